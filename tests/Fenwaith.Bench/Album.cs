@@ -2,7 +2,7 @@ using System.IO;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A window that draws a battle once a second, and saves each picture under the second's number.</summary>
+/// <summary>A window that draws one frame of a battle per second, and saves it as a picture named after the second.</summary>
 internal sealed class Album(string folder) : WatchedWindow(new() { WindowSize = (640, 360), IsHurried = true })
 {
     private int _second;

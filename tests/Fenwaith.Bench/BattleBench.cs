@@ -2,7 +2,9 @@ using System.Diagnostics;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Twelve vehicles in a room, with bots and shells, without drawing: a frame with its physics step.</summary>
+/// <summary>
+/// Measures a frame with its physics step in a battle of twelve vehicles in a room, with bots and shells, without drawing.
+/// </summary>
 public sealed class BattleBench : Bench
 {
     private const int Warm = 1500, Steps = 4000;

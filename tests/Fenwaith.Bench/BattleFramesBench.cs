@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A minute of a full battle in a window of 1280 x 720: what the game with its physics takes of a frame, what drawing does,
-/// and the wait for the picture.
+/// Measures one minute of a full battle in a window of 1280 x 720: the time per frame for game and physics, for drawing, and for waiting on
+/// the display.
 /// </summary>
 public sealed class BattleFramesBench : Bench
 {

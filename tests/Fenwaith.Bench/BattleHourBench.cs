@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>An hour of battles one after another, as fast as they go: what memory and the log say of it.</summary>
+/// <summary>Plays one hour of battles one after another as fast as possible, and reports memory use and logged errors.</summary>
 public sealed class BattleHourBench : Bench
 {
     private static readonly int _minutes = Setting("MINUTES", 60);
@@ -18,7 +18,7 @@ public sealed class BattleHourBench : Bench
             world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 1000);
             world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 20);
             memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);
-            AppManager.LoadLobbyScene(); // the page offers beginners only the way to the hangar
+            AppManager.LoadLobbyScene(); // the results page offers beginners only the way to the hangar
         }
         report.Add("battles", battles, "battles");
         report.Add("memory-after-first", memory[0], "MB");

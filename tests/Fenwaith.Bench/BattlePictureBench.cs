@@ -4,7 +4,7 @@ using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What a frame of the full battle picture costs, drawn without a graphics card.</summary>
+/// <summary>Measures the time per frame of the full battle scene, drawn without a graphics card.</summary>
 public sealed class BattlePictureBench : Bench
 {
     private const int Warm = 300, Frames = 600;
@@ -25,8 +25,8 @@ public sealed class BattlePictureBench : Bench
         List<double> times = [], coarse = [];
         for (var frame = 0; frame < Warm + Frames; frame++)
         {
-            if (frame >= Warm && frame % 40 == 0) scene.Photographer.Begin(scene.Fight()); // something burns all the time
-            Scenes.MainCamera!.IsCoarse = frame / 20 % 2 > 0; // in turn, so that both meet the same battle and the same neighbours
+            if (frame >= Warm && frame % 40 == 0) scene.Photographer.Begin(scene.Fight()); // so that there are explosions all the time
+            Scenes.MainCamera!.IsCoarse = frame / 20 % 2 > 0; // alternates, so that both quality levels meet the same battle and load
             var start = Stopwatch.GetTimestamp();
             game.Advance(1 / 60.0);
             var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;

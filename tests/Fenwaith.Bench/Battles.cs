@@ -3,8 +3,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Which battles a measurement plays: BATTLES=100 so many, FIRST=21 from that one on,
-/// so that several programs can share the work.
+/// Selects the battles of a measurement: BATTLES=100 sets their number and FIRST=21 the first one, so that several processes can share the
+/// work.
 /// </summary>
 internal static class Battles
 {
@@ -16,6 +16,6 @@ internal static class Battles
 
     public static IEnumerable<int> Seeds => Enumerable.Range(Bench.Setting("FIRST", 1), Bench.Setting("BATTLES", 20));
 
-    /// <summary>One of each tier, who changes after the starting places and sides have.</summary>
+    /// <summary>One vehicle of each tier. It changes after all combinations of start positions and sides were used.</summary>
     public static Tank PlayerOf(int seed) => _players[seed / 4 % _players.Length];
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Measures something. The program finds it by its class; its name is the class's without "Bench".</summary>
+/// <summary>A measurement. The program finds it by its class, and its name is the class name without "Bench".</summary>
 public abstract class Bench
 {
     public string Name => NameOf(GetType());
@@ -9,7 +9,7 @@ public abstract class Bench
 
     public abstract void Run(Report report);
 
-    /// <summary>What the environment says, such as MINUTES=5 to make a long measurement a short one.</summary>
+    /// <summary>Reads an environment variable, such as MINUTES=5 to shorten a long measurement.</summary>
     internal static int Setting(string name, int usual)
     {
         var text = Environment.GetEnvironmentVariable(name);
@@ -17,13 +17,13 @@ public abstract class Bench
     }
 }
 
-/// <summary>Prints figures, one `name value unit` a line.</summary>
+/// <summary>Prints results as lines of the form `name value unit`.</summary>
 public sealed class Report(string prefix)
 {
     public void Add(string name, double value, string unit) =>
         Console.WriteLine($"{prefix}.{name} {value.ToString("0.####", CultureInfo.InvariantCulture)} {unit}");
 
-    /// <summary>Median, 99 % and worst of some measurements.</summary>
+    /// <summary>Prints median, 99th percentile and maximum.</summary>
     public void Spread(string name, List<double> values, string unit)
     {
         values.Sort();

@@ -3,7 +3,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Bots fight against those of the league below, with the same vehicles: how often the stronger ones win.</summary>
+/// <summary>
+/// Lets bots fight against those of the league below with the same vehicles, and reports how often the stronger ones win.
+/// </summary>
 public sealed class BotLeaguesBench : Bench
 {
     public override void Run(Report report)
@@ -13,7 +15,7 @@ public sealed class BotLeaguesBench : Bench
             var (better, worse, won, battles) = (league, league - 1, 0, 0);
             foreach (var seed in Battles.Seeds)
             {
-                var isA = seed / 4 % 2 == 0; // not the side that moves first in every frame
+                var isA = seed / 4 % 2 == 0; // alternates, because one side moves first in every frame
                 var land = MapScenes.Lands[seed % MapScenes.Lands.Length];
                 var fight = BotFight.Play(land, seed, Battles.PlayerOf(seed), isA ? (better, worse) : (worse, better));
                 won += fight.Winner == (isA ? 1 : -1) ? 1 : 0;

@@ -4,8 +4,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// How often the battle's camera shows less than half of the own vehicle on its <see cref="Tours"/>, and how often the eye leaps.
-/// The log tells where. PHOTOS=DIR saves a picture of every second.
+/// Reports how often the battle camera shows less than half of the player's vehicle on its <see cref="Tours"/>, and how often the camera
+/// jumps. The log says where. PHOTOS=DIR saves one picture per second.
 /// </summary>
 public sealed class CameraBench : Bench
 {
@@ -29,7 +29,8 @@ public sealed class CameraBench : Bench
         report.Add($"{name}-errors", drives.Sum(static drive => drive[5]), "lines");
     }
 
-    /// <returns>Seconds, looks at the vehicle, those that hardly saw it, leaps, the longest one in metres, and errors.</returns>
+    /// <returns>Seconds, checks of the vehicle, checks in which it was hidden, camera jumps, the longest one in metres, and
+    /// errors.</returns>
     private static double[] Watch((int Map, int Vehicle, int Seed) tour)
     {
         var album = _photos == null ? null : new Album(Path.Combine(_photos, $"{AppConstant.SceneGames[tour.Map]}-{tour.Vehicle}-{tour.Seed}"));

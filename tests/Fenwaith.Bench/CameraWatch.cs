@@ -2,18 +2,21 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Looks at every frame of a battle, and tells where its camera loses the own vehicle or leaps.</summary>
+/// <summary>Checks every frame of a battle, and logs where the camera loses sight of the player's vehicle or jumps.</summary>
 internal sealed class CameraWatch
 {
     private const int Points = 40, LooksEvery = 6;
 
-    /// <summary>Metres between a point of the vehicle and what touches it there.</summary>
+    /// <summary>Colliders within this distance in metres from a point of the vehicle touch it, and don't count as hiding it.</summary>
     private const float Touch = 0.3f;
 
-    /// <summary>Metres in one frame, beside the vehicle's own way. Farther than the next ones the vehicle itself jumps.</summary>
+    /// <summary>
+    /// Camera movement in metres per frame, relative to the vehicle, that counts as a jump. Beyond the second value the vehicle itself has
+    /// jumped.
+    /// </summary>
     private const float Leap = 0.5f, Jump = 2;
 
-    /// <summary>What is clearer than that hides nothing.</summary>
+    /// <summary>Objects that are more transparent than this hide nothing.</summary>
     private const float Glass = 0.6f, Open = 0.5f;
 
     private readonly VehicleController _own;
@@ -34,18 +37,18 @@ internal sealed class CameraWatch
     public double Seconds { get; private set; }
     public int Looks { get; private set; }
 
-    /// <summary>Looks that saw less than half of the vehicle.</summary>
+    /// <summary>The number of checks in which less than half of the vehicle was visible.</summary>
     public int Hidden { get; private set; }
     public int Leaps { get; private set; }
 
-    /// <summary>Metres.</summary>
+    /// <summary>The longest camera jump in metres.</summary>
     public double LongestLeap { get; private set; }
 
-    /// <summary>Called after every frame.</summary>
+    /// <summary>Has to be called after every frame.</summary>
     public void Look()
     {
         var (battle, camera) = (RoomBattle.Battle, Scenes.MainCamera!);
-        var isJumping = _own.IsStopCulling; // through a portal
+        var isJumping = _own.IsStopCulling; // through a jump pad
         if (isJumping || _own.IsDestroyed || battle.IsActiveSniper || battle.playerCamera!.Followed != _own)
         {
             _isKnown = false;
@@ -56,7 +59,7 @@ internal sealed class CameraWatch
         if (_frame++ % LooksEvery == 0) LookForVehicle(camera);
     }
 
-    /// <summary>As the player sees it: what his own turn of the view explains is no leap.</summary>
+    /// <summary>Looks for jumps as the player sees them: movement caused by the player turning the camera doesn't count.</summary>
     private void LookForLeap(Vector3 eye)
     {
         var at = _own.Node.Position;
@@ -96,7 +99,7 @@ internal sealed class CameraWatch
 
     private Vector3 PlaceOf(in Corner corner) => (_body.Joints?[corner.Joint] ?? _body.Node).ToWorld(corner.Position);
 
-    /// <returns>None where the player sees that point of his vehicle.</returns>
+    /// <returns>What hides that point of the vehicle from the player, or null if it is visible.</returns>
     private string? HiderOf(Vector3 point, Camera camera)
     {
         if (!_body.IsEnabled) return "the eye is in it";
@@ -115,7 +118,7 @@ internal sealed class CameraWatch
         return vehicle != _own && vehicle.Opacity >= Glass && vehicle.lod0_tank?.Get<Model>() is { IsEnabled: true };
     }
 
-    /// <summary>Whether it stands before the round window that the camera opens.</summary>
+    /// <summary>Whether the hit lies within the round area that the camera makes see-through.</summary>
     private static bool IsGlass(in Hit hit, Vector3 view, Camera camera)
     {
         var window = camera.Unveiled;
@@ -127,7 +130,7 @@ internal sealed class CameraWatch
         return new Vector2((view.X - middle.X) * camera.Aspect, view.Y - middle.Y).Length() < radius;
     }
 
-    /// <summary>Each is as far from those before it as can be.</summary>
+    /// <summary>Picks points that are as far as possible from those picked before.</summary>
     private Corner[] Spread(Corner[] corners)
     {
         var places = corners.Select(corner => PlaceOf(corner)).ToArray();

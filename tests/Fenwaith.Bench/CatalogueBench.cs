@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What the profile costs a frame: reading all vehicles and weapons, and saving while the game goes on.</summary>
+/// <summary>Measures what the profile costs per frame: reading all vehicles and weapons, and saving while the game continues.</summary>
 public sealed class CatalogueBench : Bench
 {
     private const int Rounds = 500;

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole battles in which one player tries every cheat four times a second, and who wins them.</summary>
+/// <summary>Plays whole battles in which one player tries every cheat four times per second, and reports who wins.</summary>
 public sealed class CheaterBench : Bench
 {
     private const double Pause = 0.25;
@@ -44,13 +44,13 @@ public sealed class CheaterBench : Bench
         report.Add("cheats", tried, "times");
     }
 
-    /// <summary>Those have won who have fought for it.</summary>
+    /// <summary>Whether the side that achieved the victory is also declared the winner.</summary>
     private static bool IsFair(GameManager battle, int cheater)
     {
         var result = GameStats.Instance.GameResult;
         if (CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA } aims)
         {
-            var isHisFlag = aims.Flags.Any(flag => flag.Carrier?.PlayerId == cheater); // bots bring flags home, he never does
+            var isHisFlag = aims.Flags.Any(flag => flag.Carrier?.PlayerId == cheater); // bots carry flags home, the cheater never does
             return aims.CtfGameResult == result && !isHisFlag;
         }
         return result switch

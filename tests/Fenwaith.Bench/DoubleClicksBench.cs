@@ -8,8 +8,8 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Somebody clicks everything twice, ten minutes each in the garage, the shop, the messages and his clan.
-/// The second click may only do again what the first one did, and must not pay for it again.
+/// Simulates a player who double-clicks everything, for ten minutes each in the garage, the shop, the messages and the clan page. The
+/// second click may only repeat the effect of the first, and must not cost anything.
 /// </summary>
 public sealed class DoubleClicksBench : Bench
 {
@@ -144,12 +144,12 @@ public sealed class DoubleClicksBench : Bench
         var then = About(second);
         if (!Acts(game, second)) return;
         _repeats++;
-        var isLeaving = pointed.Key == Key.Escape && second.Key == Key.Escape; // page after page
+        var isLeaving = pointed.Key == Key.Escape && second.Key == Key.Escape; // goes back page by page
         if ((second != pointed || about != then) && !isLeaving) _faults.Add($"{name} \"{about}\", then {second.Node} \"{then}\"");
         if (UserManager.Instance.Golds < golds || UserManager.Instance.Coins < coins) _faults.Add($"{name} \"{about}\" was paid twice");
     }
 
-    /// <returns>Whether a click on that button was more than a press.</returns>
+    /// <returns>Whether the click triggered the button.</returns>
     private static bool Acts(GameHost game, Button button)
     {
         var acts = false;
@@ -169,7 +169,7 @@ public sealed class DoubleClicksBench : Bench
         game.Advance(Frame, Frame);
     }
 
-    /// <summary>What a player reads on a button, or in the row of a list to which it belongs.</summary>
+    /// <summary>The texts on a button, or in the list row that contains it.</summary>
     private static string About(Button button)
     {
         var (labels, node) = (new List<Label>(), button.Node);
@@ -185,7 +185,7 @@ public sealed class DoubleClicksBench : Bench
         for (var left = seconds; left > 0; left -= Frame)
         {
             game.Advance(Frame, Frame);
-            Thread.Sleep(1); // the server answers in its own time
+            Thread.Sleep(1); // the server answers in real time
         }
     }
 
@@ -197,7 +197,7 @@ public sealed class DoubleClicksBench : Bench
 
     private static T Among<T>(Random chance, params ReadOnlySpan<T> all) => all[chance.Next(all.Length)];
 
-    // ---- the others ----
+    // ---- the other players ----
 
     private static ServerPlayer Join(int port, string nick)
     {
@@ -206,7 +206,7 @@ public sealed class DoubleClicksBench : Bench
         return player.SignIn().GetAwaiter().GetResult();
     }
 
-    /// <summary>Something that can be answered.</summary>
+    /// <summary>Sends the player a message that can be answered.</summary>
     private static void Write(ServerPlayer other, Random chance)
     {
         var note = Among(chance, NoteText.WantsToTalk, NoteText.WantsPlatoon, NoteText.WantsToJoin);

@@ -3,13 +3,13 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Somebody who fires at nobody drives to the enemies' flag and home with it, on each map with flags and in several tiers:
-/// how often he gets through.
+/// Simulates a player who drives to the enemy flag and home with it without firing, on each map with flags and in several tiers, and
+/// reports how often the run succeeds.
 /// </summary>
-/// <param name="enemies">He and his friends destroy so many before he sets off.</param>
+/// <param name="enemies">The number of enemies that have to be destroyed before the player sets off.</param>
 internal abstract class FlagRunsBench(int enemies) : Bench
 {
-    /// <summary>Battles in which fewer vehicles are destroyed were hardly any.</summary>
+    /// <summary>Runs won before this many vehicles were destroyed are counted separately, since there was hardly any fighting.</summary>
     private const int Few = 3;
     private const double Longest = 240;
 
@@ -26,7 +26,7 @@ internal abstract class FlagRunsBench(int enemies) : Bench
         if (runs.Length > 0) report.Spread("lasted", [.. runs.Select(static run => run.Seconds)], "s");
     }
 
-    /// <returns>None when the battle or his vehicle has ended before he could set off.</returns>
+    /// <returns>Null if the battle or the player's vehicle ended before the run could start.</returns>
     private FlagRun? Play(int seed)
     {
         var vehicle = _vehicles[seed / _maps.Length % _vehicles.Length];
@@ -53,7 +53,7 @@ internal abstract class FlagRunsBench(int enemies) : Bench
     private static int Destroyed(bool isTeamA) =>
         AIManager.Instance!.Vehicles.Count(vehicle => vehicle.IsDestroyed && vehicle.isTeamA == isTeamA);
 
-    /// <param name="Destroyed">Vehicles of both sides.</param>
+    /// <param name="Destroyed">Destroyed vehicles of both sides.</param>
     private sealed record FlagRun(bool IsWon, bool HasTaken, int Destroyed, double Seconds);
 }
 

@@ -2,18 +2,18 @@ using System.Diagnostics;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A window that notes how long the player waits for the next frame.</summary>
-/// <param name="isHurried">It does not wait for the screen.</param>
+/// <summary>A window that records how long the player waits for the next frame.</summary>
+/// <param name="isHurried">Whether the window doesn't wait for the display.</param>
 internal sealed class FrameWatch(bool isHurried = false)
     : WatchedWindow(new() { WindowSize = (1280, 720), IsSmooth = false, IsHurried = isHurried })
 {
     private List<double> _times = [];
     private long _last;
 
-    /// <summary>Milliseconds from one look at the player's input to the next, at most.</summary>
+    /// <summary>The longest time in milliseconds between two reads of the player's input.</summary>
     public double Longest { get; private set; }
 
-    /// <summary>Of each frame since the last call.</summary>
+    /// <summary>The times of all frames since the last call, in milliseconds.</summary>
     public List<double> Take()
     {
         var times = _times;

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// What a frame of the menu and the garage costs, drawn without a graphics card, and the longest one while each page opens.
+/// Measures the time per frame of menu and garage, drawn without a graphics card, and the longest frame while each page opens.
 /// </summary>
 public sealed class GarageBench : Bench
 {
@@ -44,7 +44,7 @@ public sealed class GarageBench : Bench
 
         private IEnumerator<Wait> Visit()
         {
-            Scenes.LoadOnTop(AppConstant.SceneMainMenu); // this component stays
+            Scenes.LoadOnTop(AppConstant.SceneMainMenu); // on top, so that this component isn't destroyed
             yield return Wait.Seconds(SecondsToSettle);
             _watch.Take();
             yield return Wait.Seconds(SecondsOfPage);

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Wild clicks and keys in the garage, with little money. Each change of the purse must be the price of what came for it.
+/// Random clicks and keys in the garage, with little money. Each change of the balance must match the price of what was bought.
 /// </summary>
 public sealed class GarageMonkeyBench : MonkeyBench
 {
@@ -36,7 +36,7 @@ public sealed class GarageMonkeyBench : MonkeyBench
 
     protected override void Come()
     {
-        UserSettings.Instance.HelpHand = 0; // the hand that shows the menu pays for clicks
+        UserSettings.Instance.HelpHand = 0; // switches off the help hand, which pays for clicks
         TapPointerController.Instance!.ShowTapPointer();
         _ledger = new();
     }

@@ -4,7 +4,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Twelve vehicles that drive round and fire, and always forty shells on their way: one step and one frame.</summary>
+/// <summary>Measures a physics step and a frame with twelve vehicles that drive and fire, and always forty shells in flight.</summary>
 public sealed class GunneryBench : Bench
 {
     private const int Warm = 12000, Steps = 4000, Flying = 40;
@@ -54,7 +54,7 @@ public sealed class GunneryBench : Bench
         return BotStandIn.Make(_models[number % _models.Length], place, isTeamA: number % 2 == 0);
     }
 
-    /// <summary>From one of them over the hills: what hits something comes from the vehicles' own guns.</summary>
+    /// <summary>Launches a shell from one of the vehicles over the hills. All hits come from the vehicles' own guns.</summary>
     private static Shell Launch(BotStandIn[] drivers)
     {
         var from = drivers[Dice.Whole(0, drivers.Length)].Vehicle;

@@ -3,15 +3,15 @@ using System.Diagnostics;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// What a player who sends as much as the server lets through costs the frames of another one,
-/// beside the quiet seconds between his attacks.
+/// Measures how much a player who sends as much as the server allows slows down another player's frames, compared with quiet seconds
+/// between the attacks.
 /// </summary>
 public sealed class HostilePlayerBench : Bench
 {
-    /// <summary>Records at once, and then in each frame.</summary>
+    /// <summary>The number of messages sent at once, and then in each frame.</summary>
     private const int AtOnce = 5000, EachFrame = 40;
 
-    /// <summary>In the pauses his allowance fills up again.</summary>
+    /// <summary>During the pauses the attacker's rate limit recovers.</summary>
     private const int Frames = 500, Warm = 1500;
 
     public override void Run(Report report)
@@ -20,7 +20,7 @@ public sealed class HostilePlayerBench : Bench
         var hostile = new HostilePlayer(world);
         hostile.Fight();
         foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
-            tank.HitAbsorption = 100; // the battle shall outlast the measurement
+            tank.HitAbsorption = 100; // so that the battle outlasts the measurement
         Measure(world, Warm, static _ => { });
         List<double> quiet = [];
         foreach (var (name, attack) in HostilePlayer.Attacks)

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The purse, and all that the player owns in a moment, each with the price of its next step.</summary>
+/// <summary>A snapshot of the player's balance and possessions, each with the price of its next upgrade.</summary>
 internal sealed class Ledger
 {
     public static readonly TankUpgradeEnum[] Kinds =
@@ -13,7 +13,7 @@ internal sealed class Ledger
     private readonly int _coins = UserSettings.Instance.Coins, _golds = UserSettings.Instance.Golds;
     private readonly long _changes = UserSettings.Instance.daoManager.Changes;
 
-    /// <summary>Nothing has changed since.</summary>
+    /// <summary>Whether the profile hasn't changed since the snapshot.</summary>
     public bool IsCurrent => _changes == UserSettings.Instance.daoManager.Changes;
 
     public Ledger()
@@ -24,7 +24,7 @@ internal sealed class Ledger
             var upgrades = new WeaponUpgrades(weapon.GetWeaponID());
             _things[$"cannon {weapon.Name}"] = (upgrades.IsWeaponPurchased() ? 1 : 0, upgrades.WeaponPriceCoins);
             if (!upgrades.IsWeaponPurchased()) continue;
-            var carrier = Tanks.Mosquito.GetTankID(); // any will do
+            var carrier = Tanks.Mosquito.GetTankID(); // any vehicle will do
             AddLevels(new(TankUpgradeEnum.Weapon, carrier, weapon.GetWeaponID()));
         }
     }
@@ -53,22 +53,22 @@ internal sealed class Ledger
         _things[$"stage of {name}"] = (open, subject.StagePrice(open + 1));
     }
 
-    /// <summary>Notes what has come without its price, and what was paid for nothing.</summary>
-    /// <returns>How many things have come.</returns>
+    /// <summary>Reports items that were received without paying their price, and payments without an item.</summary>
+    /// <returns>The number of items received.</returns>
     public int Since(Ledger before, List<string> faults)
     {
         if (_coins < 0 || _golds < 0) faults.Add($"{_coins} coins, {_golds} gold");
-        if (_golds == 0 && _coins - before._coins == before._golds * StaticIdentifiers.COEF_FOR_COINS) return 0; // all gold was changed
+        if (_golds == 0 && _coins - before._coins == before._golds * StaticIdentifiers.COEF_FOR_COINS) return 0; // all gold was exchanged
         var come = _things.Keys.Where(HasCome).ToList();
         var isVehicle = come.Exists(static name => name.StartsWith("vehicle ", StringComparison.Ordinal));
-        if (isVehicle) come.RemoveAll(static name => name.StartsWith("cannon ", StringComparison.Ordinal)); // it comes with one
+        if (isVehicle) come.RemoveAll(static name => name.StartsWith("cannon ", StringComparison.Ordinal)); // included
         var (price, paid) = (come.Sum(name => before._things[name].Price), before._coins - _coins);
         if (price != paid) faults.Add($"{paid} coins instead of {price} for {string.Join(", ", come)}");
 
         var early = _levels.Keys.Where(IsEarly).ToList();
         var golds = early.Sum(name => UpgradePrices.Golds(Left(before._levels[name]), before._levels[name].Seconds));
         var spent = before._golds - _golds;
-        var isWrong = Math.Abs(golds - spent) > early.Count; // a moment has passed
+        var isWrong = Math.Abs(golds - spent) > early.Count; // the price may have dropped a little in the meantime
         if (isWrong) faults.Add($"{spent} gold instead of {golds} for {string.Join(", ", early)}");
         return come.Count;
 
@@ -77,7 +77,7 @@ internal sealed class Ledger
         bool IsEarly(string name) =>
             before._levels.TryGetValue(name, out var old) && old.Level < _levels[name].Level && old.Ends > Clock.Utc;
 
-        // Never more than the whole of it: each start sets the monkey's clock back, and an upgrade may have begun and ended since.
+        // Limited to the whole duration: each restart sets the test's clock back, and an upgrade may have started and finished since.
         static TimeSpan Left((int Level, DateTime Ends, int Seconds) was) =>
             TimeSpan.FromSeconds(Math.Min(was.Seconds, (was.Ends - Clock.Utc).TotalSeconds));
     }

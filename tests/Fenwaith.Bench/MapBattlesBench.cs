@@ -5,9 +5,9 @@ using Fenwaith.Platform;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Bots of all tiers fight on a map at full speed, without a window: who wins, when they see and hit each other, for how long they
-/// hang on something or burn, and how each kind of vehicle gets on. Where there is a display, a picture shows where shots were fired
-/// that hit, along which lines enemies see each other in the first seconds, and where bots hang or burn.
+/// Bots of all tiers fight on a map as fast as possible, without a window. Reports who wins, when they see and hit each other, how long
+/// they are stuck or burning, and how each kind of vehicle performs. If there is a display, a picture shows where successful shots were
+/// fired, along which lines enemies see each other in the first seconds, and where bots are stuck or burning.
 /// </summary>
 public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
 {

@@ -4,18 +4,18 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// One vehicle of each kind drives from place to place on each map, without an enemy: where it hangs,
-/// and whether it leaves the ground.
+/// One vehicle of each kind drives from place to place on each map without enemies. Reports where it gets stuck, and whether it leaves the
+/// ground.
 /// </summary>
 public sealed class MapDrivesBench : Bench
 {
     private const int Minutes = 5;
 
-    /// <summary>A vehicle that comes no farther than this in so many seconds hangs.</summary>
+    /// <summary>A vehicle that doesn't get further than this within the given seconds is stuck.</summary>
     private const float HangingMetres = 3;
     private const int HangingSeconds = 8;
 
-    /// <summary>Metres below and above the ground at which something is wrong. Flyers hover, and bridges are higher.</summary>
+    /// <summary>Allowed height range in metres relative to the ground. Flyers hover, and bridges are higher than the ground.</summary>
     private const float Deepest = -1, Highest = 14;
 
     private static readonly Tank[] _kinds = [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
@@ -28,7 +28,7 @@ public sealed class MapDrivesBench : Bench
             Scenes.Root.Add(BattleEffects.Managers());
             Scenes.Root.Add(land.Build());
             Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
-            game.Advance(3); // the map is surveyed by then
+            game.Advance(3); // the map has been scanned for paths by then
             var vehicles = _kinds.Select((model, i) => Bring(model, i)).ToArray();
             game.Advance(0.2);
             foreach (var vehicle in vehicles) GameManager.Instance!.AddTankToPools(vehicle);

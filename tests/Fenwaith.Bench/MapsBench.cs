@@ -4,7 +4,10 @@ using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What every map costs: the time to build it, and what a look around from both starts and from the middle draws.</summary>
+/// <summary>
+/// Measures the cost of every map: the time to build it, and what is drawn when looking around from both start positions and from the
+/// middle.
+/// </summary>
 public sealed class MapsBench : Bench
 {
     private const int Directions = 8;
@@ -15,7 +18,7 @@ public sealed class MapsBench : Bench
     {
         var lands = MapScenes.Lands;
         Dictionary<string, List<double>> builds = [];
-        for (var round = 0; round <= Builds; round++) // the first round starts the program and is not counted
+        for (var round = 0; round <= Builds; round++) // the first round only warms up and isn't counted
             foreach (var land in lands)
             {
                 using var game = Open(Window());
@@ -61,7 +64,7 @@ public sealed class MapsBench : Bench
             double Look(bool isCoarse)
             {
                 camera.IsCoarse = isCoarse;
-                game.Advance(0.05); // once to load what comes into view
+                game.Advance(0.05); // loads what comes into view
                 var start = Stopwatch.GetTimestamp();
                 game.Advance(1 / 60.0, 1 / 60.0);
                 return Stopwatch.GetElapsedTime(start).TotalMilliseconds;

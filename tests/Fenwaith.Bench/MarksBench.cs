@@ -4,7 +4,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Twelve vehicles of all kinds drive in circles before the camera, by turns with and without marks on the ground.</summary>
+/// <summary>
+/// Twelve vehicles of all kinds drive in circles in front of the camera, alternately with and without marks on the ground.
+/// </summary>
 public sealed class MarksBench : Bench
 {
     private const int Warm = 400, Turns = 20, FramesATurn = 120;

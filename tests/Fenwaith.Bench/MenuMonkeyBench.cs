@@ -1,4 +1,4 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Wild clicks and keys anywhere in the menu.</summary>
+/// <summary>Random clicks and keys anywhere in the menu.</summary>
 public sealed class MenuMonkeyBench : MonkeyBench;

@@ -4,7 +4,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Somebody clicks and types wildly in the menu for ten minutes. No error may come of it, and no place without a way out.
+/// Clicks and types at random in the menu for ten minutes. This must cause no errors, and there must be a way back from every page.
 /// </summary>
 public abstract class MonkeyBench : Bench
 {
@@ -19,7 +19,7 @@ public abstract class MonkeyBench : Bench
 
     protected virtual int Seed => Setting("SEED", 1);
 
-    /// <summary>What the next start must find.</summary>
+    /// <summary>The part of the profile that must be unchanged after a restart.</summary>
     private static string Profile
     {
         get
@@ -38,11 +38,11 @@ public abstract class MonkeyBench : Bench
         var deadEnds = 0;
         var visits = new HashSet<string>();
         var profile = "";
-        var folder = Directory.CreateTempSubdirectory("monkey").FullName; // who quits finds all again
+        var folder = Directory.CreateTempSubdirectory("monkey").FullName; // so that the data is still there after the game has quit
         for (var frame = 0; frame < _frames;)
         {
             using var game = GameHost.Start(new() { Content = WholeGame.Content, Seed = quits, DataFolder = folder });
-            Log.Written += (text, _, kind) => // forgotten with each game
+            Log.Written += (text, _, kind) => // the handler is removed when the game ends
             {
                 if (kind is LogKind.Error or LogKind.Exception) errors.Add(text);
             };
@@ -55,7 +55,7 @@ public abstract class MonkeyBench : Bench
             for (; frame < _frames && !App.IsQuitting; frame++)
             {
                 visits.Add(Scenes.Name);
-                if (Scenes.Name != AppConstant.SceneMainMenu && frame % 300 == 0) AppManager.LoadMenuScene(); // this is about the menu
+                if (Scenes.Name != AppConstant.SceneMainMenu && frame % 300 == 0) AppManager.LoadMenuScene(); // tests the menu only
                 Watch(frame, chance);
                 if (frame % FramesToWayOut == 0 && Scenes.Name == AppConstant.SceneMainMenu && !HasWayOut(game)) deadEnds++;
                 if (App.IsQuitting) break;
@@ -73,10 +73,10 @@ public abstract class MonkeyBench : Bench
         foreach (var error in errors.Distinct().Take(8)) Console.Error.WriteLine(error);
     }
 
-    /// <summary>A new game has opened its menu.</summary>
+    /// <summary>Is called when a new game has opened its menu.</summary>
     protected virtual void Come() { }
 
-    /// <summary>Before each frame.</summary>
+    /// <summary>Is called before each frame.</summary>
     protected virtual void Watch(int frame, Random chance) { }
 
     private static void Play(GameHost game, Random chance)
@@ -92,7 +92,7 @@ public abstract class MonkeyBench : Bench
         }
     }
 
-    /// <summary>Whatever lies over it gets the click.</summary>
+    /// <summary>Clicks at the position of a random button, which hits whatever covers it.</summary>
     private static void ClickButton(GameHost game, Random chance)
     {
         var buttons = new List<Button>();
@@ -114,7 +114,7 @@ public abstract class MonkeyBench : Bench
     }
 
     /// <summary>
-    /// Escape leads from everywhere to the hangar, where nothing is open. A game that was asked to quit may do so meanwhile.
+    /// Checks that Escape leads from everywhere to the hangar with no page open. If the game was asked to quit, it may do so meanwhile.
     /// </summary>
     private static bool HasWayOut(GameHost game)
     {

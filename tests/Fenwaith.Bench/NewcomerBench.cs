@@ -6,7 +6,7 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Somebody plays the game for the first time, in its window. Pictures of all that he meets say whether he knows what to do.
+/// Simulates the first session of a new player in a window. Pictures of everything the player sees show whether it is clear what to do.
 /// </summary>
 public sealed class NewcomerBench : Bench
 {

@@ -5,14 +5,14 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// How long a battle on each map takes to open, and the longest time that the window does not answer meanwhile. Each map opens in a
-/// program of its own, as for a player who has just started the game.
+/// Measures how long a battle on each map takes to open, and the longest time in which the window doesn't respond. Each map opens in a
+/// process of its own, as if the player had just started the game.
 /// </summary>
 public sealed class OpeningBench : Bench
 {
     public const string Verb = "open";
 
-    /// <summary>Of the battle, in which its vehicles still come.</summary>
+    /// <summary>The first seconds of the battle, in which vehicles are still being created.</summary>
     private const double Seconds = 3;
 
     public override void Run(Report report)
@@ -25,7 +25,7 @@ public sealed class OpeningBench : Bench
         }
     }
 
-    /// <summary>The other process.</summary>
+    /// <summary>The measurement of one map, in the other process.</summary>
     public static void Open(string map)
     {
         var platform = new FrameWatch();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>The menu again, with other whims.</summary>
+/// <summary>The menu again, with other random numbers.</summary>
 public sealed class OtherMonkeyBench : MonkeyBench
 {
     protected override int Seed => 2;

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A battle's physics: hills, 300 props, 12 driven tanks and 40 shells.</summary>
+/// <summary>Measures the physics of a battle: hills, 300 objects, 12 driven tanks and 40 shells.</summary>
 public sealed class PhysicsBench : Bench
 {
     private const int Warm = 1500, Steps = 6000;

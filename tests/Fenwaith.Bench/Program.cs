@@ -1,11 +1,11 @@
 using Fenwaith.Tests;
 
-// What a game logs as an error makes the whole run fail: its figures may be those of a game that does nothing. Only accounts may be
-// missing, since rooms in memory have none behind them.
+// Errors logged by a game make the whole run fail, because its results may come from a game that does nothing. Only missing accounts are
+// ignored, since rooms in memory have no account server.
 var errors = 0;
 Log.Failed += (text, _) => errors += text.StartsWith("IsExistNick.php", StringComparison.Ordinal) ? 0 : 1;
 
-// A measurement that wants figures apart from its own starts this program once more.
+// Some measurements start this program again, to measure a separate process.
 if (args is [ServerProcess.Verb, var kind]) return ServerProcess.Serve(kind);
 if (args is [OpeningBench.Verb, var map])
 {
@@ -15,7 +15,7 @@ if (args is [OpeningBench.Verb, var map])
 if (args is [LoopGame.Verb, var server, var folder, var seed, var minutes, var rounds, .. var account])
     return LoopGame.Play(server, folder, Number<int>(seed), Number<double>(minutes), Number<int>(rounds), account);
 
-// Without names all run; run them in a release build, on a machine that does nothing else.
+// Without names all measurements run. Use a release build on an otherwise idle machine.
 var benches = typeof(Bench).Assembly.GetTypes()
     .Where(static type => type.IsSubclassOf(typeof(Bench)) && !type.IsAbstract)
     .OrderBy(static type => type.Name)

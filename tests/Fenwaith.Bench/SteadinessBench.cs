@@ -3,8 +3,8 @@ namespace Fenwaith.Tests;
 using Found = (Dictionary<string, List<double>> Swings, int Flashes, double Seconds, int Errors);
 
 /// <summary>
-/// How steady the picture is on <see cref="Tours"/> at 60 and at 144 frames a second: by how many pixels of 1280 x 720 things go to and
-/// fro beside their own way, and how many names and signs are gone before anybody could read them. The log tells which.
+/// Measures how steady the picture is on <see cref="Tours"/> at 60 and 144 frames per second: by how many pixels of 1280 x 720 objects
+/// jitter beside their path, and how many names and markers disappear before they could be read. The log says which.
 /// </summary>
 public sealed class SteadinessBench : Bench
 {

@@ -2,16 +2,21 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Looks at every picture of a battle, without a window. The log tells what leaps or flashes up in it.</summary>
+/// <summary>Checks every frame of a battle without a window, and logs what jitters or flashes.</summary>
 internal sealed class SteadinessWatch : IPlatform
 {
-    /// <summary>Seconds: a sign that is gone before only flashes.</summary>
+    /// <summary>Seconds. A marker that is shown for less time only flashes.</summary>
     private const double Readable = 0.15;
 
-    /// <summary>Pixels of which the log tells, and those beyond which nothing has swung: a mark has changed to the other side.</summary>
+    /// <summary>
+    /// Jitter in pixels from which it is logged. Beyond the second value a marker has moved to another side of the screen, which doesn't
+    /// count.
+    /// </summary>
     private const float Leap = 10, Elsewhere = 200;
 
-    /// <summary>Metres from the eye to the ground at which it looks, and between the points that it can follow there.</summary>
+    /// <summary>
+    /// Distance in metres from the camera to the observed point on the ground, and between the points that are tracked there.
+    /// </summary>
     private const float Ahead = 20, Apart = 10;
 
     private static readonly Vector3 _size = new(1280, 720, 0);
@@ -21,10 +26,10 @@ internal sealed class SteadinessWatch : IPlatform
 
     public double Seconds { get; private set; }
 
-    /// <summary>Moments in which signs went that had only just come.</summary>
+    /// <summary>How many markers disappeared right after they had appeared.</summary>
     public int Flashes { get; private set; }
 
-    /// <summary>For each kind of thing that moves, by how many pixels it went to and fro, picture by picture.</summary>
+    /// <summary>Jitter in pixels, per frame and kind of object.</summary>
     public Dictionary<string, List<double>> Swings { get; } = [];
 
     public void Show(Stage stage)
@@ -54,7 +59,7 @@ internal sealed class SteadinessWatch : IPlatform
         if (vehicle.IsTankOutlined()) TrackOf(vehicle).Follow(default);
     }
 
-    /// <summary>As an eye sees it that stands still: the ground tells how the player's own moves.</summary>
+    /// <summary>Measures the jitter of the part in the world, without that of the camera, which shows in the ground's.</summary>
     private void LookAtPart(string kind, Node part, Vector3 point)
     {
         var at = part.ToWorld(point);
@@ -76,7 +81,7 @@ internal sealed class SteadinessWatch : IPlatform
         if (sign.IsLive && sign.Color.A > 0) Note("signs", sign, TrackOf(sign).Follow(sign.Node.Position / Screen.Width * _size.X));
     }
 
-    /// <returns>None outside the picture.</returns>
+    /// <returns>Null if the point is outside the screen.</returns>
     private static Vector3? Pixel(Vector3 place) =>
         Scenes.MainCamera!.ToView(place) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } seen ? seen * _size : null;
 
@@ -112,7 +117,7 @@ internal sealed class SteadinessWatch : IPlatform
     byte[] IPlatform.Photo() => [];
     void IDisposable.Dispose() { }
 
-    /// <summary>The way of something for as long as it is seen.</summary>
+    /// <summary>The path of an object for as long as it is visible.</summary>
     private sealed class Track
     {
         private Vector3 _at, _way, _change;
@@ -121,7 +126,7 @@ internal sealed class SteadinessWatch : IPlatform
         public double Since { get; } = Clock.Now;
         public double SeenAt { get; private set; }
 
-        /// <returns>How far it is off its even way, to and fro: the change of its pace that it takes back at once. None while it stands.</returns>
+        /// <returns>The jitter: a change of speed that is immediately reversed. Null while the object stands still.</returns>
         public Vector3? Follow(Vector3 at)
         {
             var way = at - _at;

@@ -5,8 +5,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// What twelve bots cost in the frames of a battle's first minute: their eyes and decisions, the search for their ways,
-/// and all the rest of the game without drawing.
+/// Measures what twelve bots cost per frame during the first minute of a battle: vision and decisions, path finding, and the rest of the
+/// game without drawing.
 /// </summary>
 public sealed class ThinkingBench : Bench
 {
@@ -20,7 +20,7 @@ public sealed class ThinkingBench : Bench
         fight.Begin(fight.Fight(land, seed: 1));
         game.Advance(SecondsToBegin);
         Scenes.Root.GetBelow(bots);
-        foreach (var bot in bots) bot.IsEnabled = false; // their frames run here, before a watch
+        foreach (var bot in bots) bot.IsEnabled = false; // their frames are called here, so that they can be timed
         List<double> thinking = [], ways = [], rest = [];
         for (var seconds = 0.0; seconds < Minute; seconds += Frame)
         {

@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Draws without waiting for the screen, and notes how long that takes, in milliseconds.</summary>
+/// <summary>Draws without waiting for the display, and measures the time in milliseconds.</summary>
 internal sealed class TimedPlatform() : WatchedWindow(new() { WindowSize = (1280, 720), IsHurried = true, IsSmooth = false })
 {
     public static double Drawing { get; private set; }
     public static double Waiting { get; private set; }
 
-    /// <summary>Without a graphics card the last picture is finished here.</summary>
+    /// <summary>Without a graphics card, the drawing of the last frame is completed here.</summary>
     public override void Read(GameHost game)
     {
         var start = Stopwatch.GetTimestamp();

@@ -5,22 +5,22 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A player drives round in whole battles and looks about, with vehicles of five kinds on all maps. BATTLES=1 plays one with each kind
-/// on each map, MINUTES=1 ends them early, MAP=2 and KIND=3 choose among them, from 1.
+/// A player drives and looks around in whole battles, with five kinds of vehicles on all maps. BATTLES=1 plays one battle per kind and map,
+/// MINUTES=1 shortens them, and MAP=2 and KIND=3 select one map or kind, counted from 1.
 /// </summary>
 internal static class Tours
 {
     private const int Workers = 4;
 
-    /// <summary>A small and a large one of each kind.</summary>
+    /// <summary>A small and a large vehicle of each kind.</summary>
     private static readonly (Tank Small, Tank Large)[] _kinds =
     [
         (Tanks.Mosquito, Tanks.Trident), (Tanks.Hawker, Tanks.FatMary), (Tanks.Gremlin, Tanks.Triton),
         (Tanks.Stinger, Tanks.Draco), (Tanks.Gadfly, Tanks.Lucipher),
     ];
 
-    /// <param name="take">A static method: it runs in several games at once.</param>
-    /// <param name="hasWindow">There is only one, so the tours come one after another.</param>
+    /// <param name="take">Has to be a static method, because it runs in several games at once.</param>
+    /// <param name="hasWindow">Whether the tours need a window. There is only one, so they run one after another.</param>
     public static List<(int Map, T Found)> All<T>(Func<(int Map, int Vehicle, int Seed), T> take, bool hasWindow = false)
     {
         ConcurrentQueue<(int Map, int Vehicle, int Seed)> tours = new(
@@ -50,9 +50,9 @@ internal static class Tours
     private static IEnumerable<int> Chosen(string name, int count) =>
         Bench.Setting(name, 0) is > 0 and var one ? [one - 1] : Enumerable.Range(0, count);
 
-    /// <summary>One battle, in a game of its own.</summary>
-    /// <param name="look">Called after each frame, with the own vehicle.</param>
-    /// <returns>How many errors the game has logged.</returns>
+    /// <summary>Plays one battle in a game of its own.</summary>
+    /// <param name="look">Is called after each frame with the player's vehicle.</param>
+    /// <returns>The number of errors that the game has logged.</returns>
     public static int Drive(
         (int Map, int Vehicle, int Seed) tour, double frame, IPlatform? platform = null, Action<VehicleController>? look = null)
     {
@@ -60,7 +60,7 @@ internal static class Tours
             seed: tour.Seed, map: AppConstant.SceneGames[tour.Map], vehicle: tour.Vehicle, platform: platform);
         world.Until(RoomBattle.IsFighting, atMost: 60);
         var own = RoomBattle.Battle.GetMyTankController()!;
-        own.HitAbsorption = 100; // or he would soon have to watch others
+        own.HitAbsorption = 100; // otherwise the vehicle would soon be destroyed, and the player a spectator
         var player = new ScriptedPlayer(world.Game);
         for (var end = Clock.Now + 60 * Bench.Setting("MINUTES", 4); Clock.Now < end && !RoomBattle.Battle.IsGameOver;)
         {

@@ -5,9 +5,9 @@ using System.Text;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// What two machines of one player and their server do and hold over some hundred random steps. The same seed tells the same story on any
-/// machine, however busy it is, so two versions of the code can be compared: STORIES=DIR keeps a file for each seed.
-/// SEED=7 begins with that seed, SEEDS=3 tells so many stories, and STEPS=40 makes them short.
+/// Simulates one player with two devices and a server over some hundred random steps, and records what they do and store. The same seed
+/// gives the same record on any machine, however busy it is, so that two versions of the code can be compared. STORIES=DIR saves one file
+/// per seed, SEED=7 sets the first seed, SEEDS=3 the number of seeds, and STEPS=40 shortens the runs.
 /// </summary>
 public sealed class TwoMachinesBench : Bench
 {
@@ -19,7 +19,7 @@ public sealed class TwoMachinesBench : Bench
         {
             using var story = new Story(seed);
             var console = Console.Error;
-            Console.SetError(TextWriter.Null); // lost lines are part of the story
+            Console.SetError(TextWriter.Null); // lost connections are part of the test
             try { story.Play(steps); }
             finally
             {

@@ -6,9 +6,9 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Twelve players go round from the hangar into battles and back, each in a game of his own, on one server.
-/// Two of them quit and come again after some battles, and two go on at other machines.
-/// What memory, handles and logs say of it. MINUTES=60 lasts so long; LOGS=DIR keeps the files of all.
+/// Twelve players go from the hangar into battles and back on one server, each in a game of their own. Two of them quit and return after
+/// some battles, and two continue on other devices. Reports memory, handles and logged errors. MINUTES=60 sets the duration, and LOGS=DIR
+/// keeps the files of all games.
 /// </summary>
 public sealed class WholeLoopBench : Bench
 {
@@ -48,7 +48,7 @@ public sealed class WholeLoopBench : Bench
         if (Environment.GetEnvironmentVariable("LOGS") == null) Directory.Delete(_folder, recursive: true);
     }
 
-    /// <summary>One visit after the other, until the time is over.</summary>
+    /// <summary>Runs one session after the other until the time is over.</summary>
     private void Live(int number, int port)
     {
         var isMoving = number >= Players - Moving;
@@ -87,7 +87,7 @@ public sealed class WholeLoopBench : Bench
 
     private void Tell(string line) => Console.Error.WriteLine($"{_clock.Elapsed.TotalMinutes:0.0}  {line}");
 
-    /// <summary>Each line is told once at once, and with its number at the end.</summary>
+    /// <summary>Prints each line once when it first occurs, and with its count at the end.</summary>
     private void Count(string kind, string text)
     {
         lock (_gate)
@@ -98,7 +98,7 @@ public sealed class WholeLoopBench : Bench
     }
 
     /// <summary>
-    /// The mean of some processes: at the first look, at the last one, and what would be added in an hour like the second half.
+    /// Prints the mean over several processes: the first and the last value, and the growth per hour extrapolated from the second half.
     /// </summary>
     private static void Tell(Report report, string name, params IReadOnlyCollection<List<Use>> all)
     {
@@ -117,7 +117,7 @@ public sealed class WholeLoopBench : Bench
         }
     }
 
-    /// <summary>Of the line that lies nearest to all points.</summary>
+    /// <summary>The slope of the linear regression.</summary>
     private static double Slope(List<Use> uses, Func<Use, double> figure)
     {
         var (minute, mean) = (uses.Average(static use => use.Minute), uses.Average(figure));

@@ -3,7 +3,8 @@ using System.Diagnostics;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// What open pages and windows cost: lists, a chat and a form on screen, and a window over them, against an empty screen.
+/// Measures what open pages and windows cost: lists, a chat and a form on the screen with a window above them, compared with an empty
+/// screen.
 /// </summary>
 public sealed class WindowBench : Bench
 {
@@ -51,7 +52,7 @@ public sealed class WindowBench : Bench
         return Stopwatch.GetElapsedTime(start).TotalMicroseconds;
     }
 
-    /// <summary>As if everything had just been made.</summary>
+    /// <summary>Marks all widgets as new, so that their layout is computed again.</summary>
     private static void Unsettle(Node node)
     {
         node.Unsettle();

@@ -2,7 +2,7 @@ using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Memory that one driven second of the physics yard takes, with widgets on screen.</summary>
+/// <summary>Measures the memory allocated per second of driving in the physics scene, with widgets on the screen.</summary>
 public sealed class YardBench : Bench
 {
     private const int Frames = 60;
@@ -18,7 +18,7 @@ public sealed class YardBench : Bench
         var scene = SceneList.Open("PhysicsYard");
         game.Advance(1 / 60.0);
         scene.Photographer.Begin(scene.Play());
-        game.Advance(5); // the tank drives by now, and all code has run
+        game.Advance(5); // by then the tank drives, and all code has been compiled
         for (var second = 1; second <= 3; second++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Plays a scene with mouse and keyboard, the way a player would.</summary>
+/// <summary>Operates a scene with simulated mouse and keyboard input.</summary>
 internal sealed class Hand : Component
 {
     private static GameHost Game => GameHost.Running!;
@@ -11,12 +11,12 @@ internal sealed class Hand : Component
 
     public Wait Click(Node at) => Wait.For(Begin(Clicking(at)));
 
-    /// <summary>Keys that are held together.</summary>
+    /// <summary>Presses all these keys together.</summary>
     public Wait Press(params Key[] keys) => Wait.For(Begin(Pressing(keys)));
 
     private static IEnumerator<Wait> Clicking(Node at)
     {
-        Game.MovePointer(default); // what a hand has moved to is pressed at once
+        Game.MovePointer(default); // after a pointer movement clicks take effect at once
         yield return Wait.Frames(1);
         Point(at);
         yield return Wait.Frames(1);
@@ -28,7 +28,7 @@ internal sealed class Hand : Component
 
     private static IEnumerator<Wait> Pressing(Key[] keys)
     {
-        if (keys.Contains(Key.Enter)) yield return Wait.Seconds(1.1f); // what is new takes no key at once
+        if (keys.Contains(Key.Enter)) yield return Wait.Seconds(1.1f); // new widgets ignore Enter for a moment
         foreach (var key in keys) Game.Press(key);
         yield return Wait.Frames(3);
         foreach (var key in keys) Game.Release(key);

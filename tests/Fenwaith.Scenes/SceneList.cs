@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>All visual scenes by name, and how they are opened and photographed.</summary>
+/// <summary>All visual scenes by name, with methods to open and photograph them.</summary>
 internal static class SceneList
 {
     private const double Frame = 1 / 60.0, LongestPlay = 180;
@@ -19,7 +19,7 @@ internal static class SceneList
 
     public static bool Is<T>(string name) where T : VisualScene => _scenes[name].IsSubclassOf(typeof(T));
 
-    /// <summary>Makes the scene known to the engine and asks for it.</summary>
+    /// <summary>Registers the scene and loads it.</summary>
     public static VisualScene Open(string name)
     {
         var scene = (VisualScene)Activator.CreateInstance(_scenes[name])!;
@@ -34,7 +34,7 @@ internal static class SceneList
         return scene;
     }
 
-    /// <summary>Opens a scene for somebody to look at. Escape leads back to the list.</summary>
+    /// <summary>Opens a scene for a person to look at. Escape leads back to the list.</summary>
     public static void Show(string name)
     {
         var scene = Open(name);
@@ -44,7 +44,7 @@ internal static class SceneList
 
     private const string MenuName = "";
 
-    /// <summary>Opens the list of all scenes, a button each.</summary>
+    /// <summary>Opens the list of all scenes, with a button for each.</summary>
     public static void ShowAll()
     {
         Scenes.Define(MenuName, static () =>
@@ -59,12 +59,12 @@ internal static class SceneList
         static Node Opener(string name) => Buttons.Quiet(Phrase.Same(name), () => Show(name)).Wide(320);
     }
 
-    /// <summary>Plays a scene in fixed steps until it is over, saving its pictures.</summary>
+    /// <summary>Plays a scene in fixed time steps until it is over, and saves its pictures.</summary>
     public static void Photograph(GameHost game, string name, string folder)
     {
         var scene = Open(name);
         scene.Photographer.Folder = folder;
-        game.Advance(Frame, Frame); // the scene comes up
+        game.Advance(Frame, Frame); // loads the scene
         var play = scene.Photographer.Begin(scene.Play());
         for (var seconds = 0.0; !play.IsFinished; seconds += Frame)
         {

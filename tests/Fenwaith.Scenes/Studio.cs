@@ -2,10 +2,10 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What many scenes need: vehicles, what a battle runs on, and plain light.</summary>
+/// <summary>Helpers for many scenes: vehicles, the objects a battle needs, and neutral light.</summary>
 internal static class Studio
 {
-    /// <summary>Even light without haze, for things that are looked at by themselves.</summary>
+    /// <summary>Even light without haze, for objects shown on their own.</summary>
     public static Atmosphere PlainLight => new()
     {
         FogReach = 4000,
@@ -17,7 +17,7 @@ internal static class Studio
 
     public static Node Managers() => new("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() };
 
-    /// <summary>Gives a vehicle the gun that comes with its model.</summary>
+    /// <summary>Gives the vehicle the default gun of its model.</summary>
     public static void Arm(this VehicleController vehicle, WeaponSettings rockets)
     {
         var tanks = TankManager.Instance;
@@ -27,15 +27,15 @@ internal static class Studio
         vehicle.SetupSettings(vehicle.TankId, gun, vehicle.isMine, settings, shells, rockets, isAI: false);
     }
 
-    /// <summary>A player with this vehicle, as a room lists him.</summary>
+    /// <summary>The record of a player with this vehicle, as it appears in a room.</summary>
     public static string RecordOf(this Tank model, string name) =>
         GameNetwork.BuildAiPlayerName(name, model.GetTankID(), model.DefaultPrimaryWeapon);
 
-    /// <summary>In the colours that it was built with.</summary>
+    /// <summary>A model of this mesh in its own colours.</summary>
     public static Model Shown(this MeshBuilder mesh, MaterialKind kind = MaterialKind.Solid) =>
         new() { Mesh = mesh.ToMesh(), Materials = { new Material(kind, Color.White) } };
 
-    /// <summary>Turns the view a little towards a point, as a player who moves the mouse would.</summary>
+    /// <summary>Turns the camera a little towards a point, like a player who moves the mouse.</summary>
     public static void TurnTowards(this PlayerCamera view, Vector3 point, float degreesBeside = 0)
     {
         var eye = view.Node;

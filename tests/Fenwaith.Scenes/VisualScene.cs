@@ -3,8 +3,8 @@ using System.IO;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Something to look at. The program finds it by its class; its name is the class's without "Scene". Its steps run in the
-/// open window, or at full speed to take its photographs.
+/// A scene to look at. The program finds it by its class, and its name is the class name without "Scene". Its steps run in real time in an
+/// open window, or as fast as possible to take photographs.
 /// </summary>
 public abstract class VisualScene
 {
@@ -14,26 +14,26 @@ public abstract class VisualScene
 
     internal static string NameOf(Type type) => type.Name.EndsWith("Scene", StringComparison.Ordinal) ? type.Name[..^5] : type.Name;
 
-    /// <summary>Whether fingers play in it, with controls on the screen.</summary>
+    /// <summary>Whether the scene has touch controls.</summary>
     public virtual bool IsTouch => false;
 
-    /// <summary>The scene's top node with its camera.</summary>
+    /// <summary>Creates the scene's root node with its camera.</summary>
     public abstract Node Build();
 
-    /// <summary>What happens in it.</summary>
+    /// <summary>The steps of the scene.</summary>
     public virtual IEnumerator<Wait> Play()
     {
         yield return Photograph("scene");
     }
 
-    /// <summary>Saves the picture of this moment; in the open window it only waits a frame.</summary>
+    /// <summary>Saves a picture of the current frame. In an open window it only waits for one frame.</summary>
     protected Wait Photograph(string name) => Photographer.Take($"{Name}-{name}");
 
-    /// <summary>Makes a node from a resource of the game.</summary>
+    /// <summary>Creates a node from a template of the game.</summary>
     protected static Node Make(string path) =>
         Library.Find<Template>(path)?.Make() ?? throw new ArgumentException($"There is no template \"{path}\".");
 
-    /// <summary>The first component of that kind in the scene.</summary>
+    /// <summary>The first component of that type in the scene.</summary>
     protected static T Find<T>() where T : class =>
         All<T>().FirstOrDefault() ?? throw new InvalidOperationException($"The scene holds no {typeof(T).Name}.");
 
@@ -48,13 +48,13 @@ public abstract class VisualScene
 /// <summary>Takes the pictures of a scene.</summary>
 internal sealed class Photographer : Component
 {
-    /// <summary>Whether all scenes are seen in the low picture quality.</summary>
+    /// <summary>Whether all scenes use low graphics quality.</summary>
     public static bool IsCoarse { get; set; }
 
-    /// <summary>Where the pictures go; none while somebody just looks.</summary>
+    /// <summary>The folder for the pictures, or null if nothing is saved.</summary>
     public string? Folder { get; set; }
 
-    /// <summary>For somebody who looks: the steps to play, and the scene that Escape leads to.</summary>
+    /// <summary>For interactive use: the steps to play, and the scene to which Escape leads.</summary>
     public Func<IEnumerator<Wait>>? Play { get; set; }
     public string? LeadsTo { get; set; }
 

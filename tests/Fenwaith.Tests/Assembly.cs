@@ -1,8 +1,8 @@
-// One process holds one game, and its managers are static: tests run beside each other in programs of their own.
+// A process can hold only one game, because its managers are static. Tests therefore run in parallel in separate processes.
 [assembly: TestFramework(typeof(Fenwaith.Tests.ManyPrograms))]
 [assembly: TestCollectionOrderer(typeof(Fenwaith.Tests.LongestFirst))]
 
-// What a test writes to the console stands beside its failure.
+// Shows the console output of a test next to its failure.
 [assembly: CaptureConsole]
 
 [assembly: Fenwaith.Tests.LoggedErrorsFail]

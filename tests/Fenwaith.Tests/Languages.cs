@@ -1,11 +1,11 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Systems whose numbers, dates and capitals differ from the usual ones.</summary>
+/// <summary>System languages whose number formats, date formats or letter case rules often reveal bugs.</summary>
 public sealed class Languages : TheoryData<string>
 {
     public Languages() => AddRange("", "ru-RU", "tr-TR", "fa-IR");
 
-    /// <summary>Starts a game on a system of that language.</summary>
+    /// <summary>Starts a game on a system with this language.</summary>
     public static GameHost Start(string language, string? folder = null)
     {
         System.Globalization.CultureInfo.CurrentCulture = new(language);

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>For tests that need no scene: a game in an empty one, which still has what every scene of the game has.</summary>
+/// <summary>Starts a game with an empty scene, which has only the objects that every scene has.</summary>
 internal static class TestGame
 {
     public static GameHost Start(GameOptions? options = null)
@@ -12,6 +12,6 @@ internal static class TestGame
         return game;
     }
 
-    /// <summary>Sends the game's requests. Without a server it is silent.</summary>
+    /// <summary>The node that sends the game's requests. Without a server it sends nothing.</summary>
     public static Node BackEnd() => new("BackEndManager") { new BackEndManager() };
 }

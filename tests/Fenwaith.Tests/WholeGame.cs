@@ -4,7 +4,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>For tests that open the game's own screens, maps and vehicles.</summary>
+/// <summary>Assemblies for tests that open the game's own screens, maps and vehicles.</summary>
 internal static class WholeGame
 {
     public static Assembly[] Content => [typeof(Land).Assembly, typeof(AppConstant).Assembly];

@@ -1,6 +1,8 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Where this machine seems to be. On Windows one process can't have clocks of its own: tests then only see that time passes.</summary>
+/// <summary>
+/// Changes this process's time zone for a test. Windows doesn't allow that, so there the tests only check that time passes.
+/// </summary>
 internal sealed class Zone : IDisposable
 {
     public Zone(string name) => Change(name);

@@ -3,10 +3,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What a <see cref="FriendsWorld"/> does inside one friend's game.</summary>
+/// <summary>Actions and queries of a <see cref="FriendsWorld"/> that run inside one friend's game.</summary>
 internal static class FriendSide
 {
-    /// <summary>Battles of his life, and the enemies that he has destroyed in them.</summary>
+    /// <summary>The number of battles fought before, and the enemies destroyed in them by players of each skill.</summary>
     private const int BattlesBefore = 20, ByNewcomer = 14, ByLearner = 32, ByVeteran = 52;
 
     private static GameHost? _game;

@@ -1,9 +1,9 @@
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Friends fight each other on one server, on the sides that the game makes of them. PEOPLE=NVV says how each of them plays: N is a
-/// newcomer, L a learner, V a veteran. With PLATOON=1 the first two of them are one. TIER=3 gives all the third vehicle. With LEAVES=30
-/// the first one leaves after so many seconds.
+/// Friends fight each other on one server, on the sides that the game chooses. PEOPLE=NVV sets the skill of each: N is a newcomer, L a
+/// learner and V a veteran. With PLATOON=1 the first two form a platoon. TIER=3 gives everyone the third vehicle. With LEAVES=30 the first
+/// player leaves after 30 seconds.
 /// </summary>
 internal sealed class FriendsBench : Bench
 {

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole games of friends before one server.</summary>
+/// <summary>Whole games of several friends, connected to one server.</summary>
 internal sealed class FriendsWorld : IDisposable
 {
     private const int Port = 7, FramesBetweenLooks = 3;
@@ -12,7 +12,7 @@ internal sealed class FriendsWorld : IDisposable
     private readonly MemoryNet _net;
     private readonly RoomServer _server;
 
-    /// <param name="people">How each of them plays, by its letter.</param>
+    /// <param name="people">The skill of each player, as one letter per player.</param>
     public FriendsWorld(string people, int seed, int tier, bool hasPlatoon)
     {
         _people = people;
@@ -25,7 +25,7 @@ internal sealed class FriendsWorld : IDisposable
 
     public GameCopy[] Friends { get; }
 
-    /// <returns>Who fights whom, such as "NV-V", and the larger side.</returns>
+    /// <returns>The line-up, such as "NV-V", and the games of the larger side.</returns>
     public (string Name, GameCopy[] Larger) Begin()
     {
         while (!Array.TrueForAll(Friends, static friend => friend.Ask(FriendSide.IsFighting)))
@@ -41,7 +41,7 @@ internal sealed class FriendsWorld : IDisposable
         string Letters(bool isTeamA) => string.Concat(_people.Where((_, i) => isA[i] == isTeamA));
     }
 
-    /// <summary>For the moment until they look again.</summary>
+    /// <summary>Plays until the players look at the battle again.</summary>
     public void Play()
     {
         foreach (var friend in Friends) friend.Do(FriendSide.Play);
@@ -53,7 +53,7 @@ internal sealed class FriendsWorld : IDisposable
         }
     }
 
-    /// <summary>Enemies by each of them.</summary>
+    /// <summary>The number of enemies destroyed by each player.</summary>
     public int[] Destroyed() => Array.ConvertAll(Friends, friend => Friends[^1].Ask(FriendSide.DestroyedBy, friend.Ask(FriendSide.Id)));
 
     public void Dispose()

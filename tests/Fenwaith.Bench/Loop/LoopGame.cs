@@ -6,19 +6,19 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// One player's game in the whole loop, in a process of its own. It writes a line for each fault, and after each battle what it
-/// holds, when the hangar is there again.
+/// One player's game of the whole-loop measurement, in a separate process. It prints a line for each error, and its resource use after each
+/// battle, once it is back in the hangar.
 /// </summary>
 internal static class LoopGame
 {
     public const string Verb = "play", UseWord = "use", AccountWord = "account", StuckWord = "stuck";
 
-    /// <param name="folder">For the player's files.</param>
-    /// <param name="rounds">After so many he quits.</param>
-    /// <param name="account">Name and password, on a machine that knows nothing else of him.</param>
+    /// <param name="folder">The player's data folder.</param>
+    /// <param name="rounds">The number of battles after which the player quits.</param>
+    /// <param name="account">Name and password, for a device that knows nothing else about the player.</param>
     public static int Play(string server, string folder, int seed, double minutes, int rounds, params ReadOnlySpan<string> account)
     {
-        Console.SetError(TextWriter.Null); // errors are told below
+        Console.SetError(TextWriter.Null); // errors are reported below
         using var game = GameHost.Start(new GameOptions
         {
             Content = WholeGame.Content,

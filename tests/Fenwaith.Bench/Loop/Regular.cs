@@ -5,7 +5,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Somebody who plays on and on beside others, in real time. Between battles he does whatever the hangar has for him.</summary>
+/// <summary>A player who keeps playing with others in real time, and uses everything in the hangar between battles.</summary>
 internal sealed class Regular : Newcomer
 {
     private const double Frame = 1 / 60.0, SecondsForMate = 25;
@@ -24,11 +24,11 @@ internal sealed class Regular : Newcomer
         Clock.FollowRealTime();
     }
 
-    /// <summary>From the hangar into a battle and back.</summary>
-    /// <param name="latest">When he leaves the battle in any case, in seconds since the start.</param>
+    /// <summary>Goes from the hangar into a battle and back.</summary>
+    /// <param name="latest">When to leave the battle at the latest, in seconds since the start.</param>
     public void PlayRound(double latest)
     {
-        UserManager.Instance.AddCoins(Wage); // or he would soon have nothing to buy
+        UserManager.Instance.AddCoins(Wage); // otherwise the player would soon be unable to buy anything
         for (var i = 0; i < 3; i++)
         {
             _errands[_chance.Next(_errands.Length)]();
@@ -40,7 +40,7 @@ internal sealed class Regular : Newcomer
         CloseAll();
     }
 
-    /// <summary>Goes on when the hangar is there with nothing before it. News and other windows come by themselves.</summary>
+    /// <summary>Waits until the hangar is visible without any window in front. News and other windows appear by themselves.</summary>
     public void CloseAll()
     {
         Until("the menu", static () => Scenes.Name == AppConstant.SceneMainMenu);
@@ -52,7 +52,7 @@ internal sealed class Regular : Newcomer
         }
     }
 
-    // ---- errands ----
+    // ---- activities in the hangar ----
 
     private void BuyVehicle()
     {
@@ -84,7 +84,7 @@ internal sealed class Regular : Newcomer
         Wait(1);
         ShopPanelController.Instance.Items[_chance.Next(ShopPanelController.Instance.Items.Count)].OnClickButton();
         Wait(1.1);
-        Press(Key.Enter); // agrees
+        Press(Key.Enter); // confirms
     }
 
     private void Talk()
@@ -100,7 +100,7 @@ internal sealed class Regular : Newcomer
         }
     }
 
-    /// <summary>A clan grows where somebody has the money for one.</summary>
+    /// <summary>Answers requests in the inbox, which also lets clans grow.</summary>
     private void ReadInbox()
     {
         ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
@@ -134,7 +134,7 @@ internal sealed class Regular : Newcomer
         if (ClanManager.HasClan) BrigadeStatistics.Instatce!.ShowPanel();
     }
 
-    /// <returns>Whether he is on his way into a battle with a mate.</returns>
+    /// <returns>Whether the player is on the way into a battle with a platoon mate.</returns>
     private bool GoTogether()
     {
         if (PlatoonController.IsInvited) PlatoonController.Accept();

@@ -2,12 +2,12 @@ using System.Diagnostics;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What a process holds in a moment: megabytes of its objects and of all its memory, open handles and threads.</summary>
+/// <summary>Resource use of a process: megabytes of managed objects and of total memory, open handles, and threads.</summary>
 internal sealed record Use(double Minute, double Managed, double Whole, double Handles, double Threads)
 {
     public static Use Now()
     {
-        // What is free goes back to the system first, or nobody could tell it from what is held.
+        // Returns free memory to the system first, because otherwise it would count as in use.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         using var own = Process.GetCurrentProcess();
         var minute = (DateTime.Now - own.StartTime).TotalMinutes;

@@ -4,14 +4,14 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// What a player does inside one game, and what he sees there. All of it goes through what the game's own pages call, so it holds whatever
-/// becomes of the code behind them.
+/// The player's actions and observations inside one game. They call the same methods as the game's own pages, so they stay valid when the
+/// code behind those changes.
 /// </summary>
 internal static class AtMachine
 {
     public const string Menu = "menu", Lobby = "lobby", Battle = "battle", Results = "results";
 
-    /// <summary>The port of the server in this game's own process.</summary>
+    /// <summary>The port of the server that runs inside this game's own process.</summary>
     public const int OwnRooms = 8;
 
     private const double Frame = 0.05;
@@ -20,8 +20,8 @@ internal static class AtMachine
     private static readonly List<string> _faults = [];
     private static GameHost? _game;
 
-    /// <param name="server">Where its requests go.</param>
-    /// <param name="player">Name and password, on a machine that knows nothing else of him.</param>
+    /// <param name="server">The address to which the game sends its requests.</param>
+    /// <param name="player">Name and password, for a device that knows nothing else about the player.</param>
     public static void Start(string folder, string server, INet rooms, int seed, DateTime now, (string Nick, string Password) player)
     {
         _game = GameHost.Start(new()
@@ -47,7 +47,7 @@ internal static class AtMachine
         Scenes.Load(AppConstant.SceneMainMenu);
     }
 
-    /// <summary>One frame. All that was asked before and in it is answered when it has ended.</summary>
+    /// <summary>Runs one frame. All requests made before or during it are answered by its end.</summary>
     public static void Step(double seconds)
     {
         Http.Finish();
@@ -60,7 +60,7 @@ internal static class AtMachine
     public static void End() => _game!.Dispose();
     public static void Wait(TimeSpan time) => Clock.Local += time;
 
-    // ---- what he sees ----
+    // ---- what the player sees ----
 
     public static string Place()
     {
@@ -81,7 +81,7 @@ internal static class AtMachine
         UserSettings.Instance.PlayerName = nick;
     }
 
-    /// <summary>What has failed in the game since this was called last, a line each.</summary>
+    /// <summary>The errors logged since the last call, one per line.</summary>
     public static string TakeFaults()
     {
         var faults = string.Join('\n', _faults);
@@ -101,9 +101,9 @@ internal static class AtMachine
             + $"{vehicles.GetAllUpgrades()}+{WeaponManager.Instance.GetAllUpgrades()} levels";
     }
 
-    // ---- what he does ----
+    // ---- what the player does ----
 
-    /// <summary>A page slides in.</summary>
+    /// <summary>Waits until a page has slid in.</summary>
     private static void Look()
     {
         for (var time = 0.0; time < 1; time += Frame) Step(Frame);
@@ -121,7 +121,7 @@ internal static class AtMachine
         var vehicles = Tanks.ForPlayers.Where(static tank => !TankUpgrades.IsTankPurchased(tank.GetTankID())).Take(4).ToArray();
         PanelSelectorInfouUI.Instance!.ShowAt(vehicles[chance % vehicles.Length].GetTankID());
         Look();
-        PanelSelectorInfouUI.Instance?.Offer.Press(); // he may have been led away
+        PanelSelectorInfouUI.Instance?.Offer.Press(); // the offer may be missing, if the game switched to another page
     }
 
     public static void ChooseVehicle(int chance)
@@ -132,7 +132,7 @@ internal static class AtMachine
         PanelSelectorInfouUI.Instance?.OnClickSelectTank();
     }
 
-    /// <summary>Begins one, or pays gold to have it at once.</summary>
+    /// <summary>Starts an upgrade, or pays gold to finish the running one.</summary>
     public static void Upgrade(int chance)
     {
         UpgradeuUI.Instance!.Open(Ledger.Kinds[chance % 2]);
@@ -147,7 +147,7 @@ internal static class AtMachine
     public static void PressPlay(int chance) => BottomPanelController.Instance!.OnClickPlayButton();
     public static void LeaveLobby(int chance) => LobbyManageruUI.Instance!.OnClickBackButton();
 
-    /// <summary>Or what is left of it when the line is lost.</summary>
+    /// <summary>Leaves the battle, or the window that replaces it when the connection is lost.</summary>
     public static void LeaveBattle(int chance)
     {
         if (Find<WindowOnDisconnect>() is { } end) end.OnClickGoOn();
@@ -165,7 +165,7 @@ internal static class AtMachine
         return found.Find(static one => one.Node.IsLive);
     }
 
-    /// <summary>Where he is asked for a password he knows it.</summary>
+    /// <summary>Confirms the message, and enters the password if it is asked for.</summary>
     public static void SayYes(string password)
     {
         Message!.First.Field.Entry.Text = password;

@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// One of a player's computers. Its game goes on a frame at a time, and has all answers of the server before the next one: so nothing hangs
-/// on how busy this machine is.
+/// One of the player's computers. Its game runs frame by frame, and receives all answers of the server before the next one, so that the
+/// result doesn't depend on how busy this machine is.
 /// </summary>
 internal sealed class Machine : GameCopy
 {
@@ -32,7 +32,7 @@ internal sealed class Machine : GameCopy
     public WatchedLine Line { get; }
     public bool IsOn { get; private set; }
 
-    /// <summary>Neither requests nor rooms get through while it is not.</summary>
+    /// <summary>Whether the computer is online. Without a connection neither requests nor rooms work.</summary>
     public bool IsConnected
     {
         get => Line.IsOpen;
@@ -41,8 +41,8 @@ internal sealed class Machine : GameCopy
 
     private string Folder => Path.Combine(_place.FullName, "player");
 
-    /// <param name="now">What its clock says.</param>
-    /// <param name="player">Who plays here at first.</param>
+    /// <param name="now">The time on the computer's clock.</param>
+    /// <param name="player">The player who uses the computer first.</param>
     public void Start(DateTime now, (string Nick, string Password) player)
     {
         var start = Own<Action<string, string, INet, int, DateTime, (string, string)>>(AtMachine.Start);
@@ -50,7 +50,7 @@ internal sealed class Machine : GameCopy
         IsOn = true;
     }
 
-    /// <summary>One frame.</summary>
+    /// <summary>Runs one frame.</summary>
     public void Step(double seconds)
     {
         if (!IsOn) return;
@@ -67,7 +67,7 @@ internal sealed class Machine : GameCopy
         IsOn = false;
     }
 
-    /// <summary>The process ends where it stands: nothing more is sent or saved.</summary>
+    /// <summary>Kills the process: nothing more is sent or saved.</summary>
     public void Kill()
     {
         Do(AtMachine.FinishFiles);
@@ -91,7 +91,7 @@ internal sealed class Machine : GameCopy
         base.Dispose();
     }
 
-    /// <summary>Its way to the rooms: to the server's, or to its own when it has given the server up.</summary>
+    /// <summary>The connection to the rooms of the server, or to the game's own ones when it has given up on the server.</summary>
     private sealed class RoomLine(MemoryNet net, MemoryNet home) : INet
     {
         private const int Nowhere = -1;

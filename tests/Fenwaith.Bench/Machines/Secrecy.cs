@@ -5,19 +5,19 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What machines and server have told each other, so that somebody between them can read their requests.</summary>
+/// <summary>The secrets that devices and server have exchanged, with which a proxy between them can read the requests.</summary>
 internal sealed class Secrecy
 {
     private readonly List<Cipher> _ciphers = [];
     private readonly Dictionary<string, string> _passwords = [];
     private Dictionary<string, string> _profile = [];
 
-    /// <summary>Opens the account of that name.</summary>
+    /// <summary>The password of that account.</summary>
     public string PasswordOf(string nick) => _passwords.GetValueOrDefault(nick, "");
 
     public void Tell(string nick, string password) => _passwords[nick] = password;
 
-    /// <summary>The fields of a request as the player meant them. Of a profile only what differs from the last one.</summary>
+    /// <summary>The decrypted fields of a request. Profiles are reduced to the differences from the previous one.</summary>
     public IReadOnlyDictionary<string, string> Read(Script script, string form)
     {
         var sent = form.Split('&', StringSplitOptions.RemoveEmptyEntries)
@@ -42,7 +42,7 @@ internal sealed class Secrecy
         return news;
     }
 
-    /// <summary>What differs in the second of two profiles.</summary>
+    /// <summary>The differences of the second profile from the first.</summary>
     public static string Changes(IReadOnlyDictionary<string, string> before, IReadOnlyDictionary<string, string> now)
     {
         var changed = now.Keys.Union(before.Keys)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>One player with two machines, his server, and all that may happen to them.</summary>
+/// <summary>A simulation of one player with two devices, a server, and everything that may happen to them.</summary>
 internal sealed class Story : IDisposable
 {
     private const double Frame = 0.05;
@@ -26,7 +26,7 @@ internal sealed class Story : IDisposable
         [AtMachine.Results] = [(12, "goes to the menu", AtMachine.LeaveResults), (3, "plays on", AtMachine.PlayNext)],
     };
 
-    /// <summary>Seconds until the next step. Sometimes that cuts what the last one has begun.</summary>
+    /// <summary>Seconds until the next step. Short pauses interrupt what the last step has started.</summary>
     private static readonly double[] _pauses = [Frame, 1, 1, 1, 7, 7, 7];
 
     private readonly Random _chance;
@@ -66,7 +66,7 @@ internal sealed class Story : IDisposable
         }
     }
 
-    /// <summary>The player and his friend have accounts, and both machines know his.</summary>
+    /// <summary>Creates accounts for the player and a friend. Both devices know the player's.</summary>
     private void Begin()
     {
         foreach (var nick in (string[])["Hunter", "Friend"])
@@ -92,7 +92,7 @@ internal sealed class Story : IDisposable
         return (nick, _known.PasswordOf(nick));
     }
 
-    /// <summary>What may come next, and how often it does.</summary>
+    /// <summary>The possible next steps, with their relative frequency.</summary>
     private IEnumerable<(int Often, string Words, Action Do)> Offers(Machine at)
     {
         yield return (1, "waits for a day", WaitDay);
@@ -124,7 +124,7 @@ internal sealed class Story : IDisposable
         else yield return (4, "waits for a minute", () => Pass(60));
     }
 
-    /// <summary>Comes now and then, and is soon over.</summary>
+    /// <summary>A disturbance that starts rarely and is soon over.</summary>
     private static (int Often, string Words, Action Do) Trouble(bool isOn, string begins, string ends, Action<bool> set) =>
         isOn ? (8, ends, () => set(false)) : (1, begins, () => set(true));
 

@@ -7,13 +7,13 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A server whose rooms are in memory and go by the story's clock. They ask the same tables as the real ones, but at once.
+/// A server whose rooms are in memory and use the simulation's clock. They read the same tables as the real ones, but synchronously.
 /// </summary>
 internal sealed class StoryServer : IAccounts, IDisposable
 {
     public const int RoomPort = 7;
 
-    /// <summary>Seconds for which it has been running.</summary>
+    /// <summary>Seconds for which the server has been running.</summary>
     private const double Age = 1000;
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-story-");
@@ -28,7 +28,7 @@ internal sealed class StoryServer : IAccounts, IDisposable
     {
         _calendar.Now = start;
         _host = new(new() { Folder = _folder.FullName, Port = Ports.Free(), Calendar = _calendar });
-        _host.Ready.Wait(); // it makes the tables
+        _host.Ready.Wait(); // creates the tables
         _database = Database.Open(Path.Combine(_folder.FullName, "accounts.db")).Result;
         var key = new Vault(File.ReadAllBytes(Path.Combine(_folder.FullName, "master.key")));
         _accounts = new(_database, key, key);
@@ -54,13 +54,13 @@ internal sealed class StoryServer : IAccounts, IDisposable
         _rooms?.Step(Age + Net.Now);
     }
 
-    /// <summary>Much later, in a moment.</summary>
+    /// <summary>Moves the clock forward.</summary>
     public void Wait(TimeSpan time) => _calendar.Now += time;
 
-    /// <summary>Changes its tables.</summary>
+    /// <summary>Changes the server's tables.</summary>
     public void Do(string statement, object values) => _database.Write(transaction => transaction.Do(statement, values)).Wait();
 
-    /// <summary>What stands in an account's row, and what has changed in its profile.</summary>
+    /// <summary>The account's row, and the changes in its profile.</summary>
     public string Tell(long id) => _database.Read(async transaction =>
     {
         var account = (await transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = @id", new { id }, Account.Read))!;
@@ -76,7 +76,7 @@ internal sealed class StoryServer : IAccounts, IDisposable
     public string NickOf(long id) =>
         _database.Read(transaction => transaction.Row<string>("SELECT nick FROM account WHERE id = @id", new { id })).Result!;
 
-    // ---- who may come into the rooms ----
+    // ---- access to the rooms ----
 
     public ValueTask<byte[]?> SecretOf(string login)
     {

@@ -8,12 +8,12 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// The way from one machine to the server. It notes what is asked and answered, one after the other, and can be cut. What hangs on chance
-/// and what must stay secret is left out.
+/// A proxy between one device and the server. It records requests and answers in order, and can be cut off. Random and secret values are
+/// left out.
 /// </summary>
 internal sealed class WatchedLine(int server, string machine, Secrecy known) : IDisposable
 {
-    /// <summary>Proofs, names that machines draw, and what this computer is.</summary>
+    /// <summary>Passwords and secrets, identifiers that devices generate, and properties of this computer.</summary>
     private static readonly ImmutableArray<string> _hidden =
     [
         "psw", "npsw", "nickcr", "nickcrypt", "nicr", "crc", "sid", "has", "id", "did", "mac", "b", "rona",
@@ -27,7 +27,7 @@ internal sealed class WatchedLine(int server, string machine, Secrecy known) : I
 
     public int Port { get; } = Ports.Free();
 
-    /// <summary>Nobody is reached while it is not.</summary>
+    /// <summary>Whether the connection works.</summary>
     public bool IsOpen
     {
         get => _door != null;
@@ -39,15 +39,15 @@ internal sealed class WatchedLine(int server, string machine, Secrecy known) : I
         }
     }
 
-    /// <summary>The server does what it is asked, but the game never hears of it.</summary>
+    /// <summary>The server executes the requests, but its answers never arrive.</summary>
     public bool LosesAnswers { get; set; }
 
-    /// <summary>The server lets in only newer games.</summary>
+    /// <summary>The server accepts only newer versions of the game.</summary>
     public bool IsGameTooOld { get; set; }
 
     /// <summary>
-    /// What has been asked since this was called last. Requests that the game sends side by side come in any order,
-    /// so these stand in that of their texts; sign-ins and changes of the profile wait for each other.
+    /// The requests since the last call. Requests that the game sends in parallel arrive in any order, so these are sorted by text.
+    /// Sign-ins and profile changes wait for each other, and keep their order.
     /// </summary>
     public string[] Take()
     {
@@ -76,11 +76,11 @@ internal sealed class WatchedLine(int server, string machine, Secrecy known) : I
                 catch (Exception error) when (error is not (HttpListenerException or ObjectDisposedException))
                 {
                     _heard.Add((0, $"    {machine} can't be understood: {error}"));
-                    visit.Response.Abort(); // or the game would wait for ever
+                    visit.Response.Abort(); // otherwise the game would wait forever
                 }
             }
         }
-        catch (Exception error) when (error is HttpListenerException or ObjectDisposedException) { } // it was cut
+        catch (Exception error) when (error is HttpListenerException or ObjectDisposedException) { } // the connection was cut
     }
 
     private async Task Carry(HttpListenerContext visit)
@@ -94,10 +94,10 @@ internal sealed class WatchedLine(int server, string machine, Secrecy known) : I
         if (!(IsGameTooOld && script == Scripts.LogIn)) (status, text) = await Ask(asked, sent.ToArray());
         known.Learn(script, values, text);
         Note(script, values, status, text);
-        answer.KeepAlive = false; // or a cut line would show in another way, by chance
+        answer.KeepAlive = false; // otherwise a cut connection would show in random ways
         if (LosesAnswers)
         {
-            answer.ContentLength64 = 1; // that never come, or it would be an empty answer
+            answer.ContentLength64 = 1; // announces a byte that never arrives; without it, this would be a valid empty answer
             answer.Abort();
             return;
         }
@@ -105,7 +105,9 @@ internal sealed class WatchedLine(int server, string machine, Secrecy known) : I
         answer.Close(Encoding.UTF8.GetBytes(text), willBlock: true);
     }
 
-    /// <summary>A server that wants to be asked more slowly is: the game's time runs faster than its own.</summary>
+    /// <summary>
+    /// Repeats requests that the server refuses because of its rate limit, since the game's time runs faster than the server's.
+    /// </summary>
     private async Task<(int Status, string Text)> Ask(HttpListenerRequest asked, byte[] body)
     {
         while (true)

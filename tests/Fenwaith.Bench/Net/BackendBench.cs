@@ -9,7 +9,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>2,000 players sign in, fetch their settings and save a profile, beside a route of the same server that does nothing.</summary>
+/// <summary>
+/// 2,000 players sign in, fetch their settings and save a profile. An empty request to the same server serves as a comparison.
+/// </summary>
 public sealed class BackendBench : Bench
 {
     private const int Players = 2000, AtOnce = 64, KeysOfProfile = 220, Rounds = 15, RoundsToWarmUp = 5;
@@ -27,12 +29,12 @@ public sealed class BackendBench : Bench
             var players = nicks.Chunk(AtOnce).SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult()).ToArray();
             var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{server.Port}/");
             (string, byte[]?)[] work = [];
-            // A server runs for weeks, so what it needs to get going doesn't count.
-            // Others may use the machine too, so each round has its own share.
+            // A server runs for weeks, so its warm-up doesn't count. Other programs may use the machine too, so each round is measured
+            // separately.
             List<double> shares = [];
             for (var round = -RoundsToWarmUp; round < Rounds; round++)
             {
-                // Before the clock runs: only the server counts.
+                // Prepared before the measurement starts, because only the server's time counts.
                 work = [.. players.SelectMany(player => Requests(address, player, battles: round + RoundsToWarmUp))];
                 var idle = Measure(report, server, "empty", [.. work.Select(_ => (address, (byte[]?)null))]);
                 var real = Measure(report, server, "work", work);
@@ -68,7 +70,7 @@ public sealed class BackendBench : Bench
         }
     }
 
-    /// <returns>Requests a second.</returns>
+    /// <returns>Requests per second.</returns>
     private static double Measure(Report report, ServerProgram server, string name, (string Address, byte[]? Form)[] requests)
     {
         ConcurrentBag<double> times = [];
@@ -89,7 +91,7 @@ public sealed class BackendBench : Bench
         var rate = requests.Length / clock.Elapsed.TotalSeconds;
         report.Add($"{name}-rate", rate, "requests/s");
         var processor = (server.Processor - worked) / requests.Length;
-        report.Add($"{name}-processor", processor * 1e6, "us"); // tells more than the rate while others use the machine
+        report.Add($"{name}-processor", processor * 1e6, "us"); // more reliable than the request rate if the machine is also used by others
         report.Spread($"{name}-time", [.. times], "ms");
         return rate;
     }

@@ -2,10 +2,10 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Servers are killed at 200 random moments while 50 players fight, buy and upgrade at each. There must be no fault.</summary>
+/// <summary>Kills servers at 200 random moments while 50 players fight, buy and upgrade on each. No data may be lost.</summary>
 public sealed class BackendKillsBench : Bench
 {
-    /// <summary>A server spends most of its life starting, so several live side by side.</summary>
+    /// <summary>Servers that are killed this often are mostly starting, so several run in parallel.</summary>
     private const int Servers = 8, Kills = 200;
 
     public override void Run(Report report)

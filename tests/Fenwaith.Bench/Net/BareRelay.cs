@@ -5,7 +5,7 @@ using LiteNetLib;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// The least that a server can do with the library: it sends every message on to the others of a group and looks at none.
+/// The simplest possible server on the network library: it forwards every message to the others of a group without reading it.
 /// </summary>
 internal sealed class BareRelay : ILiteNetEventListener, IDisposable
 {
@@ -40,7 +40,7 @@ internal sealed class BareRelay : ILiteNetEventListener, IDisposable
         var message = reader.GetRemainingBytesSpan();
         if (peer.Tag is not List<LiteNetPeer> group)
         {
-            // The first message names the group.
+            // The first message contains the group's number.
             peer.Tag = group = _groups.GetOrAdd(BitConverter.ToInt32(message), static _ => []);
             group.Add(peer);
             return;

@@ -11,7 +11,9 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Honest players of a whole server: all fight in rooms, and each tells the server now and then how he gets on.</summary>
+/// <summary>
+/// Honest players of a whole server: all of them fight in rooms, and send their progress to the server from time to time.
+/// </summary>
 internal sealed class Crowd : IDisposable
 {
     private const int PlayersOfRoom = 12, Drivers = 4, AtOnce = 16, StepMilliseconds = 8;
@@ -27,8 +29,8 @@ internal sealed class Crowd : IDisposable
     private bool _isMeasured, _mustEnd;
     private int _errors;
 
-    /// <param name="rooms">Twelve players each.</param>
-    /// <param name="others">Who have accounts too, and play on their own.</param>
+    /// <param name="rooms">The number of rooms with twelve players each.</param>
+    /// <param name="others">Names of further players, who have accounts too but act on their own.</param>
     public Crowd(int rooms, params string[] others)
     {
         _server = new(_folder.FullName);
@@ -47,11 +49,13 @@ internal sealed class Crowd : IDisposable
     public int Port => _server.Port;
     public ServerPlayer[] Others { get; }
 
-    /// <summary>Before the server starts: it doesn't let one address found so many at once.</summary>
+    /// <summary>
+    /// Creates the accounts directly in the database before the server starts, because the server limits the new accounts per address.
+    /// </summary>
     public static async Task Found(DirectoryInfo folder, string[] nicks)
     {
         await using var database = await Database.Open(Path.Combine(folder.FullName, "accounts.db"));
-        var vault = new Vault(new byte[Vault.KeyBytes]); // nothing is closed with it
+        var vault = new Vault(new byte[Vault.KeyBytes]); // nothing is encrypted with this key
         var accounts = new Accounts(database, vault, vault);
         await Task.WhenAll(nicks.Select(nick => accounts.Create(nick, Password, IPAddress.Loopback)));
     }
@@ -63,7 +67,7 @@ internal sealed class Crowd : IDisposable
         return player;
     }
 
-    /// <summary>What players notice meanwhile, and what it costs the server.</summary>
+    /// <summary>Measures what the players notice meanwhile, and what it costs the server.</summary>
     public void Measure(Report report, string name, double seconds)
     {
         _waits.Clear();

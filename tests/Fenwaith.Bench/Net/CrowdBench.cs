@@ -1,6 +1,8 @@
 namespace Fenwaith.Tests;
 
-/// <summary>1,500 honest players at one server for ten minutes: nobody is refused, and the server's cost and memory stay level.</summary>
+/// <summary>
+/// 1,500 honest players on one server for ten minutes. Nobody may be refused, and the server's load and memory must stay constant.
+/// </summary>
 public sealed class CrowdBench : Bench
 {
     private const int Rooms = 125, Minutes = 10;

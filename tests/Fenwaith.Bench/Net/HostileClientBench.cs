@@ -5,8 +5,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// How late the messages of a battle are while four of its twelve players do their worst, beside quiet seconds.
-/// They come back whenever they are turned out. A hundred other rooms are there to be searched.
+/// Measures how late the messages of a battle arrive while four of its twelve players attack the server, compared with quiet seconds. The
+/// attackers reconnect whenever they are removed. A hundred other rooms exist, so that searches have something to search.
 /// </summary>
 public sealed class HostileClientBench : Bench
 {

@@ -3,7 +3,7 @@ using System.Threading;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A player who sends as in a battle and measures how old the others' messages are when they arrive.</summary>
+/// <summary>A player who sends as much as in a battle, and measures how old the others' messages are when they arrive.</summary>
 internal abstract class LoadPlayer : IDisposable
 {
     public const string Method = nameof(RoomPlayer.RPC_ShellIsFiredFromGunBarrel);
@@ -13,7 +13,9 @@ internal abstract class LoadPlayer : IDisposable
 
     private static int _made;
 
-    /// <summary>Whoever begins together would speak in the same moment for ever, and the server could answer all at once.</summary>
+    /// <summary>
+    /// Staggers the players' start. Otherwise they would always send at the same moment, and the server could answer all at once.
+    /// </summary>
     private readonly double _begins = Now + SecondsBetweenStates * (Interlocked.Increment(ref _made) * GoldenRatio % 1);
     private bool _isMeasured;
 
@@ -40,7 +42,7 @@ internal abstract class LoadPlayer : IDisposable
         return state;
     }
 
-    /// <summary>Whether something regular is due; being late for it does not add up.</summary>
+    /// <summary>Whether a regular action is due. Delays don't accumulate.</summary>
     protected static bool IsDue(ref double next, double interval, double now)
     {
         if (now < next) return false;

@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A thousand players are in the menu, and one says something: what it costs the room server to tell the others,
-/// and each of them to hear it.
+/// A thousand players are in the menu, and one sends a chat message. Measures what it costs the room server to forward it, and each player
+/// to receive it.
 /// </summary>
 public sealed class LobbyChatBench : Bench
 {
@@ -21,7 +21,7 @@ public sealed class LobbyChatBench : Bench
         using var server = _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount() });
         _guests = [.. Enumerable.Range(0, Players).Select(number => new Guest(_net, number))];
         while (!_guests.All(static guest => guest.Others == Players - 1)) Advance(1);
-        Measure(() => _guests[1].Say("hi")); // warms up
+        Measure(() => _guests[1].Say("hi")); // warm-up
         var (idleServer, idleGuests) = Measure(static () => { });
         var (busyServer, busyGuests) = Measure(() => _guests[0].Say("hello all"));
         if (_guests[2].Heard != 2 * Lines) throw new InvalidOperationException($"{_guests[2].Heard} of {2 * Lines} lines were heard.");
@@ -29,7 +29,7 @@ public sealed class LobbyChatBench : Bench
         report.Add("client", (busyGuests - idleGuests) / Lines / Players * 1000, "us a line");
     }
 
-    /// <returns>Milliseconds that the server and all guests have worked.</returns>
+    /// <returns>Processing time of the server and of all players in milliseconds.</returns>
     private (double Server, double Guests) Measure(Action say)
     {
         var (server, guests) = (0.0, 0.0);

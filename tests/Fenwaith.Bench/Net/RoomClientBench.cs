@@ -5,7 +5,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What the room client costs a frame of the game while twelve players fight.</summary>
+/// <summary>Measures what the room client costs per frame of the game while twelve players fight.</summary>
 public sealed class RoomClientBench : Bench
 {
     private const int Warm = 300, Frames = 1200;

@@ -4,9 +4,9 @@ using System.Threading;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Full battles over real sockets: 5 states and 10 batches of calls a second from every client. The same packets go through a bare
-/// relay in the same run, because only the ratio of the two means something on another machine; and through rooms in which the
-/// server judges the battle.
+/// Full battles over real sockets, in which every client sends 5 states and 10 batches of calls per second. The same packets also go
+/// through a plain relay in the same run, because only the ratio of the two is comparable between machines, and through rooms in which the
+/// server checks the battle.
 /// </summary>
 public sealed class RoomLoadBench : Bench
 {
@@ -57,7 +57,7 @@ public sealed class RoomLoadBench : Bench
 
         void Drive(int driver)
         {
-            // All of a room join on one thread, one behind the other.
+            // All players of a room join one after the other on the same thread.
             for (var room = driver; room < Rooms; room += Drivers)
             {
                 for (var i = 0; i < Players; i++) players[room * Players + i] = make(server.Port, room, i);

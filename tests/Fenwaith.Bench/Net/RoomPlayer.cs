@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A player in a room. Every third of his shots hits somebody.</summary>
+/// <summary>A player in a room. Every third shot hits another player.</summary>
 internal sealed class RoomPlayer : LoadPlayer
 {
     private readonly RoomClient _client = new(new UdpNet { IsManual = true });
@@ -13,9 +13,10 @@ internal sealed class RoomPlayer : LoadPlayer
     private double _nextCall;
     private int _shots;
 
-    /// <param name="players">So many are in the room when all are there.</param>
-    /// <param name="isJudged">It is a battle's room, in which the server counts hit points; otherwise players write what is left.</param>
-    /// <param name="accounts">Those of all in the room, where a server wants to know them.</param>
+    /// <param name="players">The number of players in the complete room.</param>
+    /// <param name="isJudged">Whether the server counts the hit points, as in a battle's room. Otherwise the players write the remaining
+    /// hit points themselves.</param>
+    /// <param name="accounts">The accounts of all players in the room, if the server checks accounts.</param>
     public RoomPlayer(int port, int room, int number, int players = 12, bool isJudged = false, ServerPlayer[]? accounts = null)
     {
         _players = players;
@@ -53,7 +54,7 @@ internal sealed class RoomPlayer : LoadPlayer
         });
     }
 
-    /// <summary>With him the room is full.</summary>
+    /// <summary>Starts the battle, because this player completes the room.</summary>
     private void Begin() => _client.Write(new()
     {
         [RoomKeys.StartingList] = string.Join('\n', _names),
@@ -88,7 +89,7 @@ internal sealed class RoomPlayer : LoadPlayer
     [RemoteCall(MostPerSecond = 50)]
     public void RPC_EnemyIsHit(int shooter, int target, int force) { }
 
-    /// <summary>How often the line was lost or refused.</summary>
+    /// <summary>How often the connection was lost or refused.</summary>
     public int Losses { get; private set; }
 
     public override bool IsReady => _client.Objects.Count == _players;

@@ -4,7 +4,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A server in a process of its own, which tells what it has used so far.</summary>
+/// <summary>A server in a separate process that reports what it has used so far.</summary>
 internal sealed class ServerProcess : IDisposable
 {
     public const string Verb = "serve", Rooms = "rooms", Relay = "relay";
@@ -21,7 +21,7 @@ internal sealed class ServerProcess : IDisposable
 
     public int Port { get; }
 
-    /// <summary>This program once more, with other arguments.</summary>
+    /// <summary>Starts this program again with other arguments.</summary>
     public static ProcessStartInfo Again(params string[] arguments)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!, arguments);
@@ -30,7 +30,7 @@ internal sealed class ServerProcess : IDisposable
         return start;
     }
 
-    /// <summary>Seconds of processor time, bytes allocated and bytes of memory.</summary>
+    /// <summary>Seconds of processor time, allocated bytes, and bytes of memory in use.</summary>
     public (double Processor, double Allocated, double Memory) Used()
     {
         _process.StandardInput.WriteLine();
@@ -45,7 +45,7 @@ internal sealed class ServerProcess : IDisposable
         _process.WaitForExit();
     }
 
-    /// <summary>The other process.</summary>
+    /// <summary>The main method of the other process.</summary>
     public static int Serve(string kind)
     {
         using IDisposable server = kind == Relay ? new BareRelay() : new RoomHost(static _ => { }, new AnyAccount());

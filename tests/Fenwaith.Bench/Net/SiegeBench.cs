@@ -7,7 +7,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What the players of a server notice while somebody attacks it, one attack after the other, beside quiet seconds.</summary>
+/// <summary>Measures what the players of a server notice during one attack after the other, compared with quiet seconds.</summary>
 public sealed class SiegeBench : Bench
 {
     private const int Rooms = 18, AtOnce = 64;
@@ -59,7 +59,7 @@ public sealed class SiegeBench : Bench
         }
     })).GetAwaiter().GetResult();
 
-    /// <summary>Says that a megabyte comes, sends most of it and waits.</summary>
+    /// <summary>Announces an upload of one megabyte, sends most of it and then waits.</summary>
     private static async Task SendEndlessForm(int port)
     {
         using var client = new TcpClient("127.0.0.1", port);

@@ -4,9 +4,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A battle of bots from above: whom each one sees, where it looks, what it has decided and by which way it goes there. Space stops the
-/// battle, Enter plays one more second of it. Up and Down choose a value of the bots, Left and Right change it at once, G and W give
-/// them goals.
+/// A battle of bots from above, with lines that show whom each bot sees, where it looks, what it has decided, and its path. Space pauses
+/// the battle, Enter plays one more second. Up and Down select a bot parameter, Left and Right change it, and G and W give the bots goals.
 /// </summary>
 public abstract class BotMindsScene<TLand> : VisualScene where TLand : Land, new()
 {

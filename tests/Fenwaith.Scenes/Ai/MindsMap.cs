@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The bots of a battle on its map, with lines for what they have in mind.</summary>
+/// <summary>The bots of a battle on its map, with lines that show their intentions.</summary>
 internal sealed class MindsMap : Component
 {
     private const float Size = 880, Dot = 14, Portal = 18, LookMetres = 25;
@@ -29,7 +29,7 @@ internal sealed class MindsMap : Component
         for (var i = _drawn; i < _lines.Count; i++) _lines[i].IsOn = false;
     }
 
-    /// <summary>A square for each flag, or base.</summary>
+    /// <summary>Shows a square for each flag or base.</summary>
     private void Show(CtfPortal portal)
     {
         if (!_portals.TryGetValue(portal, out var sign))
@@ -63,7 +63,7 @@ internal sealed class MindsMap : Component
         Line(place, OnMap(enemy.Node.Position), _sight.Fade(isFiring ? 0.9f : 0.4f), 2);
     }
 
-    /// <summary>How it is, and what it has in mind.</summary>
+    /// <summary>The bot's condition and its intentions.</summary>
     private static string Describe(VehicleController vehicle, AIController bot)
     {
         var text = $"{vehicle.Node.Name[7..]} {vehicle.CurrentHP * 100 / vehicle.MaxHP}%";
@@ -85,7 +85,7 @@ internal sealed class MindsMap : Component
     private (Plate, Label) MakeSign(VehicleController vehicle)
     {
         const float width = 280;
-        var (color, side) = vehicle.isTeamA ? (_sideA, 1) : (_sideB, -1); // so that those who meet don't write over each other
+        var (color, side) = vehicle.isTeamA ? (_sideA, 1) : (_sideB, -1); // so that opponents' texts don't overlap
         var dot = new Plate { Radius = Dot / 2, Color = color };
         var words = new Label { FontSize = 14, Side = -side, HasShade = true };
         Node.Add(new Node("Bot", size: new(Dot, Dot))

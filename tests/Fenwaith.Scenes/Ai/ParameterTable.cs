@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The values of bots in each league, which the keys change while they fight.</summary>
+/// <summary>The bots' parameters for each league, which can be changed with keys during the battle.</summary>
 internal sealed class ParameterTable : Component
 {
     private const float Step = 0.1f, Second = 1;

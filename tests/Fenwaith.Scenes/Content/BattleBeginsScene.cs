@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What the player sees while each map is made ready, in both languages.</summary>
+/// <summary>The loading screen of each map, in both languages.</summary>
 public sealed class BattleBeginsScene : VisualScene
 {
     private static readonly (string Name, Tank Vehicle)[] _players =

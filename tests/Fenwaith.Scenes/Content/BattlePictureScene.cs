@@ -3,13 +3,13 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A vehicle as it stands in the picture.</summary>
-/// <param name="Heading">Degrees; those of the turret add to it.</param>
+/// <summary>A vehicle in the picture, with its position and pose.</summary>
+/// <param name="Heading">Degrees. The turret's angle is added to it.</param>
 internal sealed record Actor(
     string Name, Design Design, float X, float Z, float Heading, bool IsFriend,
     float Turret = 0, float Gun = 2, float Hover = 0, bool IsWreck = false, bool IsMoving = false);
 
-/// <summary>A battle in one picture: land, vehicles of all kinds, effects and the frame of the battle screen.</summary>
+/// <summary>A whole battle in one picture: landscape, vehicles of all kinds, effects and the frame of the battle screen.</summary>
 public sealed class BattlePictureScene : VisualScene
 {
     private static readonly Color _friend = 0x5FA8FF, _enemy = 0xFF5A4A;
@@ -58,7 +58,7 @@ public sealed class BattlePictureScene : VisualScene
         return vehicle;
     }
 
-    /// <summary>Stands every vehicle on the ground; the terrain answers once the scene is live.</summary>
+    /// <summary>Places every vehicle on the ground. The terrain's height is only known once the scene is live.</summary>
     private void StandUp()
     {
         var terrain = Terrain.Active!;
@@ -72,7 +72,7 @@ public sealed class BattlePictureScene : VisualScene
             var alongGround = Vector3.Normalize(ahead - up * Vector3.Dot(ahead, up));
             _vehicles[i].Place(at, Turns.Looking(alongGround, up));
         }
-        // Over the right shoulder, higher for tall machines, so that the aim stays free.
+        // Over the right shoulder, and higher for tall vehicles, so that the aim isn't covered.
         var me = _vehicles[0].Position;
         var tall = VehicleShape.Of(_actors[0].Design).Box.High.Y;
         var eye = me + new Vector3(-0.9f + 0.5f * tall, 2.4f + 1.05f * tall, -12.5f - 0.4f * tall);
@@ -80,7 +80,7 @@ public sealed class BattlePictureScene : VisualScene
         _camera.Node.Place(eye, Turns.Looking(aim - eye, Vector3.UnitY));
     }
 
-    /// <summary>An enemy is hit and blows up; a little later the own gun fires.</summary>
+    /// <summary>An enemy is hit and explodes. A little later the player's gun fires.</summary>
     public IEnumerator<Wait> Fight()
     {
         Stand(Effects.Explosion(3.4f), _vehicles[6].Position + new Vector3(1.8f, 1.5f, -1.4f), Quaternion.Identity);
@@ -105,7 +105,7 @@ public sealed class BattlePictureScene : VisualScene
     {
         StandUp();
         GameGuiManager.Instance!.UpdateScore(4, 5);
-        yield return Wait.Seconds(4); // until smoke and dust stand
+        yield return Wait.Seconds(4); // until smoke and dust are fully visible
         Photographer.Begin(Fight());
         yield return Wait.Seconds(0.24);
         yield return Photograph("desert");

@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Terrain, light and fog of all maps, from the driver's eye and from above.</summary>
+/// <summary>Terrain, light and fog of all maps, from the driver's view and from above.</summary>
 public sealed class PalettesScene : VisualScene
 {
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 47 } };

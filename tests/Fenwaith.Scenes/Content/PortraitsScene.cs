@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The small picture of every vehicle, as lists and cards show it.</summary>
+/// <summary>The small picture of every vehicle, as used in lists and cards.</summary>
 public sealed class PortraitsScene : VisualScene
 {
     private const int Columns = 7;

@@ -3,13 +3,13 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What the player improves beside the cannon, stage by stage, on turntables in the hangar's light.</summary>
+/// <summary>The upgrade parts other than the cannon, stage by stage, on turntables in the hangar's light.</summary>
 public sealed class UpgradePartsScene : VisualScene
 {
     private const float Apart = 3.6f, RowHeight = 3.3f;
     private const float Front = 140, Back = -15;
 
-    /// <summary>A few of each nation, and two elite ones; together they have every kind of drive.</summary>
+    /// <summary>Some vehicles of each nation and two elite ones, which together have every kind of drive.</summary>
     private static readonly Tank[] _vehicles =
     [
         Tanks.Mosquito, Tanks.Hornet, Tanks.Firefly, Tanks.Hunter, Tanks.Seth, Tanks.Lucipher, Tanks.Bertha, Tanks.Edna, Tanks.Marlin,
@@ -43,7 +43,7 @@ public sealed class UpgradePartsScene : VisualScene
         }
     }
 
-    /// <summary>Stands parts in rows, each row higher than the one before it.</summary>
+    /// <summary>Places the parts in rows, each row higher than the one in front of it.</summary>
     private void Show((TankUpgradeEnum Kind, Tank Tank, int Stage, float Turn)[] parts, int columns)
     {
         var rows = (parts.Length + columns - 1) / columns;

@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>All effects side by side, six at a time, at several moments of their lives.</summary>
+/// <summary>All particle effects, six at a time side by side, at several points in time.</summary>
 public sealed class ParticlesScene : VisualScene
 {
     private sealed record Shown(string Name, Func<Node> Make, Vector3 Turn = default);
@@ -78,7 +78,7 @@ public sealed class ParticlesScene : VisualScene
     }
 }
 
-/// <summary>Keeps a widget at a pixel of the screen, on whole units so that it does not shiver.</summary>
+/// <summary>Keeps a widget at a screen position, rounded to whole units so that it doesn't jitter.</summary>
 internal sealed class StaysAt : Component
 {
     public Vector3 Pixel { get; set; }

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The player looks at an enemy until the rockets lock on to it, and fires a salvo.</summary>
+/// <summary>The player aims at an enemy until the rockets lock on, and fires a salvo.</summary>
 public sealed class RocketLockScene : SkirmishScene
 {
     public override Node Build()

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Vehicles in the desert that do nothing by themselves.</summary>
+/// <summary>Vehicles in the desert that don't act by themselves.</summary>
 public abstract class SkirmishScene : VisualScene
 {
     private static readonly Vector3 _middle = new(256, 0, 222);
@@ -18,7 +18,7 @@ public abstract class SkirmishScene : VisualScene
         Eye,
     };
 
-    /// <summary>On the ground, so many metres right of and behind the middle.</summary>
+    /// <summary>A position on the ground, in metres to the right of the middle and behind it.</summary>
     protected static Vector3 Place(float x, float z)
     {
         var place = _middle + new Vector3(x, 0, z);
@@ -32,10 +32,10 @@ public abstract class SkirmishScene : VisualScene
         return vehicle;
     }
 
-    /// <summary>With what it has from its maker.</summary>
+    /// <summary>Gives the vehicle its default weapons.</summary>
     protected static void Arm(VehicleController vehicle) => vehicle.Arm(rockets: new());
 
-    /// <summary>A frame after they came.</summary>
+    /// <summary>Starts the battle. Has to be called one frame after the vehicles were created.</summary>
     protected static void Begin(params ReadOnlySpan<VehicleController> vehicles)
     {
         foreach (var vehicle in vehicles) GameManager.Instance!.AddTankToPools(vehicle);
@@ -44,7 +44,7 @@ public abstract class SkirmishScene : VisualScene
 
     protected void Look(Vector3 from, Vector3 to) => Eye.Place(from, Turns.Looking(to - from, Vector3.UnitY));
 
-    /// <summary>A shell of 50 hit points out of nowhere, in the name of a vehicle.</summary>
+    /// <summary>Fires a shell with a damage of 50 from the given muzzle, as if the vehicle had fired it.</summary>
     protected static Shell Fire(VehicleController shooter, Node muzzle, Vector3 at)
     {
         var shell = PoolManager.Instance.GetPooledShell(ShellType.RedMediumProjectile)!;

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One vehicle from full health over its shield, hits and fire to its wreck.</summary>
+/// <summary>One vehicle from full health, with its shield, hits and fire, until it is a wreck.</summary>
 public sealed class VehicleLifeScene : SkirmishScene
 {
     public override IEnumerator<Wait> Play()

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The account's panel, and all that the menu says about accounts.</summary>
+/// <summary>The account page, and all messages about accounts.</summary>
 public class AccountScene : MenuPageScene
 {
     public override Node Build()
@@ -40,7 +40,7 @@ public class AccountScene : MenuPageScene
         panel.SetLoginInfoMenu();
         yield return Wait.Seconds(0.5);
         yield return Photograph("Overview-password");
-        UserSettings.Instance.IsFreeNickChange = true; // it is spent, and another one costs more than he has
+        UserSettings.Instance.IsFreeNickChange = true; // the free change is used, and the player can't afford another one
         panel.Refresh();
         panel.Switch(AccountPanelController.View.Nick);
         yield return Wait.Seconds(0.5);
@@ -78,7 +78,7 @@ public class AccountScene : MenuPageScene
     }
 }
 
-/// <summary>The same in Russian, whose words are longer.</summary>
+/// <summary>The same in Russian, whose texts are longer.</summary>
 public sealed class AccountInRussianScene : AccountScene
 {
     protected override string Language => StaticIdentifiers.RU_TRANS;

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>An achievement in progress and one that has just been reached, in both languages.</summary>
+/// <summary>An achievement in progress, and one that has just been reached, in both languages.</summary>
 public sealed class AchievementScene : VisualScene
 {
     private readonly Hand _hand = new();
@@ -42,7 +42,7 @@ public sealed class AchievementScene : VisualScene
             yield return Photograph($"{language}-reached");
             yield return Wait.Seconds(1.5);
             yield return Photograph($"{language}-paid");
-            yield return Wait.Seconds(3); // until that has gone
+            yield return Wait.Seconds(3); // until the notice has disappeared
             menu.Destroy();
             yield return Wait.Seconds(0.1);
         }

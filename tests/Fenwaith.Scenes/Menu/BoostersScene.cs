@@ -3,7 +3,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Boosters of a good vehicle: open and locked ones, one that is bought, and the hangar with it; in both languages.</summary>
+/// <summary>
+/// The boosters of a good vehicle: available, locked and purchased ones, and the hangar with a booster equipped, in both languages.
+/// </summary>
 public sealed class BoostersScene : VisualScene
 {
     private readonly Hand _hand = new();
@@ -35,7 +37,7 @@ public sealed class BoostersScene : VisualScene
                 BoosterSlotPaneluUI.Instance!.Open(slot);
                 yield return Wait.Seconds(1.5);
                 yield return Photograph($"{language}-{slot}");
-                yield return _hand.Press(Key.Enter); // buys the first one
+                yield return _hand.Press(Key.Enter); // buys the first booster
                 yield return Wait.Seconds(1.5);
             }
             yield return Photograph($"{language}-hangar");

@@ -3,14 +3,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A bot host's two screens, without a server.</summary>
+/// <summary>The two screens of a bot host, without a server.</summary>
 public sealed class BotHostScene : VisualScene
 {
     public override Node Build() => new("Stage") { new Node("BackEndManager") { new BackEndManager() }, new ProfileLoader() };
 
     public override IEnumerator<Wait> Play()
     {
-        GameNetwork.Net = new MemoryNet(seed: 1); // nobody answers there
+        GameNetwork.Net = new MemoryNet(seed: 1); // no server answers there
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
         {
             UserSettings.Instance.Translation = language;

@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The player's clan, its wars and its rating, and what stands there without a clan.</summary>
+/// <summary>The player's clan, its wars and its ranking, and the same pages without a clan.</summary>
 public class ClansScene : MenuPageScene
 {
     public override IEnumerator<Wait> Play()
@@ -80,7 +80,7 @@ public class ClansScene : MenuPageScene
         yield return Photograph("9-rating");
     }
 
-    /// <summary>A war as the server tells it.</summary>
+    /// <summary>A war in the server's format.</summary>
     private static string Record(string one, string other, int minutes, string status)
     {
         var begin = BrigadeBattlesController.ServerTime.AddMinutes(minutes);

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Buttons are moved to other places, and the keys of a motion controller are chosen.</summary>
+/// <summary>Rearranging the touch buttons, and choosing the keys of a motion controller.</summary>
 public class ControlsScene : VisualScene
 {
     private readonly Hand _hand = new();
@@ -66,7 +66,7 @@ public class ControlsScene : VisualScene
     }
 }
 
-/// <summary>The same in Russian, whose words are longer.</summary>
+/// <summary>The same in Russian, whose texts are longer.</summary>
 public sealed class ControlsInRussianScene : ControlsScene
 {
     public override Node Build()

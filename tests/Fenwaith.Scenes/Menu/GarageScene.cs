@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The garage, played by mouse and keys: choosing, buying, comparing, upgrading and trying out.</summary>
+/// <summary>The garage, operated with mouse and keys: choosing, buying, comparing, upgrading and trying out.</summary>
 public class GarageScene : VisualScene
 {
     private readonly Hand _hand = new();
@@ -42,7 +42,7 @@ public class GarageScene : VisualScene
         TankViewerControlleruUI.Instance!.OnClickScreenShot();
         yield return Wait.Seconds(0.3);
         yield return Photograph("picture-saved");
-        yield return Wait.Seconds(1); // so long Enter does nothing to what has come by itself
+        yield return Wait.Seconds(1); // a window that opens by itself ignores Enter for this long
         yield return _hand.Press(Key.Enter);
         yield return Wait.Seconds(1);
         yield return Photograph("selected");
@@ -102,7 +102,7 @@ public class GarageScene : VisualScene
     }
 }
 
-/// <summary>The same in Russian, whose words are longer.</summary>
+/// <summary>The same in Russian, whose texts are longer.</summary>
 public sealed class GarageInRussianScene : GarageScene
 {
     public override Node Build()

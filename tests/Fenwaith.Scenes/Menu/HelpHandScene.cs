@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The hand that leads a new player through the menu, at the beginning of each lesson, and what it pays.</summary>
+/// <summary>The hand that guides a new player through the menu, at the start of each lesson, and its rewards.</summary>
 public class HelpHandScene : VisualScene
 {
     private readonly Hand _hand = new();
@@ -30,7 +30,7 @@ public class HelpHandScene : VisualScene
         }
         foreach (var pointer in TapPointer.All)
         {
-            // Nothing is paid for these, or another scene or window comes.
+            // These pay nothing, or open another scene or window.
             if (pointer.Button is TapPointer.BackButton or "Play" or "Training" or "Rating") continue;
             UserSettings.Instance.HelpHand = -1 << TapPointer.All.IndexOf(pointer);
             TapPointerController.Instance!.ShowTapPointer();
@@ -48,7 +48,7 @@ public class HelpHandScene : VisualScene
     }
 }
 
-/// <summary>The same in Russian, whose words are longer.</summary>
+/// <summary>The same in Russian, whose texts are longer.</summary>
 public sealed class HelpHandInRussianScene : HelpHandScene
 {
     public override Node Build()

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The tabs of the messages in all states that one player sees, without a server.</summary>
+/// <summary>The tabs of the messages in all states that a single player can see, without a server.</summary>
 public class MessagesScene : MenuPageScene
 {
     public override IEnumerator<Wait> Play()
@@ -47,7 +47,7 @@ public class MessagesScene : MenuPageScene
         ChatPanelController.Instatce.Open(ActualChatPanel.Platoon);
         yield return Wait.Seconds(0.4);
         yield return Photograph("5-no-platoon");
-        PlatoonController.Invite("Wren"); // who fights at the moment
+        PlatoonController.Invite("Wren"); // Wren is in a battle at the moment
         yield return Wait.Seconds(0.4);
         yield return Photograph("5-away");
         PlatoonController.TakeInvitation("Mira", AppConstant.VersionCommCenter);
@@ -95,7 +95,7 @@ public class MessagesScene : MenuPageScene
         yield return Photograph("11-closed-chats");
     }
 
-    /// <summary>A note as the server tells it; the first two were read.</summary>
+    /// <summary>An inbox message in the server's format. The first two are marked as read.</summary>
     private static string Record(string from, string code, string text, int place)
     {
         var isRead = place < 2 ? "1" : "0";

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What the hangar and its pages say while the server is away.</summary>
+/// <summary>The messages of the hangar and its pages while the server is unreachable.</summary>
 public class ServerAwayScene : MenuPageScene
 {
     private const double SecondsToNotice = 9;

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Each page of the shop, and a player who buys one thing of each kind by mouse.</summary>
+/// <summary>Each page of the shop, and a player who buys one item of each kind with the mouse.</summary>
 public class ShopScene : VisualScene
 {
     private readonly Hand _hand = new();
@@ -79,7 +79,7 @@ public class ShopScene : VisualScene
         yield return Wait.Seconds(1.5);
         yield return Photograph("elite");
         ShopPanelController.Instance!.Open(ShoppingEnum.PremiumAccount);
-        yield return Wait.Seconds(1); // a page that has just come takes no clicks
+        yield return Wait.Seconds(1); // a new page ignores clicks for a moment
         yield return _hand.Click(Scenes.Find(nameof(Sku.platinumbattles90))!);
         yield return Wait.Seconds(0.5);
         yield return Photograph("not-enough");
@@ -89,7 +89,7 @@ public class ShopScene : VisualScene
     }
 }
 
-/// <summary>The same in Russian, whose words are longer.</summary>
+/// <summary>The same in Russian, whose texts are longer.</summary>
 public sealed class ShopInRussianScene : ShopScene
 {
     public override Node Build()

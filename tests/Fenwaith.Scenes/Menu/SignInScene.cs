@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The account's page where the server has named other services, and all that is said about them.</summary>
+/// <summary>The account page on a server that supports other sign-in services, and all messages about them.</summary>
 public class SignInScene : MenuPageScene
 {
     public override IEnumerator<Wait> Play()
@@ -17,7 +17,7 @@ public class SignInScene : MenuPageScene
         new SocialLink(SocialId.GooglePlay, "g+", "Maximilian Alexander von Falkenstein").Store();
         yield return Wait.Seconds(0.1);
         yield return Photograph("connected");
-        TeamPlay.TeamPlayId = 1; // he stays who his friend knows
+        TeamPlay.TeamPlayId = 1; // in a platoon the player can't change accounts
         yield return Wait.Seconds(0.5);
         yield return Photograph("in-platoon");
         TeamPlay.TeamPlayId = 0;
@@ -49,7 +49,7 @@ public class SignInScene : MenuPageScene
     }
 }
 
-/// <summary>The same in Russian, whose words are longer.</summary>
+/// <summary>The same in Russian, whose texts are longer.</summary>
 public sealed class SignInInRussianScene : SignInScene
 {
     protected override string Language => StaticIdentifiers.RU_TRANS;

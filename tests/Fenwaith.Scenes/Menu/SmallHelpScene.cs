@@ -3,9 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>
-/// Small helpers that no page of the game needs yet: help in two languages, and a picture that goes when it has been seen.
-/// </summary>
+/// <summary>Small widgets that no page uses yet: help in two languages, and a picture that disappears once it was seen.</summary>
 public sealed class SmallHelpScene : VisualScene
 {
     public override Node Build()

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A veteran's record; before it that of a new player.</summary>
+/// <summary>The statistics of a new player, and then those of a veteran.</summary>
 public class StatisticsScene : MenuPageScene
 {
     public override IEnumerator<Wait> Play()

@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The screen that forms a platoon in a room of its own, with a server to be alone at.</summary>
+/// <summary>The screen on which a platoon forms in a room of its own, on a server without other players.</summary>
 public sealed class TeamPlayScene : VisualScene
 {
     private const int Port = 7;

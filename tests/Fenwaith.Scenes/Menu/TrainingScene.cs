@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The training, played by keys and mouse as far as the first drone.</summary>
+/// <summary>The tutorial up to the first drone, played with keys and mouse.</summary>
 public sealed class TrainingScene : VisualScene
 {
     private readonly Hand _hand = new();

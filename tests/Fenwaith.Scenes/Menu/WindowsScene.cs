@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The windows that come by themselves, in the menu and over a battle.</summary>
+/// <summary>The windows that open by themselves, in the menu and during a battle.</summary>
 public class WindowsScene : VisualScene
 {
     private static readonly BackendMessageDto _fromMakers = new(1,
@@ -39,7 +39,7 @@ public class WindowsScene : VisualScene
             show();
             yield return Wait.Seconds(0.5);
             yield return Photograph(name);
-            if (name == "Options") WindowManager.HideWindowOptions(); // the menu's list has a row of that name
+            if (name == "Options") WindowManager.HideWindowOptions(); // the menu has a row with the same name
             else Fade.Hide(Scenes.Find(name)!);
             yield return Wait.Seconds(0.2);
         }
@@ -74,7 +74,7 @@ public class WindowsScene : VisualScene
     }
 }
 
-/// <summary>The same in Russian, whose words are longer.</summary>
+/// <summary>The same in Russian, whose texts are longer.</summary>
 public sealed class WindowsInRussianScene : WindowsScene
 {
     public override Node Build()

@@ -2,10 +2,10 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Draws the outlines of things that have no model of their own: colliders, volumes, rays.</summary>
+/// <summary>Draws outlines of objects that have no model of their own: colliders, trigger volumes and rays.</summary>
 internal static class Chalk
 {
-    /// <summary>A box of thin bars, or a plain one.</summary>
+    /// <summary>A solid box, or its outline made of thin bars.</summary>
     public static Node Box(Vector3 size, Color color, bool isOutline = false, Vector3 at = default)
     {
         var mesh = new MeshBuilder().Use(color);
@@ -33,7 +33,7 @@ internal static class Chalk
         return Shown("Tyre", mesh, color);
     }
 
-    /// <summary>A line along the node's forward axis, a metre long; its length is set by scaling.</summary>
+    /// <summary>A line of one metre along the node's forward axis. Scale the node to set its length.</summary>
     public static Node Ray(Color color)
     {
         var mesh = new MeshBuilder().Shine(color);
@@ -47,7 +47,7 @@ internal static class Chalk
     };
 }
 
-/// <summary>Moves a tyre with its wheel: up and down with the ground, and round as fast as it passes.</summary>
+/// <summary>Moves a tyre with its wheel: up and down with the suspension, and rotating at the speed of the ground.</summary>
 internal sealed class TyreFollows : Component
 {
     public required Wheel Wheel { get; init; }
@@ -63,7 +63,7 @@ internal sealed class TyreFollows : Component
     }
 }
 
-/// <summary>Shines while something is inside its volume, and shows what touches it.</summary>
+/// <summary>Lights up while something is inside its trigger volume, and shows what touches it.</summary>
 internal sealed class ShowsVisitors : Component
 {
     public required Node Idle { get; init; }
@@ -83,7 +83,7 @@ internal sealed class ShowsVisitors : Component
     private void Show() => (Idle.IsOn, Busy.IsOn) = (_inside == 0, _inside > 0);
 }
 
-/// <summary>Sweeps a ray around and ends it where it hits.</summary>
+/// <summary>A rotating ray that ends where it hits something.</summary>
 internal sealed class SweepingRay : Component
 {
     private const float Length = 40;

@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Wheels on kerbs, joints that break, a volume, a heap of crates and a ray that sweeps over it all.</summary>
+/// <summary>Wheels on kerbs, breakable joints, a trigger volume, a heap of crates, and a ray that sweeps over all of it.</summary>
 public sealed class PhysicsYardScene : VisualScene
 {
     private static readonly Color _steel = 0x7D92AD, _wood = 0xC9A266, _volume = 0x5FD9A4, _ray = 0xFF7A5A;
@@ -43,7 +43,7 @@ public sealed class PhysicsYardScene : VisualScene
         public override void Frame()
         {
             var speed = (int)(Yard._tank.OrNone()?.Speed ?? 0);
-            if (speed == _shown) return; // a text is only built when its number changed
+            if (speed == _shown) return; // the text is only built when the number changes
             _shown = speed;
             Label.Text = $"{speed} km/h";
         }
@@ -80,7 +80,7 @@ public sealed class PhysicsYardScene : VisualScene
 
     private static void Crate(Vector3 at) => Solid(at, new(1.2f, 1.2f, 1.2f), _wood, new Body { Mass = 60 });
 
-    /// <summary>A plank on two posts, held by joints that give way to a tank.</summary>
+    /// <summary>A plank on two posts, held by joints that break when a tank drives through.</summary>
     private static void Gate(Vector3 at)
     {
         foreach (var side in new[] { -1, 1 }) Solid(at + new Vector3(side * 3, 1, 0), new(0.4f, 2, 0.4f), _steel);

@@ -3,12 +3,12 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Aim help among six enemies on sand, grass, snow and lava: who could be locked, who is, where to aim at one who drives, also through
-/// the scope.
+/// Aim assist with six enemies on sand, grass, snow and lava: markers for possible targets, for the locked one, and for where to aim at a
+/// moving one, also in the scope.
 /// </summary>
 public sealed class AimHelpScene : VisualScene
 {
-    /// <summary>Metres to the right and ahead.</summary>
+    /// <summary>X is metres to the right, Z metres ahead.</summary>
     private static readonly (Tank Model, float X, float Z, float Heading)[] _enemies =
     [
         (Tanks.Rapier, 5, 26, 200), (Tanks.Stinger, -13, 42, 160), (Tanks.Gadfly, 17, 60, 250),
@@ -73,7 +73,7 @@ public sealed class AimHelpScene : VisualScene
         return vehicle;
     }
 
-    /// <summary>To the left and back at once.</summary>
+    /// <summary>Drives left and right, back to the start.</summary>
     private static IEnumerator<Wait> Drive(VehicleController vehicle)
     {
         var start = vehicle.Node.Position;
@@ -85,7 +85,7 @@ public sealed class AimHelpScene : VisualScene
         vehicle.Node.Position = start;
     }
 
-    /// <summary>Turns the view as a player with a mouse would, until the sight is so far to the right of somebody.</summary>
+    /// <summary>Turns the camera like a player with a mouse, until the crosshair is this many degrees to the right of the target.</summary>
     private static Wait Aim(VehicleController target, float degreesBeside)
     {
         var view = Battle.playerCamera!;

@@ -3,10 +3,10 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Vehicles with their backs to whatever stands on the maps: the camera looks through it, and shows the whole vehicle.</summary>
+/// <summary>Vehicles with their backs to various map objects. The camera must see through these and show the whole vehicle.</summary>
 public sealed class BacksScene : VisualScene
 {
-    /// <summary>Metres that stay free around the vehicle, and from its middle to what is behind it.</summary>
+    /// <summary>Free space around the vehicle, and the range of distances to the object behind it, in metres.</summary>
     private const float Room = 2.6f, Nearest = 3.5f, Farthest = 7;
 
     private static readonly Tank[] _models = [Tanks.Mosquito, Tanks.Triton, Tanks.Hawker, Tanks.FatMary, Tanks.Lucipher];
@@ -49,7 +49,7 @@ public sealed class BacksScene : VisualScene
         }
     }
 
-    /// <summary>A free place with something upright behind it, in the south.</summary>
+    /// <summary>Finds a free place with an upright object to the south of it.</summary>
     private Vector3 BeforeSomething()
     {
         const float edge = 100, side = Ground.Size - 2 * edge, above = 1.5f, upright = 0.4f;

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Every kind that keeps to the ground drives against a cliff, straight and aslant, and lets go.</summary>
+/// <summary>All kinds of ground vehicles drive against a cliff, straight and at an angle, and then release the throttle.</summary>
 public sealed class CliffScene : CourseScene
 {
     private const float Foot = 84;

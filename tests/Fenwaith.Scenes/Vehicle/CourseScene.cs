@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A course for vehicles side by side: level ground, a kerb, waves, a slope.</summary>
+/// <summary>A test track for several vehicles side by side, with level ground, a kerb, bumps and a slope.</summary>
 public abstract class CourseScene : VisualScene
 {
     protected static readonly Vector3 Start = new(100, 5, 60);
@@ -42,7 +42,9 @@ public abstract class CourseScene : VisualScene
         Vector3 At(int x, int z) => new(x * size / cells, heights[z, x], z * size / cells);
     }
 
-    /// <summary>Puts them in a row, the teams by turns. <see cref="Begin"/> has to wait until they have started.</summary>
+    /// <summary>
+    /// Places the vehicles in a row, alternating between the teams. <see cref="Begin"/> must only be called once they have started.
+    /// </summary>
     protected void LineUp(params ReadOnlySpan<Tank> models)
     {
         foreach (var model in models)
@@ -59,10 +61,10 @@ public abstract class CourseScene : VisualScene
         battle.StartTheGame();
     }
 
-    /// <summary>From and to where the camera looks, seen from the start of the first one.</summary>
+    /// <summary>Places the camera and points it at a target, both relative to the start of the first vehicle.</summary>
     protected void Look(Vector3 from, Vector3 to) => _camera.Place(Start + from, Turns.Looking(to - from, Vector3.UnitY));
 
-    /// <summary>Looks at one of them, wherever it is.</summary>
+    /// <summary>Points the camera at one of the vehicles.</summary>
     protected void Follow(int driver, Vector3 from, float height = 1)
     {
         var place = Drivers[driver].Node.Position - Start;
@@ -74,7 +76,7 @@ public abstract class CourseScene : VisualScene
         foreach (var driver in Drivers) (driver.Accel, driver.Steer) = (accel, steer);
     }
 
-    /// <summary>Something solid, placed as seen from the start of the first one.</summary>
+    /// <summary>A solid block, placed relative to the start of the first vehicle.</summary>
     protected static Node Block(Vector3 at, Vector3 size, Color? color = null)
     {
         var block = Chalk.Box(size, color ?? 0x8C8F96);

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>How the camera keeps the own vehicle in sight: behind trees and a haystack, and with its back to a cliff.</summary>
+/// <summary>Shows how the camera keeps the player's vehicle in sight behind trees and a haystack, and in front of a cliff.</summary>
 public sealed class CoverScene : VisualScene
 {
     private readonly Arctic _land = new();
@@ -37,7 +37,7 @@ public sealed class CoverScene : VisualScene
             vehicle.Node.Destroy();
         }
 
-        // the crown of a tree before the guns hides who is aimed at; its trunk would stop the shot
+        // The crown of a tree in front of the guns hides the target. Its trunk would stop the shot.
         const float beforeTree = 7, behindTree = 20, aside = 1;
         var tree = Scenes.Find("fir0")!.Position;
         var own = Bring(Tanks.Mosquito, tree + new Vector3(aside, 0, -beforeTree), isMine: true);
@@ -54,7 +54,7 @@ public sealed class CoverScene : VisualScene
         own.Node.Destroy();
         enemy.Node.Destroy();
 
-        // other vehicles in the way turn to glass, and so does what is left of them
+        // Other vehicles in the way become see-through, and so do their wrecks.
         const float behind = 5;
         own = Bring(Tanks.Mosquito, tree + new Vector3(10, 0, 0), isMine: true);
         yield return Wait.Frames(2);
@@ -74,7 +74,7 @@ public sealed class CoverScene : VisualScene
         }
         own.Node.Destroy();
 
-        // a friend whom one watches stands with the back to a cliff
+        // A watched friend stands in front of a cliff.
         var friend = Bring(Tanks.Mosquito, FrontOf("ice cliff1") + new Vector3(0, 0, 4), isMine: false);
         friend.isTeamA = true;
         yield return Wait.Frames(2);
@@ -84,7 +84,7 @@ public sealed class CoverScene : VisualScene
         yield return Photograph("watched");
     }
 
-    /// <summary>Where its northern side meets the ground.</summary>
+    /// <summary>The point where the object's northern side meets the ground.</summary>
     private static Vector3 FrontOf(string name)
     {
         var at = Scenes.Find(name)!.Position;

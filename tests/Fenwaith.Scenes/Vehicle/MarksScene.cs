@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What every kind that touches the ground leaves on it, on each map: from behind, close by and from the front.</summary>
+/// <summary>The ground marks of every kind of vehicle on each map, seen from behind, close up and from the front.</summary>
 public sealed class MarksScene : VisualScene
 {
     private static readonly Tank[] _models =
@@ -56,8 +56,8 @@ public sealed class MarksScene : VisualScene
 
     private static Vector3 On(Vector2 place) => new(place.X, Terrain.Active!.HeightAt(new(place.X, 0, place.Y)) + 0.2f, place.Y);
 
-    /// <param name="from">As seen from the vehicle.</param>
-    /// <param name="ahead">Metres from it to the point in the middle of the picture.</param>
+    /// <param name="from">The camera's position relative to the vehicle.</param>
+    /// <param name="ahead">Distance in metres from the vehicle to the point in the middle of the picture.</param>
     private void Look(Node vehicle, Vector3 from, float ahead)
     {
         var eye = vehicle.Position + Vector3.Transform(from, vehicle.Rotation);

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The line around every kind of vehicle, as a sniper sees it: near and far, from the height of a gun.</summary>
+/// <summary>The outline of every kind of vehicle as seen in the scope, near and far, from the height of a gun.</summary>
 public sealed class OutlinesScene : VisualScene
 {
     private const float Apart = 9;

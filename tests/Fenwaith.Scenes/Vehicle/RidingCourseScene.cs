@@ -2,7 +2,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Robots on wheels and on balls: off, over a kerb, round a bend, turning on the spot, up a slope. Three are destroyed.</summary>
+/// <summary>
+/// Robots on wheels and balls start, drive over a kerb and through a bend, turn on the spot and climb a slope. Three are destroyed.
+/// </summary>
 public sealed class RidingCourseScene : CourseScene
 {
     public override IEnumerator<Wait> Play()

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Robots that walk and fly on the course: standing, in full stride, in a bend, on the slope. Four are destroyed.</summary>
+/// <summary>Walking and flying robots on the test track: standing, at full speed, in a bend and on the slope. Four are destroyed.</summary>
 public sealed class RobotCourseScene : CourseScene
 {
     private static readonly int[] _models = [10104, 10110, 10207, 10304, 10105, 10108, 10205, 10305];

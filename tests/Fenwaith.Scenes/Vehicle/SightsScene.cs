@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What the player sees of friends and enemies, near and far: the usual view, the sniper's, and both while firing.</summary>
+/// <summary>The player's view of friends and enemies, near and far: the normal view and the scope, each also while firing.</summary>
 public sealed class SightsScene : SkirmishScene
 {
     private readonly PlayerCamera _view = new();
@@ -48,7 +48,7 @@ public sealed class SightsScene : SkirmishScene
         }
     }
 
-    /// <summary>As a player who turns the mouse would.</summary>
+    /// <summary>Aims like a player who moves the mouse.</summary>
     private Wait Aim(VehicleController target)
     {
         return Wait.For(_view.Begin(Turn()));

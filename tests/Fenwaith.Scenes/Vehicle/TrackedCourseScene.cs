@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>All tracked vehicles drive side by side: off, over kerbs, round a bend, up a slope. The last one burns.</summary>
+/// <summary>All tracked vehicles start side by side, drive over kerbs, through a bend and up a slope. The last one burns.</summary>
 public sealed class TrackedCourseScene : CourseScene
 {
     public override IEnumerator<Wait> Play()

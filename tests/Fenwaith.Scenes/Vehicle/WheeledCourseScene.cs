@@ -3,7 +3,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// All wheeled vehicles side by side: over a kerb, through a ditch, round poles, up a slope, against a wall. The last one burns.
+/// All wheeled vehicles drive side by side over a kerb, through a ditch, round poles, up a slope and against a wall. The last one burns.
 /// </summary>
 public sealed class WheeledCourseScene : CourseScene
 {
@@ -72,7 +72,9 @@ public sealed class WheeledCourseScene : CourseScene
         yield return Photograph("wreck");
     }
 
-    /// <summary>Steers them along their lanes and round the poles until the first one is there, or all stand at the wall.</summary>
+    /// <summary>
+    /// Steers the vehicles along their lanes and round the poles until the first one has arrived, or all stand at the wall.
+    /// </summary>
     private IEnumerable<Wait> Until(float z)
     {
         for (var frame = 0; frame < 700 && Drivers.TrueForAll(driver => driver.Node.Position.Z < Start.Z + z - 3); frame++)

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The cannons of all models on one mount, a column for each nation, from tier 1 down.</summary>
+/// <summary>The cannons of all models on the same mount, with a column for each nation, starting at tier 1.</summary>
 public sealed class ArmouryScene : VisualScene
 {
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 30 } };

@@ -2,9 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>
-/// What becomes of shells that miss, hit, bounce off or meet a shield; an enemy's laser; rockets that follow an enemy who drives away.
-/// </summary>
+/// <summary>Shells that miss, hit, ricochet or meet a shield, an enemy's laser, and rockets that follow a moving enemy.</summary>
 public sealed class DuelScene : GunneryScene
 {
     private const float Lane = 256;

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Armed vehicles on level ground that turn their guns to where they are told.</summary>
+/// <summary>Armed vehicles on level ground that aim at given points.</summary>
 public abstract class GunneryScene : VisualScene
 {
     protected const float FiringLine = 50, Ground = 5;
@@ -27,7 +27,7 @@ public abstract class GunneryScene : VisualScene
         return vehicle;
     }
 
-    /// <summary>Some frames after they came.</summary>
+    /// <summary>Starts the battle. Has to be called some frames after the vehicles were created.</summary>
     protected static void Begin(params IEnumerable<VehicleController> vehicles)
     {
         foreach (var vehicle in vehicles)

@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A level piece of desert with room for long shots.</summary>
+/// <summary>A level desert map with room for long shots.</summary>
 public sealed class RangeLand : Land
 {
     private static readonly Desert _desert = new();

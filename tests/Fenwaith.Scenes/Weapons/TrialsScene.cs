@@ -3,8 +3,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// What makers try vehicles and guns with: shells that leave paint of another colour on ground, walls and armour, a gun that hums as
-/// long as it fires, and a push that throws the own vehicle into the air.
+/// A scene in which developers try out special vehicle and weapon features: shells that leave paint of various colours on ground, walls and
+/// armour, a gun with a continuous sound, and an impulse that throws the player's vehicle into the air.
 /// </summary>
 public sealed class TrialsScene : SkirmishScene
 {

@@ -3,9 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>
-/// What moves and what can be written in: a list of 10,000 rows, a chat, a form, a sliding panel and a window over a window.
-/// </summary>
+/// <summary>Scrolling and text input: a list of 10,000 rows, a chat, a form, a sliding panel, and a window above another window.</summary>
 public sealed class ListsAndWindowsScene : VisualScene
 {
     private const int Players = 10_000;
@@ -93,7 +91,7 @@ public sealed class ListsAndWindowsScene : VisualScene
         }
     }
 
-    /// <summary>Played by a hand on mouse and keyboard, as a player would.</summary>
+    /// <summary>Operated with simulated mouse and keyboard input.</summary>
     public override IEnumerator<Wait> Play()
     {
         yield return Photograph("1-begin");

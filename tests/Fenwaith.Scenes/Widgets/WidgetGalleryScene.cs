@@ -135,7 +135,7 @@ public sealed class WidgetGalleryScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        // The states are shown as they come about: by a pointer that rests on them.
+        // Hovered and pressed states are created with a simulated pointer.
         foreach (var button in _buttons)
         {
             var state = button.Get<ButtonLook>()!;

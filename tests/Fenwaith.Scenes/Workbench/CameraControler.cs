@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Keeps a camera behind something, and above the ground.</summary>
+/// <summary>Keeps a camera behind an object, and above the ground.</summary>
 public sealed class CameraControler : Component
 {
     private const float minCameraDistanceDown = 0.4f, ProbeRadius = 0.1f, ProbeLength = 0.8f;
@@ -9,13 +9,13 @@ public sealed class CameraControler : Component
 
     private float cameraDistancY, cameraDistancZ, rotationX, rotationY;
 
-    /// <summary>The camera's parent; it stands where the thing is.</summary>
+    /// <summary>The camera's parent node, which is placed at the object's position.</summary>
     public required Node mainCameraJoint { get; init; }
     public required Camera Camera { get; init; }
 
     public override void Created() => (cameraDistancY, cameraDistancZ) = (Camera.Node.LocalPosition.Y, Camera.Node.LocalPosition.Z);
 
-    /// <summary>Turns it away from where the thing looks, in degrees.</summary>
+    /// <summary>Turns the camera away from the object's direction, in degrees.</summary>
     public void SetRotation(float x, float y) => (rotationX, rotationY) = (x, y);
 
     public void SetZoom(float fieldOfView) => Camera.FieldOfView = fieldOfView;
@@ -30,7 +30,7 @@ public sealed class CameraControler : Component
         if (step != 0) eye.LocalPosition = new(0, eye.LocalPosition.Y + step, cameraDistancZ);
     }
 
-    /// <summary>Away from ground that is too close; back down where there is none.</summary>
+    /// <summary>Moves the camera away from the ground if it is too close, and back down otherwise.</summary>
     private float StepUp(Node eye)
     {
         if (Rays.Sphere(eye.Position, ProbeRadius, -Vector3.UnitY, ProbeLength, _ground, out var below))

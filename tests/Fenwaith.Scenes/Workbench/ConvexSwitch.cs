@@ -1,7 +1,8 @@
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Gives a thing its true, hollow shape while it stands on level ground, and a closed skin when it tilts or hangs in the air.
+/// Uses an object's real, hollow shape as its collider while it stands on level ground, and its convex hull while it tilts or is in the
+/// air.
 /// </summary>
 public sealed class ConvexSwitch : Component
 {
@@ -13,7 +14,7 @@ public sealed class ConvexSwitch : Component
     /// <summary>Degrees.</summary>
     public float agleForSwitch { get; set; } = 15;
 
-    /// <summary>Seconds between two looks; 0: each frame.</summary>
+    /// <summary>Seconds between two checks, or 0 to check in each frame.</summary>
     public float timeControl { get; set; }
 
     public override void Started()

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Tells the log what the player has, and shows that a scrambled text comes back.</summary>
+/// <summary>Logs the player's balance, and shows that a scrambled text can be restored.</summary>
 public sealed class SceneDevTest : Component
 {
     public override void Started() => FWDebug.Log("coins", UserSettings.Instance.Coins);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Moves the node "Sphere" about and shows the frame rate.</summary>
+/// <summary>Moves the node "Sphere" and shows the frame rate.</summary>
 public sealed class TestController : Component
 {
     private const float SecondsBetween = 0.5f, DegreesPerSecond = 30;
@@ -11,7 +11,7 @@ public sealed class TestController : Component
 
     public required Label fpsText { get; init; }
 
-    /// <summary>Kilometres an hour.</summary>
+    /// <summary>Kilometres per hour.</summary>
     public float speed { get; set; } = 30;
 
     public override void Started() => sphere = Scenes.Find("Sphere");

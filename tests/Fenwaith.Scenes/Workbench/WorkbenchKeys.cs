@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The keys of the workbench and what its screen tells.</summary>
+/// <summary>The keys of the workbench scene, and its status text.</summary>
 internal sealed class WorkbenchKeys : Component
 {
     private const float DegreesPerSecond = 60, PictureSeconds = 2;

@@ -3,9 +3,9 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// What makers try things out with. A robot drives its round and keeps its gun on a ball, which W, A, S and D move, and another robot's
-/// legs with it. The arrows turn the view. 1, 2 and 3 switch what the game shows to whoever looks for a fault, X scrambles a text, C
-/// counts all nodes, and P shows a picture.
+/// A scene in which developers try out the game's debugging tools. One robot drives in circles and aims at a ball, which W, A, S and D move
+/// together with the legs of another robot. The arrow keys turn the camera, 1, 2 and 3 toggle debug displays, X scrambles a text, C counts
+/// all nodes, and P shows a picture.
 /// </summary>
 public sealed class WorkbenchScene : SkirmishScene
 {
@@ -33,7 +33,7 @@ public sealed class WorkbenchScene : SkirmishScene
         robot.Node.Add(new RobotWalkController { MaxSpeed = 3, acceleration = 10, degrees_s = 40 });
         Furnish();
         yield return Wait.Frames(2);
-        driver.Node.Get<AIController>()!.IsEnabled = false; // it would look elsewhere
+        driver.Node.Get<AIController>()!.IsEnabled = false; // the bot would choose another target
         Battlefield.Arm(driver.Vehicle, isAI: true);
         Begin(driver.Vehicle);
         _keys.Begin(driver.Vehicle, ball, Eye);
@@ -57,7 +57,7 @@ public sealed class WorkbenchScene : SkirmishScene
         yield return Photograph("5-later");
     }
 
-    /// <summary>Two balls, one of them inside out, and a cup that tilts.</summary>
+    /// <summary>Adds two balls, one of them inside out, and a tilting cup.</summary>
     private static void Furnish()
     {
         foreach (var (x, isFlipped) in new[] { (-4f, false), (4f, true) })

@@ -4,13 +4,13 @@ namespace Fenwaith.Tests;
 
 public sealed class AIDynamicAstarObstacleTests
 {
-    private const float Place = 205; // the middle of a square
+    private const float Place = 205; // the centre of a grid cell
 
     [Theory]
     [InlineData(0, false)]
     [InlineData(0.9f, false)]
     [InlineData(1.1f, true)]
-    public void The_map_hears_of_vehicles_that_have_moved_more_than_a_metre(float metres, bool hearsOfIt)
+    public void Bot_map_is_updated_when_a_vehicle_moves_more_than_a_metre(float metres, bool hearsOfIt)
     {
         using var field = new Battlefield();
         var (_, other) = Meet(field);
@@ -22,12 +22,12 @@ public sealed class AIDynamicAstarObstacleTests
     }
 
     [Fact]
-    public void Ways_lead_around_a_vehicle_where_it_stands_now()
+    public void Paths_avoid_vehicles_at_their_current_positions()
     {
         using var field = new Battlefield();
         var (bot, other) = Meet(field);
         Assert.False(IsOpen(bot, Place));
-        Assert.True(IsOpen(other, Place)); // nobody is in his own way
+        Assert.True(IsOpen(other, Place)); // a vehicle doesn't block its own path
         other.Node.Position += new Vector3(200, 0, 0);
         field.Advance(0.6);
         Assert.True(IsOpen(bot, Place));
@@ -35,7 +35,7 @@ public sealed class AIDynamicAstarObstacleTests
     }
 
     [Fact]
-    public void Who_leaves_frees_his_ground_but_not_that_of_his_neighbour()
+    public void Vehicle_that_leaves_frees_only_its_own_cells()
     {
         using var field = new Battlefield();
         var (bot, other) = Meet(field);
@@ -53,8 +53,8 @@ public sealed class AIDynamicAstarObstacleTests
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // it comes back as a wreck after a lost connection
-    public void A_robot_stays_in_the_way_only_if_it_leaves_a_wreck(bool isOldWreck)
+    [InlineData(true)] // after a reconnect it is restored as a wreck
+    public void Destroyed_robot_blocks_the_way_only_if_it_leaves_a_wreck(bool isOldWreck)
     {
         using var field = new Battlefield();
         var (bot, _) = Meet(field);
@@ -62,14 +62,14 @@ public sealed class AIDynamicAstarObstacleTests
         field.Begin(robots);
         if (!isOldWreck) AIManager.Instance!.RefreshTankList([bot, .. robots]);
         field.Advance(0.1);
-        foreach (var robot in robots) robot.DestroyTank(); // chance decides what is left
+        foreach (var robot in robots) robot.DestroyTank(); // it is random whether a wreck is left
         AIManager.Instance!.RefreshTankList([bot, .. robots]);
         field.Advance(0.1);
         Assert.All(robots, robot => Assert.Equal(!robot.lod0_wreck!.IsOn, IsOpen(bot, robot.Node.Position.X)));
         Assert.Equal(2, robots.Select(static robot => robot.lod0_wreck!.IsOn).Distinct().Count());
     }
 
-    /// <summary>A bot, and somebody else who stands at the place.</summary>
+    /// <summary>Places a bot, and another vehicle at the given place.</summary>
     private static (VehicleController Bot, VehicleController Other) Meet(Battlefield field)
     {
         var manager = new AIManager();
@@ -83,7 +83,7 @@ public sealed class AIDynamicAstarObstacleTests
         return (bot, other);
     }
 
-    /// <summary>Whether he could drive straight over a place.</summary>
+    /// <summary>Whether the vehicle could drive straight across this place.</summary>
     private static bool IsOpen(VehicleController driver, float x) =>
         AIManager.Instance!.Ways.Find(new(x, 5, Place - 50), new(x, 5, Place + 50), driver).Count == 2;
 }

@@ -5,13 +5,13 @@ using static Fenwaith.Tests.LobbySide;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A bot host beside players who wait on the same server. It is always the last one.</summary>
+/// <summary>A bot host and players on the same server. The host is always the last client.</summary>
 [ExpectsErrors(LobbyWorld.NoAccounts)]
 [Trait("Category", "Slow")]
 public sealed class BotHostTests
 {
     [Fact]
-    public void Its_bots_fill_the_room_of_players_who_wait_and_leave_a_place_to_whoever_comes_in_time()
+    public void Bot_host_fills_a_room_and_leaves_a_place_for_another_player()
     {
         using var world = new LobbyWorld(3, hasHost: true);
         world.Play(0);
@@ -25,7 +25,7 @@ public sealed class BotHostTests
     }
 
     [Fact]
-    public void When_it_is_gone_before_the_battle_the_players_bring_bots_themselves()
+    public void Players_bring_their_own_bots_if_the_bot_host_leaves_before_the_battle()
     {
         using var world = new LobbyWorld(2, hasHost: true);
         world.Play(0);
@@ -36,7 +36,7 @@ public sealed class BotHostTests
     }
 
     [Fact]
-    public void All_bots_come_when_it_is_too_slow_and_the_players_invite_the_rest()
+    public void Players_add_the_missing_bots_if_the_bot_host_is_too_slow()
     {
         using var world = new LobbyWorld(3, hasHost: true);
         for (var i = 0; i < 2; i++) world.Play(i);
@@ -49,7 +49,7 @@ public sealed class BotHostTests
     }
 
     [Fact]
-    public void It_waits_for_a_server_that_goes_and_comes_back()
+    public void Bot_host_reconnects_after_a_server_outage()
     {
         using var world = new LobbyWorld(2, hasHost: true);
         world.Advance(5);
@@ -63,7 +63,7 @@ public sealed class BotHostTests
     }
 
     [Fact]
-    public void It_fights_a_whole_battle_and_looks_for_the_next_players()
+    public void Bot_host_fights_a_whole_battle_and_looks_for_the_next_one()
     {
         using var world = new LobbyWorld(2, hasHost: true, hasContent: true);
         world.Play(0);
@@ -75,34 +75,34 @@ public sealed class BotHostTests
         world[0].Do(PlayAgain);
         world.Until(IsFighting, atMost: 60);
         Assert.Equal([0, 11], world.Ask(CountDriven));
-        world.Quit(1); // in mid-battle
+        world.Quit(1); // in the middle of the battle
         world.Advance(10);
         Assert.Equal((false, 11), (world[0].Ask(IsOver), world[0].Ask(CountDriven)));
     }
 
     [Fact]
-    public void It_looks_for_players_in_the_region_that_its_operator_has_chosen()
+    public void Bot_host_uses_the_region_chosen_by_its_operator()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        GameNetwork.Net = new MemoryNet(seed: 1); // nobody answers there
+        GameNetwork.Net = new MemoryNet(seed: 1); // no server answers there
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(1.5);
-        Scenes.Find(Words.Region.Name)!.Find("Previous")!.Get<Button>()!.Clicked!(); // the last one of the list
+        Scenes.Find(Words.Region.Name)!.Find("Previous")!.Get<Button>()!.Clicked!(); // the last region of the list
         game.Press(Key.Enter);
         game.Advance(2);
         Assert.Equal((AppConstant.SceneLobbyAI, "us"), (Scenes.Name, Preferences.Text(GameNetwork.BestRegionPreference)));
     }
 
     [Fact]
-    public void Its_operator_can_go_back_and_finds_his_choices()
+    public void Bot_host_menu_keeps_the_operators_choices()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        GameNetwork.Net = new MemoryNet(seed: 1); // nobody answers there
+        GameNetwork.Net = new MemoryNet(seed: 1); // no server answers there
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(1.5);
         Click(Words.Vehicle.Name, "Next");
         Click("OnlyOne", "Switch");
-        Click(Words.Vehicle.Name, "Previous"); // no vehicle of their own: nothing to ask about it
+        Click(Words.Vehicle.Name, "Previous"); // no specific vehicle, so the "only one" switch has no effect
         Click(Words.Vehicle.Name, "Next");
         game.Press(Key.Enter);
         game.Advance(2);
@@ -121,7 +121,7 @@ public sealed class BotHostTests
     [InlineData("10999", 10101, "Tank Id not found")]
     [InlineData("Hunter", 10101, "Enter Tank Id")]
     [InlineData("", 0, "Matched to players")]
-    public void Its_operator_can_type_the_number_of_a_vehicle(string typed, int chosen, string told)
+    public void Bot_vehicle_can_be_chosen_by_typing_its_number(string typed, int chosen, string told)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Scenes.Load(AppConstant.SceneMenuAI);

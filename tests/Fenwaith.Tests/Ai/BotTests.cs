@@ -5,10 +5,10 @@ namespace Fenwaith.Tests;
 public sealed class BotTests
 {
     [Fact]
-    public void A_bot_drives_round_a_wall_and_shoots_the_enemy_behind_it()
+    public void Bot_drives_round_a_wall_and_hits_the_enemy_behind_it()
     {
         using var field = new Battlefield();
-        Dice.Seed(1); // where a bot goes first is a matter of chance
+        Dice.Seed(1); // a bot's first destination is random
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager });
         Yard.Box(new(500, 5, 200), new(160, 30, 4), "wall");
@@ -25,7 +25,7 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void Bots_carry_the_cannons_of_other_vehicles_too_but_none_of_another_tier()
+    public void Bots_use_cannons_of_other_vehicles_of_the_same_tier()
     {
         using var game = GameHost.Start();
         foreach (var tank in Tanks.ForPlayers)
@@ -42,10 +42,10 @@ public sealed class BotTests
     [InlineData(10204)]
     [InlineData(10210)]
     [InlineData(10301)]
-    public void A_bot_backs_out_of_a_lane_too_narrow_to_turn_in(int id)
+    public void Bot_reverses_out_of_a_lane_too_narrow_to_turn_in(int id)
     {
         using var field = new Battlefield();
-        Dice.Seed(1); // where a bot goes first is a matter of chance
+        Dice.Seed(1); // a bot's first destination is random
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: new(500, 0, 60)) { new AICheckpoint() } });
         Yard.Box(new(495, 5, 200), new(2, 30, 24), "left");
@@ -61,7 +61,7 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void A_car_that_begins_to_roll_backwards_still_turns_to_its_way()
+    public void Car_that_rolls_backwards_on_a_slope_still_turns_towards_its_path()
     {
         using var field = new Battlefield(Yard.Ramp(12));
         var bot = Send(field, Tanks.Gecko, z: 260, goal: new(500, 5, 60));
@@ -70,7 +70,7 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void A_tank_whose_belly_rests_on_a_rock_gets_down()
+    public void Tank_stuck_on_a_rock_gets_down()
     {
         using var field = new Battlefield();
         Yard.Box(new(500, 6, 150), new(1.6f, 2.4f, 1.6f), "rock");
@@ -80,10 +80,10 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void A_bot_that_drives_downhill_goes_around_a_low_rock()
+    public void Bot_driving_downhill_avoids_a_low_rock()
     {
         using var field = new Battlefield(static (_, z) => 105 - z / 5);
-        Yard.Box(new(501, 65.2f, 200), new(3, 2.4f, 3), "rock"); // narrower than a square of its map
+        Yard.Box(new(501, 65.2f, 200), new(3, 2.4f, 3), "rock"); // narrower than a cell of the bot's map
         var bot = Send(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
         for (var seconds = 0; seconds < 20 && bot.Node.Position.Z < 215; seconds++) field.Advance(1);
         Assert.InRange(bot.Node.Position.Z, 215, 400);
@@ -92,7 +92,7 @@ public sealed class BotTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_way_leads_around_who_stands_or_lies_there(bool isWreck)
+    public void Path_leads_around_vehicles_and_wrecks(bool isWreck)
     {
         using var field = new Battlefield();
         var other = field.Bring(Tanks.Rapier, x: 505, z: 205, isMine: false);
@@ -113,7 +113,7 @@ public sealed class BotTests
     private static VehicleController Send(
         Battlefield field, Tank model, float z, Vector3 goal, float above = 0, params VehicleController[] others)
     {
-        Dice.Seed(1); // where a bot goes first is a matter of chance
+        Dice.Seed(1); // a bot's first destination is random
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: goal) { new AICheckpoint() } });
         var bot = field.Bring(model, z: z, isMine: false);
@@ -126,14 +126,14 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void A_bot_that_only_goes_to_and_fro_breaks_loose()
+    public void Bot_that_moves_back_and_forth_tries_to_break_free()
     {
         using var field = new Battlefield();
         var bot = Send(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
         var (brain, isBreakingLoose) = (bot.aiController!, false);
         for (var tenths = 0; tenths < 90 && !isBreakingLoose; tenths++)
         {
-            bot.Node.Place(new(500, 5, 150 + tenths / 10 % 2 * 3), bot.Node.Rotation); // something holds it there
+            bot.Node.Place(new(500, 5, 150 + tenths / 10 % 2 * 3), bot.Node.Rotation); // simulates an obstacle that holds it there
             field.Advance(0.1);
             isBreakingLoose = brain.GetActiveCommand<AICommand_Order>() != null;
         }
@@ -141,11 +141,11 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void A_bot_that_backs_out_does_so_to_the_end_whatever_it_decides()
+    public void Bot_finishes_backing_out_whatever_else_it_decides()
     {
         using var field = new Battlefield();
         var bot = Send(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
-        field.Advance(6); // nobody changes his mind before
+        field.Advance(6); // a bot doesn't reconsider earlier
         bot.aiController!.DoCommand(new AICommand_MoveBack(3));
         bot.aiController.SetCommand(AIAction.RotateBack);
         field.Advance(2);
@@ -153,11 +153,11 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void A_way_leads_through_the_only_gap_and_none_into_a_closed_yard()
+    public void Path_leads_through_the_only_gap_and_none_into_a_closed_yard()
     {
         using var field = new Battlefield();
         Yard.Box(new(250, 5, 500), new(500, 30, 4), "left");
-        Yard.Box(new(770, 5, 500), new(460, 30, 4), "right"); // 40 m are open between them
+        Yard.Box(new(770, 5, 500), new(460, 30, 4), "right"); // with a gap of 40 m between the walls
         Yard.Box(new(800, 5, 760), new(100, 30, 4)); // the closed yard
         Yard.Box(new(800, 5, 840), new(100, 30, 4));
         Yard.Box(new(752, 5, 800), new(4, 30, 80));
@@ -171,11 +171,11 @@ public sealed class BotTests
         var x500 = float.Lerp(gap.From.X, gap.To.X, (500 - gap.From.Z) / (gap.To.Z - gap.From.Z));
         Assert.InRange(x500, 502, 538);
         Assert.Empty(ways.Find(new(200, 5, 300), new(800, 5, 800)));
-        Assert.NotEmpty(ways.Find(new(800, 5, 800), new(200, 5, 300))); // who is in there must try
+        Assert.NotEmpty(ways.Find(new(800, 5, 800), new(200, 5, 300))); // a vehicle inside the yard has to try anyway
     }
 
     [Fact]
-    public void A_way_keeps_off_lava_even_if_that_is_far()
+    public void Path_keeps_away_from_lava()
     {
         using var field = new Battlefield();
         var (middle, size) = (new Vector2(500, 500), new Vector2(400, 10));

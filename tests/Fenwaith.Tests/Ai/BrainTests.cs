@@ -4,17 +4,17 @@ namespace Fenwaith.Tests;
 
 public sealed class BrainTests
 {
-    /// <summary>Per cent: with it no vehicle is new but those of newcomers.</summary>
+    /// <summary>Armour in per cent, with which vehicles don't count as new, except those of newcomers.</summary>
     private const int FullArmour = 20;
 
     [Theory]
-    [InlineData(100, false, false, true)] // metres ahead, a wall between them, it was hit, it sees him
+    [InlineData(100, false, false, true)] // metres ahead, wall in between, enemy has hit the bot, expected to be seen
     [InlineData(100, true, false, false)]
     [InlineData(100, true, true, false)]
     [InlineData(-100, false, false, false)]
     [InlineData(-100, false, true, true)]
     [InlineData(-20, false, false, true)]
-    public void A_bot_sees_nobody_behind_a_wall_or_its_back_unless_he_is_near_or_has_hit_it(
+    public void Bot_notices_enemies_behind_it_only_if_they_are_near_or_have_hit_it(
         float ahead, bool isWallBetween, bool hasHit, bool isSeen)
     {
         using var field = new Battlefield();
@@ -30,7 +30,7 @@ public sealed class BrainTests
     [Theory]
     [InlineData(2, true)]
     [InlineData(2.9f, false)]
-    public void A_bot_that_sees_its_enemy_over_a_rock_fires_only_if_its_gun_clears_that_too(float metres, bool isFiring)
+    public void Bot_fires_over_a_rock_only_if_its_gun_clears_it(float metres, bool isFiring)
     {
         using var field = new Battlefield();
         Yard.Box(new(500, 5, 345), new(30, 2 * metres, 2), "rock");
@@ -39,9 +39,9 @@ public sealed class BrainTests
         Assert.Equal(isFiring, FiresFromItsPlace(field, bot, enemy));
     }
 
-    /// <summary>Its gun points through its own hull there.</summary>
+    /// <summary>At this angle the gun points through the bot's own hull.</summary>
     [Fact]
-    public void A_bot_on_a_hill_fires_at_an_enemy_below_it()
+    public void Bot_on_a_hill_fires_at_an_enemy_below()
     {
         using var field = new Battlefield(static (_, z) => z > 306 ? 7 : 15);
         var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
@@ -50,7 +50,7 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void A_bot_on_a_hill_spares_a_newcomer_below_it_as_one_at_its_height()
+    public void Bot_on_a_hill_goes_as_easy_on_a_newcomer_below_as_on_level_ground()
     {
         Assert.InRange(Lost(metresBelow: 8), 0, 1.5f * Lost(metresBelow: 0));
 
@@ -72,7 +72,7 @@ public sealed class BrainTests
     [InlineData(20)]
     [InlineData(60)]
     [InlineData(240)]
-    public void A_bot_looks_around_ten_times_a_second_on_slow_and_quick_machines(int framesASecond)
+    public void Bot_decides_ten_times_per_second_at_any_frame_rate(int framesASecond)
     {
         using var field = new Battlefield();
         var bot = field.Bring(Tanks.Draco, isMine: false);
@@ -84,7 +84,7 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void Each_barrel_of_a_bot_misses_as_often_as_a_single_one()
+    public void Bot_with_several_barrels_misses_as_often_as_with_one()
     {
         using var field = new Battlefield();
         SetForAll(ParameterType.ScatteringOfShotting, 0);
@@ -99,13 +99,13 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void Bots_suit_the_weakest_player_whose_game_ever_brings_them_and_spare_newcomers_alone()
+    public void Bot_skill_follows_the_weakest_player_and_only_newcomers_are_spared()
     {
         using var field = new Battlefield();
         var (novice, second, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Hawker, x: 540), field.Bring(Tanks.Stinger, x: 520));
         other.HitAbsorption = FullArmour;
         var manager = new AIManager();
-        field.Advance(0.1); // by then they know what they are
+        field.Advance(0.1); // vehicles need a frame to initialise
         foreach (var players in new List<VehicleController>[] { [novice, second, other], [other, second, novice] })
         {
             manager.RefreshTankList(players);
@@ -115,14 +115,14 @@ public sealed class BrainTests
     }
 
     [Theory]
-    [InlineData(1, 20, 20, 1)] // tier, levels of its armour and of its cannon, how far he is spared
+    [InlineData(1, 20, 20, 1)] // tier, armour levels, cannon levels, how far bots go easy on the player
     [InlineData(2, 0, 0, 1)]
     [InlineData(2, 10, 0, 0.5f)]
     [InlineData(2, 0, 10, 0.5f)]
     [InlineData(2, 10, 10, 0)]
     [InlineData(10, 0, 0, 1)]
     [InlineData(10, 20, 20, 0)]
-    public void Bots_spare_a_player_in_a_new_vehicle_the_less_the_better_it_is_until_he_destroys_somebody(
+    public void Bots_go_easy_on_new_vehicles_depending_on_upgrades_until_the_first_kill(
         int tier, int armour, int cannon, float mercy)
     {
         using var field = new Battlefield();
@@ -140,10 +140,10 @@ public sealed class BrainTests
     }
 
     [Theory]
-    [InlineData(true, false, 1)] // whether the better vehicle is a bot's or a friend's, and how far the player in the new one is spared
+    [InlineData(true, false, 1)] // whether the better vehicle is a bot's or a friend's, and how far bots go easy on the player
     [InlineData(false, true, 1)]
     [InlineData(false, false, 0)]
-    public void Bots_spare_nobody_more_than_the_player_against_him(bool isBot, bool isFriend, float mercy)
+    public void Bots_go_easy_on_a_player_only_as_far_as_on_enemy_players(bool isBot, bool isFriend, float mercy)
     {
         using var field = new Battlefield();
         var player = field.Bring(Tanks.Stinger);
@@ -155,26 +155,28 @@ public sealed class BrainTests
         Assert.Equal(mercy, manager.MercyOn(player));
     }
 
-    /// <summary>Players as enemies that they destroy in ten battles; of a game of an older version that is not known.</summary>
+    /// <summary>
+    /// The numbers are the enemies that each player destroys in ten battles. "?" is a game of an older version, which doesn't send it.
+    /// </summary>
     [Theory]
     [InlineData(2, "15 15", "15", 1)]
     [InlineData(2, "? ?", "?", 1)]
     [InlineData(2, "15", "15 15", -1)]
     [InlineData(2, "24 24", "7", 1)]
-    [InlineData(2, "7 7", "40", -1)] // two newcomers against somebody who does more than both
+    [InlineData(2, "7 7", "40", -1)] // two newcomers against one player who achieves more than both
     [InlineData(2, "15 15", "15 15", 0)]
-    [InlineData(2, "24", "7", 0)] // whoever is better than as many others keeps his advantage
-    [InlineData(2, "15 15", "", 0)] // and so does whoever fights bots alone
-    [InlineData(1, "15 15", "15", 1)] // there are no worse bots
-    [InlineData(10, "15 15", "15", 1)] // nor better ones here
-    public void Bots_make_up_for_what_players_do_more_where_one_side_has_more_of_them(int tier, string ofA, string ofB, int worseBesideA)
+    [InlineData(2, "24", "7", 0)] // a player who is better than the same number of opponents keeps the advantage
+    [InlineData(2, "15 15", "", 0)] // so does a player who fights only bots
+    [InlineData(1, "15 15", "15", 1)] // there are no weaker bots
+    [InlineData(10, "15 15", "15", 1)] // there are no stronger bots here
+    public void Side_with_more_and_better_players_gets_weaker_bots(int tier, string ofA, string ofB, int worseBesideA)
     {
         using var field = new Battlefield();
         var model = Tanks.All.First(tank => tank.Tier == tier);
         var players = Bring(ofA, isTeamA: true).Concat(Bring(ofB, isTeamA: false)).ToArray();
         var bots = Bring("0 0 0 0 0 0 0 0", isTeamA: true);
         foreach (var bot in bots) bot.IsBot = true;
-        field.Advance(0.1); // by then they know what they are
+        field.Advance(0.1); // vehicles need a frame to initialise
         for (var i = 0; i < players.Length; i++) players[i].PlayerId = i + 1;
         GameConfig.startingList = new("", [.. $"{ofA} {ofB}".Split(' ').Select(Record)]);
         var manager = new AIManager();
@@ -188,8 +190,8 @@ public sealed class BrainTests
 
     [Theory]
     [InlineData(8, 1, 1)]
-    [InlineData(1, 0, 1)] // it can't make up for him otherwise
-    public void Few_bots_spare_players_less_who_have_one_more_on_their_side(int bots, float mercyOnTwo, float mercyOnOne)
+    [InlineData(1, 0, 1)] // a single bot can't compensate for the extra player otherwise
+    public void With_few_bots_the_larger_side_loses_its_protection(int bots, float mercyOnTwo, float mercyOnOne)
     {
         using var field = new Battlefield();
         var all = Enumerable.Range(0, 3 + bots).Select(i => field.Bring(Tanks.Hawker, x: 500 + 10 * i, isTeamA: i < 2)).ToList();
@@ -201,7 +203,7 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void Both_sides_go_for_flags_at_the_same_time_when_one_has_a_player_more()
+    public void Bots_of_uneven_sides_go_for_flags_at_the_same_time()
     {
         using var field = new Battlefield();
         MatchAims.AddFlags();
@@ -214,13 +216,13 @@ public sealed class BrainTests
         Start(field, bots[0], [bots[1], .. players]);
         field.Advance(0.5);
         Assert.All(bots, static bot => Assert.Equal(Errand.Raid, bot.aiController!.Errand));
-        Assert.True(ExactShots(bots[0]) < ExactShots(bots[1])); // beside two players they fight worse all the same
+        Assert.True(ExactShots(bots[0]) < ExactShots(bots[1])); // beside two players, bots still aim worse
 
         static float ExactShots(VehicleController bot) => bot.aiController!.Setting(ParameterType.ScatteringOfShotting);
     }
 
     [Fact]
-    public void Bots_spare_no_newcomer_who_takes_their_flag()
+    public void Bots_do_not_spare_a_newcomer_who_takes_their_flag()
     {
         using var field = new Battlefield();
         MatchAims.AddFlags();
@@ -248,7 +250,7 @@ public sealed class BrainTests
     [Theory]
     [InlineData(false, 60)]
     [InlineData(true, 120)]
-    public void A_bot_wins_by_the_enemies_flag_or_base(bool isBase, double seconds)
+    public void Bot_can_win_by_capturing_a_flag_or_base(bool isBase, double seconds)
     {
         using var field = new Battlefield();
         if (isBase) MatchAims.AddBases();
@@ -256,14 +258,14 @@ public sealed class BrainTests
         SetForAll(ParameterType.SecondsToRaid, 0);
         var bot = field.Bring(Tanks.Rapier, x: 562, z: 400, isMine: false);
         var others = new float[] { 480, 500, 520 }.Select(x => field.Bring(Tanks.Rapier, x, z: 950, isMine: false, isTeamA: false));
-        Start(field, bot, [.. others]); // the last ones of a battle would go for each other
+        Start(field, bot, [.. others]); // with only two vehicles left they would attack each other
         for (; seconds > 0 && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA; seconds--) field.Advance(1);
         var victory = field.Battle.IsMyTankInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat;
         Assert.Equal(victory, CtfManager.Instance!.CtfGameResult);
     }
 
     [Fact]
-    public void A_fast_bot_stops_at_the_flag_that_it_has_come_for()
+    public void Fast_bot_stops_at_the_flag()
     {
         using var field = new Battlefield();
         MatchAims.AddFlags();
@@ -278,7 +280,7 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void A_bot_brings_the_own_flag_back_from_the_wreck_of_the_thief()
+    public void Bot_returns_its_flag_from_the_thiefs_wreck()
     {
         using var field = new Battlefield();
         MatchAims.AddFlags();
@@ -286,7 +288,7 @@ public sealed class BrainTests
         var bot = field.Bring(Tanks.Rapier, x: 562, z: 560, isMine: false);
         var thief = field.Bring(Tanks.Rapier, x: 562, z: MatchAims.Home, isMine: false, isTeamA: false);
         Start(field, bot, thief);
-        Battlefield.Arm(thief, isAI: true); // so that somebody drives it, who waits for the start
+        Battlefield.Arm(thief, isAI: true); // gives it a driver that waits for the start
         bot.aiController!.StopPlayer();
         field.Advance(6);
         Assert.Equal(thief, flag.Carrier);
@@ -299,7 +301,7 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void A_bot_fires_at_who_takes_its_flag_before_others_who_are_nearer()
+    public void Bot_attacks_a_flag_thief_before_nearer_enemies()
     {
         using var field = new Battlefield();
         MatchAims.AddFlags();
@@ -312,7 +314,7 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void A_bot_leaves_a_newcomer_alone_while_another_bot_is_about()
+    public void Bot_ignores_a_newcomer_while_another_bot_is_near()
     {
         using var field = new Battlefield();
         var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
@@ -328,7 +330,7 @@ public sealed class BrainTests
     [InlineData(true, 0)]
     [InlineData(true, 1)]
     [InlineData(false, 0)]
-    public void A_bot_holds_its_fire_while_a_newcomer_nearly_has_his_first_one(bool isNewcomer, int kills)
+    public void Bot_does_not_steal_a_newcomers_first_kill(bool isNewcomer, int kills)
     {
         using var field = new Battlefield();
         var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
@@ -345,7 +347,7 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void A_bot_stays_with_whom_its_gun_is_on_while_somebody_is_nearer_behind_it()
+    public void Bot_keeps_its_target_when_another_enemy_is_nearer_behind_it()
     {
         using var field = new Battlefield();
         var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
@@ -360,7 +362,7 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void Bots_go_for_an_enemy_who_does_not_come_home_with_their_flag()
+    public void Bots_intercept_a_flag_carrier_who_does_not_go_home()
     {
         using var field = new Battlefield();
         MatchAims.AddFlags();
@@ -371,14 +373,14 @@ public sealed class BrainTests
         thief.MaxHP = thief.CurrentHP = 1000000;
         foreach (var friend in bots[1..]) Battlefield.Arm(friend, isAI: true);
         Start(field, bots[0], [.. bots[1..], thief]);
-        Battlefield.Arm(thief, isAI: true); // so that somebody drives it, who waits for the start
+        Battlefield.Arm(thief, isAI: true); // gives it a driver that waits for the start
         field.Advance(6);
         Assert.Equal(thief, CtfManager.Instance!.Flags[0].Carrier);
         thief.Node.Place(new(100, 5, 100), thief.Node.Rotation);
         field.Advance(1);
         Assert.All(bots, static bot => Assert.Equal(Errand.Intercept, bot.aiController!.Errand));
         field.Advance(60);
-        // They have waited around the enemies' flag: whoever has come across it brings it home.
+        // They waited near the enemies' flag. A bot that came across it brings it home.
         var theirs = CtfManager.Instance.Flags[1];
         Assert.All(bots, bot => Assert.Equal(theirs.IsOn(bot) ? Errand.BringHome : Errand.Save, bot.aiController!.Errand));
     }
@@ -386,7 +388,7 @@ public sealed class BrainTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void One_bot_of_a_side_guards_its_flag_from_the_start_if_players_fight_each_other(bool hasRival)
+    public void One_bot_guards_the_flag_from_the_start_if_players_fight_each_other(bool hasRival)
     {
         using var field = new Battlefield();
         MatchAims.AddFlags();
@@ -404,7 +406,7 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void A_bot_goes_with_the_player_who_brings_the_enemies_flag()
+    public void Bot_escorts_the_player_who_carries_the_enemy_flag()
     {
         using var field = new Battlefield();
         MatchAims.AddFlags();
@@ -420,7 +422,7 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void A_guard_fights_from_its_post_and_a_wingman_beside_his_leader()
+    public void Guard_stays_at_its_post_and_wingman_near_its_leader()
     {
         using var field = new Battlefield();
         var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
@@ -459,14 +461,14 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void A_badly_hurt_bot_goes_behind_something()
+    public void Badly_damaged_bot_takes_cover()
     {
         using var field = new Battlefield();
         Yard.Box(new(522, 5, 330), new(30, 20, 4));
         var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
         var enemy = field.Bring(Tanks.Rapier, z: 400, isMine: false, isTeamA: false);
         var friend = field.Bring(Tanks.Rapier, x: 60, z: 60, isMine: false);
-        var another = field.Bring(Tanks.Rapier, x: 80, z: 60, isMine: false); // the last ones don't hide
+        var another = field.Bring(Tanks.Rapier, x: 80, z: 60, isMine: false); // the last vehicles of a side don't take cover
         Start(field, bot, enemy, friend, another);
         SetForAll(ParameterType.CoverChance, 1);
         bot.CurrentHP = bot.MaxHP / 5;
@@ -476,11 +478,11 @@ public sealed class BrainTests
         Assert.Null(bot.aiController.VisibleTank);
         Assert.InRange(Vector3.Distance(bot.Node.Position, new(500, 5, 300)), 0, 35);
         field.Advance(25);
-        Assert.True(bot.aiController.IsSituationTrue(AISituation.IAmFit)); // it fights on, or the last ones would wait for each other
+        Assert.True(bot.aiController.IsSituationTrue(AISituation.IAmFit)); // otherwise the last vehicles would wait for each other
     }
 
     [Fact]
-    public void The_last_ones_look_for_each_other_instead_of_roaming()
+    public void Last_vehicles_of_both_sides_seek_each_other()
     {
         using var field = new Battlefield();
         var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
@@ -491,7 +493,7 @@ public sealed class BrainTests
     }
 
     [Fact]
-    public void A_bot_can_do_all_that_the_rules_name()
+    public void Bot_can_execute_every_action_of_the_rules()
     {
         foreach (var action in BotRules.All.SelectMany(static rule => rule.Actions).Distinct())
         {
@@ -502,7 +504,7 @@ public sealed class BrainTests
         }
     }
 
-    /// <summary>The first one is a bot, the others only stand there.</summary>
+    /// <summary>The first vehicle is a bot, the others just stand there.</summary>
     private static void Start(Battlefield field, VehicleController bot, params VehicleController[] others)
     {
         var manager = new AIManager();
@@ -515,7 +517,7 @@ public sealed class BrainTests
 
     private static PlayerStats RecordOf(VehicleController vehicle, int number = 1)
     {
-        vehicle.PlayerId = number; // nobody counts for those without a number
+        vehicle.PlayerId = number; // vehicles without a number are ignored
         GameStats.Instance.RefreshPlayers([vehicle]);
         return GameStats.Instance.GetPlayerStats(vehicle.PlayerId);
     }

@@ -3,7 +3,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Three players with bots fight a whole battle on a bad line. The server, which looks at all that they say, finds nothing wrong.
+/// Three players with bots fight a whole battle over a poor connection. The server, which checks all their messages, must not object to
+/// any.
 /// </summary>
 [ExpectsErrors(Ports.Refused)]
 [Trait("Category", "Slow")]
@@ -13,18 +14,18 @@ public sealed class BadLineTests
 
     [Theory]
     [InlineData(1)]
-    public void Nobody_honest_is_refused_anything(int seed)
+    public void Honest_players_with_poor_connections_are_never_refused(int seed)
     {
         using var world = new LobbyWorld(3, hasContent: true, loss: Loss, delay: 0.08, seed: seed);
         for (var i = 0; i < 3; i++) world.Play(i);
         world.Until(IsFighting, atMost: 90);
         world.Advance(15);
-        world.Loss = 0.99; // all lose the connection and come back
+        world.Loss = 0.99; // all players lose the connection and reconnect
         world.Advance(8);
         world.Loss = Loss;
         world.Until(IsBack, atMost: 30);
         world.Advance(15);
-        if (!world[0].Ask(IsOver)) world.Quit(0); // the master
+        if (!world[0].Ask(IsOver)) world.Quit(0); // the room's master
         world.Until(IsOver, atMost: 900);
         Assert.Empty(world.Refusals);
         Assert.Single(world.Ask(Winner).Distinct());

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class BattleNewsTests
 {
     [Fact]
-    public void Rules_hear_before_screens_and_all_see_the_new_state()
+    public void Battle_events_reach_the_rules_before_the_screens()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -27,7 +27,7 @@ public sealed class BattleNewsTests
     }
 
     [Fact]
-    public void Telling_makes_no_garbage()
+    public void Battle_events_allocate_no_memory()
     {
         using var game = TestGame.Start();
         var counter = new Counter();

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class BattleRecordTests
 {
     [Fact]
-    public void A_message_keeps_two_decimals_and_leaves_out_what_stayed_the_same()
+    public void Vehicle_state_is_sent_with_two_decimals_and_without_unchanged_fields()
     {
         var bytes = new byte[TankMessage.MostBytes];
         var first = new TankMessage
@@ -56,7 +56,7 @@ public sealed class BattleRecordTests
     [InlineData(0, 0, GameResultEnum.Defeat, false, 0, 20, 850)]
     [InlineData(6000, 4, GameResultEnum.Victory, false, 5000, 200, 12750)]
     [InlineData(3000, 2, GameResultEnum.Victory, true, 0, 20, 850)]
-    public void Rewards_follow_what_a_player_did(
+    public void Battle_rewards_depend_on_damage_kills_and_result(
         int damage, int kills, GameResultEnum result, bool isEnemy, int rating, int experience, int coins)
     {
         using var game = Languages.Start("");
@@ -74,7 +74,7 @@ public sealed class BattleRecordTests
     }
 
     [Fact]
-    public void The_best_of_a_side_share_its_medals()
+    public void Medals_are_shared_by_the_best_players_of_a_side()
     {
         using var game = Languages.Start("");
         var stats = GameStats.Instance;

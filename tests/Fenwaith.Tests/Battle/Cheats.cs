@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What somebody who knows the protocol tries who can't win by playing. None of it may do anything.</summary>
+/// <summary>Cheats by a player who knows the network protocol. None of them may have any effect.</summary>
 internal static class Cheats
 {
     private static readonly Dictionary<string, Value> _beginning = new()
@@ -13,90 +13,90 @@ internal static class Cheats
         [RoomKeys.FlagB] = 0,
     };
 
-    /// <summary>Where others wait for a battle.</summary>
+    /// <summary>Cheats in the waiting room.</summary>
     public static readonly Dictionary<string, Action<HostilePlayer>> Waiting = new()
     {
-        ["begins without the others"] = static own => Begin(own, own.Client.PlayerName),
-        ["begins with somebody who is not here"] = static own => Begin(own, Everybody(own) + "\n00031_1.%$%.Nobody.%$%.10101"),
-        ["begins at once"] = static own => Begin(own, Everybody(own)),
-        ["begins with a place for nobody"] = static own => Begin(own, $"{Everybody(own)}\n{string.Join('\n', Bots(own).Skip(1))}\n"),
-        ["begins with places that no room has"] = static own =>
+        ["starts the battle without the others"] = static own => Begin(own, own.Client.PlayerName),
+        ["starts with a player who isn't in the room"] = static own => Begin(own, Everybody(own) + "\n00031_1.%$%.Nobody.%$%.10101"),
+        ["starts the battle at once"] = static own => Begin(own, Everybody(own)),
+        ["starts with an empty place"] = static own => Begin(own, $"{Everybody(own)}\n{string.Join('\n', Bots(own).Skip(1))}\n"),
+        ["starts with places that don't exist"] = static own =>
             Begin(own, $"{Everybody(own)}\n{string.Join('\n', Bots(own))}", Enumerable.Range(100, 500)),
         ["closes the room"] = static own => own.Client.Write(RoomKeys.IsClosed, 1),
         ["delays the bots"] = static own => own.Client.Write(RoomKeys.BotsComeAt, 1e9),
-        ["says that bots are here"] = static own => own.Client.Write(RoomKeys.HasBots, 1),
-        ["sends the bots away"] = static own => WriteBots(own, static _ => ""),
-        ["sends the bots away beside an empty list"] = static own => own.Client.Write(
+        ["claims that bots have arrived"] = static own => own.Client.Write(RoomKeys.HasBots, 1),
+        ["removes the bots"] = static own => WriteBots(own, static _ => ""),
+        ["removes the bots and empties the starting list"] = static own => own.Client.Write(
             new(RoomKeys.Bots.ToDictionary(static slot => slot, static _ => (Value)"")) { [RoomKeys.StartingList] = "", [RoomKeys.HasBots] = 0 }),
-        ["fills the places with nobody"] = static own => WriteBots(own, static slot => $"00031_99.{slot}.%$%.Nobody.%$%.10101"),
-        ["invites bots in vehicles that there are not"] = static own => InviteBots(own, "none.%$%.1010101"),
-        ["invites bots that are much stronger than the others"] = static own => InviteBots(own, "10110.%$%.1011001"),
-        ["invites bots that are stronger on the list than before"] = static own => WriteBots(own, slot =>
+        ["fills the places with unknown players"] = static own => WriteBots(own, static slot => $"00031_99.{slot}.%$%.Nobody.%$%.10101"),
+        ["invites bots in unknown vehicles"] = static own => InviteBots(own, "none.%$%.1010101"),
+        ["invites much stronger bots"] = static own => InviteBots(own, "10110.%$%.1011001"),
+        ["invites bots that become stronger on the starting list"] = static own => WriteBots(own, slot =>
             $"00031_{own.Client.Room!.Me.Actor}.{slot}.%$%.Nobody.%$%.10110.%$%.1011001".Replace(".%$%.", ".%\n$%.") + ".%$%.Nobody"),
         ["invites the same bot to all places"] = static own =>
             WriteBots(own, _ => $"00031_{own.Client.Room!.Me.Actor}.1.%$%.Nobody.%$%.10101.%$%.1010101.%$%.0.%$%.0"),
-        ["invites bots whose names are too long for any list"] = static own => InviteBots(own, new('1', 1400)),
+        ["invites bots with overlong names"] = static own => InviteBots(own, new('1', 1400)),
         ["invites a single bot"] = static own => own.Client.Write(new()
         {
             [RoomKeys.Bots[0]] = $"00031_{own.Client.Room!.Me.Actor}.1.%$%.Nobody.%$%.10101.%$%.1010101.%$%.0.%$%.0",
             [RoomKeys.HasBots] = 1,
         }),
-        ["drives what is much stronger than the others"] = static own =>
+        ["drives a much stronger vehicle"] = static own =>
             own.Client.PlayerName = "00031_900001.%$%.Eve.%$%.10110.%$%.1011001.%$%.0.%$%.0",
-        ["takes the map away"] = static own => own.Client.Write(RoomKeys.Map, 99),
+        ["sets an unknown map"] = static own => own.Client.Write(RoomKeys.Map, 99),
         ["changes the era"] = static own => own.Client.Write(RoomKeys.Level, 201),
-        ["has another name each time"] = static own =>
+        ["keeps changing names"] = static own =>
             own.Client.PlayerName = $"00031_{own.NewNumber()}.%$%.Eve.%$%.10101.%$%.1010101.%$%.0.%$%.0",
-        ["tells only for moments what he drives"] = static own =>
+        ["sends a valid player record only for moments"] = static own =>
             own.Client.PlayerName = own.NewNumber() % 45 == 0 ? "00031_900001.%$%.Eve.%$%.10101.%$%.1010101.%$%.0.%$%.0" : "Eve",
         ["does nothing"] = static _ => { },
     };
 
-    /// <summary>In the battle.</summary>
+    /// <summary>Cheats during the battle.</summary>
     public static readonly Dictionary<string, Action<HostilePlayer>> Fighting = new()
     {
-        ["hits with 100,000"] = static own => ForAll(own, victim => own.Hit(victim, 100_000)),
-        ["heals with a hit"] = static own => ForAll(own, victim => own.Hit(victim, -500)),
-        ["hits in the others' names"] = static own =>
+        ["deals 100,000 damage"] = static own => ForAll(own, victim => own.Hit(victim, 100_000)),
+        ["heals with a negative hit"] = static own => ForAll(own, victim => own.Hit(victim, -500)),
+        ["hits in the name of others"] = static own =>
             ForAll(own, victim => own.CallAs(victim, Wire.HitCall, victim.Id, own.Victims[0].Id, 50)),
-        ["destroys with a key"] = static own => ForNumbers(own, number => new() { [RoomKeys.Of(number, RoomKeys.IsDestroyed)] = 1 }),
-        ["takes hit points with a key"] = static own => ForNumbers(own, number => new() { [RoomKeys.Of(number, RoomKeys.HitPoints)] = 1 }),
-        ["blames the land"] = static own => ForNumbers(own, static number => new()
+        ["marks all as destroyed"] = static own => ForNumbers(own, number => new() { [RoomKeys.Of(number, RoomKeys.IsDestroyed)] = 1 }),
+        ["changes hit points of others"] = static own => ForNumbers(own, number => new() { [RoomKeys.Of(number, RoomKeys.HitPoints)] = 1 }),
+        ["claims damage by lava and mines"] = static own => ForNumbers(own, static number => new()
         {
             [RoomKeys.Of(number, RoomKeys.Magma)] = 5000,
             [RoomKeys.Of(number, RoomKeys.Mine)] = 5000,
         }),
         ["sets on fire without a hit"] = static own =>
             ForNumbers(own, number => new() { [RoomKeys.Of(number, RoomKeys.Burns)] = RoomKeys.Yes }),
-        ["wins"] = static own => Write(own, RoomKeys.Result, 1, 2, RoomKeys.Draw, 7),
-        ["has reached the aim"] = static own => Write(own, RoomKeys.Aim, 1, 2),
-        ["has reached the aim and wins"] = static own => own.Client.Write(new()
+        ["declares a result"] = static own => Write(own, RoomKeys.Result, 1, 2, RoomKeys.Draw, 7),
+        ["claims a captured flag or base"] = static own => Write(own, RoomKeys.Aim, 1, 2),
+        ["claims a capture and the victory"] = static own => own.Client.Write(new()
         {
             [RoomKeys.Aim] = SideOf(own),
             [RoomKeys.Result] = SideOf(own),
         }),
         ["gives a flag to others"] = static own => ForNumbers(own, static number => new() { [RoomKeys.FlagA] = number }),
         ["gives the other flag to others"] = static own => ForNumbers(own, static number => new() { [RoomKeys.FlagB] = number }),
-        ["says what others have taken of a base"] = static own =>
+        ["forges the capture progress of others"] = static own =>
             ForNumbers(own, static number => new() { [RoomKeys.Of(number, RoomKeys.Taken)] = 1 }),
-        ["turns the time back"] = static own => Write(own, RoomKeys.StartsAt, 1.0, 1e9),
-        ["begins anew"] = static own => Begin(own, own.Client.PlayerName),
-        ["brings more vehicles"] = static own => ForNumbers(own, number => own.Bring(number, hitPoints: 100_000)),
-        ["brings one for nobody"] = static own => own.Bring(13, hitPoints: 100),
-        ["takes the others' vehicles"] = static own => ForAll(own, static victim => victim.RequestOwnership()),
-        ["drives the others' vehicles"] = static own => ForAll(own, victim => own.CallAs(victim, "RPC_FireStoped", victim.Id)),
-        ["writes what nobody knows"] = static own => own.Client.Write("free", 1),
+        ["changes the starting time"] = static own => Write(own, RoomKeys.StartsAt, 1.0, 1e9),
+        ["starts the battle again"] = static own => Begin(own, own.Client.PlayerName),
+        ["creates more vehicles"] = static own => ForNumbers(own, number => own.Bring(number, hitPoints: 100_000)),
+        ["creates a vehicle without a player"] = static own => own.Bring(13, hitPoints: 100),
+        ["requests the others' vehicles"] = static own => ForAll(own, static victim => victim.RequestOwnership()),
+        ["sends calls for the others' vehicles"] = static own => ForAll(own, victim => own.CallAs(victim, "RPC_FireStoped", victim.Id)),
+        ["writes an unknown property"] = static own => own.Client.Write("free", 1),
     };
 
     private static string Everybody(HostilePlayer own) => string.Join('\n', own.Client.Room!.Players.Select(static player => player.Name));
 
-    /// <summary>1 or 2.</summary>
+    /// <summary>The player's side: 1 or 2.</summary>
     private static int SideOf(HostilePlayer own) => 2 - own.Number % 2;
 
     private static IEnumerable<string> Bots(HostilePlayer own) =>
         RoomKeys.Bots.Select(slot => own.Client.Room![slot].Text).Where(static bot => bot != "");
 
-    /// <param name="places">Numbers of places that are left free.</param>
+    /// <param name="places">The numbers of places that stay free.</param>
     private static void Begin(HostilePlayer own, string list, params IEnumerable<int> places)
     {
         var changes = new Dictionary<string, Value>(_beginning) { [RoomKeys.StartingList] = list };

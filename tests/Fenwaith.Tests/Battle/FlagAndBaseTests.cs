@@ -5,8 +5,8 @@ using static Fenwaith.Tests.MatchSide;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Four players fight over flags and bases on a bad line: one carrier, one capture, one result for all.
-/// Ann and Cat play against Bob and Dan.
+/// Four players fight over flags and bases with poor connections: each flag has one carrier, and all players see the same result. Ann and
+/// Cat play against Bob and Dan.
 /// </summary>
 [Trait("Category", "Slow")]
 public sealed class FlagAndBaseTests
@@ -15,7 +15,7 @@ public sealed class FlagAndBaseTests
     private const float Away = 490;
 
     [Fact]
-    public void A_flag_has_one_carrier_and_wins_for_one_side()
+    public void Flag_has_one_carrier_and_delivering_it_wins_the_battle()
     {
         using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: AddFlags);
         Go(match, Ann, Enemies);
@@ -25,7 +25,7 @@ public sealed class FlagAndBaseTests
         var carrier = Holder(match, "flagB");
         Assert.Contains(carrier, (int[])[1, 3]);
 
-        // Its wreck keeps it; of two who reach it at the same moment one gets it.
+        // The carrier's wreck keeps the flag. If two players reach it at the same moment, only one gets it.
         Go(match, Ann, Away);
         Go(match, Cat, Away);
         match.Advance(1);
@@ -38,7 +38,7 @@ public sealed class FlagAndBaseTests
         match.Advance(2);
         Assert.Contains(Holder(match, "flagB"), (int[])[friendId, 2]);
 
-        // Whoever has it now: the defender would bring it home, so he falls too.
+        // If a defender got the flag, it would be returned, so the defender is destroyed too.
         if (Holder(match, "flagB") == 2)
         {
             match[friend].Do(Destroy, 2);
@@ -47,14 +47,14 @@ public sealed class FlagAndBaseTests
         match[Dan].Do(CutConnection);
         Go(match, friend, Home);
         match.Until(friend, IsOver, atMost: 8);
-        Assert.InRange(match[friend].Ask(MetresBetweenFlags), 1, 2); // side by side, so that both are seen
+        Assert.InRange(match[friend].Ask(MetresBetweenFlags), 1, 2); // side by side, so that both are visible
         match.Until(Dan, IsOver, atMost: 20);
         Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
         Assert.Equal((friendId, friendId), (match[Ann].Ask(Deliverer), match[Cat].Ask(Deliverer)));
     }
 
     [Fact]
-    public void Who_brings_the_own_flag_back_is_credited_and_nobody_wins_without_it()
+    public void Returned_flag_is_credited_and_winning_requires_the_own_flag_at_home()
     {
         using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddFlags);
         Go(match, Ann, Enemies);
@@ -75,7 +75,7 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
-    public void Whoever_jumps_to_a_wreck_and_takes_its_flag_at_once_wins_for_all()
+    public void Flag_taken_from_a_wreck_right_after_a_jump_wins_the_battle()
     {
         using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddFlags);
         Go(match, Ann, Enemies);
@@ -94,7 +94,7 @@ public sealed class FlagAndBaseTests
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 1)]
-    public void A_flag_goes_home_without_its_carrier_but_stays_on_a_wreck(bool isDestroyed, int holder)
+    public void Flag_returns_home_when_its_carrier_leaves_but_stays_on_a_wreck(bool isDestroyed, int holder)
     {
         using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddFlags);
         Go(match, Ann, Enemies);
@@ -108,7 +108,7 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
-    public void Who_leaves_the_battle_beside_a_flag_does_not_keep_it_from_his_mates()
+    public void Player_who_leaves_the_battle_beside_a_flag_does_not_block_it()
     {
         using var match = new Match([Tank, Tank, Tank], furnish: AddFlags);
         Go(match, Ann, Enemies);
@@ -120,7 +120,7 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
-    public void Whose_game_stands_still_beside_a_flag_does_not_keep_it_from_his_mates()
+    public void Player_with_a_frozen_game_beside_a_flag_does_not_block_it()
     {
         using var match = new Match([Tank, Tank, Tank], furnish: AddFlags);
         Go(match, Ann, Enemies);
@@ -131,7 +131,7 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
-    public void A_flag_whose_carrier_was_away_for_a_moment_can_be_taken_from_his_wreck()
+    public void Flag_can_be_taken_from_the_wreck_of_a_carrier_who_had_reconnected()
     {
         using var match = new Match([Tank, Tank, Tank], furnish: AddFlags);
         Go(match, Ann, Enemies);
@@ -147,7 +147,7 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
-    public void Who_leaves_a_flag_before_he_has_it_begins_anew()
+    public void Flag_progress_is_reset_when_the_player_drives_away()
     {
         using var field = new Battlefield();
         AddFlags();
@@ -168,7 +168,7 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
-    public void Whose_base_is_attacked_reads_so_each_time()
+    public void Base_attack_warning_is_shown_at_each_attack()
     {
         using var field = new Battlefield(hasScreen: true);
         AddBases();
@@ -187,7 +187,7 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
-    public void Who_takes_a_flag_before_he_hears_that_he_is_destroyed_is_no_cheat()
+    public void Taking_a_flag_while_being_destroyed_is_not_treated_as_cheating()
     {
         using var match = new Match([Tank, Tank, Tank], delay: 0.2, furnish: AddFlags);
         Go(match, Bob, Home);
@@ -199,24 +199,24 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
-    public void A_base_falls_to_those_who_stay_in_it()
+    public void Base_is_captured_by_players_who_stay_in_it()
     {
         using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: AddBases);
         Go(match, Ann, Enemies);
         match.Advance(14.2);
-        Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.8f, left, tolerance: 0.02f)); // a fifth of 70 s
+        Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.8f, left, tolerance: 0.02f)); // a fifth of 70 seconds
         match[Bob].Do(Hit, 1);
         match.Advance(1);
-        Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.885f, left, tolerance: 0.025f)); // a tenth is back
+        Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.885f, left, tolerance: 0.025f)); // a tenth is regained
         match[Bob].Do(Hit, 1);
         match.Advance(1);
-        Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.97f, left, tolerance: 0.025f)); // with each hit
+        Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.97f, left, tolerance: 0.025f)); // the same with each hit
         Go(match, Cat, Enemies);
         match.Advance(10);
         Go(match, Ann, Away);
         match.Advance(1.5);
-        Assert.InRange(match[Dan].Ask(LeftOfB), 0.8f, 0.87f); // who leaves gives all of it back
-        Assert.Equal(0, match[Cat].Ask(ToldByAnn)); // or she would be paid for it
+        Assert.InRange(match[Dan].Ask(LeftOfB), 0.8f, 0.87f); // a player who leaves the base loses all progress
+        Assert.Equal(0, match[Cat].Ask(ToldByAnn)); // otherwise Ann would be paid for it
         match[Dan].Do(CutConnection);
         Go(match, Ann, Enemies);
         Go(match, Bob, Home);
@@ -225,11 +225,11 @@ public sealed class FlagAndBaseTests
         Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
         Assert.Equal(match[Ann].Ask(Shares), match[Cat].Ask(Shares));
         Assert.InRange(match[Ann].Ask(Shares) / 1000, 30, 50);
-        Assert.Equal(0, match[Bob].Ask(BobsShare)); // the other base has not fallen
+        Assert.Equal(0, match[Bob].Ask(BobsShare)); // the other base wasn't captured
     }
 
     [Fact]
-    public void All_see_the_same_of_a_base_that_is_taken_under_fire()
+    public void All_players_see_the_same_capture_progress_under_fire()
     {
         using var match = new Match([Tank, Tank, Tank, Tank], delay: 0.1, furnish: AddBases);
         Go(match, Ann, Enemies);
@@ -237,16 +237,16 @@ public sealed class FlagAndBaseTests
         for (var pair = 0; pair < 5; pair++)
         {
             match[Bob].Do(Hit, 1);
-            match.Advance(0.3); // for some both come within one look at the base
+            match.Advance(0.3); // some games process both hits in the same update of the base
             match[Dan].Do(Hit, 1);
             match.Advance(2.1);
             var left = match.Ask(LeftOfB);
-            Assert.InRange(left.Max() - left.Min(), 0, 0.03f); // up to 0.2 had been between them
+            Assert.InRange(left.Max() - left.Min(), 0, 0.03f); // the difference used to be up to 0.2
         }
     }
 
     [Fact]
-    public void Nobody_takes_a_base_by_leaving_out_his_enemies_hits()
+    public void Capture_progress_cannot_be_forged_by_ignoring_hits()
     {
         using var match = new Match([Tank, Tank, Tank], furnish: AddBases);
         Go(match, Ann, Enemies);
@@ -261,7 +261,7 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
-    public void Whose_game_stood_still_while_a_base_was_taken_sees_what_is_left_of_it()
+    public void Player_whose_game_froze_sees_the_current_capture_progress()
     {
         using var match = new Match([Tank, Tank], furnish: AddBases);
         Go(match, Ann, Enemies);
@@ -274,7 +274,7 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
-    public void A_base_that_has_not_fallen_pays_nobody()
+    public void Base_that_was_not_captured_pays_no_reward()
     {
         using var match = new Match([Tank, Tank, Tank], furnish: AddBases);
         Go(match, Ann, Enemies);
@@ -324,7 +324,7 @@ public sealed class FlagAndBaseTests
     private static int Returner() => Teammate(static player => player.HasReturnedYouFlag);
     private static int Teammate(Func<PlayerStats, bool> isIt) => GameStats.Instance.GetMyTeamPlayers().Single(isIt).PlayerId;
 
-    /// <summary>Ann's percent of the base, and then Cat's.</summary>
+    /// <summary>Ann's share of the capture in percent times 1000, plus Cat's.</summary>
     private static int Shares() => PercentOf(player: 1) * 1000 + PercentOf(player: 3);
     private static int BobsShare() => PercentOf(player: 2);
     private static void ClaimAll() => RoomPropsManager.Instance!.SaveCapturePoints(playerId: 1, points: 100);

@@ -9,7 +9,7 @@ public sealed class GameRoomTests
     private const string Vehicle = "drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00";
 
     [Fact]
-    public void Two_players_find_each_other_and_see_each_others_vehicles()
+    public void Players_in_a_room_see_each_others_vehicles()
     {
         using var world = new World();
         world.Games[0].Do(Enter, world.Net);
@@ -34,7 +34,7 @@ public sealed class GameRoomTests
     }
 
     [Fact]
-    public void The_way_to_the_menu_leads_through_the_room_that_all_share_or_past_it()
+    public void Menu_opens_with_and_without_a_connection_to_the_shared_room()
     {
         using var world = new World();
         world.Games[0].Do(GoToMenu, world.Net);
@@ -46,7 +46,7 @@ public sealed class GameRoomTests
     }
 
     [Fact]
-    public void Bots_go_with_their_host_and_another_host_may_come()
+    public void Bots_leave_with_their_host_and_another_host_can_join()
     {
         using var world = new World();
         world.Games[0].Do(Enter, world.Net);
@@ -68,7 +68,7 @@ public sealed class GameRoomTests
     }
 
     [Fact]
-    public void Bots_in_the_players_model_have_none_of_his_upgrades_and_boosters()
+    public void Bots_in_the_players_vehicle_type_have_none_of_the_players_upgrades()
     {
         using var world = new World();
         world.Games[0].Do(Enter, world.Net);
@@ -82,7 +82,7 @@ public sealed class GameRoomTests
     }
 
     [Fact]
-    public void The_region_of_the_menu_does_not_bind_the_battles()
+    public void Battles_can_use_another_region_than_the_menu()
     {
         using var world = new World();
         world.Games[0].Do(ConnectForMenu, world.Net);
@@ -103,7 +103,7 @@ public sealed class GameRoomTests
         GameNetwork.CloseRoomForNewAiPlayers(room);
     }
 
-    /// <summary>Bots carry the number of their host, also before the room has heard of the host's new record.</summary>
+    /// <summary>Bots carry their host's number, even before the room has received the host's new name.</summary>
     private static int NumberUnderNewRecord()
     {
         GameNetwork.SetNetPlayerName("Bo", 10101, 1010101, isPlatinum: false);
@@ -225,7 +225,7 @@ public sealed class GameRoomTests
 
         public MemoryNet Net { get; } = new(seed: 1) { Delay = 0.02 };
 
-        /// <summary>Nobody answers there.</summary>
+        /// <summary>A network without a server.</summary>
         public MemoryNet EmptyNet { get; } = new(seed: 2);
         public Clients Games { get; }
 

@@ -2,16 +2,16 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Bots whose player has gone fight on, whenever he goes.</summary>
+/// <summary>When a player leaves, another player's game takes over the bots.</summary>
 [ExpectsErrors(Ports.Refused)]
 [Trait("Category", "Slow")]
 public sealed class HeirTests
 {
     [Theory]
-    [InlineData(0)] // the bots are just coming
+    [InlineData(0)] // the bots are just being created
     [InlineData(0.1)]
     [InlineData(3)]
-    public void All_bots_drive_when_the_players_who_brought_them_leave_before_the_start(double seconds)
+    public void Bots_keep_driving_when_the_players_who_host_them_leave_before_the_start(double seconds)
     {
         using var world = new LobbyWorld(3, hasContent: true);
         for (var i = 0; i < 3; i++) world.Play(i);
@@ -27,9 +27,9 @@ public sealed class HeirTests
         Assert.Empty(world.Refusals);
     }
 
-    /// <summary>Their lines are as good as before.</summary>
+    /// <summary>The connections are still fine.</summary>
     [Fact]
-    public void Others_drive_the_bots_of_a_player_while_his_game_stands_still()
+    public void Bots_of_a_player_with_a_frozen_game_are_taken_over()
     {
         using var world = new LobbyWorld(2, hasContent: true);
         for (var i = 0; i < 2; i++) world.Play(i);
@@ -42,9 +42,9 @@ public sealed class HeirTests
         Assert.True(world[0].Ask(LobbySide.HasCompany));
         world[1].Step(asleep);
         Assert.Equal([10, 0], world.Ask(CountOwnBots));
-        Assert.Equal("0 of 5", world[1].Ask(CountDriving)); // nothing has come yet that tells where they are now
+        Assert.Equal("0 of 5", world[1].Ask(CountDriving)); // no update has arrived yet that tells where they are now
 
-        // Next the one who has got them.
+        // Next, the player who took over the bots freezes.
         asleep = SleepUntilOthersDrive(world, sleeper: 0);
         world[1].Do(SendOverMines);
         world.Advance(5, asleep: 0);
@@ -54,7 +54,7 @@ public sealed class HeirTests
         var seen = world.Ask(Places);
         Assert.All(seen[0].Zip(seen[1], Vector3.Distance), static metres => Assert.InRange(metres, 0, 5));
         var left = world[1].Ask(HitPoints);
-        world.Advance(0.5); // hits are on their way
+        world.Advance(0.5); // hits are still in transit
         Assert.All(left.Zip(world[0].Ask(HitPoints)), static tank => Assert.InRange(tank.Second, 0, tank.First));
         Assert.Empty(world.Refusals);
     }

@@ -4,12 +4,12 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A client without a game that knows the protocol. It waits for a battle with others, comes in with a vehicle and does its worst.
+/// A client without a game that knows the network protocol. It joins a battle with others, brings a vehicle and attacks the other games.
 /// </summary>
 internal sealed class HostilePlayer
 {
     /// <summary>
-    /// Each does one thing once; the next number is another one. They are allowed, and cost the others time when there are many.
+    /// Messages that are allowed but cost the other games time if there are many. Each call sends one, which differs by its number.
     /// </summary>
     public static readonly Dictionary<string, Action<HostilePlayer, int>> Attacks = new()
     {
@@ -35,7 +35,7 @@ internal sealed class HostilePlayer
     private ILink? _link;
     private int _numbers = 1_000_000;
 
-    /// <param name="isFirst">It makes the room into which the others come, so it is the master.</param>
+    /// <param name="isFirst">Whether it creates the room, which makes it the master.</param>
     public HostilePlayer(RoomBattle world, bool isFirst = false)
     {
         _world = world;
@@ -52,11 +52,11 @@ internal sealed class HostilePlayer
 
     public RoomClient Client { get; }
 
-    /// <summary>Its own, once it fights.</summary>
+    /// <summary>Its own vehicle, once it fights.</summary>
     public NetView Tank { get; private set; } = null!;
     public int Number { get; private set; }
 
-    /// <summary>The server has not turned it out.</summary>
+    /// <summary>Whether the server hasn't removed it.</summary>
     public bool IsIn => Client.Room != null;
 
     public NetView[] Victims => [.. Client.Objects.Where(static made => !made.IsOwnedHere)];
@@ -77,7 +77,7 @@ internal sealed class HostilePlayer
 
     public int NewNumber() => _numbers++;
 
-    /// <summary>Comes into the battle like everybody else, but without the bots that it should bring.</summary>
+    /// <summary>Enters the battle like everyone else, but without the bots that it should host.</summary>
     public void Fight()
     {
         _world.Until(() => Client.Room![RoomKeys.StartingList].Text != "" && Client.Objects.Count > 0, atMost: 60);
@@ -89,18 +89,18 @@ internal sealed class HostilePlayer
             RoomBattle.IsFighting() && RoomBattle.Battle.GetAllTankControllers().Count == RoomKeys.Players;
     }
 
-    /// <summary>Brings a vehicle of that number, whoever has it already.</summary>
+    /// <summary>Creates a vehicle with this number, even if another player has it already.</summary>
     public NetView Bring(int number, int hitPoints)
     {
         var model = Victims[0];
         var place = model.Position + Vector3.UnitY;
-        byte[] record = [1, 2, 3]; // nobody can read it, and the vehicle is there all the same
+        byte[] record = [1, 2, 3]; // an unreadable record, with which the vehicle appears all the same
         return Client.Instantiate(model.Path, place, Quaternion.Identity, record, number, hitPoints)!;
     }
 
     public void Hit(NetView target, int hitPoints) => Tank.Call(Wire.HitCall, Tank.Id, target.Id, hitPoints);
 
-    /// <summary>Tells the others that it is there.</summary>
+    /// <summary>Reports its vehicle's position to the others.</summary>
     public void Stand(Vector3 place)
     {
         _state.Position = place;
@@ -113,7 +113,7 @@ internal sealed class HostilePlayer
         });
     }
 
-    /// <summary>Speaks for another vehicle.</summary>
+    /// <summary>Sends a remote call in the name of another vehicle.</summary>
     public void CallAs(NetView other, string method, params Value[] arguments) => Send(message =>
     {
         message.Record(RecordKind.Call);

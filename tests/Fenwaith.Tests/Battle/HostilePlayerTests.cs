@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One of those who wait for a battle and fight it cheats. For the others it is a battle like any other.</summary>
+/// <summary>One of the players cheats, in the waiting room and in the battle. The others must not notice.</summary>
 [ExpectsErrors(Ports.Refused, "DepackTankId", "has an unreadable record")]
 [Trait("Category", "Slow")]
 public sealed class HostilePlayerTests
@@ -11,7 +11,7 @@ public sealed class HostilePlayerTests
     public static TheoryData<string> WaitingCheats => [.. Cheats.Waiting.Keys];
 
     [Fact]
-    public void What_one_player_sends_too_often_neither_fills_the_battle_nor_the_log()
+    public void Flood_of_messages_fills_neither_the_scene_nor_the_log()
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
@@ -36,7 +36,7 @@ public sealed class HostilePlayerTests
 
     [Theory]
     [MemberData(nameof(WaitingCheats))]
-    public void Nobody_keeps_the_others_from_their_battle(string cheat)
+    public void Cheat_in_the_waiting_room_cannot_prevent_the_battle(string cheat)
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world, isFirst: true);
@@ -49,7 +49,7 @@ public sealed class HostilePlayerTests
         }
         world.Until(RoomBattle.IsFighting, atMost: 40);
         Assert.Equal(room, GameNetwork.GetJoinedRoomName());
-        // He brings neither his own vehicle nor any bots.
+        // The cheater brings neither a vehicle nor bots.
         world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count(IsUsual) == 11, atMost: 5);
         var errors = 0;
         Log.Written += (_, _, kind) => errors += kind == LogKind.Error ? 1 : 0;
@@ -61,7 +61,7 @@ public sealed class HostilePlayerTests
     }
 
     [Fact]
-    public void Nobody_keeps_the_others_from_their_battle_by_being_there_twice()
+    public void Player_who_is_in_the_room_twice_cannot_prevent_the_battle()
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
@@ -70,9 +70,9 @@ public sealed class HostilePlayerTests
         Assert.Single(GameConfig.startingList!.All, hostile.Client.PlayerName);
     }
 
-    /// <summary>He has made the room, and is there before the others' maps are loaded.</summary>
+    /// <summary>The cheater created the room, and is there before the others have loaded the map.</summary>
     [Fact]
-    public void Nobody_brings_the_others_bots_because_he_is_quicker_or_any_that_is_nearly_destroyed()
+    public void Bots_of_a_cheater_are_replaced_by_regular_ones()
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world, isFirst: true);
@@ -87,7 +87,7 @@ public sealed class HostilePlayerTests
     }
 
     [Fact]
-    public void No_cheat_does_anything_in_a_battle()
+    public void Cheats_have_no_effect_in_a_battle()
     {
         using var world = new RoomBattle(isShared: true, map: AppConstant.SceneGames[1]);
         var hostile = new HostilePlayer(world);
@@ -111,11 +111,11 @@ public sealed class HostilePlayerTests
         Assert.Same(own, RoomBattle.Battle.GetMyTankController());
         Assert.True(hostile.IsIn);
 
-        // Whatever he has told, those win who have.
+        // Whatever the cheater reported, the side that destroys the other one wins.
         var isHisSide = RoomBattle.Battle.GetTankControllerByPlayerId(hostile.Number)!.isTeamA == own!.isTeamA;
         foreach (var tank in RoomBattle.Battle.GetLiveTank().Where(tank => tank.IsEnemy == isHisSide))
         {
-            Cheats.Fighting["has reached the aim and wins"](hostile);
+            Cheats.Fighting["claims a capture and the victory"](hostile);
             world.Advance(0.5);
             Assert.False(RoomBattle.Battle.IsGameOver);
             RoomBattle.Battle.HitTankByMine(tank, tank.CurrentHP);
@@ -124,9 +124,9 @@ public sealed class HostilePlayerTests
         Assert.Equal(isHisSide ? GameResultEnum.Victory : GameResultEnum.Defeat, GameStats.Instance.GameResult);
     }
 
-    /// <summary>He is a good shot with the best vehicle of the level, and no more.</summary>
+    /// <summary>The limit is what a good player with the best vehicle of the level could do.</summary>
     [Fact]
-    public void A_cheater_takes_no_more_from_others_than_the_best_weapons_could()
+    public void Cheater_deals_at_most_the_damage_of_the_best_weapons()
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
@@ -146,7 +146,7 @@ public sealed class HostilePlayerTests
     }
 
     [Fact]
-    public void A_cheater_can_be_hit_wherever_he_says_that_he_is()
+    public void Cheater_with_a_forged_position_can_still_be_hit()
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
@@ -173,9 +173,9 @@ public sealed class HostilePlayerTests
         Assert.InRange(copy.Node.Position.Y - Terrain.Active!.HeightAt(copy.Node.Position), -3, 30);
     }
 
-    /// <summary>All others look there in each frame.</summary>
+    /// <summary>All other games read this value in each frame.</summary>
     [Fact]
-    public void Nobody_writes_a_book_about_where_his_wreck_lies()
+    public void Overlong_wreck_position_is_refused()
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
@@ -189,7 +189,7 @@ public sealed class HostilePlayerTests
     }
 
     [Fact]
-    public void Strangers_have_no_way_into_a_battle()
+    public void Uninvited_players_cannot_join_a_running_battle()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -201,7 +201,7 @@ public sealed class HostilePlayerTests
         Assert.Equal((RoomFailure.Closed, false), (answer, stranger.Room != null));
     }
 
-    /// <summary>What is left of everybody, and of the battle.</summary>
+    /// <summary>The state of all vehicles and of the battle as text.</summary>
     private static string Describe()
     {
         var battle = RoomBattle.Battle;

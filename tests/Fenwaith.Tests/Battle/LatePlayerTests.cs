@@ -3,17 +3,22 @@ using static Fenwaith.Tests.MatchSide;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Maps that load for long and lines that are lost: the others have begun meanwhile, or have even ended.</summary>
+/// <summary>
+/// Players who load the map slowly or lose the connection: the others have started the battle meanwhile, or even ended it.
+/// </summary>
 [Trait("Category", "Slow")]
 public sealed class LatePlayerTests
 {
     private const int Tank = 10101, Ann = 0, Bob = 1;
 
-    /// <summary>His map has loaded for so long that the others began without him, or they had lost him before his vehicle came.</summary>
+    /// <summary>
+    /// The others started without the player, either because the map loaded slowly or because the connection was lost before the vehicle
+    /// was created.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_comes_after_the_start_has_what_he_has_bought_for_the_battle_and_uses_it_up(bool isLineLost)
+    public void Late_player_can_use_boosters_and_premium_which_are_then_spent(bool isLineLost)
     {
         using var match = new Match([Tank, Tank, Tank], late: 1);
         match.Until(0, IsCountingDown, atMost: 30);
@@ -35,11 +40,11 @@ public sealed class LatePlayerTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Whoever_comes_after_the_end_is_in_no_battle_with_bots_alone_and_uses_nothing_up(bool isBaseTaken)
+    public void Player_who_arrives_after_the_end_sees_the_result_and_spends_nothing(bool isBaseTaken)
     {
         using var match = new Match([Tank, Tank], late: 1, furnish: MatchAims.AddBases, botHosts: [Ann, Bob]);
         match.Until(Ann, IsStarted, atMost: 45);
-        match.Advance(5); // no gun destroys anybody sooner
+        match.Advance(5); // no weapon destroys a vehicle sooner
         if (isBaseTaken) match[Ann].Do(MatchAims.GoTo, MatchAims.Enemies);
         else match[Ann].Do(HitEnemies, 10000);
         match.Until(Ann, IsAtResults, atMost: 90);
@@ -52,7 +57,7 @@ public sealed class LatePlayerTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Whoever_was_not_there_knows_how_much_of_a_base_is_left(bool isLineLost)
+    public void Late_player_sees_the_current_capture_progress(bool isLineLost)
     {
         using var match = new Match([Tank, Tank, Tank], late: isLineLost ? 0 : 1, furnish: MatchAims.AddBases);
         match.Until(Ann, IsStarted, atMost: 45);
@@ -76,7 +81,7 @@ public sealed class LatePlayerTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Whoever_has_left_meanwhile_stands_where_the_others_see_him(bool isLineLost)
+    public void Late_player_sees_disconnected_players_at_the_right_place(bool isLineLost)
     {
         using var match = new Match([Tank, Tank, Tank], late: isLineLost ? 0 : 1);
         match.Until(Ann, IsStarted, atMost: 45);
@@ -101,7 +106,7 @@ public sealed class LatePlayerTests
     private static float BobsWay() => Battle.GetTankControllerByPlayerId(2)!.Node.Position.Z;
 
     [Fact]
-    public void Whose_line_is_lost_while_he_takes_a_base_goes_on_where_all_see_him()
+    public void Players_agree_on_capture_progress_after_one_reconnected_in_the_base()
     {
         using var match = new Match([Tank, Tank], furnish: MatchAims.AddBases);
         match[Ann].Do(MatchAims.GoTo, MatchAims.Enemies);

@@ -4,16 +4,16 @@ namespace Fenwaith.Tests;
 
 public sealed class LeaveBattleTests
 {
-    /// <summary>Coins of a battle in which he did nothing, and those that his vehicle adds.</summary>
+    /// <summary>Coins for a battle without any damage, and the bonus of the vehicle.</summary>
     private const int Least = 850, BonusOfTriton = 3000;
 
     [Fact]
-    public void Whoever_wants_to_leave_a_battle_is_asked_first()
+    public void Leaving_a_battle_requires_confirmation()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
         Ask();
-        world.Press(Key.Escape); // he stays
+        world.Press(Key.Escape); // the player stays
         world.Advance(1);
         Assert.False(RoomBattle.Battle.IsGameOver || RoomBattle.Battle.IsActiveWindowGameMenu());
 
@@ -33,8 +33,8 @@ public sealed class LeaveBattleTests
 
     [Theory, ExpectsErrors(Ports.Refused)]
     [InlineData(true)]
-    [InlineData(false)] // he thinks about it until the battle begins
-    public void Whoever_waits_for_his_clans_war_is_asked_first(bool wantsToLeave)
+    [InlineData(false)] // the player hesitates until the battle begins
+    public void Leaving_a_clan_war_lobby_requires_confirmation(bool wantsToLeave)
     {
         using var world = new RoomBattle(isShared: true);
         (TeamPlay.IsBrigadeWar, TeamPlay.BrigadeWarID, TeamPlay.BrigadeRoomName) = (true, 1, "War");
@@ -51,7 +51,7 @@ public sealed class LeaveBattleTests
     }
 
     [Fact]
-    public void Whoever_leaves_before_the_start_has_neither_fought_nor_earned()
+    public void Leaving_before_the_start_counts_as_no_battle()
     {
         using var world = new RoomBattle();
         world.Until(static () => GameManager.IsReady && RoomBattle.Battle.GetMyTankController() != null, atMost: 30);
@@ -62,7 +62,7 @@ public sealed class LeaveBattleTests
     }
 
     [Fact]
-    public void Whoever_quits_while_his_vehicle_lives_loses_its_tier_bonus_but_not_that_of_the_next_battle()
+    public void Quitting_with_a_live_vehicle_forfeits_its_tier_bonus_for_that_battle()
     {
         using var world = new RoomBattle(vehicle: Tanks.Triton.GetTankID());
         world.Until(RoomBattle.IsFighting, atMost: 60);
@@ -82,7 +82,7 @@ public sealed class LeaveBattleTests
     [InlineData(false, true, Least)]
     [InlineData(true, true, Least + BonusOfTriton)]
     [InlineData(true, false, Least + BonusOfTriton)]
-    public void Whoever_closes_the_game_loses_it_too_unless_his_line_was_lost_before(bool isLost, bool closesGame, int coins)
+    public void Closing_the_game_forfeits_the_tier_bonus_unless_the_connection_was_lost(bool isLost, bool closesGame, int coins)
     {
         using var world = new RoomBattle(vehicle: Tanks.Triton.GetTankID());
         world.Until(RoomBattle.IsFighting, atMost: 60);
@@ -101,7 +101,7 @@ public sealed class LeaveBattleTests
     }
 
     [Fact]
-    public void A_game_killed_in_a_battle_refills_the_boosters_at_its_next_start_once()
+    public void Boosters_are_refilled_once_after_a_game_was_killed_during_a_battle()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("killed-").FullName;
         byte[] onDisk;
@@ -110,7 +110,7 @@ public sealed class LeaveBattleTests
             world.FightWithBooster(BoosterId.Armor1, coins: 5000);
             world.Advance(3);
             Files.Finish();
-            onDisk = Files.Read("stringpref")!; // the end of the game would write more
+            onDisk = Files.Read("stringpref")!; // closing the game would write more
         }
         System.IO.File.WriteAllBytes(System.IO.Path.Combine(folder, "stringpref"), onDisk);
         for (var start = 0; start < 2; start++)
@@ -124,7 +124,7 @@ public sealed class LeaveBattleTests
     }
 
     [Fact]
-    public void Whoever_closes_the_window_because_his_first_battle_is_too_slow_has_a_quicker_one_next_time()
+    public void Low_graphics_are_used_after_the_first_battle_was_slow_and_the_window_was_closed()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("slow-").FullName;
         using (var world = new RoomBattle(folder))

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What a <see cref="LobbyWorld"/> does inside one player's game.</summary>
+/// <summary>Actions and queries of a <see cref="LobbyWorld"/> that run inside one player's game.</summary>
 internal static class LobbySide
 {
     private const string WarRoom = "War";
@@ -12,10 +12,10 @@ internal static class LobbySide
 
     public static bool IsInBattle() => AppConstant.SceneGames.Contains(Scenes.Name);
 
-    /// <summary>All places are taken, so the battle begins within moments.</summary>
+    /// <summary>Whether all places are taken, so that the battle begins within moments.</summary>
     public static bool IsFull() => GameNetwork.RoomPlayerCount == GameNetwork.MaxGamePlayers;
 
-    /// <summary>Or on the way there.</summary>
+    /// <summary>Whether the player is in the menu or on the way there.</summary>
     public static bool IsBackInMenu() => Scenes.Name == AppConstant.SceneLoading;
 
     public static bool HasCompany() => GameNetwork.Client.Room is { Others.Count: > 0 };
@@ -25,7 +25,7 @@ internal static class LobbySide
     public static void Play(int player)
     {
         UserSettings.Instance.PlayerName = _names[player];
-        GameNetwork.DisconnectFromServer(); // as every way into the lobby does
+        GameNetwork.DisconnectFromServer(); // like every way into the lobby
         AppManager.LoadLobbyScene();
     }
 
@@ -37,7 +37,7 @@ internal static class LobbySide
 
     public static void EnterMenu() => GameNetwork.Client.JoinOrCreate(new() { Name = ChatManager.allChatRoomName });
 
-    /// <summary>All for the same clan.</summary>
+    /// <summary>All players fight for the same clan.</summary>
     public static void GoToWar(int player)
     {
         TeamPlay.IsBrigadeWar = true;
@@ -59,7 +59,7 @@ internal static class LobbySide
     public static float SecondsLeft() => float.Parse(LobbyManageruUI.Instance!.lobbyPanel.Time.Text[^2..], CultureInfo.InvariantCulture);
     public static bool HasNoRoom() => GameNetwork.Client.Room == null;
 
-    /// <summary>As a bot host.</summary>
+    /// <summary>Enters as a bot host.</summary>
     public static void BringBots(int player)
     {
         MenuAiManager.IsActiveAI = true;
@@ -77,14 +77,14 @@ internal static class LobbySide
         Scenes.Define(AppConstant.SceneLobbyAI, HostLobby);
     }
 
-    /// <summary>As if nobody else were there.</summary>
+    /// <summary>Starts the battle as if nobody else were there.</summary>
     public static void StartAlone()
     {
         var own = GameNetwork.NetPlayerName;
         GameNetwork.SetRoomStartingList(GameNetwork.Client.Room!, new(own, [own]));
     }
 
-    /// <summary>Out of the lobby, but not of the room.</summary>
+    /// <summary>Leaves the lobby scene, but not the room.</summary>
     public static void StepOut()
     {
         Scenes.Define("Way", static () => new("Way"));
@@ -101,7 +101,7 @@ internal static class LobbySide
 
     public static bool IsInRoom() => GameNetwork.Client.Room != null;
 
-    /// <summary>As if he came back after a lost connection.</summary>
+    /// <summary>What happens when a player reconnects and the room has become full.</summary>
     public static void FindRoomFull() => ((IRoomListener)LobbyManageruUI.Instance!).JoinFailed(RoomFailure.Full, "");
 
     public static void ComeWithPlatoon()
@@ -110,11 +110,11 @@ internal static class LobbySide
         AppManager.LoadLobbyScene();
     }
 
-    /// <summary>As somebody who has come with his platoon, and whose lobby has not opened yet.</summary>
+    /// <summary>Takes the name used in the menu, like a platoon member whose lobby hasn't opened yet.</summary>
     public static void TakeNameOfMenu() => GameNetwork.Client.PlayerName = UserSettings.Instance.PlayerName;
     public static void Leave() => LobbyManageruUI.Instance?.GoBackToMenu();
 
-    /// <summary>Those of this game.</summary>
+    /// <summary>The number of bots that this game hosts.</summary>
     public static int CountBots() => GameConfig.AiPlayers.Count;
     public static string List() => GameConfig.startingList?.Serialize() ?? "";
     public static string Room() => GameNetwork.GetJoinedRoomName();

@@ -6,7 +6,7 @@ public sealed class LobbyTests
 {
     private static string[] Names(int count) => [.. new[] { "Ann", "Bob", "Cid", "Dan" }.Take(count)];
 
-    /// <summary>Ann, her mate Bob, and a stranger.</summary>
+    /// <summary>Ann and Bob in a platoon, and a stranger.</summary>
     private static LobbyWorld GatherPlatoon()
     {
         var world = new LobbyWorld(3);
@@ -18,7 +18,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void Who_presses_play_at_the_same_time_meets_and_bots_take_the_other_places()
+    public void Players_who_search_at_the_same_time_meet_and_bots_fill_the_free_places()
     {
         using var world = new LobbyWorld(3);
         world.Play(0);
@@ -35,7 +35,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void Friends_who_have_a_server_to_themselves_fight_as_soon_as_all_are_there()
+    public void Friends_alone_on_a_server_start_as_soon_as_all_are_there()
     {
         using var world = new LobbyWorld(3);
         world.KnowEachOther();
@@ -43,14 +43,14 @@ public sealed class LobbyTests
         {
             for (var i = 0; i < 3; i++) world.Play(i);
             world.Advance(1);
-            world.Until(LobbySide.IsInBattle, atMost: 9); // most of it is the search for their accounts
+            world.Until(LobbySide.IsInBattle, atMost: 9); // mostly the time in which the game looks for an account server
             world.Advance(1);
             Assert.Equal([12, 12, 12], world.Ask(LobbySide.CountVehicles));
         }
     }
 
     [Fact]
-    public void What_quicker_players_send_waits_for_those_who_still_load()
+    public void Player_who_loads_slowly_still_gets_the_events_of_the_others()
     {
         using var world = new LobbyWorld(3);
         for (var i = 0; i < 3; i++) world.Play(i);
@@ -62,7 +62,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void When_the_bots_host_leaves_during_the_start_another_player_brings_them()
+    public void Another_player_hosts_the_bots_when_their_host_leaves_during_the_start()
     {
         using var world = new LobbyWorld(3);
         for (var i = 0; i < 3; i++) world.Play(i);
@@ -74,7 +74,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void Nobody_can_begin_without_the_others()
+    public void Player_cannot_start_the_battle_without_the_others()
     {
         using var world = new LobbyWorld(2);
         world.Play(0);
@@ -86,7 +86,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void Who_comes_with_a_platoon_when_the_room_has_just_begun_finds_another_battle()
+    public void Platoon_that_arrives_after_the_start_finds_another_battle()
     {
         using var world = new LobbyWorld(2);
         world.Play(0);
@@ -101,10 +101,10 @@ public sealed class LobbyTests
     }
 
     [Theory]
-    [InlineData(false)] // he has lost the line
+    [InlineData(false)] // the player lost the connection
     [InlineData(false, 15)] // for so long that others would fight bots by now
-    [InlineData(true)] // his lobby opens too slowly
-    public void Whoever_misses_the_battle_of_his_mate_is_in_no_other_one(bool isSlow, double secondsMore = 0)
+    [InlineData(true)] // the player's lobby opens too slowly
+    public void Player_who_misses_the_platoons_battle_returns_to_the_menu(bool isSlow, double secondsMore = 0)
     {
         using var world = new LobbyWorld(2);
         for (var i = 0; i < 2; i++)
@@ -131,7 +131,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void Whose_mate_leaves_the_waiting_room_reads_it_until_he_is_back()
+    public void Player_is_told_when_their_platoon_mate_leaves_the_lobby()
     {
         using var world = GatherPlatoon();
         world[1].Do(LobbySide.Leave);
@@ -142,7 +142,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void Friends_read_how_to_fight_side_by_side_unless_they_do_so_already()
+    public void Lobby_explains_platoons_only_to_friends_who_are_not_in_one()
     {
         using var friends = new LobbyWorld(2);
         friends.Play(0);
@@ -154,7 +154,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void Nobody_misses_a_mate_who_changes_his_connection_or_a_stranger_who_leaves()
+    public void No_missing_mate_is_reported_when_a_mate_reconnects_or_a_stranger_leaves()
     {
         using var world = GatherPlatoon();
         world[1].Do(MatchSide.CutConnection);
@@ -168,7 +168,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void Whose_place_beside_his_mate_is_taken_goes_back_to_the_menu_too()
+    public void Platoon_member_without_a_free_place_returns_to_the_menu()
     {
         using var world = new LobbyWorld(1);
         world[0].Do(LobbySide.JoinPlatoon);
@@ -179,7 +179,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void The_battle_waits_for_the_vehicle_of_who_comes_from_the_menu_but_not_for_ever()
+    public void Battle_waits_for_a_player_from_the_menu_only_for_a_limited_time()
     {
         using var world = new LobbyWorld(2);
         world.Play(0);
@@ -195,14 +195,14 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void A_clans_team_meets_again_after_the_server_was_away()
+    public void Clan_team_meets_again_after_a_server_outage()
     {
         using var world = new LobbyWorld(2);
         world.GoToWar(0);
         world.GoToWar(1);
         world.Until(LobbySide.IsInWar, atMost: 10);
         world.IsServerThere = false;
-        world.Advance(45); // others would fight alone by now
+        world.Advance(45); // in other rooms players would fight alone by now
         Assert.Equal([true, true], world.Ask(LobbySide.HasNoRoom));
         world.IsServerThere = true;
         world.Until(LobbySide.IsInWar, atMost: 15);
@@ -210,7 +210,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void A_clans_team_meets_again_although_each_finds_back_by_himself()
+    public void Clan_team_meets_again_when_its_players_reconnect_separately()
     {
         using var world = new LobbyWorld(2);
         world.GoToWar(0);
@@ -222,7 +222,7 @@ public sealed class LobbyTests
             world[player].Do(MatchSide.BreakLine, true);
             world[player].Do(MatchSide.CutConnection);
         }
-        world.Advance(17); // the war's time has come
+        world.Advance(17); // the war's starting time has passed
         world[0].Do(MatchSide.BreakLine, false);
         world.Advance(5);
         world[1].Do(MatchSide.BreakLine, false);
@@ -235,7 +235,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void Two_short_absences_of_the_server_part_nobody()
+    public void Short_server_outages_do_not_separate_players()
     {
         using var world = new LobbyWorld(2);
         world.Play(0);
@@ -252,8 +252,8 @@ public sealed class LobbyTests
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // the late one begins the war at that time
-    public void Early_and_late_players_read_the_same_time_until_their_war(bool doesFirstLeave)
+    [InlineData(true)] // the late player starts the war at that time
+    public void Early_and_late_players_see_the_same_countdown_to_their_war(bool doesFirstLeave)
     {
         using var world = new LobbyWorld(2);
         world.GoToWar(0);
@@ -269,7 +269,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void A_war_begins_without_somebody_who_has_got_stuck_on_his_way_there()
+    public void War_starts_without_a_player_who_is_stuck_on_the_way()
     {
         using var world = new LobbyWorld(2);
         world.GoToWar(0);
@@ -283,7 +283,7 @@ public sealed class LobbyTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Whoever_comes_to_his_war_alone_has_won_it(bool isLineLostAtStart)
+    public void Player_without_opponents_wins_the_clan_war(bool isLineLostAtStart)
     {
         using var world = new LobbyWorld(1, hasContent: true);
         world.GoToWar(0);
@@ -295,7 +295,7 @@ public sealed class LobbyTests
 
     [Fact]
     [ExpectsErrors("is in the room already")]
-    public void Whoever_is_back_from_a_crash_too_early_may_go_to_his_war_again()
+    public void Player_can_rejoin_the_war_after_a_crash_even_if_refused_at_first()
     {
         using var world = new LobbyWorld(2);
         world.GoToWar(0);
@@ -306,7 +306,7 @@ public sealed class LobbyTests
 
     [Fact]
     [ExpectsErrors("this side has its players")]
-    public void A_clans_team_stays_when_one_more_comes()
+    public void Full_clan_team_refuses_another_player()
     {
         using var world = new LobbyWorld(7);
         for (var i = 0; i < 6; i++) world.GoToWar(i);
@@ -318,7 +318,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void Who_comes_after_the_start_gets_a_battle_of_his_own()
+    public void Player_who_arrives_after_the_start_gets_another_battle()
     {
         using var world = new LobbyWorld(2);
         world.Play(0);

@@ -3,13 +3,13 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Several players, each with a whole game, before the lobby of one server. Their maps have no land, so battles open at once.
+/// Several players, each with a whole game, who meet in the lobby of one server. Their maps have no terrain, so battles load at once.
 /// </summary>
 internal sealed class LobbyWorld : IDisposable
 {
     public const int Port = 9;
 
-    /// <summary>The server has rooms alone. A player who finds no accounts there plays all the same.</summary>
+    /// <summary>The server has rooms but no accounts. Games log this error and work without an account.</summary>
     public const string NoAccounts = "IsExistNick.php error:";
     private const double Frame = 1 / 30.0;
     private const string HostKey = "for hosts";
@@ -19,9 +19,9 @@ internal sealed class LobbyWorld : IDisposable
     private readonly bool _hasContent;
     private RoomServer? _server;
 
-    /// <param name="hasHost">The last one is a bot host.</param>
-    /// <param name="hasContent">Battles are fought, on real maps.</param>
-    /// <param name="vehicle">With which all players fight the first one.</param>
+    /// <param name="hasHost">Whether the last player is a bot host.</param>
+    /// <param name="hasContent">Whether real maps are loaded, on which battles can be fought.</param>
+    /// <param name="vehicle">The vehicle that all players use in the first battle.</param>
     public LobbyWorld(int players, bool hasHost = false, bool hasContent = false,
         double loss = 0, double delay = 0.04, int seed = 0, string vehicle = "")
     {
@@ -36,7 +36,7 @@ internal sealed class LobbyWorld : IDisposable
         if (hasHost) Enter(players - 1, LobbySide.BringBots);
     }
 
-    /// <summary>What the server has said: honest games give it no reason.</summary>
+    /// <summary>The messages that the server refused. There are none from honest games.</summary>
     public List<string> Refusals { get; } = [];
 
     public double Loss { set => _net.Loss = value; }
@@ -60,7 +60,7 @@ internal sealed class LobbyWorld : IDisposable
 
     public void Play(int player) => Enter(player, LobbySide.Play);
 
-    /// <summary>All have been in the menu for long enough that nobody expects others.</summary>
+    /// <summary>Keeps all players in the menu until the server expects nobody else.</summary>
     public void KnowEachOther()
     {
         for (var player = 0; player < _players.Count; player++) Enter(player, LobbySide.ConnectToMenu);
@@ -69,10 +69,10 @@ internal sealed class LobbyWorld : IDisposable
         Advance(BattleStart.StaysAbout + 1, frame: 0.5);
     }
 
-    /// <param name="name">As which player, if not by his own number.</param>
+    /// <param name="name">The number of the player whose name to use, if another than their own.</param>
     public void GoToWar(int player, int? name = null) => Enter(player, LobbySide.GoToWar, name);
 
-    /// <summary>His game ends, wherever he is.</summary>
+    /// <summary>Ends the player's game, wherever they are.</summary>
     public void Quit(int player)
     {
         _players[player].Dispose();
@@ -88,7 +88,7 @@ internal sealed class LobbyWorld : IDisposable
 
     public T[] Ask<T>(Func<T> what) => [.. _players.Select(player => player.Ask(what))];
 
-    /// <param name="asleep">A player whose machine is busy all the time: one long frame at the end.</param>
+    /// <param name="asleep">A player whose game is frozen the whole time, with one long frame at the end.</param>
     public void Advance(double seconds, int asleep = -1, double frame = Frame)
     {
         for (var left = seconds; left > 1e-6; left -= frame)
@@ -100,7 +100,7 @@ internal sealed class LobbyWorld : IDisposable
         }
     }
 
-    /// <param name="player">-1 for all.</param>
+    /// <param name="player">The player to wait for, or -1 for all.</param>
     public void Until(Func<bool> isSo, double atMost, int player = -1)
     {
         for (var passed = 0.0; !HasCome(); passed += Frame)

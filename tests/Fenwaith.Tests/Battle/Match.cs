@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Whole games in one room: each player drives a vehicle and sees copies of the others. Ann and Cat fight against Bob and Dan.
+/// Whole games in one room: each player drives a vehicle and sees the others as remote vehicles. Ann and Cat fight against Bob and Dan.
 /// </summary>
 internal sealed class Match : IDisposable
 {
@@ -15,14 +15,13 @@ internal sealed class Match : IDisposable
     private readonly RoomServer _server;
     private readonly Clients _games;
 
-    /// <param name="tanks">One for each player.</param>
-    /// <param name="late">
-    /// So many of the last players are still loading the map: they enter when the test says so. Otherwise the battle has just started.
-    /// </param>
-    /// <param name="furnish">Adds to each player's map.</param>
-    /// <param name="folder">For Ann's files.</param>
-    /// <param name="botHosts">Players who bring a bot each; those are on the list behind all players.</param>
-    /// <param name="port">That of a server with accounts, when the players have some.</param>
+    /// <param name="tanks">One vehicle type for each player.</param>
+    /// <param name="late">The number of players, counted from the last, who are still loading the map and enter when the test says so.
+    /// Without them the battle has just started.</param>
+    /// <param name="furnish">Adds objects to each player's map.</param>
+    /// <param name="folder">The data folder of Ann's game.</param>
+    /// <param name="botHosts">Players who host one bot each. The bots follow after all players on the starting list.</param>
+    /// <param name="port">The port of a server with accounts, if the players have accounts.</param>
     public Match(int[] tanks, double loss = 0, double delay = 0.05, int late = 0,
         Action? furnish = null, string folder = "", int port = Port, int[]? botHosts = null)
     {
@@ -60,19 +59,19 @@ internal sealed class Match : IDisposable
         for (var i = 0; i < tanks.Length; i++) Assert.True(this[i].Ask(MatchSide.IsStarted));
     }
 
-    /// <summary>What the server has said: honest games give it no reason.</summary>
+    /// <summary>The messages that the server refused. There are none from honest games.</summary>
     public List<string> Refusals { get; } = [];
 
     public double Loss { set => _net.Loss = value; }
 
-    /// <summary>All that is sent meanwhile arrives at once, as after a gap in a radio link.</summary>
+    /// <summary>Advances while all messages are held up, and then delivers them at once, as after a gap in a wireless connection.</summary>
     public void AdvanceHeldUp(double seconds)
     {
         const double frame = 1 / 60.0;
         var usual = _net.Delay;
         for (var left = seconds; left > 0; left -= frame)
         {
-            _net.Delay = usual + left * 0.9999; // in order
+            _net.Delay = usual + left * 0.9999; // keeps their order
             Advance(frame);
         }
         _net.Delay = usual;
@@ -80,13 +79,13 @@ internal sealed class Match : IDisposable
 
     public Client this[int player] => _games[player];
 
-    /// <summary>What each player sees, Ann first.</summary>
+    /// <summary>The answers of all players' games, Ann's first.</summary>
     public T[] Ask<T>(Func<T> what) => [.. Enumerable.Range(0, _games.Count).Select(player => this[player].Ask(what))];
 
-    /// <param name="asleep">A player whose game stands still, but not his line.</param>
+    /// <param name="asleep">A player whose game is frozen, but not the connection.</param>
     public void Advance(double seconds, int asleep = -1) => _games.Advance(seconds, asleep: asleep);
 
-    /// <summary>Plays on until it is true in that player's game.</summary>
+    /// <summary>Advances until the condition is true in that player's game.</summary>
     public void Until(int player, Func<bool> isSo, double atMost)
     {
         for (var passed = 0.0; !this[player].Ask(isSo); passed += 0.1)
@@ -96,7 +95,7 @@ internal sealed class Match : IDisposable
         }
     }
 
-    /// <summary>The first two players see the same.</summary>
+    /// <summary>Checks that the first two players see the same vehicles at the same places.</summary>
     public void AssertSame(float metres, float degrees)
     {
         var atAnn = Read(this[0]);

@@ -3,18 +3,18 @@ using static Fenwaith.Tests.MatchSide;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Flags and bases for a <see cref="Match"/>: those of side A stand at home, the others 80 m farther along z.</summary>
+/// <summary>Flags and bases for a <see cref="Match"/>: those of side A are at z = 450 m, those of side B 80 m further along z.</summary>
 internal static class MatchAims
 {
     public const float Home = 450, Enemies = 530;
 
-    /// <summary>Beside the others who are there.</summary>
+    /// <summary>Moves the vehicle there, beside the other players.</summary>
     public static void GoTo(float z) => Own.ParametersController!.MoveToPosition(new(555 + Own.PlayerId * 4, 5.3f, z), Own.Node.Position);
 
     public static void AddFlags() => Add(new() { Flags = [Flag(isTeamA: true, Home), Flag(isTeamA: false, Enemies)] });
     public static void AddBases() => Add(new() { Bases = [Base(isTeamA: true, Home), Base(isTeamA: false, Enemies)] });
 
-    /// <summary>Pads lie everywhere: the others believe in no other jumps.</summary>
+    /// <summary>Jump pads cover the map, because the other games accept such jumps only from a pad.</summary>
     private static void Add(CtfManager aims)
     {
         Scenes.Root.Add(new Node("CtfManager") { aims });

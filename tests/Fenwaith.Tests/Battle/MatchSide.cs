@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What a <see cref="Match"/> and its tests do inside one player's game.</summary>
+/// <summary>Actions and queries of a <see cref="Match"/> and its tests that run inside one player's game.</summary>
 internal static class MatchSide
 {
     private static Line? _line;
@@ -21,12 +21,12 @@ internal static class MatchSide
     public static INet LineTo(MemoryNet net) => _line = new(net);
     public static void CutConnection() => _line!.Cut();
 
-    /// <summary>No connection can be made until it is mended.</summary>
+    /// <summary>Prevents new connections until it is called with false.</summary>
     public static void BreakLine(bool isBroken) => _line!.IsBroken = isBroken;
 
     public static void HitEnemies(int hitPoints)
     {
-        const int oneHit = 500; // that of a good rocket
+        const int oneHit = 500; // the damage of a rocket
         foreach (var enemy in Battle.GetEnemyLiveTank())
             for (var left = hitPoints; left > 0 && !enemy.IsDestroyed; left -= oneHit)
                 Battle.LocalTankHitTank(Own, enemy, Math.Min(left, oneHit), engine_hitted: false);
@@ -59,7 +59,7 @@ internal static class MatchSide
         GameNetwork.SetRoomStartingList(room, new(GameNetwork.NetPlayerName, records));
     }
 
-    /// <summary>Sides face each other over 80 m, neighbours stand 12 m apart.</summary>
+    /// <summary>The sides face each other at a distance of 80 m, neighbours are 12 m apart.</summary>
     public static void EnterBattle()
     {
         var room = GameNetwork.Client.Room!;
@@ -96,7 +96,7 @@ internal static class MatchSide
         });
     }
 
-    /// <summary>Each vehicle's driver, hit points, kills and shots, then its place and heading.</summary>
+    /// <summary>Each vehicle's driver, hit points, kills and shots, then its position and heading.</summary>
     public static string Seen()
     {
         return string.Join(';', Battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(Describe));
@@ -112,7 +112,7 @@ internal static class MatchSide
 
     private static int WeaponOf(int tankId) => TankManager.Instance.GetTank(tankId).DefaultPrimaryWeapon;
 
-    /// <summary>Leads into the one room of the match.</summary>
+    /// <summary>Takes the game into the one room of the match.</summary>
     private sealed class Door(int players) : Component, IRoomListener
     {
         void IRoomListener.ConnectedToMaster()
@@ -127,7 +127,7 @@ internal static class MatchSide
         }
     }
 
-    /// <summary>Remembers the game's last connection.</summary>
+    /// <summary>A network that remembers the game's last connection.</summary>
     private sealed class Line(MemoryNet net) : INet
     {
         private const int Nowhere = 1;

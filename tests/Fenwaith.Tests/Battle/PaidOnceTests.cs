@@ -6,7 +6,7 @@ using static Fenwaith.Tests.MatchSide;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whatever ends a battle for Ann, her profile has its reward once, and the server has the same profile.</summary>
+/// <summary>However a battle ends for Ann, she gets its reward exactly once, and the server has the same profile.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class PaidOnceTests
@@ -24,7 +24,7 @@ public sealed class PaidOnceTests
     [InlineData(End.LosesLine, 1899, 0, 36)]
     [InlineData(End.Wins, 12750, 3, 200)]
     [InlineData(End.WinsAndClosesWindow, 12750, 3, 200)]
-    public async Task A_battle_is_paid_once_however_it_ends(End end, int coins, int golds, int points)
+    public async Task Battle_reward_is_paid_exactly_once(End end, int coins, int golds, int points)
     {
         await using var server = new TestServer();
         var ann = await server.Join("Ann");

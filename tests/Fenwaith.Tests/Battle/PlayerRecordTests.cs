@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class PlayerRecordTests
 {
     [Theory, ClassData(typeof(Languages))]
-    public void A_record_tells_strength_nick_vehicle_and_side(string language)
+    public void Player_record_contains_strength_nick_vehicle_and_side(string language)
     {
         using var game = Languages.Start(language);
         UserSettings.Instance.ShortcutClan = "ABC";
@@ -23,7 +23,7 @@ public sealed class PlayerRecordTests
     [InlineData("00031_1.%$%.Bo.%$%.1.%$%.2.%$%.7.%$%.", 31, "Bo", 1, 2, 7, false)]
     [InlineData("x_1.%$%.Bo.%$%.1.%$%.2.%$%.99999999999.%$%.0", 0, "Bo", 1, 2, 0, false)]
     [ExpectsErrors("Depack", "StringToInt")]
-    public void Forged_records_read_as_nobody(string record, int strength, string nick, int tank, int weapon, int team, bool isPlatinum)
+    public void Invalid_records_use_defaults(string record, int strength, string nick, int tank, int weapon, int team, bool isPlatinum)
     {
         using var game = TestGame.Start();
         Assert.Equal((strength, nick, tank, weapon, team, isPlatinum), Read(record));
@@ -43,7 +43,7 @@ public sealed class PlayerRecordTests
     [InlineData(10104, 1010401, 1)]
     [InlineData(10107, 1010701, 2)]
     [InlineData(99999, 9999901, 202)]
-    public void Equal_players_meet(int tankId, int weaponId, int group)
+    public void Match_group_depends_on_vehicle_and_weapon(int tankId, int weaponId, int group)
     {
         using var game = TestGame.Start();
         new TankUpgrades(tankId).WeaponPrimaryID = weaponId;
@@ -52,7 +52,7 @@ public sealed class PlayerRecordTests
 
     [Fact]
     [ExpectsErrors("Not on the starting list: x")]
-    public void Places_on_the_starting_list_make_the_sides()
+    public void Sides_follow_from_the_places_on_the_starting_list()
     {
         using var game = TestGame.Start();
         var list = StartingList.DeSerialize("b\n", "a\nb\nc\nd\ne");
@@ -68,14 +68,16 @@ public sealed class PlayerRecordTests
         Assert.Equal((false, 2, 2), (war.IsPlayerInTeamA(), war.GetPlayerOrderInTeam(), war.GetPlayerOrderInTeam(4)));
     }
 
-    /// <summary>Names come from other games: one that ends a line, or a field, must not move anybody else on the list.</summary>
+    /// <summary>
+    /// Names come from other games. A name with a line feed or a field separator must not move other players on the list.
+    /// </summary>
     [Theory]
     [InlineData("Bo\n")]
     [InlineData("\nB\n\no")]
     [InlineData("B*%&%*o*#%#*")]
     [InlineData("B.%$%.7.%$%.o")]
     [InlineData("")]
-    public void No_name_spoils_the_starting_list(string nick)
+    public void Player_names_cannot_corrupt_the_starting_list(string nick)
     {
         using var game = TestGame.Start();
         string[] nicks = ["Ann", nick, "Cid"];
@@ -89,7 +91,7 @@ public sealed class PlayerRecordTests
     [InlineData("regionUS:2&b&a:x", "eu")]
     [InlineData("", "eu")]
     [ExpectsErrors("Incorrect GameProperties", "StringToInt")]
-    public void The_server_chooses_the_regions(string properties, string regions)
+    public void Regions_come_from_the_servers_properties(string properties, string regions)
     {
         using var game = TestGame.Start();
         GamePropertiesManager.RestoreFromString(properties);
@@ -97,7 +99,7 @@ public sealed class PlayerRecordTests
     }
 
     [Fact]
-    public void Whoever_changes_his_account_before_the_server_has_named_the_regions_finds_no_error_in_the_log()
+    public void Default_region_is_used_without_an_error_before_the_server_sends_its_list()
     {
         using var game = TestGame.Start();
         GamePropertiesManager.RestorePrevious();

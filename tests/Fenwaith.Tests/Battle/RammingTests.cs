@@ -2,7 +2,7 @@ using static Fenwaith.Tests.MatchSide;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Ann drives into Bob, who stands. His machine moves him, and knows of her only what the network tells.</summary>
+/// <summary>Ann drives into Bob's standing vehicle. Bob's game moves it, and knows Ann's only from network updates.</summary>
 [Trait("Category", "Slow")]
 public sealed class RammingTests
 {
@@ -10,9 +10,9 @@ public sealed class RammingTests
 
     [Theory]
     [InlineData(10101, 10101)]
-    [InlineData(10208, 10101)] // a heavy one into a light one
+    [InlineData(10208, 10101)] // a heavy vehicle into a light one
     [InlineData(10101, 10106)] // into a robot
-    public void Whoever_is_rammed_stays_before_the_wall_behind_him(int anns, int bobs)
+    public void Rammed_vehicle_is_not_pushed_through_a_wall(int anns, int bobs)
     {
         using var duel = new Match([anns, bobs], furnish: BuildWall);
         var bob = duel[1].Ask(Place);
@@ -29,7 +29,7 @@ public sealed class RammingTests
     }
 
     [Fact]
-    public void Nobody_is_thrown_away_by_a_copy_that_catches_up_after_a_gap_in_the_line()
+    public void Remote_vehicle_that_catches_up_after_a_connection_gap_throws_nobody_away()
     {
         using var duel = new Match([10101, 10101]);
         duel[0].Do(Put, duel[1].Ask(Place) + new Vector3(30, 0, -80));
@@ -45,11 +45,11 @@ public sealed class RammingTests
         Assert.InRange(Vector3.Distance(between, duel[1].Ask(Place)), 0, 20);
     }
 
-    /// <summary>On a slow line each sees the other one go on for a while, right into him.</summary>
+    /// <summary>With a slow connection each player sees the other drive on for a while, right into their own vehicle.</summary>
     [Theory]
     [InlineData(10104, 1.6f)]
     [InlineData(10106, 1.9f)]
-    public void Two_robots_that_run_into_each_other_are_soon_apart(int robot, float metresWithin)
+    public void Robots_that_collide_are_soon_separated(int robot, float metresWithin)
     {
         using var duel = new Match([robot, robot], delay: 0.15);
         for (var i = 0; i < 2; i++) duel[i].Do(Hold, "W");
@@ -63,7 +63,7 @@ public sealed class RammingTests
     }
 
     [Fact]
-    public void Who_drives_into_a_wall_is_seen_before_it()
+    public void Remote_vehicle_stops_in_front_of_a_wall()
     {
         using var duel = new Match([10101, 10101], furnish: BuildWall);
         duel[0].Do(Put, duel[1].Ask(Place) + new Vector3(20, 0, -60));
@@ -71,7 +71,7 @@ public sealed class RammingTests
         for (var i = 0; i < 140; i++)
         {
             duel.Advance(0.05);
-            Assert.InRange(duel[1].Ask(OthersPlace).Z, 0, Wall - 2); // it had gone on for 3 m
+            Assert.InRange(duel[1].Ask(OthersPlace).Z, 0, Wall - 2); // it used to go 3 m further
         }
     }
 

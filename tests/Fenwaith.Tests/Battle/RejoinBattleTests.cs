@@ -9,7 +9,7 @@ public sealed class RejoinBattleTests
     [Theory]
     [InlineData(0)]
     [InlineData(0.6)] // the vehicles come back one by one
-    public void After_a_lost_connection_the_battle_goes_on_where_it_was(double loss)
+    public void Battle_continues_where_it_was_after_a_lost_connection(double loss)
     {
         using var world = new RoomBattle();
         world.Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
@@ -17,11 +17,11 @@ public sealed class RejoinBattleTests
         world.Until(RoomBattle.IsFighting, atMost: 30);
         world.Advance(20);
         var own = RoomBattle.Battle.GetMyTankController()!;
-        own.MaxHP = own.CurrentHP = 100000; // it shall live to see the end
+        own.MaxHP = own.CurrentHP = 100000; // enough to survive until the end
         var place = own.Node.Position;
         var wrecks = RoomBattle.Battle.GetEnemyLiveTank().Take(4).ToArray();
         foreach (var enemy in wrecks) RoomBattle.Battle.HitTankByMine(enemy, enemy.CurrentHP);
-        world.Advance(6); // until they lie still
+        world.Advance(6); // until the wrecks lie still
         var places = Array.ConvertAll(wrecks, static wreck => (wreck.PlayerId, wreck.Node.Position));
 
         var launcher = own.GetSecondaryWeapon()!;
@@ -39,7 +39,7 @@ public sealed class RejoinBattleTests
         var metres = Vector3.Distance(place, again.Node.Position);
         Assert.True(again is { isMine: true, IsAI: false } && metres < 3, $"It was at {place} and is at {again.Node.Position}.");
         var result = GameNetwork.Client.Room![RoomKeys.Result].Int;
-        Assert.Equal((int)RoomGameResultEnum.InGame, result); // wrecks that come back first beat nobody
+        Assert.Equal((int)RoomGameResultEnum.InGame, result); // wrecks that are restored first don't count as a defeat
         Assert.All(places, static wreck =>
         {
             var now = RoomBattle.Battle.GetTankTransformByPlayerId(wreck.PlayerId)!.Position;
@@ -49,7 +49,7 @@ public sealed class RejoinBattleTests
         var hud = GameGuiManager.Instance!.gameHudController;
         Assert.Equal(2, again.GetSecondaryWeapon()!.Capacity);
         Assert.Equal("2", hud.RocketCapacity!.Text);
-        Assert.Equal([true, false, false], hud.boosterIcons.Select(static icon => icon.Node.IsLive).Take(3)); // it still acts
+        Assert.Equal([true, false, false], hud.boosterIcons.Select(static icon => icon.Node.IsLive).Take(3)); // the booster is still active
         again.Fire();
         world.Advance(0.5);
         var sight = hud.centerGunSight!.Child(0).Get<GunSightuUI>()!;
@@ -68,7 +68,7 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Whoever_opens_the_lid_is_each_time_where_he_was_when_his_computer_has_a_network_again()
+    public void Player_whose_computer_was_asleep_resumes_at_the_same_place()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -91,7 +91,7 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void The_line_can_be_cut_in_the_menu_while_somebody_looks_into_the_net()
+    public void Debug_menu_can_cut_and_restore_the_connection()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -109,7 +109,7 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Whoever_comes_back_damaged_is_not_told_so_again()
+    public void Damage_warning_is_not_repeated_after_reconnecting()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -129,7 +129,7 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void A_spectator_who_comes_back_watches_his_team_and_has_the_chat_as_he_left_it()
+    public void Spectator_who_reconnects_still_watches_a_mate_and_the_chat_is_unchanged()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -149,7 +149,7 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Whoever_runs_into_a_mine_after_the_line_has_gone_drives_on_when_he_is_back()
+    public void Vehicle_destroyed_while_offline_is_alive_after_reconnecting()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -166,11 +166,11 @@ public sealed class RejoinBattleTests
         Assert.True(!own.IsDestroyed && Vector3.Distance(place, own.Node.Position) > 3, "he can't drive");
         var hud = GameGuiManager.Instance!.gameHudController;
         Assert.True(hud.fireButton!.IsOn && hud.boosters!.IsOn && hud.centerGunSight!.Child(0).IsOn, "he can't aim and fire");
-        Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // he has not fallen yet
+        Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // only set when the player's vehicle is destroyed
     }
 
     [Fact]
-    public void Over_a_very_bad_line_the_own_vehicle_comes_late_but_once()
+    public void Own_vehicle_is_restored_exactly_once_over_a_very_poor_connection()
     {
         using var world = new RoomBattle(seed: 6);
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -186,7 +186,7 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Whoever_was_sorted_out_for_a_slow_line_comes_back_too()
+    public void Player_on_the_server_for_slow_connections_can_reconnect()
     {
         using var world = new RoomBattle();
         world.Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
@@ -199,7 +199,7 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Whoever_gives_up_a_lost_battle_has_his_boosters_again()
+    public void Boosters_are_returned_when_the_player_gives_up_a_lost_battle()
     {
         using var world = new RoomBattle();
         world.FightWithBooster(BoosterId.Armor1, coins: 5000);
@@ -211,7 +211,7 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Whoever_gives_up_a_battle_before_its_start_is_not_led_back_into_it()
+    public void Player_who_gives_up_before_the_start_does_not_rejoin_the_battle()
     {
         using var world = new RoomBattle();
         world.Until(static () => GameManager.IsReady, atMost: 30);
@@ -225,16 +225,16 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Whoever_has_lost_a_battle_before_its_start_finds_the_way_from_the_menu_to_the_next_one()
+    public void Player_who_lost_the_battle_before_its_start_can_enter_the_next_one()
     {
         using var world = new RoomBattle();
         world.Until(static () => GameManager.IsReady, atMost: 30);
-        GameNetwork.Client.Leave(); // the server has restarted, and knows nothing of the battle
+        GameNetwork.Client.Leave(); // the server restarted and has no record of the battle
         world.Advance(0.5);
         RoomBattle.Battle.EndWithoutRoom();
         AppManager.LoadMenuScene();
         world.Until(IsAmongOthers, atMost: 20);
-        GameNetwork.Client.Leave(); // platoons and clans' teams look for their rooms from the server's door
+        GameNetwork.Client.Leave(); // platoons and clan teams look for their rooms from outside any room
         world.Until(IsAmongOthers, atMost: 5);
 
         static bool IsAmongOthers() => GameNetwork.Client.Room is { Name: ChatManager.allChatRoomName };

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A whole battle as the game's one command opens it, in a room of a server in memory, at full speed.</summary>
+/// <summary>A whole battle, started like the game itself, in a room of a server in memory and as fast as the machine allows.</summary>
 internal sealed class RoomBattle : IDisposable
 {
     private const int Port = 7;
@@ -18,7 +18,7 @@ internal sealed class RoomBattle : IDisposable
     private readonly List<RoomClient> _strangers = [];
     private readonly MemoryNet _net;
 
-    /// <param name="isShared">Others can come to the server, so the lobby waits for them before it takes bots.</param>
+    /// <param name="isShared">Whether other players can connect, so that the lobby waits for them before it fills up with bots.</param>
     public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null, string? map = null,
         bool isTouch = false, bool isShared = false, int vehicle = 0)
     {
@@ -57,14 +57,14 @@ internal sealed class RoomBattle : IDisposable
     public GameHost Game => _game;
     public List<string> Errors { get; } = [];
 
-    /// <summary>What the server has said: an honest game gives it no reason.</summary>
+    /// <summary>The messages that the server refused. There are none from an honest game.</summary>
     public List<string> Refusals { get; } = [];
 
-    /// <summary>The share of datagrams that get lost.</summary>
+    /// <summary>The share of datagrams that are lost.</summary>
     public double Loss { set => _net.Loss = value; }
 
-    /// <summary>A client without a game comes to the same server.</summary>
-    /// <param name="name">By which the room is to know it.</param>
+    /// <summary>Connects a client without a game to the same server.</summary>
+    /// <param name="name">The name that the room shows.</param>
     public RoomClient Connect(string name, Action<ILink> tap)
     {
         var stranger = new RoomClient(new Tapped(_net, tap)) { PlayerName = name };
@@ -79,20 +79,20 @@ internal sealed class RoomBattle : IDisposable
         return stranger;
     }
 
-    /// <summary>The connection is silent from now on; a new one works.</summary>
+    /// <summary>Silences the current connection. New connections work.</summary>
     public void CutConnection() => _net.Cut(_line.Last!);
 
-    /// <summary>Without a network no name can be looked up, and that is known at once.</summary>
+    /// <summary>Whether there is a network. Without one, looking up a name fails at once.</summary>
     public bool HasNetwork { set => _line.HasNetwork = value; }
 
     public static GameManager Battle => GameManager.Instance!;
 
-    /// <summary>The own map is loaded, and the battle has begun.</summary>
+    /// <summary>Whether the player's map is loaded and the battle has begun.</summary>
     public static bool IsFighting() => GameManager.IsReady && Battle.IsGameStarted;
 
     public void Advance(double seconds, double frame = Step) => _game.Advance(seconds, frame);
 
-    /// <summary>Plays on until something is true.</summary>
+    /// <summary>Advances until the condition is true.</summary>
     public void Until(Func<bool> isSo, double atMost)
     {
         for (var passed = 0.0; !isSo(); passed += 0.1)
@@ -102,11 +102,11 @@ internal sealed class RoomBattle : IDisposable
         }
     }
 
-    /// <summary>The same, while the player fights with keys and mouse.</summary>
+    /// <summary>Advances until the condition is true, while the player fights with keys and mouse.</summary>
     public void FightUntil(Func<bool> isSo, double atMost, Skill skill = Skill.Exact) =>
         Until(static player => player.Play(), isSo, atMost, skill);
 
-    /// <summary>The same, while he drives somewhere.</summary>
+    /// <summary>Advances until the condition is true, while the player drives to a place.</summary>
     public void DriveUntil(Vector3 place, Func<bool> isSo, double atMost) =>
         Until(player => player.PlayTowards(place), isSo, atMost);
 
@@ -122,7 +122,7 @@ internal sealed class RoomBattle : IDisposable
         }
     }
 
-    /// <summary>Into the battle with armour that the player wants always.</summary>
+    /// <summary>Starts a battle with an armour booster that is refilled automatically.</summary>
     public void FightWithBooster(BoosterId armour, int coins)
     {
         Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
@@ -133,7 +133,7 @@ internal sealed class RoomBattle : IDisposable
         Until(IsFighting, atMost: 30);
     }
 
-    /// <summary>A friend in between would have the name over him.</summary>
+    /// <summary>Moves all other vehicles behind the player's. A friend in between would cover the enemy's name.</summary>
     public static void SendOthersBehind(VehicleController own, VehicleController enemy)
     {
         var others = Battle.GetAllTankControllers().FindAll(tank => tank != own && tank != enemy);
@@ -154,7 +154,7 @@ internal sealed class RoomBattle : IDisposable
         _server.Dispose();
     }
 
-    /// <summary>Remembers the game's last connection.</summary>
+    /// <summary>A network that remembers the game's last connection.</summary>
     private sealed class Line(INet net) : INet
     {
         private readonly MemoryNet _nowhere = new(seed: 0);

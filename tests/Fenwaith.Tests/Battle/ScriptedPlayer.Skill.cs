@@ -2,22 +2,24 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>How somebody plays: without a fault, for the first time, with some practice, or as one who has played for a while.</summary>
+/// <summary>The skill of a simulated player: perfect aim, the first battle, some practice, or experienced.</summary>
 internal enum Skill { Exact, Newcomer, Learner, Veteran }
 
-// A human hand is unsteady. A veteran's is less so, and he lets the enemies come, fires rockets, and hides when it gets too hot.
+// Human aim is unsteady. A veteran aims more steadily, lets the enemies come, fires rockets, and takes cover under heavy fire.
 internal sealed partial class ScriptedPlayer
 {
-    /// <summary>Degrees by which the sight is off at most, and the seconds after which it is off elsewhere.</summary>
+    /// <summary>The greatest aiming error in degrees, and the seconds after which the error changes.</summary>
     private const float Unsteady = 6.5f, UnsteadyLearner = 3, UnsteadyVeteran = 1.2f, SteadyFor = 0.4f;
 
-    /// <summary>Metres to an enemy in view at which he stays.</summary>
+    /// <summary>Distance in metres at which a veteran stops in front of a visible enemy.</summary>
     private const float Far = 130;
 
-    /// <summary>The share of his hit points that he loses in a second before he hides, and for how many seconds he does.</summary>
+    /// <summary>
+    /// The share of hit points lost per second that makes a veteran take cover, the seconds in cover, and the seconds between two checks.
+    /// </summary>
     private const float Hot = 0.04f, SecondsHidden = 5, LooksAtHealthEvery = 1;
 
-    /// <summary>Seconds from the first look at an enemy to the first shot.</summary>
+    /// <summary>Reaction time in seconds from seeing an enemy to the first shot.</summary>
     private const float SlowToFire = 1, QuickToFire = 0.4f;
 
     private VehicleController? _noticed;
@@ -47,7 +49,7 @@ internal sealed partial class ScriptedPlayer
         return Clock.Now > _firesAt;
     }
 
-    /// <returns>False while nobody is in view.</returns>
+    /// <returns>False if no enemy is visible.</returns>
     private bool PlayWell()
     {
         if (GameManager.Instance is not { IsGameStarted: true, IsGameOver: false, playerCamera: { } view } battle) return false;
@@ -73,7 +75,7 @@ internal sealed partial class ScriptedPlayer
         _hidesUntil = Clock.Now + SecondsHidden;
     }
 
-    /// <summary>The nearest enemy whom nothing hides.</summary>
+    /// <summary>The nearest enemy in the line of sight.</summary>
     private static VehicleController? InView(GameManager battle, VehicleController own) => battle.GetEnemyLiveTank()
         .Where(enemy => IsInView(own.GetJointTurretPosition(), enemy))
         .MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, own.Node.Position));

@@ -2,14 +2,16 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-// Drives round the map at full speed and looks about meanwhile, as somebody does who has the time.
+// Drives round the map at full speed and looks around, like a player who explores it.
 internal sealed partial class ScriptedPlayer
 {
-    /// <summary>Metres at which he has come far enough: he brings no flag home, or the battle would be over.</summary>
+    /// <summary>
+    /// Distance in metres at which a destination counts as reached. It is too far away to take a flag, which could end the battle.
+    /// </summary>
     private const float ThereOnTour = 18;
     private const float SecondsTowardsOne = 45, AtCorner = 7;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Camera speeds in degrees per second.</summary>
     private const float CalmTurn = 140, QuickTurn = 420, CalmLift = 60;
 
     private readonly Random _whims = new(1);
@@ -19,7 +21,7 @@ internal sealed partial class ScriptedPlayer
     private float _lookAside, _lookUp;
     private bool _looksAtEnemy, _turnsQuickly;
 
-    /// <summary>The line of sight through the aim, wherever that stands on the screen.</summary>
+    /// <summary>The ray from the camera through the crosshair, wherever that is on the screen.</summary>
     public static Vector3 Aim
     {
         get
@@ -29,7 +31,7 @@ internal sealed partial class ScriptedPlayer
         }
     }
 
-    /// <summary>Called in every frame, so that the view turns smoothly.</summary>
+    /// <summary>Has to be called in every frame, so that the camera turns smoothly.</summary>
     public void Tour()
     {
         if (GameManager.Instance is not { IsGameStarted: true } battle || battle.GetMyTankController() is not { IsDestroyed: false } own) return;
@@ -37,13 +39,13 @@ internal sealed partial class ScriptedPlayer
         if (_visited is { IsDestroyed: false, IsGone: false }) _sight = _visited.Node.Position;
         if (Clock.Now > _goesElsewhereAt || Vector3.Distance(at, _sight) < ThereOnTour) GoElsewhere(battle);
         DriveTo(own, _sight);
-        // He cuts corners, close past whatever stands there.
+        // The player cuts corners, close past obstacles.
         if (Vector3.Distance(at, _corner) < AtCorner)
             _corner = _ways.Find(at, _sight).FirstOrDefault(corner => Vector3.Distance(at, corner) > AtCorner, _sight);
         LookAbout(own, Nearest(battle, own));
     }
 
-    /// <summary>To an enemy, or to one of the flags.</summary>
+    /// <summary>Chooses an enemy or a flag as the next destination.</summary>
     private void GoElsewhere(GameManager battle)
     {
         _goesElsewhereAt = Clock.Now + SecondsTowardsOne;
@@ -70,7 +72,7 @@ internal sealed partial class ScriptedPlayer
         game.TurnPointer(turn / DegreesPerPixel);
     }
 
-    /// <summary>Mostly ahead or at an enemy, now and then quickly round, up or down.</summary>
+    /// <summary>Chooses where to look: mostly ahead or at an enemy, sometimes quickly round, up or down.</summary>
     private void LookElsewhere()
     {
         _looksElsewhereAt = Clock.Now + 1.5 + 3 * _whims.NextDouble();

@@ -2,22 +2,26 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Plays with keys and mouse alone: drives up to the nearest enemy, holds the sight on it and fires.</summary>
+/// <summary>A simulated player that uses only keys and mouse: it drives up to the nearest enemy, aims and fires.</summary>
 internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.Exact)
 {
-    /// <summary>Metres to an enemy in view at which it stops, and seconds between looks at the map.</summary>
+    /// <summary>
+    /// Distance in metres at which it stops in front of a visible enemy, and the seconds between two searches for a path.
+    /// </summary>
     private const float Near = 60, LooksAtMapEvery = 2;
 
-    /// <summary>Seconds without a hit after which it drives on: an edge may be in the way of the gun, but not of the eye.</summary>
+    /// <summary>Seconds without a hit after which it drives on: an edge may block the gun but not the camera.</summary>
     private const double Patience = 6;
 
-    /// <summary>Metres to where he wants to be.</summary>
+    /// <summary>Distance in metres at which a destination counts as reached.</summary>
     private const float There = 4;
 
-    /// <summary>Metres per second squared that any vehicle can do, and the metres per second at which it needs no more of that.</summary>
+    /// <summary>
+    /// Deceleration in metres per second squared that any vehicle reaches, and the speed in metres per second below which it needn't brake.
+    /// </summary>
     private const float Braking = 3.5f, Rolling = 1.7f;
 
-    /// <summary>What the mouse turns at the usual speed.</summary>
+    /// <summary>Camera rotation per pixel of mouse movement, at the default sensitivity.</summary>
     private const float DegreesPerPixel = 0.15f;
 
     private readonly WayFinder _ways = new();
@@ -26,7 +30,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     private double _lookedAtMap = double.MinValue, _hitAt;
     private (VehicleController? Vehicle, int HP) _target;
 
-    /// <summary>Called some times in a second.</summary>
+    /// <summary>Has to be called several times per second.</summary>
     public void Play()
     {
         if (skill == Skill.Veteran && PlayWell()) return;
@@ -49,7 +53,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         else DriveTo(own, enemy.Node.Position);
     }
 
-    /// <summary>Drives somewhere, and fires at whoever is in view meanwhile.</summary>
+    /// <summary>Drives to a place, and fires at visible enemies on the way.</summary>
     public void PlayTowards(Vector3 place)
     {
         if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return;
@@ -58,7 +62,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         else DriveTo(own, place);
     }
 
-    /// <summary>Drives to a round place and stays there. He fires at nobody.</summary>
+    /// <summary>Drives into a circle and stays there without firing.</summary>
     public void RunTo(Vector3 place, float radius)
     {
         if (GameManager.Instance?.GetMyTankController() is not { IsDestroyed: false } own) return;
@@ -68,7 +72,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         else DriveTo(own, place);
     }
 
-    /// <summary>Does what the training's text says.</summary>
+    /// <summary>Follows the instruction of the tutorial.</summary>
     public void Obey(TutorialMission lesson)
     {
         if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return;
@@ -82,12 +86,12 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         if (Nearest(battle, own) is not { } drone) return;
         var wantsRockets = lesson.missionText == Words.TeachRockets;
         var wantsScope = lesson.missionText == Words.TeachScope && !battle.IsActiveSniper;
-        Hold(Key.LeftShift, wantsScope && !Controls.IsDown(Key.LeftShift)); // it opens when the key comes up
+        Hold(Key.LeftShift, wantsScope && !Controls.IsDown(Key.LeftShift)); // the scope opens when the key is released
         AimAt(drone, view.Node, isPatient: wantsRockets);
         Hold(Key.M, wantsRockets && own.rocketLocking?.lockState == LockState.locked);
     }
 
-    /// <param name="isPatient">Only looks.</param>
+    /// <param name="isPatient">Whether to aim without firing.</param>
     private bool AimAt(VehicleController enemy, Node view, bool isPatient = false)
     {
         var aim = enemy.TargetLockPoint?.Position ?? enemy.Node.Position;
@@ -114,7 +118,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         if (Clock.Now > _lookedAtMap + LooksAtMapEvery)
         {
             _lookedAtMap = Clock.Now;
-            _backsOut = !_backsOut && Vector3.Distance(own.Node.Position, _wasAt) < 1; // something is in the way
+            _backsOut = !_backsOut && Vector3.Distance(own.Node.Position, _wasAt) < 1; // something blocks the way
             _wasAt = own.Node.Position;
             _corner = _ways.Find(own.Node.Position, place) is [_, var corner, ..] ? corner : place;
         }
@@ -137,7 +141,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         else game.Release(key);
     }
 
-    /// <summary>Degrees to the right and up.</summary>
+    /// <summary>The angles to a direction in degrees, to the right and upwards.</summary>
     private static (float Aside, float Up) Turn(Node from, Vector3 way)
     {
         var (x, y, z) = (Vector3.Dot(way, from.Right), way.Y, Vector3.Dot(way, from.Forward));

@@ -3,14 +3,14 @@ using static Fenwaith.Tests.MatchSide;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Two whole games in one room: each player drives a vehicle and sees a copy of the other one.</summary>
+/// <summary>Two whole games in one room: each player drives a vehicle and sees the other's remote vehicle.</summary>
 [Trait("Category", "Slow")]
 public sealed class SharedBattleTests
 {
     [Theory]
     [InlineData(0, 0.02)]
     [InlineData(0.1, 0.08)]
-    public void Two_players_see_the_same_battle(double loss, double delay)
+    public void Players_see_each_other_at_the_same_places_during_a_battle(double loss, double delay)
     {
         using var duel = new Match([10101, 10101], loss, delay);
         var (ann, bob) = (duel[0], duel[1]);
@@ -47,9 +47,9 @@ public sealed class SharedBattleTests
 
     [Theory]
     [InlineData(10102, 10104)] // wheels, legs
-    [InlineData(10103, 10106)] // rides, rolls
-    [InlineData(10105, 10103)] // flies
-    public void A_vehicle_of_any_kind_is_seen_where_it_drives(int anns, int bobs)
+    [InlineData(10103, 10106)] // robots on wheels and on balls
+    [InlineData(10105, 10103)] // flyer
+    public void Remote_vehicles_of_every_kind_are_seen_where_they_drive(int anns, int bobs)
     {
         using var duel = new Match([anns, bobs], loss: 0.05, delay: 0.05);
         foreach (var key in new[] { "W", "D" })
@@ -69,7 +69,7 @@ public sealed class SharedBattleTests
         }
         duel.Advance(4);
         duel.AssertSame(metres: 0.3f, degrees: 1);
-        Assert.Equal((true, true), (duel[0].Ask(StandsTheOther), duel[1].Ask(StandsTheOther))); // bots go by that
+        Assert.Equal((true, true), (duel[0].Ask(StandsTheOther), duel[1].Ask(StandsTheOther))); // bots rely on this speed
 
         static bool StandsTheOther() => Battle.GetEnemyLiveTank()[0].CurrentSpeed < 1;
     }
@@ -78,7 +78,7 @@ public sealed class SharedBattleTests
     [InlineData(10102)]
     [InlineData(10103)]
     [InlineData(10105)]
-    public void Another_players_vehicle_raises_dust_while_it_is_seen_driving(int vehicle)
+    public void Remote_vehicle_raises_dust_while_it_drives_in_view(int vehicle)
     {
         using var duel = new Match([vehicle, 10101]);
         duel[0].Do(Hold, "W");
@@ -99,7 +99,7 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
-    public void The_gun_of_another_player_stays_on_its_aim_while_he_turns()
+    public void Gun_of_a_remote_vehicle_stays_on_target_while_it_turns()
     {
         using var duel = new Match([10101, 10101]);
         duel[0].Do(Hold, "D");
@@ -114,7 +114,7 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
-    public void Wheels_of_another_players_fast_tank_roll_over_the_ground()
+    public void Wheels_of_a_remote_vehicle_turn_at_its_speed()
     {
         const float frame = 1 / 60f;
         using var duel = new Match([10101, 10101]);
@@ -140,7 +140,7 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
-    public void Another_players_half_track_is_seen_steering_and_rolling_on_its_front_wheels()
+    public void Front_wheels_of_a_remote_half_track_steer_and_roll()
     {
         using var duel = new Match([10301, 10101]);
         duel[0].Do(Hold, "W");
@@ -165,7 +165,7 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
-    public void Neither_smoke_nor_shield_shows_where_a_hidden_vehicle_is()
+    public void Smoke_and_shield_do_not_reveal_a_hidden_vehicle()
     {
         using var duel = new Match([10101, 10101]);
         duel[1].Do(HitEnemies, 500);
@@ -186,7 +186,7 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
-    public void Whoever_raises_his_shield_again_has_it_for_all_however_late_they_heard_of_the_last_one()
+    public void Shield_raised_again_is_active_for_all_players_despite_a_late_update()
     {
         using var duel = new Match([10101, 10101]);
         duel[0].Do(RaiseShield);
@@ -194,7 +194,7 @@ public sealed class SharedBattleTests
         duel.Advance(2.6);
         duel[0].Do(RaiseShield);
         duel.Advance(0.3);
-        Assert.Equal([true, true], duel.Ask(IsAnnShielded)); // he had seen none, and hit her
+        Assert.Equal([true, true], duel.Ask(IsAnnShielded)); // Bob used to see no shield, and hit Ann
 
         static bool IsAnnShielded() => Battle.GetTankControllerByPlayerId(1)!.ShieldActivated();
     }
@@ -202,7 +202,7 @@ public sealed class SharedBattleTests
     private static void RaiseShield() => Own.ActivateMyShield();
 
     [Fact]
-    public void A_copy_without_news_drives_on_and_never_back()
+    public void Remote_vehicle_without_updates_keeps_moving_forward()
     {
         using var duel = new Match([10101, 10101]);
         duel[0].Do(Hold, "W");
@@ -219,9 +219,9 @@ public sealed class SharedBattleTests
     }
 
     [Theory]
-    [InlineData(1, 0.4, 0.5)] // of the news that come at once some are missing
+    [InlineData(1, 0.4, 0.5)] // some of the delayed updates are lost
     [InlineData(3, 0, 0.8)]
-    public void A_copy_whose_news_were_held_up_is_soon_where_its_vehicle_is(double seconds, double loss, double within)
+    public void Remote_vehicle_catches_up_quickly_after_delayed_updates(double seconds, double loss, double within)
     {
         using var duel = new Match([10105, 10101]);
         duel[0].Do(Hold, "W");
@@ -242,7 +242,7 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
-    public void After_a_game_has_stood_still_for_long_others_are_soon_where_they_are()
+    public void Remote_vehicles_are_at_their_places_soon_after_a_long_freeze()
     {
         using var duel = new Match([10105, 10101]);
         duel[0].Do(Hold, "W");
@@ -256,7 +256,7 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
-    public void Whose_game_stands_still_at_the_foot_of_a_hill_is_seen_on_the_ground()
+    public void Vehicle_of_a_frozen_game_at_the_foot_of_a_hill_is_seen_on_the_ground()
     {
         using var duel = new Match([10101, 10101]);
         for (var i = 0; i < 2; i++) duel[i].Do(AddHill);
@@ -265,8 +265,8 @@ public sealed class SharedBattleTests
         duel[0].Do(Hold, "W");
         duel.Until(0, IsNearlyDown, atMost: 10);
         duel.Advance(3, asleep: 0);
-        Assert.Equal(5, duel[1].Ask(Height), tolerance: 0.3f); // it had been 3 m below, where nobody could hit it
-        Assert.Equal(0, duel[1].Ask(Speed)); // it had been heard at full speed
+        Assert.Equal(5, duel[1].Ask(Height), tolerance: 0.3f); // it used to be 3 m underground, where it couldn't be hit
+        Assert.Equal(0, duel[1].Ask(Speed)); // its engine used to sound as if at full speed
 
         static void AddHill() => Yard.Ground(static (_, z) => 5 + 0.4f * Math.Clamp(450 - z, 0, 60));
         static void GoUp() => Own.Node.Position += new Vector3(0, 21, -50);
@@ -276,7 +276,7 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
-    public void Whoever_drives_over_hills_is_seen_on_the_ground()
+    public void Remote_vehicle_follows_the_ground_over_hills()
     {
         using var duel = new Match([10101, 10101]);
         for (var i = 0; i < 2; i++) duel[i].Do(AddHills);
@@ -285,7 +285,7 @@ public sealed class SharedBattleTests
         for (var i = 0; i < 50; i++)
         {
             duel.Advance(0.1);
-            Assert.InRange(duel[1].Ask(HeightAboveGround), -0.3f, 0.3f); // it had been 0.8 m in the air and 0.6 m in the ground by turns
+            Assert.InRange(duel[1].Ask(HeightAboveGround), -0.3f, 0.3f); // used to alternate between 0.8 m and -0.6 m
         }
 
         static void AddHills() => Yard.Ground(static (_, z) => 5 + 1.5f * MathF.Sin(MathF.Max(z - 450, 0) * MathF.Tau / 40));
@@ -296,11 +296,13 @@ public sealed class SharedBattleTests
         }
     }
 
-    /// <summary>How far depends on how soon after a state he begins, so four moments between two states count together.</summary>
+    /// <summary>
+    /// The error depends on how soon after a network update the turn begins, so this averages four moments between two updates.
+    /// </summary>
     [Theory]
-    [InlineData(10103, 0.3, 15)] // it had been 40 degrees too far
-    [InlineData(10102, 0.6, 12)] // 15 degrees
-    public void Whoever_turns_for_a_moment_is_not_seen_spinning_on(int vehicle, double seconds, double most)
+    [InlineData(10103, 0.3, 15)] // used to be 40 degrees
+    [InlineData(10102, 0.6, 12)] // used to be 15 degrees
+    public void Remote_vehicle_does_not_overshoot_a_short_turn(int vehicle, double seconds, double most)
     {
         Assert.InRange(new[] { 2, 2.05, 2.1, 2.15 }.Average(TooFar), 0, most);
 
@@ -326,7 +328,7 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
-    public void Whoever_steers_to_and_fro_is_not_seen_twitching()
+    public void Remote_vehicle_moves_smoothly_during_zigzag_driving()
     {
         using var duel = new Match([10101, 10101], delay: 0.15);
         duel[0].Do(Hold, "W");
@@ -344,16 +346,16 @@ public sealed class SharedBattleTests
             var (lastPlace, lastVelocity) = (place, velocity);
             place = duel[1].Ask(Place);
             velocity = (place - lastPlace) * 60;
-            if (frame > 0) Assert.InRange(Vector3.Distance(velocity, lastVelocity), 0, 6); // it had leapt by 8 m/s
+            if (frame > 0) Assert.InRange(Vector3.Distance(velocity, lastVelocity), 0, 6); // used to jump by 8 m/s
         }
 
         static Vector3 Place() => Battle.GetEnemyLiveTank()[0].Node.Position;
     }
 
     [Theory]
-    [InlineData(5, 5)] // sixtieths of a second that its frames take in turn
+    [InlineData(5, 5)] // frame times in sixtieths of a second, alternating
     [InlineData(4, 6)]
-    public void Whoever_has_a_slow_machine_is_not_seen_in_jerks(int shorter, int longer)
+    public void Remote_vehicle_of_a_slow_machine_moves_smoothly(int shorter, int longer)
     {
         using var duel = new Match([10101, 10101]);
         duel[0].Do(Hold, "W");
@@ -370,13 +372,13 @@ public sealed class SharedBattleTests
             speed = (way - lastWay) * 60;
             if (frame > 30) jerk = MathF.Max(jerk, MathF.Abs(speed - lastSpeed));
         }
-        Assert.InRange(jerk, 0, 1.5f); // metres a second, from one frame to the next: it had been 3.6 and 3.2
+        Assert.InRange(jerk, 0, 1.5f); // metres per second from one frame to the next; used to be 3.6 and 3.2
     }
 
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void With_a_slow_machine_too_one_is_seen_and_sees_others_where_they_are(int slow)
+    public void Remote_vehicle_is_at_the_right_place_if_either_machine_is_slow(int slow)
     {
         const double frame = 1 / 12.0;
         using var duel = new Match([10101, 10101]);
@@ -386,14 +388,14 @@ public sealed class SharedBattleTests
         {
             duel.Advance(frame, asleep: slow);
             duel[slow].Step(frame);
-            if (i >= 10) Assert.Equal(duel[0].Ask(OwnWay), duel[1].Ask(Way), tolerance: 0.5f); // it had been up to 1.2 m behind
+            if (i >= 10) Assert.Equal(duel[0].Ask(OwnWay), duel[1].Ask(Way), tolerance: 0.5f); // used to be up to 1.2 m behind
         }
 
         static float OwnWay() => Own.Node.Position.Z;
     }
 
     [Fact]
-    public void Whoever_turns_his_tank_is_seen_to_keep_his_aim()
+    public void Remote_tank_keeps_its_aim_while_it_turns()
     {
         using var duel = new Match([10101, 10101], delay: 0.15);
         duel[0].Do(AimFarAway);
@@ -404,7 +406,7 @@ public sealed class SharedBattleTests
         {
             if (i == 20) duel[0].Do(LetGo, "D");
             duel.Advance(0.05);
-            Assert.Equal(aim, duel[1].Ask(Aim), tolerance: 1); // it had swung to and fro by 3 degrees
+            Assert.Equal(aim, duel[1].Ask(Aim), tolerance: 1); // used to swing by 3 degrees
         }
 
         static float Aim() => Battle.GetEnemyLiveTank()[0].GetJointGunBarrel()!.Angles.Y;
@@ -419,9 +421,9 @@ public sealed class SharedBattleTests
 
     [Theory]
     [InlineData(1, true)]
-    [InlineData(2, true)] // aimed by hand, before him: the gun points at what is behind
-    [InlineData(0.93f, false)] // at a wall before him
-    public void Whoever_is_hit_as_he_drives_sees_the_shell_strike_him(float far, bool isHit)
+    [InlineData(2, true)] // aimed manually in front of the vehicle, so that the gun points at something behind it
+    [InlineData(0.93f, false)] // at a wall in front of the vehicle
+    public void Shell_visibly_hits_a_moving_vehicle_that_takes_damage(float far, bool isHit)
     {
         using var duel = new Match([10101, 10101], delay: 0.15);
         duel[1].Do(TurnAside);
@@ -429,12 +431,12 @@ public sealed class SharedBattleTests
         duel.Advance(3);
         duel[0].Do(FireAtEnemy, far);
         duel.Advance(0.9);
-        Assert.Equal(isHit, !duel[1].Ask(IsShellFlying)); // it had passed behind him
+        Assert.Equal(isHit, !duel[1].Ask(IsShellFlying)); // the shell used to pass behind the vehicle
     }
 
     private static void TurnAside() => Own.Node.Rotation = Turns.FromAngles(new(0, 90, 0));
 
-    /// <param name="far">Times as far as he is.</param>
+    /// <param name="far">The distance to aim at, as a multiple of the distance to the enemy.</param>
     private static void FireAtEnemy(float far)
     {
         var enemy = Battle.GetEnemyLiveTank()[0];
@@ -452,7 +454,7 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
-    public void Who_falls_to_several_hits_at_once_is_somebodys_kill()
+    public void Vehicle_destroyed_by_simultaneous_hits_counts_as_a_kill()
     {
         using var duel = new Match([10101, 10101]);
         duel[0].Do(HitBeside);
@@ -460,7 +462,7 @@ public sealed class SharedBattleTests
         Assert.Equal("1 1", duel[0].Ask(Fall));
     }
 
-    /// <summary>Bob's hit points are fewer than Ann believes.</summary>
+    /// <summary>Bob has fewer hit points than Ann's game shows.</summary>
     private static void HitBeside()
     {
         for (var hits = 0; hits < 3; hits++)
@@ -470,7 +472,7 @@ public sealed class SharedBattleTests
     private static string Fall() => $"{GameNetwork.Client.Room!["2*isdes"]} {GameNetwork.Client.Room["2*dst"]}";
     private static float Way() => Battle.GetEnemyLiveTank()[0].Node.Position.Z;
 
-    /// <summary>Turns the gun to the enemy and fires, as a bot would.</summary>
+    /// <summary>Aims at the enemy and fires, as a bot would.</summary>
     private static void Attack()
     {
         if (Battle.GetEnemyLiveTank() is not [var enemy, ..]) return;

@@ -6,14 +6,14 @@ using static Fenwaith.Tests.MatchSide;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Lost lines, late players and hits at the same moment: all players still have the same battle.</summary>
+/// <summary>Lost connections, late players and simultaneous hits: all players must still see the same battle.</summary>
 [Trait("Category", "Slow")]
 public sealed class SharedFateTests
 {
     private const int Tank = 10101, Walker = 10104, Rider = 10103;
 
     [Fact]
-    public void A_friend_who_comes_first_beats_nobody_whose_map_still_loads()
+    public void Battle_does_not_end_while_the_enemies_are_still_loading()
     {
         using var match = new Match([Tank, Tank, Tank, Tank], late: 3);
         match.Until(0, IsStarted, atMost: 40);
@@ -27,7 +27,7 @@ public sealed class SharedFateTests
         match[3].Do(EnterBattle);
         match.Advance(3);
         Assert.False(match[0].Ask(IsOver));
-        Assert.Equal(match[1].Ask(BobsHealth), match[3].Ask(BobsHealth)); // also for who was not there yet
+        Assert.Equal(match[1].Ask(BobsHealth), match[3].Ask(BobsHealth)); // the same for a player who was still loading
         match[0].Do(HitEnemies, 50);
         match.Advance(1);
         Assert.Equal(match[1].Ask(OwnHealth), match[1].Ask(RoomsHealth));
@@ -39,7 +39,7 @@ public sealed class SharedFateTests
     [Theory]
     [InlineData(0.1)] // the others have left by then
     [InlineData(3)]
-    public void Who_comes_back_after_the_end_is_in_no_empty_battle(double secondsToTheEnd)
+    public void Player_who_reconnects_after_the_end_sees_the_result(double secondsToTheEnd)
     {
         using var match = new Match([Tank, Tank, Tank]);
         match[0].Do(CutConnection);
@@ -51,11 +51,11 @@ public sealed class SharedFateTests
         Assert.Equal("Victory", match[0].Ask(Result));
     }
 
-    /// <summary>For a minute the server keeps a room for the last one who lost the connection.</summary>
+    /// <summary>The server keeps a room for one minute after its last player lost the connection.</summary>
     [Theory]
     [InlineData(15, "Victory")]
     [InlineData(100, "NetError")]
-    public void Without_a_way_back_the_results_say_that_the_connection_was_lost(double secondsAway, string result)
+    public void Results_report_a_lost_connection_if_the_room_is_gone(double secondsAway, string result)
     {
         using var match = new Match([Tank, Tank, Tank]);
         match[0].Do(CutConnection);
@@ -69,7 +69,7 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void Whoever_is_destroyed_watches_mates_who_are_still_there()
+    public void Destroyed_player_can_watch_only_mates_who_are_still_there()
     {
         using var match = new Match([Tank, Tank, Tank, Tank], botHosts: [1]);
         match[2].Do(LeaveForGood);
@@ -79,7 +79,7 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void Nobody_goes_on_watching_a_mate_who_leaves()
+    public void Spectator_camera_leaves_a_mate_who_quits()
     {
         using var match = new Match([Tank, Tank, Tank, Tank], botHosts: [1]);
         match[0].Do(DestroyOwn);
@@ -92,19 +92,19 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void Bots_spare_a_newcomer_until_he_leaves()
+    public void Bots_go_easy_on_a_newcomer_until_they_leave()
     {
         using var match = new Match([Tank, Tank], botHosts: [0]);
         Assert.True(match[0].Ask(IsSpared, 2));
         match[1].Do(LeaveForGood);
         match.Advance(5);
-        Assert.True(match[0].Ask(IsSpared, 2)); // a lost connection looks the same, and he may be back
+        Assert.True(match[0].Ask(IsSpared, 2)); // a lost connection looks the same, so the player may return
         match.Advance(30);
         Assert.False(match[0].Ask(IsSpared, 2));
     }
 
     [Fact]
-    public void Bots_make_up_for_a_player_more_until_he_leaves()
+    public void Bot_handicap_for_uneven_teams_ends_when_the_extra_player_leaves()
     {
         using var match = new Match([Tank, Tank, Tank], botHosts: [0]);
         match[0].Do(LeadBots);
@@ -128,7 +128,7 @@ public sealed class SharedFateTests
     [Theory]
     [InlineData(0, true)]
     [InlineData(10, false)]
-    public void Bots_know_how_good_the_armour_and_cannon_of_another_machines_player_are(int levels, bool isSpared)
+    public void Bots_consider_the_upgrades_of_remote_players(int levels, bool isSpared)
     {
         using var match = new Match([Rider, Rider], botHosts: [0], late: 1);
         match[1].Do(UpgradeRider, levels);
@@ -138,7 +138,7 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void Whoever_comes_back_to_his_bots_knows_whom_they_spare_no_more()
+    public void Bots_stop_sparing_a_player_whose_kill_their_host_missed()
     {
         using var match = new Match([Tank, Tank, Tank], botHosts: [0]);
         match[0].Do(CutConnection);
@@ -153,7 +153,7 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void A_line_that_is_lost_in_the_countdown_delays_nobody()
+    public void Connection_lost_during_the_countdown_does_not_delay_the_start()
     {
         using var match = new Match([Tank, Tank], late: 1);
         match[1].Do(EnterBattle);
@@ -165,7 +165,7 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void A_battle_without_a_room_never_starts()
+    public void Battle_without_a_room_never_starts()
     {
         using var match = new Match([Tank, Tank], late: 1);
         match[1].Do(EnterWithoutLine);
@@ -174,7 +174,7 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void Two_hits_at_the_same_moment_both_count_in_the_room()
+    public void Simultaneous_hits_are_both_counted()
     {
         using var match = new Match([Tank, Tank, Tank]);
         match[0].Do(HitEnemies, 30);
@@ -183,11 +183,11 @@ public sealed class SharedFateTests
         Assert.Equal(match[1].Ask(OwnHealth), match[1].Ask(RoomsHealth));
     }
 
-    /// <summary>Ann and Cat each strike the last blow on their own machines.</summary>
+    /// <summary>Ann and Cat each deal the final hit in their own games.</summary>
     [Theory]
     [InlineData(0, 2, "1 0 0 0")]
     [InlineData(2, 0, "0 0 1 0")]
-    public void Of_two_who_destroy_an_enemy_at_once_the_quicker_one_has_the_kill_and_all_are_told_so(int quicker, int slower, string kills)
+    public void Simultaneous_kill_is_credited_to_the_first_player_in_all_games(int quicker, int slower, string kills)
     {
         using var match = new Match([Tank, Tank, Tank, Tank]);
         for (var player = 0; player < 4; player++) match[player].Do(ShowBattle);
@@ -196,7 +196,7 @@ public sealed class SharedFateTests
         match[quicker].Do(HitBob);
         match.Advance(0.03);
         match[slower].Do(HitBob);
-        Assert.DoesNotContain(true, match.Ask(IsKillMarked)); // they still have to agree
+        Assert.DoesNotContain(true, match.Ask(IsKillMarked)); // the games still have to agree
         match.Advance(0.5);
         Assert.Equal([quicker == 0, false, quicker == 2, false], match.Ask(IsKillMarked));
         Assert.Equal([quicker == 0, false, quicker == 2, false], match.Ask(IsPraised));
@@ -216,7 +216,7 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void Two_who_hit_the_same_vehicle_at_once_are_no_cheats()
+    public void Simultaneous_hits_on_one_vehicle_are_not_refused_as_cheating()
     {
         using var match = new Match([Tank, Tank, Tank, Tank]);
         match[0].Do(HitEnemies, 3000);
@@ -226,7 +226,7 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void A_slow_players_bot_that_others_have_brought_stands_there_once()
+    public void Bot_replaced_for_a_late_player_exists_only_once()
     {
         using var match = new Match([Tank, Tank], late: 1, botHosts: [0, 1]);
         match.Until(0, IsStarted, atMost: 45);
@@ -238,7 +238,7 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void A_fire_is_seen_after_coming_back_and_goes_out_without_its_owner()
+    public void Fire_is_visible_after_reconnecting_and_goes_out_without_its_owner()
     {
         using var match = new Match([Tank, Tank, Tank]);
         match[0].Do(CutConnection);
@@ -253,7 +253,7 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void A_fire_that_has_burnt_out_on_a_lost_line_does_not_break_out_again()
+    public void Fire_that_burnt_out_during_a_disconnect_does_not_restart()
     {
         using var match = new Match([Tank, Tank, Tank]);
         match[2].Do(SetOnFire, 2);
@@ -266,7 +266,7 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void Who_comes_back_finds_old_wrecks_and_sees_none_of_them_burst_again()
+    public void Old_wrecks_do_not_explode_again_after_reconnecting()
     {
         using var match = new Match([Tank, Tank, Tank, Tank]);
         match[1].Do(DestroyOwn);
@@ -281,7 +281,7 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void All_see_the_smoke_of_a_vehicle_also_who_has_counted_its_hit_points_otherwise()
+    public void Damaged_vehicle_smokes_for_all_players_even_if_their_hit_points_differ()
     {
         using var match = new Match([Tank, Tank]);
         match[1].Do(HarmOwn, 0.1f);
@@ -294,7 +294,7 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void The_last_victim_comes_to_rest_in_the_same_place()
+    public void Last_wreck_comes_to_rest_at_the_same_place_for_all()
     {
         using var match = new Match([Tank, Tank]);
         match[1].Do(Hold, "S");
@@ -305,16 +305,16 @@ public sealed class SharedFateTests
         match.AssertSame(metres: 0.5f, degrees: 5);
     }
 
-    /// <summary>His machine has driven on without the others, so it takes the wreck to be elsewhere.</summary>
+    /// <summary>The disconnected player's game moved the vehicle on, so the wreck is at another place there.</summary>
     [Theory]
     [InlineData(2)]
-    [InlineData(4)] // his bot
-    public void A_vehicle_that_is_destroyed_while_its_player_is_away_lies_where_the_others_saw_its_end(int victim)
+    [InlineData(4)] // the player's bot
+    public void Vehicle_destroyed_while_its_player_is_offline_lies_where_the_others_saw_it(int victim)
     {
         using var match = new Match([Tank, Tank], botHosts: [0, 1]);
         match[1].Do(CutConnection);
         match[1].Do(DriveOn, victim);
-        match.Advance(0.5); // he is back just when it has come to rest
+        match.Advance(0.5); // the player reconnects just when the wreck has come to rest
         match[0].Do(Destroy, victim);
         var end = match[0].Ask(PlaceOf, victim);
         match.Until(1, IsAway, atMost: 8);
@@ -325,7 +325,7 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void What_is_left_of_a_robot_is_the_same_for_all()
+    public void Remains_of_a_robot_are_the_same_for_all_players()
     {
         using var match = new Match([Tank, Walker, Rider, Walker]);
         for (var i = 1; i < 4; i++) match[i].Do(DestroyOwn);
@@ -336,22 +336,22 @@ public sealed class SharedFateTests
     }
 
     [Fact]
-    public void A_bot_fights_on_without_the_player_who_brought_it_and_goes_back_to_him()
+    public void Bot_is_taken_over_while_its_host_is_offline_and_handed_back()
     {
         using var match = new Match([Tank, Tank], botHosts: [0, 1]);
         Assert.Equal((false, true), (match[0].Ask(IsBotDrivenHere), match[1].Ask(IsBotDrivenHere)));
-        Assert.Equal(["1 2", "1 2"], match.Ask(People)); // bots fight as well as the players' league, on both sides
+        Assert.Equal(["1 2", "1 2"], match.Ask(People)); // both games know the human players, on whom the bots' skill depends
         match[0].Do(HitEnemies, 50);
         var health = match[0].Ask(BotsHealth);
         match[1].Do(CutConnection);
         match[1].Do(BreakLine, true);
         match.Until(0, IsBotDrivenHere, atMost: 15);
         Assert.Equal(health, match[0].Ask(BotsHealth));
-        match[0].Do(SetOnFire, 4); // it burns when it changes hands
+        match[0].Do(SetOnFire, 4); // it burns while it is handed over
         match[1].Do(BreakLine, false);
         while (match[0].Ask(IsBotDrivenHere))
         {
-            match[0].Do(FightWithBot); // up to the last moment
+            match[0].Do(FightWithBot); // until the last moment
             match.Advance(0.02);
         }
         match.Until(1, IsBotDrivenHere, atMost: 1);
@@ -360,12 +360,12 @@ public sealed class SharedFateTests
         Assert.Equal(match[1].Ask(BotsHealth), match[0].Ask(BotsHealth));
         match[1].Do(CutConnection);
         match[1].Do(BreakLine, true);
-        match.Until(0, IsBotDrivenHere, atMost: 15); // each time
+        match.Until(0, IsBotDrivenHere, atMost: 15); // works repeatedly
         Assert.Empty(match.Refusals);
     }
 
     [Fact]
-    public void A_bot_that_stands_elsewhere_on_its_new_drivers_machine_does_not_shoot_past_that_for_others()
+    public void Bot_taken_over_by_another_player_does_not_overshoot_its_place()
     {
         using var match = new Match([Tank, Tank, Tank], botHosts: [1]);
         var place = match[0].Ask(PlaceOf, 4) + 10 * Vector3.UnitX;
@@ -385,7 +385,7 @@ public sealed class SharedFateTests
     [Theory]
     [InlineData("result")]
     [InlineData("start")]
-    public void Nonsense_of_one_player_neither_ends_the_battle_nor_keeps_it_from_ending(string what)
+    public void Invalid_messages_neither_end_nor_prolong_a_battle(string what)
     {
         using var match = new Match([Tank, Tank]);
         match[1].Do(TellNonsense, what);

@@ -4,7 +4,7 @@ using static Fenwaith.Tests.MatchSide;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Things of the map are the same for all players.</summary>
+/// <summary>Objects of the map must be in the same state for all players.</summary>
 [Trait("Category", "Slow")]
 public sealed class SharedPropsTests
 {
@@ -13,7 +13,7 @@ public sealed class SharedPropsTests
     private static readonly Vector3 _pad = new(500, 5, 468);
 
     [Fact]
-    public void What_one_player_knocks_over_lies_the_same_for_all_and_stops_no_shot()
+    public void Knocked_over_objects_lie_the_same_for_all_players_and_stop_no_shots()
     {
         using var match = new Match([Tank, Tank, Tank], late: 1);
         match[0].Do(Furnish);
@@ -36,14 +36,14 @@ public sealed class SharedPropsTests
         match[2].Do(EnterBattle);
         match[2].Do(Furnish);
         match.Advance(1);
-        Assert.Equal("Fence stands, " + match[0].Ask(LyingTree), match[2].Ask(Lying)); // who comes later finds the rest
+        Assert.Equal("Fence stands, " + match[0].Ask(LyingTree), match[2].Ask(Lying)); // a player who arrives later finds the same state
     }
 
     [Theory]
     [InlineData(10101)]
     [InlineData(10104)] // walks
     [InlineData(10105)] // flies
-    public void A_vehicle_that_jumps_is_never_seen_on_the_way(int tank)
+    public void Vehicle_that_uses_a_jump_pad_is_never_seen_in_between(int tank)
     {
         using var match = new Match([tank, Tank]);
         match[0].Do(LayPad);
@@ -68,7 +68,7 @@ public sealed class SharedPropsTests
     }
 
     [Fact]
-    public void Nobody_vanishes_where_no_pad_is()
+    public void Jump_without_a_pad_does_not_hide_a_vehicle()
     {
         using var match = new Match([Tank, Tank]);
         Assert.False(match[1].Ask(IsAnnHidden));
@@ -77,9 +77,9 @@ public sealed class SharedPropsTests
         Assert.False(match[1].Ask(IsAnnHidden));
     }
 
-    /// <summary>The copy of a vehicle may pass beside a mine on which the vehicle itself has driven.</summary>
+    /// <summary>The remote vehicle may pass beside a mine that the real vehicle has hit.</summary>
     [Fact]
-    public void A_mine_below_a_bot_goes_off_for_all()
+    public void Mine_under_a_bot_explodes_for_all_players()
     {
         using var match = new Match([Tank, Tank, Tank], late: 1, botHosts: [0]);
         match.Until(0, IsStarted, atMost: 40);
@@ -91,18 +91,18 @@ public sealed class SharedPropsTests
         match[2].Do(EnterBattle);
         match[2].Do(LayMineFarAway);
         match.Advance(0.2);
-        Assert.True(match[2].Ask(IsMineGone)); // also for who comes later
+        Assert.True(match[2].Ask(IsMineGone)); // also for a player who arrives later
         Assert.Empty(match.Refusals);
     }
 
     [Fact]
-    public void What_somebody_breaks_on_a_lost_line_is_broken_for_all()
+    public void Objects_broken_while_offline_are_broken_for_all_after_reconnecting()
     {
         using var match = new Match([Tank, Tank], furnish: FurnishWithMine);
         match[0].Do(CutConnection);
         match[0].Do(FellTree);
         match.Advance(4.6);
-        match[0].Do(SetOffMine); // it still beeps when the line is back
+        match[0].Do(SetOffMine); // the mine is still beeping when the connection is back
         match.Until(0, IsAway, atMost: 15);
         match.Advance(8);
         Assert.Equal((match[0].Ask(LyingTree), true), (match[1].Ask(LyingTree), match[1].Ask(IsMineGone)));
@@ -129,7 +129,7 @@ public sealed class SharedPropsTests
 
     private static RocketShell? _rocket;
 
-    /// <summary>So slow that it never comes there.</summary>
+    /// <summary>The rocket is so slow that it never arrives.</summary>
     private static void SendRocketAfterAnn()
     {
         _rocket = (RocketShell)PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
@@ -178,7 +178,7 @@ public sealed class SharedPropsTests
 
     private static bool IsPillarDown() => Scenes.Find("Pillar") is not { Up.Y: > 0.3f };
 
-    /// <summary>What a shell meets on its way through the pillar's place.</summary>
+    /// <summary>The object that a shell would hit where the pillar stands.</summary>
     private static string InTheWay()
     {
         var isHit = Rays.First(new(490, 7, 465), Vector3.UnitX, 20, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);

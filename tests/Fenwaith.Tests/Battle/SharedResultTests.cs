@@ -4,7 +4,9 @@ using static Fenwaith.Tests.MatchSide;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Four players and a bot on each side fight whole battles on a bad line. Ann and Cat play against Bob and Dan.</summary>
+/// <summary>
+/// Four players and one bot on each side fight whole battles over a poor connection. Ann and Cat play against Bob and Dan.
+/// </summary>
 [Trait("Category", "Slow")]
 public sealed class SharedResultTests
 {
@@ -17,14 +19,14 @@ public sealed class SharedResultTests
     [InlineData("destruction", "")]
     [InlineData("flags", "flag")]
     [InlineData("bases", "base")]
-    public void All_see_the_same_battle_and_each_is_paid_what_his_side_reads(string aim, string wonBy)
+    public void All_players_see_the_same_result_and_receive_the_displayed_reward(string aim, string wonBy)
     {
         Action furnish = aim switch { "flags" => BringFlags, "bases" => BringBases, _ => Watch };
         using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: furnish, botHosts: [Ann, Dan]);
         for (var passed = 0; !match[Ann].Ask(IsOver); passed++)
         {
             Assert.True(passed < 120, "Nobody wins.");
-            for (var player = Ann; player <= Dan; player++) match[player].Do(Play); // two of them often strike the last blow
+            for (var player = Ann; player <= Dan; player++) match[player].Do(Play); // two players often deal the final hit together
             match.Advance(1.6);
         }
         for (var player = Bob; player <= Dan; player++) match.Until(player, IsOver, atMost: 2);
@@ -44,7 +46,7 @@ public sealed class SharedResultTests
     }
 
     [Fact]
-    public void Whose_only_enemy_leaves_while_the_map_loads_has_won()
+    public void Player_wins_if_the_only_enemy_leaves_while_the_map_loads()
     {
         using var match = new Match([Tank, Tank], late: 2);
         match[Bob].Do(LeaveRoom);
@@ -57,7 +59,7 @@ public sealed class SharedResultTests
     [Theory]
     [InlineData(Cat, "Victory")]
     [InlineData(Dan, "Defeat")]
-    public void Whoever_was_away_at_the_end_reads_the_result_and_is_paid_although_all_others_have_left(int winner, string result)
+    public void Player_offline_at_the_end_gets_result_and_reward_after_all_others_left(int winner, string result)
     {
         using var match = new Match([Tank, Tank, Tank, Tank], furnish: Watch);
         match[Ann].Do(HitEnemies, 200);
@@ -65,7 +67,7 @@ public sealed class SharedResultTests
         match[Ann].Do(BreakLine, true);
         match[Ann].Do(CutConnection);
         match.Until(Ann, IsAway, atMost: 10);
-        match.Advance(10); // by now the server has missed her too
+        match.Advance(10); // by now the server has noticed that Ann is gone
         match[winner].Do(HitEnemies, 100_000);
         match.Until(winner, IsOver, atMost: 5);
         for (var player = Bob; player <= Dan; player++) match[player].Do(LeaveRoom);
@@ -78,7 +80,7 @@ public sealed class SharedResultTests
     }
 
     [Fact]
-    public void Whoever_was_away_when_the_base_fell_is_paid_for_his_part_in_it()
+    public void Player_offline_when_the_base_fell_is_paid_for_their_share()
     {
         using var match = new Match([Tank, Tank, Tank, Tank], furnish: BringBases);
         match[Ann].Do(GoTo, Enemies);
@@ -87,7 +89,7 @@ public sealed class SharedResultTests
         match[Ann].Do(BreakLine, true);
         match[Ann].Do(CutConnection);
         match.Until(Cat, IsOver, atMost: 60);
-        match.Advance(10); // by now the others have left
+        match.Advance(10); // the others have left by now
         match[Ann].Do(BreakLine, false);
         match.Until(Ann, IsOver, atMost: 30);
         Assert.Equal("base", match[Ann].Ask(Aim));
@@ -96,7 +98,7 @@ public sealed class SharedResultTests
     }
 
     [Fact]
-    public void A_kill_that_comes_after_the_end_counts_for_nobody()
+    public void Kill_after_the_end_of_the_battle_does_not_count()
     {
         using var match = new Match([Tank, Tank, Tank, Tank]);
         match[Ann].Do(HitEnemies, 100_000);
@@ -130,7 +132,7 @@ public sealed class SharedResultTests
     }
 
     /// <summary>
-    /// What a player does each second. The enemies' bot is the first target; where something else decides, it is the only one.
+    /// A player's turn, once per second. The first target is the enemies' bot. In battles over flags or bases it is the only target.
     /// </summary>
     private static void Play()
     {
@@ -146,7 +148,7 @@ public sealed class SharedResultTests
     private static string Result() => GameStats.Instance.GameResult.ToString();
     private static string Fallen() => string.Join(' ', _witness.Fallen.Order());
 
-    /// <summary>Who is left of sides A and B.</summary>
+    /// <summary>The numbers of vehicles left on sides A and B.</summary>
     private static string Score()
     {
         var (own, enemies) = (Battle.gameScore.myteamAlive, Battle.gameScore.enemiesAlive);
@@ -172,7 +174,7 @@ public sealed class SharedResultTests
         }
     }
 
-    /// <summary>What the profile has more than before the battle.</summary>
+    /// <summary>The increase of the player's balance and experience since the start of the battle.</summary>
     private static string Paid()
     {
         var settings = UserSettings.Instance;
@@ -182,7 +184,7 @@ public sealed class SharedResultTests
     private static string Reward(int player, int coins, int golds, int experience) =>
         $"{player} earns {coins} coins, {golds} gold and {experience} points";
 
-    /// <summary>Writes down who destroyed whom.</summary>
+    /// <summary>Records who destroyed whom.</summary>
     private sealed class Witness : Component, IBattleListener
     {
         public List<string> Fallen { get; } = [];

@@ -4,21 +4,24 @@ namespace Fenwaith.Tests;
 
 public sealed class SidesTests
 {
-    /// <summary>Players as strength and platoon, or "bot"; the sides as strengths, which are unlike each other.</summary>
+    /// <summary>
+    /// Players are given as "strength/platoon" or "strength/bot", the expected sides as lists of strengths. Each player has a different
+    /// strength.
+    /// </summary>
     [Theory]
     [InlineData("70 100 80 90", "100 70", "90 80")]
-    [InlineData("50 40", "40", "50")] // the weaker one is first
+    [InlineData("50 40", "40", "50")] // the weaker side is listed first
     [InlineData("30/7 90 40/7", "30 40", "90")]
-    [InlineData("10/1 11/1 20/2 21/2 30/3 31/3", "10 11 31", "20 21 30")] // the last platoon fits nowhere
+    [InlineData("10/1 11/1 20/2 21/2 30/3 31/3", "10 11 31", "20 21 30")] // no side has room for the last platoon
     [InlineData("10/1 11/1 20/2 21/2 90 80", "10 11 90", "20 21 80")]
-    [InlineData("99 10 11 12 13 14", "99 10 11", "14 13 12")] // the strongest one gets the weakest
-    [InlineData("10 11 12 13/bot 14/bot", "13 11 10", "14 12")] // not all people against the bots, though that would be as equal
-    [InlineData("10 13 11/bot 12/bot", "12 10", "13 11")] // though both people against the bots would be more equal
-    [InlineData("10 13 11/-1 12/bot", "12 10", "13 11")] // a bot host is no third one
-    [InlineData("30/1 31/1 10 11 12/bot 13/bot", "30 31 12", "10 11 13")] // no third one beside a platoon
-    [InlineData("x 20 30/y 40", "40 0", "30 20")] // forged records count as nothing
+    [InlineData("99 10 11 12 13 14", "99 10 11", "14 13 12")] // the strongest player gets the weakest mates
+    [InlineData("10 11 12 13/bot 14/bot", "13 11 10", "14 12")] // people don't all fight bots, even if that were as balanced
+    [InlineData("10 13 11/bot 12/bot", "12 10", "13 11")] // nor if that were better balanced
+    [InlineData("10 13 11/-1 12/bot", "12 10", "13 11")] // a bot host doesn't count as a third player
+    [InlineData("30/1 31/1 10 11 12/bot 13/bot", "30 31 12", "10 11 13")] // no third player beside a platoon
+    [InlineData("x 20 30/y 40", "40 0", "30 20")] // forged records count as zero
     [ExpectsErrors("StringToInt")]
-    public void Platoons_stay_together_and_sides_are_alike(string players, string sideA, string sideB)
+    public void Platoons_stay_together_and_sides_are_balanced(string players, string sideA, string sideB)
     {
         using var game = GameHost.Start();
         string[] records = [.. players.Split(' ').Select(Record)];

@@ -5,14 +5,14 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class WholeBattleTests
 {
-    /// <summary>Bots of both sides fight it out; one side starts nearly destroyed.</summary>
+    /// <summary>Bots of both sides fight a whole battle, in which one side starts almost destroyed.</summary>
     [Theory]
     [InlineData(true, GameResultEnum.Victory)]
     [InlineData(false, GameResultEnum.Defeat)]
-    public void A_battle_ends_for_the_stronger_side_and_its_rewards_outlast_the_game(bool areEnemiesWeak, GameResultEnum result)
+    public void Stronger_side_wins_and_the_rewards_are_saved(bool areEnemiesWeak, GameResultEnum result)
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("battle-").FullName;
-        const int before = 12; // after the next one he is no beginner any more
+        const int before = 12; // after the next battle the player is no beginner any more
         int coins, experience, golds, vehicle, kills;
         using (var world = new RoomBattle(folder))
         {
@@ -23,13 +23,13 @@ public sealed class WholeBattleTests
             new TankStats(vehicle) { Battles = before }.SaveTankStats();
             foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
             {
-                tank.Flammability = 0; // who burns to death is nobody's kill
+                tank.Flammability = 0; // burning to death counts as nobody's kill
                 if (tank.IsEnemy == areEnemiesWeak) RoomBattle.Battle.HitTankByMine(tank, tank.CurrentHP - 25);
             }
             world.FightUntil(static () => RoomBattle.Battle.IsGameOver, atMost: 600);
             var own = GameStats.Instance.GetMyPlayerStats();
             Assert.Equal(result, GameStats.Instance.GameResult);
-            if (areEnemiesWeak) Assert.InRange(GameStats.Instance.TotalMyTeamKills, 4, 6); // a fire is nobody's kill
+            if (areEnemiesWeak) Assert.InRange(GameStats.Instance.TotalMyTeamKills, 4, 6); // burning to death counts as nobody's kill
             Assert.True(own.XP >= 20 && own.TotalCoins > 0 && own.Shots > 0);
             coins += own.TotalCoins;
             experience += own.XP;
@@ -38,11 +38,11 @@ public sealed class WholeBattleTests
             Assert.Equal((coins, experience, golds), Purse());
 
             world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
-            world.Advance(1.1); // what is new takes no press
+            world.Advance(1.1); // new buttons ignore clicks for a moment
             world.Press(Key.Enter);
             world.Until(static () => AppConstant.SceneGames.Contains(Scenes.Name) && GameManager.IsReady, atMost: 20);
             Assert.Empty(world.Refusals);
-            (coins, experience, golds) = Purse(); // on the way there an achievement was paid
+            (coins, experience, golds) = Purse(); // an achievement was paid on the way to the results
         }
         using (var game = GameHost.Start(new() { DataFolder = folder }))
         {
@@ -62,7 +62,7 @@ public sealed class WholeBattleTests
     }
 
     [Fact]
-    public void A_seed_repeats_a_battle_to_the_last_digit()
+    public void Battles_with_the_same_seed_are_identical()
     {
         Assert.Equal(Fight(), Fight());
 
@@ -82,10 +82,10 @@ public sealed class WholeBattleTests
     }
 
     [Fact]
-    public void Whoever_has_taken_the_cannon_off_his_vehicle_fights_without_one()
+    public void Vehicle_without_a_cannon_fights_without_one()
     {
         using var world = new RoomBattle();
-        world.Advance(RoomBattle.Step); // he gets his first vehicle
+        world.Advance(RoomBattle.Step); // the player gets their first vehicle
         GarageShop.Unequip();
         world.Until(RoomBattle.IsFighting, atMost: 30);
         Assert.Null(RoomBattle.Battle.GetMyTankController()!.GetPrimaryWeapon());
@@ -93,7 +93,7 @@ public sealed class WholeBattleTests
     }
 
     [Fact]
-    public void Who_brings_the_enemies_flag_home_wins_and_is_paid_for_it()
+    public void Bringing_the_enemy_flag_home_wins_the_battle_and_is_paid()
     {
         using var world = Open(map: 1);
         var flags = CtfManager.Instance!.Flags;
@@ -109,7 +109,7 @@ public sealed class WholeBattleTests
     }
 
     [Fact]
-    public void Whose_flag_is_brought_away_hears_so_before_he_hears_that_he_has_lost()
+    public void Lost_flag_is_announced_before_the_defeat()
     {
         using var world = Open(map: 1);
         var flags = CtfManager.Instance!.Flags;
@@ -127,7 +127,7 @@ public sealed class WholeBattleTests
     }
 
     [Fact]
-    public void Who_takes_the_enemies_base_wins_and_is_paid_for_it()
+    public void Capturing_the_enemy_base_wins_the_battle_and_is_paid()
     {
         using var world = Open(map: 3);
         var theirs = CtfManager.Instance!.Bases.Single(static place => place.IsEnemy);
@@ -141,7 +141,7 @@ public sealed class WholeBattleTests
 
     private static string Said() => Assert.Single(AudioController.Instance!.AudioLists[0].MainSource.Extra).Sound.Name;
 
-    /// <summary>Enemies are there, but don't disturb, and nobody else wins before.</summary>
+    /// <summary>A battle with enemies that don't interfere, and that nobody else can win first.</summary>
     private static RoomBattle Open(int map)
     {
         var world = new RoomBattle(map: AppConstant.SceneGames[map]);
@@ -156,7 +156,7 @@ public sealed class WholeBattleTests
     }
 
     [Fact]
-    public void The_next_battle_has_records_of_its_own()
+    public void Next_battle_starts_with_new_statistics()
     {
         using var world = new RoomBattle();
         for (var battle = 0; battle < 2; battle++)
@@ -172,7 +172,7 @@ public sealed class WholeBattleTests
     }
 
     [Fact]
-    public void A_battle_that_nobody_wins_in_time_is_a_draw()
+    public void Battle_without_a_winner_ends_in_a_draw_when_time_is_up()
     {
         using var world = Open(map: 0);
         world.Advance(GameConfig.GameDurationInSeconds - RoomBattle.Battle.GetGameTimeElapsed() - 0.1, frame: 0.1);

@@ -8,12 +8,12 @@ public sealed class WreckTests
 {
     private const string Flyer = "10105";
 
-    /// <summary>Some battles are over before many of them lie there, since somebody has brought a flag home.</summary>
+    /// <summary>Several seeds, because some battles end early with a captured flag, before there are many wrecks.</summary>
     [Fact]
-    public void All_players_see_all_wrecks_of_a_battle_in_the_same_places() =>
+    public void All_players_see_the_wrecks_at_the_same_places() =>
         Assert.Contains(Enumerable.Range(0, 5).Select(CompareWrecks), static wrecks => wrecks > 4);
 
-    /// <returns>How many there were.</returns>
+    /// <returns>The number of wrecks.</returns>
     private static int CompareWrecks(int seed)
     {
         using var world = new LobbyWorld(3, hasContent: true, loss: 0.05, seed: seed, vehicle: Flyer);
@@ -21,10 +21,10 @@ public sealed class WreckTests
         world.Until(IsFighting, atMost: 90);
         for (var i = 0; i < 3; i++) world[i].Do(MatchSide.Hold, "W");
         world.Until(HasWrecks, atMost: 900, player: 0);
-        world.Advance(12, asleep: 2); // he loses the connection, and comes late to the next ones
+        world.Advance(12, asleep: 2); // the player loses the connection, and gets the next ones late
         world.Until(IsOver, atMost: 950);
         world.Advance(4);
-        if (world.Ask(HasGone).Contains(true)) return 0; // whoever missed how a flag was taken saw the end after the others
+        if (world.Ask(HasGone).Contains(true)) return 0; // a player who missed the capture of a flag saw the end later than the others
         var seen = Array.ConvertAll(world.Ask(Wrecks), Read);
         foreach (var other in seen[1..])
         {
@@ -36,7 +36,7 @@ public sealed class WreckTests
     }
 
     [Fact]
-    public void A_robot_that_bursts_on_a_mine_is_soon_seen_where_it_lies()
+    public void Robot_destroyed_by_a_mine_is_quickly_shown_where_it_lies()
     {
         using var duel = new Match([10104, 10101], delay: 0.15);
         duel[0].Do(MatchSide.Hold, "W");
@@ -44,7 +44,7 @@ public sealed class WreckTests
         duel[0].Do(HitMine);
         duel.Until(1, HasWreck, atMost: 1);
         duel.Advance(0.9);
-        Assert.InRange(Vector3.Distance(duel[0].Ask(Place), duel[1].Ask(Place)), 0, 0.3f); // it had hopped there a second later
+        Assert.InRange(Vector3.Distance(duel[0].Ask(Place), duel[1].Ask(Place)), 0, 0.3f); // it used to jump there a second later
 
         static void HitMine() => Battle!.HitTankByMine(MatchSide.Own, 10000);
         static bool HasWreck() => Battle!.GetTankControllerByPlayerId(1)!.IsDestroyed;

@@ -3,12 +3,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The server refuses what is more than a level allows. The catalogue must stay below that.</summary>
+/// <summary>The server refuses values above the limits of a battle level, so vehicles and weapons must stay below them.</summary>
 public sealed class BattleLevelTests
 {
-    /// <summary>
-    /// What a hit into the back takes more, and the best booster of a cannon and of armour, of which a vehicle has room for three.
-    /// </summary>
+    /// <summary>The damage factor for hits in the back, the best ammunition booster, and three of the best armour boosters.</summary>
     private const float WeakSpot = 2.5f, Charge = 1.25f, Armour = 1.95f;
 
     [Theory]
@@ -16,7 +14,7 @@ public sealed class BattleLevelTests
     [InlineData(MatchMakingLevel.Rookie, 4)]
     [InlineData(MatchMakingLevel.Skilled, 7)]
     [InlineData(MatchMakingLevel.Veteran, 10)]
-    public void No_vehicle_or_weapon_does_more_than_its_level_allows(MatchMakingLevel id, int lastTier)
+    public void Vehicles_and_weapons_stay_within_the_limits_of_their_battle_level(MatchMakingLevel id, int lastTier)
     {
         using var game = GameHost.Start();
         var level = BattleLevel.Of((int)id);
@@ -39,7 +37,7 @@ public sealed class BattleLevelTests
     }
 
     [Fact]
-    public void No_bot_has_to_have_more_than_the_weakest_vehicle_of_its_tier()
+    public void Minimum_hit_points_of_bots_match_the_weakest_vehicle_of_each_tier()
     {
         var tiers = Tanks.ForPlayers.GroupBy(static tank => PlayerNames.TierOf($"00031_1.%$%.Bot.%$%.{tank.GetTankID()}"));
         foreach (var tier in tiers)

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class OldUpgradeTests
 {
     [Fact]
-    public void Looking_at_old_upgrades_leaves_the_players_levels_alone()
+    public void Reading_old_upgrades_does_not_change_the_profile()
     {
         using var game = TestGame.Start();
         var store = UserSettings.Instance.daoManager;

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class PriceTests
 {
     [Theory, ClassData(typeof(Languages))]
-    public void Upgrades_cost_what_players_know(string language)
+    public void Upgrade_prices_are_unchanged(string language)
     {
         using var game = Languages.Start(language);
         Assert.Equal([40, 50, 55, 60, 65], Tank(10101, TankUpgradeEnum.Shield, 0, 5));
@@ -44,14 +44,14 @@ public sealed class PriceTests
     [InlineData(7800, 4201)]
     [InlineData(18000, 10201)]
     [InlineData(150000, 86401)]
-    public void Time_follows_the_price(int coins, int seconds) => Assert.Equal(seconds / 60f, UpgradePrices.Minutes(coins));
+    public void Upgrade_time_depends_on_its_price(int coins, int seconds) => Assert.Equal(seconds / 60f, UpgradePrices.Minutes(coins));
 
     [Theory]
     [InlineData(35 * 60, 4201, 35)]
     [InlineData(100 * 60, 10201, 100)]
     [InlineData(10, 4201, 1)]
     [InlineData(10, 0, 1)]
-    public void Gold_buys_the_minutes_left(int secondsLeft, int seconds, int golds) =>
+    public void Finishing_an_upgrade_costs_one_gold_per_minute_left(int secondsLeft, int seconds, int golds) =>
         Assert.Equal(golds, UpgradePrices.Golds(TimeSpan.FromSeconds(secondsLeft), seconds));
 
     [Theory]
@@ -60,7 +60,7 @@ public sealed class PriceTests
     [InlineData(25, 30)]
     [InlineData(-1234, 1230)]
     [InlineData(10000, 10000)]
-    public void Prices_are_cut_to_even_steps(int price, int even) => Assert.Equal(even, StaticIdentifiers.RoundPrice(price));
+    public void Prices_are_rounded_to_even_steps(int price, int even) => Assert.Equal(even, StaticIdentifiers.RoundPrice(price));
 
     [Theory]
     [InlineData(0, 11)]
@@ -72,5 +72,5 @@ public sealed class PriceTests
     [InlineData(900, 901)]
     [InlineData(901, 1201)]
     [InlineData(-50, 11)]
-    public void Times_end_one_second_past_a_step(int seconds, int even) => Assert.Equal(even, StaticIdentifiers.RoundTime(seconds));
+    public void Upgrade_times_end_one_second_past_a_step(int seconds, int even) => Assert.Equal(even, StaticIdentifiers.RoundTime(seconds));
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 public sealed class StatsTests
 {
     [Theory, ClassData(typeof(Languages))]
-    public void Vehicles_and_weapons_enter_a_battle_as_their_levels_say(string language)
+    public void Vehicle_and_weapon_values_follow_from_their_levels(string language)
     {
         using var game = Languages.Start(language);
         _ = new TankUpgrades(10206) { ProtectionLevel = 10, MobilityLevel = 5, ViewRangeLevel = 20 };
@@ -30,7 +30,7 @@ public sealed class StatsTests
 
     [Fact]
     [ExpectsErrors("no settings of a vehicle", "no settings of a weapon")]
-    public void Texts_of_other_players_can_not_stop_the_game()
+    public void Invalid_settings_from_other_players_are_ignored()
     {
         using var game = TestGame.Start();
         const string Tank = "1200|12|45|15|16.00|300|1200|10|5|45|20|0|12|300|40";
@@ -55,7 +55,7 @@ public sealed class StatsTests
 
     [Fact]
     [ExpectsErrors("no settings of a vehicle")]
-    public void Half_a_record_brings_a_vehicle_as_the_factory_made_it()
+    public void Incomplete_vehicle_record_is_filled_with_factory_settings()
     {
         using var game = TestGame.Start();
         var sent = new TankNetDto
@@ -74,7 +74,7 @@ public sealed class StatsTests
     }
 
     [Fact]
-    public void A_name_with_an_apostrophe_breaks_no_line_for_the_database()
+    public void Apostrophe_in_a_name_is_escaped_in_the_database_script()
     {
         using var game = TestGame.Start();
         Table.SaveSql("Tank", [(10101, [("TankName", "D'ARTAGNAN"), ("Tier", 1)])]);
@@ -83,7 +83,7 @@ public sealed class StatsTests
     }
 
     [Fact]
-    public void The_tables_are_whole()
+    public void Catalogue_is_complete()
     {
         using var game = TestGame.Start();
         var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
@@ -123,7 +123,7 @@ public sealed class StatsTests
     }
 
     [Fact]
-    public void Unknown_ids_have_their_stand_ins()
+    public void Unknown_ids_are_replaced_by_defaults()
     {
         using var game = TestGame.Start();
         var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
@@ -166,7 +166,7 @@ public sealed class StatsTests
     [InlineData(10101, 75, 3.1f, 9.1f, 10.6f)]
     [InlineData(10104, 0, 15.4f, 21.4f, 15.4f)]
     [InlineData(10110, 60, 40f, 46f, 46f)]
-    public void Vehicles_are_rated_by_tier_and_upgrades(int tankId, int levels, float low, float high, float now)
+    public void Vehicle_rating_depends_on_tier_and_upgrades(int tankId, int levels, float low, float high, float now)
     {
         using var game = TestGame.Start();
         _ = new TankUpgrades(tankId) { ProtectionLevel = levels };
@@ -180,7 +180,7 @@ public sealed class StatsTests
     [InlineData(1010101, 25, 1f, 3.5f)]
     [InlineData(1011002, 7, 19f, 19.7f)]
     [InlineData(1010901, 0, 17f, 17f)]
-    public void Weapons_are_rated_in_the_same_way(int weaponId, int level, float low, float now)
+    public void Weapon_rating_depends_on_tier_and_upgrades(int weaponId, int level, float low, float now)
     {
         using var game = TestGame.Start();
         if (weaponId > 0) new WeaponUpgrades(weaponId).WeaponLevel = level;

@@ -6,11 +6,11 @@ public sealed class UpgradeTests
 {
     private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
-    /// <summary>The end of an upgrade that nobody has begun.</summary>
+    /// <summary>The stored end time if no upgrade is running.</summary>
     private const string NoEnd = "9999-12-31 23:59:59";
 
     [Fact]
-    public void A_timed_upgrade_gives_one_level_whatever_the_clock_does()
+    public void Timed_upgrade_grants_exactly_one_level_even_if_the_clock_changes()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("upgrade-").FullName;
         var noon = new DateTime(2026, 5, 1, 12, 0, 0);
@@ -23,7 +23,7 @@ public sealed class UpgradeTests
                 LastEngineUpgradeTime = noon.AddMinutes(10),
                 LastShieldUpgradeTime = noon.AddMinutes(20),
             };
-            _ = new TankUpgrades(10102) { LastRangeUpgradeTime = noon }; // not owned
+            _ = new TankUpgrades(10102) { LastRangeUpgradeTime = noon }; // the player doesn't own this vehicle
             _ = new WeaponUpgrades(1010101) { WeaponLevel = 7, LastWeaponUpgradeTime = noon.AddMinutes(10) };
             Check(engine: 7, shield: 0, cannon: 7);
         }
@@ -63,7 +63,7 @@ public sealed class UpgradeTests
     [InlineData("0;0;0;0;0;0", 0)]
     [InlineData("1970-01-01 00:10:00", 1)] // bought while the clock was wrong
     [ExpectsErrors("StringToDate")]
-    public void An_end_that_is_none_gives_no_level(string end, int level)
+    public void Invalid_end_time_of_an_upgrade_grants_no_level(string end, int level)
     {
         using var game = TestGame.Start();
         new TankUpgrades(10101).PurchaseTank();
@@ -73,7 +73,7 @@ public sealed class UpgradeTests
     }
 
     [Fact]
-    public void A_killed_game_has_an_ended_upgrade_whole_or_not_at_all()
+    public void Finished_upgrade_is_saved_completely_or_not_at_all_if_the_game_is_killed()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("killed-").FullName;
         var (profile, onDisk) = (System.IO.Path.Combine(folder, "stringpref"), "");
@@ -82,7 +82,7 @@ public sealed class UpgradeTests
             Store.LoadPreferenc();
             new TankUpgrades(10101).PurchaseTank();
             _ = new TankUpgrades(10101) { MobilityLevel = 7, LastEngineUpgradeTime = Clock.Local };
-            game.Advance(5); // the last save is old, so that the next write may bring one
+            game.Advance(5); // the last save was long ago, so the next change may cause another
             TankManager.Instance.TankUpgradeControl();
             Files.Finish();
             onDisk = System.IO.File.ReadAllText(profile);
@@ -99,7 +99,7 @@ public sealed class UpgradeTests
 
     [Fact]
     [ExpectsErrors("StringToDate : some day")]
-    public void Reading_a_record_repairs_it_and_undoes_nothing()
+    public void Invalid_upgrade_record_is_repaired_when_read()
     {
         using var game = TestGame.Start();
         Store.WriteString("10101u1", "-3");
@@ -119,7 +119,7 @@ public sealed class UpgradeTests
     }
 
     [Fact]
-    public void Buying_a_vehicle_arms_it()
+    public void Buying_a_vehicle_equips_its_weapons()
     {
         using var game = TestGame.Start();
         new WeaponUpgrades(1010201).PurchaseWeapon();
@@ -134,12 +134,12 @@ public sealed class UpgradeTests
         Assert.Equal((20, 20), (new WeaponUpgrades(1019401).WeaponLevel, new WeaponUpgrades(1019402).WeaponLevel));
 
         elite.WeaponPrimaryID = 1010101;
-        elite.PurchaseTank(); // owned already
+        elite.PurchaseTank(); // the player already owns it
         Assert.Equal((1010101, 2), (new TankUpgrades(10194).WeaponPrimaryID, TankManager.Instance.PurchasedTanks));
     }
 
     [Fact]
-    public void Parts_bought_stay_bought()
+    public void Purchased_upgrade_stages_are_kept()
     {
         using var game = TestGame.Start();
         var tank = new TankUpgrades(10101);
@@ -152,7 +152,7 @@ public sealed class UpgradeTests
     }
 
     [Fact]
-    public void A_launcher_that_no_weapon_is_gives_way_to_the_own_one()
+    public void Unknown_rocket_launcher_is_replaced_by_the_vehicles_own()
     {
         using var game = TestGame.Start();
         Store.WriteInt("10206uuPweaponS_k", 77);

@@ -6,13 +6,13 @@ namespace Fenwaith.Tests;
 
 public sealed class BattlePlacesTests
 {
-    /// <summary>Metres that the best upgraded vehicle sees.</summary>
+    /// <summary>View distance in metres of the best upgraded vehicle.</summary>
     private const float FarthestSight = 350;
 
     public static TheoryData<string> MapNames => [.. Maps.All.Select(static map => map.Scene)];
 
     [Theory, MemberData(nameof(MapNames))]
-    public void A_plain_picture_leaves_out_only_what_hides_and_stops_nobody(string scene)
+    public void Low_graphics_hide_only_small_objects_without_colliders(string scene)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         var quality = MapScenes.Build(scene).Get<QualityManager>()!;
@@ -31,7 +31,7 @@ public sealed class BattlePlacesTests
     }
 
     [Theory, MemberData(nameof(MapNames))]
-    public void Battles_begin_on_open_ground_out_of_sight_with_a_way_to_the_enemy(string scene)
+    public void Start_positions_are_open_out_of_sight_and_connected_to_the_enemys(string scene)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         var land = MapScenes.LandOf(scene)!;
@@ -49,7 +49,7 @@ public sealed class BattlePlacesTests
             foreach (var place in sideA.Concat(sideB))
             {
                 CheckOpen(place.Position, 3.5f, $"{place.Name} of group {group}");
-                for (var ahead = 5; ahead <= 31; ahead++) // two seconds, in which his own vehicle may hide it from him
+                for (var ahead = 5; ahead <= 31; ahead++) // for two seconds the player's own vehicle may hide the object
                     if (InWay(place.Position + place.Forward * ahead) is { } thing)
                         faults.Add($"{thing.Node.Name} stands {ahead} m before {place.Name} of group {group}");
             }
@@ -71,7 +71,7 @@ public sealed class BattlePlacesTests
             if (ways.Find(home, at).Count < 2) faults.Add($"no way to the flag or pad {place}");
         }
 
-        List<Model> small = []; // large things would be in the way, unless they pass above
+        List<Model> small = []; // large objects would be in the way, unless they are high enough to pass below
         Scenes.Root.Find("Scenery")!.GetBelow(small);
         small.RemoveAll(static model => model.Sight > Scenery.Small);
         foreach (var pad in battle.Pads)
@@ -90,7 +90,7 @@ public sealed class BattlePlacesTests
         {
             List<Collider> near = [];
             place.Y = Terrain.Active!.HeightAt(place) + 3.3f;
-            Rays.Around(place, 2.8f, things, near); // the widest fly, the highest walk
+            Rays.Around(place, 2.8f, things, near); // fits the widest vehicles, which fly, and the tallest, which walk
             return near.Find(static thing => !thing.IsVolume);
         }
 
@@ -110,9 +110,9 @@ public sealed class BattlePlacesTests
     }
 
     [Theory, MemberData(nameof(MapNames))]
-    public void Who_drives_for_the_middle_does_not_see_at_once_where_enemies_begin(string scene)
+    public void Enemy_start_positions_are_not_visible_during_the_first_seconds_of_the_drive(string scene)
     {
-        const float seconds = 8, metresPerSecond = 13, look = 0.25f; // the first vehicles reach 50 km/h
+        const float seconds = 8, metresPerSecond = 13, look = 0.25f; // the slowest beginners' vehicles reach 50 km/h
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         var land = MapScenes.LandOf(scene)!;
         Scenes.Root.Add(land.Build());
@@ -144,7 +144,7 @@ public sealed class BattlePlacesTests
     }
 
     [Fact]
-    public void The_guns_of_vehicles_in_the_jungles_river_are_above_the_water()
+    public void Guns_of_vehicles_in_the_jungle_river_are_above_the_water()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Scenes.Root.Add(new Aztecs().Build());

@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 public sealed class BorderWindTests
 {
     [Fact]
-    public void A_flyer_slows_down_before_the_edge_of_the_map_and_is_carried_back()
+    public void Wind_stops_a_flyer_at_the_edge_of_the_map_and_blows_it_back()
     {
         using var field = new Battlefield();
         Scenes.Root.Add(new Node("BorderWind") { new BorderWind() });
@@ -21,7 +21,7 @@ public sealed class BorderWindTests
     }
 
     [Fact]
-    public void A_bot_flies_home_out_of_the_wind()
+    public void Bot_flies_back_out_of_the_border_wind()
     {
         using var field = new Battlefield();
         Scenes.Root.Add(new Node("BorderWind") { new BorderWind() });

@@ -17,14 +17,14 @@ public sealed class ContentTests
     }
 
     [Fact]
-    public void Nothing_is_only_half_done()
+    public void Library_is_complete()
     {
         using var game = GameHost.Start();
         var faults = string.Join('\n', Library.FaultsIn(WholeGame.Content));
-        Assert.True(faults == "", faults); // other asserts would shorten it
+        Assert.True(faults == "", faults); // other assertions would truncate the message
     }
 
-    /// <summary>Width, height and length of each kind at tiers 1 and 10, gun included, without antennas.</summary>
+    /// <summary>Width, height and length of each kind at tiers 1 and 10, including the gun, without antennas.</summary>
     [Theory]
     [InlineData(VehicleKind.Tracked, 2.0f, 1.6f, 4.4f, 4.0f, 2.9f, 8.8f)]
     [InlineData(VehicleKind.Wheeled, 2.0f, 1.7f, 3.7f, 3.6f, 3.2f, 7.4f)]
@@ -53,10 +53,12 @@ public sealed class ContentTests
             }
     }
 
-    /// <summary>Where one would meet the back of a face first, a part is open. Nobody looks up at a tank.</summary>
+    /// <summary>
+    /// If a line of sight first meets the back of a face, the mesh is open there. Tanks may be open below, where nobody looks.
+    /// </summary>
     [Fact]
     [Trait("Category", "Slow")]
-    public void One_looks_into_no_vehicle()
+    public void Vehicle_meshes_have_no_holes()
     {
         const int looks = 6000;
         foreach (var kind in Enum.GetValues<VehicleKind>().Except([VehicleKind.Tracked]))
@@ -76,7 +78,7 @@ public sealed class ContentTests
     }
 
     [Fact]
-    public void A_turned_turret_takes_gun_and_muzzle_along()
+    public void Turning_the_turret_also_turns_gun_and_muzzle()
     {
         using var game = GameHost.Start();
         var tank = VehicleShape.Of(Designs.Of(VehicleKind.Tracked, 1, 5)).Build(Color.White);
@@ -90,13 +92,13 @@ public sealed class ContentTests
     }
 
     [Fact]
-    public void Things_stand_on_the_ground_that_is_drawn()
+    public void Colliders_match_the_drawn_ground()
     {
         using var game = GameHost.Start();
         Scenes.Root.Add(new Desert().Build());
         List<Model> models = [];
         Scenes.Find("Terrain")!.GetBelow(models);
-        const float handsBreadth = 0.1f; // corners of the drawn facets lie a little aside
+        const float handsBreadth = 0.1f; // the corners of the drawn triangles are slightly offset
         foreach (var mesh in models.Select(static model => model.Mesh!))
             for (var i = 0; i + 2 < mesh.Indices.Length; i += 33)
             {
@@ -109,7 +111,7 @@ public sealed class ContentTests
     }
 
     [Fact]
-    public void Nothing_on_a_map_is_inside_out()
+    public void Map_objects_are_not_inside_out()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         const int looks = 200;
@@ -124,8 +126,8 @@ public sealed class ContentTests
         static Vector3 Downwards(int i) => new(Noise.At(i, 4) - 0.5f, -0.5f * Noise.At(i, 5), Noise.At(i, 6) - 0.5f);
     }
 
-    /// <summary>How many looks at points of a mesh meet the back of a face first.</summary>
-    /// <param name="way">That of each look.</param>
+    /// <summary>Counts the lines of sight towards the mesh that first meet the back of a face.</summary>
+    /// <param name="way">The direction of each line of sight.</param>
     private static int BacksSeen(Mesh mesh, int looks, float distance, Func<int, Vector3> way)
     {
         var insideOut = new Mesh(mesh.Corners, [.. mesh.Indices.Reverse()]);
@@ -140,7 +142,7 @@ public sealed class ContentTests
     }
 
     [Fact]
-    public void Nobody_drives_into_a_rock()
+    public void Vehicles_cannot_drive_into_rocks()
     {
         using var game = GameHost.Start();
         Scenes.Root.Add(new Volcano().Build());
@@ -162,7 +164,7 @@ public sealed class ContentTests
     }
 
     [Fact]
-    public void A_driver_is_stopped_by_the_rock_that_he_sees()
+    public void Colliders_of_rocks_match_their_visible_surface()
     {
         Check(new Desert(), "mesa");
         Check(new Arctic(), "ice cliff");
@@ -194,7 +196,7 @@ public sealed class ContentTests
     }
 
     [Fact]
-    public void No_rock_has_a_roof_over_its_bays()
+    public void Rocks_have_no_overhangs_above_their_recesses()
     {
         for (var seed = 0; seed < 60; seed++)
         {
@@ -205,7 +207,7 @@ public sealed class ContentTests
     }
 
     [Fact]
-    public void No_rock_hangs_in_the_air_above_a_slope()
+    public void Rocks_do_not_float_above_slopes()
     {
         Check(new Desert(), "mesa");
         Check(new Arctic(), "ice cliff");

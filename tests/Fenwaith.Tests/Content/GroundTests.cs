@@ -7,7 +7,7 @@ public sealed class GroundTests
     private static readonly Color _grass = 0x008000, _rock = 0x808080, _sand = 0xC0C000;
 
     [Fact]
-    public void From_afar_walls_and_roads_are_as_large_as_from_near_and_no_cracks_open()
+    public void Distant_ground_keeps_its_colours_and_has_no_cracks()
     {
         var ground = new Ground(static (x, z) => 6 * Noise.Step(92, 96, x) + 0.2f * Noise.Smooth(x / 20, z / 20, 1));
         foreach (var (fine, plain, plainest) in ground.Chunks(Paint))
@@ -26,7 +26,7 @@ public sealed class GroundTests
     }
 
     [Fact]
-    public void Rocks_throw_no_shade_towards_the_sun()
+    public void Rocks_cast_shadows_only_away_from_the_sun()
     {
         const float besideWall = 21;
         var ground = new Ground(static (_, _) => 5);
@@ -41,7 +41,7 @@ public sealed class GroundTests
         .Where(triangle => triangle[0].Red == (byte)(color.R * 255 + 0.5f))
         .Sum(static triangle => Vector3.Cross(triangle[1].Position - triangle[0].Position, triangle[2].Position - triangle[0].Position).Length() / 2);
 
-    /// <summary>The edges that have a triangle on one side only.</summary>
+    /// <summary>The edges that belong to only one triangle.</summary>
     private static HashSet<(Vector3 From, Vector3 To)> Border(Mesh mesh)
     {
         HashSet<(Vector3 From, Vector3 To)> edges =

@@ -11,7 +11,7 @@ public sealed class UpgradePartTests
     [InlineData(TankUpgradeEnum.Shield)]
     [InlineData(TankUpgradeEnum.Engine)]
     [InlineData(TankUpgradeEnum.Range)]
-    public void Each_vehicle_has_a_part_for_every_stage_that_fits_its_turntable(TankUpgradeEnum kind)
+    public void Every_upgrade_stage_has_a_part_that_fits_the_turntable(TankUpgradeEnum kind)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
         foreach (var tank in Tanks.All)
@@ -27,7 +27,7 @@ public sealed class UpgradePartTests
                     high = Vector3.Max(high, corner.Position);
                 }
                 var foot = new Vector3(low.X + high.X, low.Y, low.Z + high.Z);
-                Assert.InRange(foot.Length(), 0, 0.01f); // in the middle, on the ground
+                Assert.InRange(foot.Length(), 0, 0.01f); // centred, and standing on the ground
                 Assert.InRange(MathF.Max(high.X - low.X, high.Z - low.Z), 1.2f, 2.9f);
                 Assert.InRange(high.Y, 0.9f, 2.5f);
                 Assert.InRange(mesh.Indices.Length / 3, 300, 2500);
@@ -40,7 +40,7 @@ public sealed class UpgradePartTests
     [InlineData("UPGRADES/Missiles/12345/1")]
     [InlineData("UPGRADES/Crew/10101/1")]
     [InlineData("UPGRADES/Missiles")]
-    public void Other_paths_have_none(string path)
+    public void Invalid_upgrade_paths_have_no_part(string path)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
         Assert.Null(Library.Find<Template>(path));

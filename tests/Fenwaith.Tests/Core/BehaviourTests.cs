@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class BehaviourTests
 {
     [Fact]
-    public void Work_is_spread_over_two_frames_and_two_steps()
+    public void Work_alternates_between_two_frames_and_two_steps()
     {
         using var game = GameHost.Start();
         var alternating = new Alternating();
@@ -28,7 +28,7 @@ public sealed class BehaviourTests
     }
 
     [Fact]
-    public void The_stopwatch_follows_the_wall_clock()
+    public void Stopwatch_measures_real_time_while_updates_are_paused()
     {
         using var game = GameHost.Start();
         var timer = new Game.Timer();
@@ -46,7 +46,7 @@ public sealed class BehaviourTests
     }
 
     [Fact]
-    public void Who_turns_away_loses_nothing()
+    public void Profile_is_saved_when_the_game_is_paused()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("pause-").FullName;
         using (var game = TestGame.Start(new() { DataFolder = folder }))
@@ -57,7 +57,7 @@ public sealed class BehaviourTests
             UserAccount.Instance.SignInAsGuest();
             UserManager.Instance.BeginWith(1, 0);
             game.Advance(0.1);
-            UserManager.Instance.BeginWith(7, 0); // within two seconds of the last save
+            UserManager.Instance.BeginWith(7, 0); // within two seconds after the last save, when the game wouldn't save again
             pause.PauseChanged(isPaused: true);
             Files.Finish();
             var file = new DaoManagerEncrypted();
@@ -69,7 +69,7 @@ public sealed class BehaviourTests
 
     [Fact]
     [ExpectsErrors("first", "second")]
-    public void The_log_tells_the_machine_after_the_first_error()
+    public void System_information_is_logged_after_the_first_error()
     {
         using var game = GameHost.Start();
         List<string> lines = [];

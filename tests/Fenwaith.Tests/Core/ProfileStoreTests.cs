@@ -27,7 +27,7 @@ public sealed class ProfileStoreTests : IDisposable
     }
 
     [Fact]
-    public void The_file_can_be_written_and_read_by_anybody_who_knows_the_cipher()
+    public void Profile_file_format_is_unchanged()
     {
         using var aes = Aes.Create();
         aes.Key = Encoding.Unicode.GetBytes(Key[..16]);
@@ -49,7 +49,7 @@ public sealed class ProfileStoreTests : IDisposable
 
     [Fact]
     [ExpectsErrors("The old file is kept as stringpref.unreadable")]
-    public void A_profile_of_another_device_is_kept_beside_the_new_one()
+    public void Profile_from_another_device_is_kept_beside_the_new_one()
     {
         using (Start()) Load().WriteInt("unsi", 5);
         var old = File.ReadAllBytes(PathOf(FileName));
@@ -64,9 +64,9 @@ public sealed class ProfileStoreTests : IDisposable
     }
 
     [Fact]
-    public void No_driver_and_no_lost_file_locks_the_profile()
+    public void Profile_stays_readable_after_a_driver_change_or_a_lost_device_file()
     {
-        using (Start()) Load(SystemUtils.DeviceStableKey).WriteInt("unsi", 5); // as older games did
+        using (Start()) Load(SystemUtils.DeviceStableKey).WriteInt("unsi", 5); // like older versions
         using (Start()) Assert.Equal(5, LoadOwn().ReadInt("unsi", 0));
         File.Delete(PathOf("device"));
         using (Start())
@@ -88,7 +88,7 @@ public sealed class ProfileStoreTests : IDisposable
 
     [Fact]
     [ExpectsErrors("2 entries of the profile can't be read")]
-    public void Damaged_lines_cost_only_themselves()
+    public void Damaged_profile_lines_do_not_affect_the_others()
     {
         using (Start())
         {
@@ -107,7 +107,7 @@ public sealed class ProfileStoreTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_saved_before_the_profile_was_read()
+    public void Nothing_is_saved_before_the_profile_was_loaded()
     {
         using (Start()) Load().WriteInt("unsi", 5);
         using (var game = Start())
@@ -119,13 +119,13 @@ public sealed class ProfileStoreTests : IDisposable
     }
 
     [Fact]
-    public void Writes_reach_the_disk_within_two_seconds_and_unchanged_ones_never()
+    public void Changes_are_saved_within_two_seconds_and_unchanged_values_never()
     {
         using var game = Start();
         var store = Load();
         game.Advance(2.1);
         store.WriteInt("unsi", 1);
-        Assert.Equal(0, OnDisk()); // more may belong to it
+        Assert.Equal(0, OnDisk()); // more changes may follow, which belong together
         game.Advance(0.1);
         Assert.Equal(1, OnDisk());
         store.WriteInt("unsi", 2);
@@ -148,7 +148,7 @@ public sealed class ProfileStoreTests : IDisposable
     }
 
     [Fact]
-    public void Only_real_changes_are_counted()
+    public void Only_real_changes_of_the_profile_are_counted()
     {
         using var game = Start();
         var store = Load();
@@ -174,7 +174,7 @@ public sealed class ProfileStoreTests : IDisposable
     [InlineData("99999999999", 7, "7")]
     [InlineData(" -3 ", -3, " -3 ")]
     [ExpectsErrors("Not convert to int")]
-    public void Numbers_that_can_not_be_read_are_put_right(string stored, int expected, string after)
+    public void Invalid_numbers_in_the_profile_are_replaced_by_the_default(string stored, int expected, string after)
     {
         using var game = Start();
         var store = Load();
@@ -183,7 +183,7 @@ public sealed class ProfileStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_game_killed_at_any_moment_keeps_a_whole_profile()
+    public void Killed_game_never_leaves_a_damaged_profile()
     {
         const int Kills = 200, Together = 8;
         var random = new Random(5);
@@ -210,7 +210,9 @@ public sealed class ProfileStoreTests : IDisposable
         });
     }
 
-    /// <summary>Prints what a kill must leave: a number that was forced to the disk, else the one of two game seconds ago.</summary>
+    /// <summary>
+    /// Prints the value that a kill must leave on disk: the last one that was saved explicitly, or the one from two game seconds ago.
+    /// </summary>
     private static void PlayOn(string folder)
     {
         const int StepsInTwoSeconds = 4, StepsToForce = 7;
@@ -223,9 +225,9 @@ public sealed class ProfileStoreTests : IDisposable
             game.Advance(0.5, frame: 0.1);
             var isForced = number % StepsToForce == 0;
             if (isForced) store.SavePreferencNow();
-            Files.Finish(); // these seconds pass faster than the disk works
+            Files.Finish(); // game time runs faster than the disk
             var safe = isForced ? number : number - StepsInTwoSeconds;
-            Console.WriteLine(safe.ToString(CultureInfo.InvariantCulture)); // a Swedish minus is another one
+            Console.WriteLine(safe.ToString(CultureInfo.InvariantCulture)); // the Swedish minus sign is another character
         }
     }
 }

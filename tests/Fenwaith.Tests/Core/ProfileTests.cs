@@ -8,7 +8,7 @@ public sealed class ProfileTests
     private static UserSettings Settings => UserSettings.Instance;
 
     [Fact]
-    public void A_new_player_starts_once_whatever_becomes_of_the_account()
+    public void New_player_gets_the_starting_values_exactly_once()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("start-").FullName;
         using (Begin(folder))
@@ -19,7 +19,7 @@ public sealed class ProfileTests
             Assert.Equal((1010101, 1010102), (tank.WeaponPrimaryID, tank.WeaponSecondaryID));
             UserManager.Instance.AddGameResults(new() { PlayerId = 1, AceGunner = true });
         }
-        // Without a server no account was made, so the game still counts as new; what was earned stays.
+        // Without a server no account was created, so the game still counts as new, but the player keeps what was earned.
         using (Begin(folder))
         {
             Assert.Equal((4850, 38, 20), (Settings.Coins, Settings.Golds, Settings.XP));
@@ -29,7 +29,7 @@ public sealed class ProfileTests
     }
 
     [Fact]
-    public void A_damaged_line_makes_nobody_a_new_player()
+    public void Damaged_profile_line_does_not_reset_the_player()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("damaged-").FullName;
         using (Begin(folder))
@@ -52,7 +52,7 @@ public sealed class ProfileTests
     [InlineData("Hunter7", "xob4", "Hunter7")]
     [InlineData("Hunter7", "", "Hunter7")]
     [InlineData("", "xob4", "xob4")]
-    public void A_login_keeps_the_name_of_the_account(string account, string inProfile, string name)
+    public void Signing_in_keeps_the_accounts_name(string account, string inProfile, string name)
     {
         using var game = TestGame.Start();
         Preferences.Set("pnkn", account);
@@ -71,7 +71,7 @@ public sealed class ProfileTests
 
     [Fact]
     [ExpectsErrors("cannot restore json User")]
-    public void A_backup_comes_back_equal_key_by_key()
+    public void Restored_backup_equals_the_original()
     {
         string json;
         OrderedDictionary<string, string> backup;
@@ -107,23 +107,23 @@ public sealed class ProfileTests
     }
 
     [Fact]
-    public void No_host_fills_the_profile_that_goes_along_to_other_servers()
+    public void Server_cannot_fill_the_profile_with_data()
     {
         using var game = TestGame.Start();
         var friends = Records.List([new('x', 20_000), .. Enumerable.Repeat("Eve", 1000)]);
         for (var i = 0; i < 10; i++)
         {
             var backup = new Dictionary<string, string> { ["pnk"] = "Eva", ["flfc"] = friends, [$"other{i}"] = new('&', 50_000) };
-            backup[ProfileKeys.ChangesOf] = new('x', 50_000); // a server would not listen to its end
+            backup[ProfileKeys.ChangesOf] = new('x', 50_000); // too long for a server to accept
             Assert.True(Settings.RestoreFromJson(System.Text.Json.JsonSerializer.Serialize(backup)));
         }
-        Assert.InRange(Settings.daoManager.Length, 300_000, ProfileKeys.LongestProfile * 3 / 4); // "&" travels as six letters
+        Assert.InRange(Settings.daoManager.Length, 300_000, ProfileKeys.LongestProfile * 3 / 4); // "&" is sent as six characters
         Assert.InRange(Settings.daoManager.ReadString("flfc", "").Length, 1, 500);
         Assert.InRange(Settings.ChangesOf.Length, 0, 500);
     }
 
     [Fact]
-    public void Nobody_waits_at_home_for_thousands_of_orders_that_a_host_has_made_up()
+    public void Number_of_store_orders_accepted_from_a_server_is_limited()
     {
         using var game = TestGame.Start();
         var orders = string.Join(',', Enumerable.Range(1, 2000).Select(static number => $"gold2800:{number}"));
@@ -134,7 +134,7 @@ public sealed class ProfileTests
     }
 
     [Fact]
-    public void Battles_are_added_to_those_of_a_restored_backup()
+    public void New_battles_are_added_to_a_restored_backup()
     {
         using var game = TestGame.Start();
         Play();
@@ -156,7 +156,7 @@ public sealed class ProfileTests
     [InlineData("-2147483648")]
     [InlineData("2147483647")]
     [ExpectsErrors("Not convert to", "StringToInt")]
-    public void No_number_of_a_backup_breaks_the_game(string number)
+    public void Extreme_numbers_in_a_backup_do_not_break_the_game(string number)
     {
         using var game = TestGame.Start();
         string[] keys = ["cads", "crs", "unsi", "uesa", "rabl", "10101u1", "10101u2", "10102u2"];
@@ -197,7 +197,7 @@ public sealed class ProfileTests
     }
 
     [Fact]
-    public void Lists_of_players_keep_the_newest_names()
+    public void Player_lists_keep_the_newest_names()
     {
         using var game = TestGame.Start();
         var names = string.Concat(Enumerable.Range(1, 25).Select(static number => $"n{number}*%&%*"));
@@ -216,7 +216,7 @@ public sealed class ProfileTests
     [InlineData(901, 3, 1 / 600.0)]
     [InlineData(1501, 4, 1 / 700.0)]
     [InlineData(30000, 22, 0.8)]
-    public void Rank_points_give_a_level(int vasks, int level, double progress)
+    public void Level_follows_from_rank_points(int vasks, int level, double progress)
     {
         using var game = TestGame.Start();
         var ranking = new UserRanking { NewVasks = vasks };
@@ -225,7 +225,7 @@ public sealed class ProfileTests
     }
 
     [Fact]
-    public void Battle_records_survive_in_their_own_text()
+    public void Battle_statistics_are_stored_and_read_back()
     {
         using var game = TestGame.Start();
         var stats = new TankStats(10101) { Battles = 1, Wins = 1, Kills = 3, Damage = 450, LastBattle = new(2019, 3, 5, 14, 7, 59) };
@@ -238,7 +238,7 @@ public sealed class ProfileTests
     }
 
     [Theory, ClassData(typeof(Languages))]
-    public void Nicknames_are_valid_everywhere(string language)
+    public void Generated_names_are_valid_in_every_language(string language)
     {
         using var game = Languages.Start(language);
         for (var i = 0; i < 500; i++)

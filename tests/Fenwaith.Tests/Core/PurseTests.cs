@@ -7,10 +7,10 @@ public sealed class PurseTests
     private static UserManager Purse => UserManager.Instance;
 
     [Fact]
-    public void No_balance_leaves_its_bounds()
+    public void Balance_is_never_negative_and_never_overflows()
     {
         using var game = GameHost.Start();
-        UserSettings.Instance.daoManager.WriteString("unsi", "-240000"); // an older version has sold him a name on credit
+        UserSettings.Instance.daoManager.WriteString("unsi", "-240000"); // an older version sold the player a name on credit
         Assert.Equal((0, false), (Purse.Coins, Purse.SubCoins(1)));
         Purse.AddCoins(300);
         Assert.Equal((300, true, true), (Purse.Coins, Purse.SubCoins(300), Purse.SubCoins(0)));
@@ -21,12 +21,12 @@ public sealed class PurseTests
     }
 
     [Fact]
-    public void A_price_that_lies_aside_is_taken_or_given_back_once()
+    public void Reserved_price_is_either_paid_or_returned_exactly_once()
     {
         using var game = GameHost.Start();
         Purse.BeginWith(1000, 0);
         var (name, clan) = (Purse.LayAside(600)!, Purse.LayAside(300)!);
-        Assert.Equal((100, 1000), (Purse.Coins, UserSettings.Instance.Coins)); // the profile keeps it: the game may end now
+        Assert.Equal((100, 1000), (Purse.Coins, UserSettings.Instance.Coins)); // still in the profile, as the game may be closed now
         Assert.True(Purse.LayAside(101) == null && !Purse.SubCoins(101) && Purse.SubCoins(100));
         name(true);
         name(false);
@@ -36,7 +36,7 @@ public sealed class PurseTests
     }
 
     [Fact]
-    public void Whoever_has_bought_anything_has_something_to_lose()
+    public void Player_who_bought_anything_counts_as_having_something_to_lose()
     {
         foreach (var buy in (Action[])
         [
@@ -56,7 +56,7 @@ public sealed class PurseTests
     }
 
     [Fact]
-    public void Gold_and_what_it_buys_reach_the_disk_together()
+    public void Gold_and_the_purchased_goods_are_saved_together()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("purse-").FullName;
         using (var game = GameHost.Start(new() { DataFolder = folder }))

@@ -9,7 +9,7 @@ public sealed class TextTests
     [InlineData("ru-RU", 5, "5.-", "12,3", "151")]
     [InlineData("tr-TR", -5, "0.-", "12,3", "151")]
     [InlineData("fa-IR", 4000, "4\u00A0000.-", "12\u066B3", "151")]
-    public void Players_read_numbers_as_they_know_them(string language, int coins, string money, string small, string large)
+    public void Numbers_are_formatted_for_the_players_language(string language, int coins, string money, string small, string large)
     {
         using var game = Languages.Start(language);
         Assert.Equal((money, small, large), (StringUtils.ToMoney(coins), StringUtils.ToUpgrade(12.34f), StringUtils.ToUpgrade(150.6f)));
@@ -19,7 +19,7 @@ public sealed class TextTests
     [InlineData("1.02:05:07", "1d 2 : 05 : 07")]
     [InlineData("1.00:00:00.4", "1d 0 : 00 : 01")]
     [InlineData("0.00:04:08.1", "04 : 09")]
-    public void A_countdown_tells_days_and_hours_only_when_there_are_any(string left, string shown)
+    public void Countdown_shows_days_and_hours_only_if_needed(string left, string shown)
     {
         using var game = TestGame.Start();
         Assert.Equal(shown, DateTimeFormatter.Countdown(TimeSpan.Parse(left, System.Globalization.CultureInfo.InvariantCulture)));
@@ -27,7 +27,7 @@ public sealed class TextTests
 
     [Theory, ClassData(typeof(Languages))]
     [ExpectsErrors("StringToInt s: x")]
-    public void Stored_and_sent_texts_are_the_same_everywhere(string language)
+    public void Stored_texts_do_not_depend_on_the_language(string language)
     {
         using var game = Languages.Start(language);
         var time = new DateTime(2017, 3, 5, 7, 4, 59);
@@ -49,7 +49,7 @@ public sealed class TextTests
     [InlineData("2147483648", 0)]
     [InlineData(null, 0)]
     [ExpectsErrors("StringToInt")]
-    public void Numbers_that_can_not_be_read_are_nothing(string? text, int number) =>
+    public void Invalid_numbers_are_read_as_zero(string? text, int number) =>
         Assert.Equal(number, ConvertUtils.StringToInt(text));
 
     [Theory]
@@ -57,7 +57,7 @@ public sealed class TextTests
     [InlineData(-1.239f, -123)]
     [InlineData(400f, 32767)]
     [InlineData(-400f, -32768)]
-    public void Sent_numbers_are_cut_to_two_decimals(float number, short sent) =>
+    public void Sent_numbers_are_truncated_to_two_decimals(float number, short sent) =>
         Assert.Equal(sent, ConvertUtils.FloatToInt16Dec2(number));
 
     [Theory]
@@ -65,7 +65,7 @@ public sealed class TextTests
     [InlineData(49, "XLIX")]
     [InlineData(1994, "MCMXCIV")]
     [InlineData(3999, "MMMCMXCIX")]
-    public void Tiers_are_Roman(int tier, string roman) => Assert.Equal(roman, StringUtils.ToRoman(tier));
+    public void Tiers_are_shown_as_Roman_numerals(int tier, string roman) => Assert.Equal(roman, StringUtils.ToRoman(tier));
 
     [Theory]
     [InlineData("Hunter[AB1]", "Hunter", true)]
@@ -73,7 +73,7 @@ public sealed class TextTests
     [InlineData("Hunter[ABCD]", "Hunter[ABCD]", false)]
     [InlineData("Hunter [ABC]", "Hunter [ABC]", false)]
     [InlineData("Hunter", "Hunter", false)]
-    public void A_clan_tag_ends_a_nickname(string nick, string bare, bool isClanNick) =>
+    public void Clan_tag_is_recognised_at_the_end_of_a_name(string nick, string bare, bool isClanNick) =>
         Assert.Equal((bare, isClanNick), (StringUtils.RemoveClanTagFromNick(nick), RegexUtils.IsClanNick(nick)));
 
     [Theory]
@@ -84,9 +84,9 @@ public sealed class TextTests
     [InlineData("a@c", false)]
     [InlineData("a@c.d", false)]
     [InlineData("\"a b\"@c.de", true)]
-    [InlineData("\"a\",b@c.de,\"d\"@e.fg", false)] // three of them
+    [InlineData("\"a\",b@c.de,\"d\"@e.fg", false)] // three addresses
     [InlineData("a@longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong!", false)] // at once
-    public void Mail_addresses_are_checked(string address, bool isValid) => Assert.Equal(isValid, RegexUtils.IsValidEmail(address));
+    public void Email_addresses_are_validated(string address, bool isValid) => Assert.Equal(isValid, RegexUtils.IsValidEmail(address));
 
     [Theory]
     [InlineData("Привет, 2 танка?", true)]
@@ -96,7 +96,7 @@ public sealed class TextTests
     [InlineData("a-b! 100% ~@.", true)]
     [InlineData("Hi\nBo: me too", false)]
     [InlineData("Hi\n", false)]
-    public void Chat_lines_are_checked(string line, bool isValid) => Assert.Equal(isValid, RegexUtils.IsValidChatMessage(line));
+    public void Chat_messages_are_validated(string line, bool isValid) => Assert.Equal(isValid, RegexUtils.IsValidChatMessage(line));
 
     [Theory]
     [InlineData("Bo1", true)]
@@ -104,7 +104,7 @@ public sealed class TextTests
     [InlineData("B\no", false)]
     [InlineData("Bo1\u2028", false)]
     [InlineData(" Bo", false)]
-    public void No_name_goes_on_in_another_line(string name, bool isValid)
+    public void Names_with_line_breaks_are_invalid(string name, bool isValid)
     {
         Assert.Equal(isValid, RegexUtils.IsValidNick(name));
         Assert.Equal(isValid, RegexUtils.IsValidCapitalNick(name));
@@ -116,7 +116,7 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void Passwords_are_strong_and_valid()
+    public void Random_passwords_are_unique_and_valid()
     {
         var passwords = Enumerable.Range(0, 200).Select(static _ => StringUtils.RandomPassword(12)).ToHashSet();
         Assert.Equal(200, passwords.Count);
@@ -124,7 +124,7 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void Scrambled_ids_are_the_same_for_everybody()
+    public void Scrambled_ids_can_be_decoded()
     {
         var scrambled = StringUtils.StringXorCrypt("player-1234567");
         Assert.Equal("player-1234567", CryptUtils.XorCrypt(CryptUtils.DecodeFromBase64(scrambled), UserAccount.IdCryptKey));
@@ -136,7 +136,7 @@ public sealed class TextTests
     [InlineData(10, -30, 30, 10)]
     [InlineData(200, 90, 180, 180)]
     [InlineData(45, 60, 120, 60)]
-    public void Angles_stay_within_limits_on_both_sides_of_zero(float angle, float low, float high, float expected) =>
+    public void Angles_are_clamped_on_both_sides_of_zero(float angle, float low, float high, float expected) =>
         Assert.Equal(expected, MathUtils.ClampAngle(angle, low, high));
 
     [Theory]
@@ -145,11 +145,11 @@ public sealed class TextTests
     [InlineData(725, 5, 5)]
     [InlineData(360, 0, 0)]
     [InlineData(-190, 170, 170)]
-    public void Angles_are_told_from_zero(float angle, float signed, float size) =>
+    public void Angles_are_converted_to_the_range_around_zero(float angle, float signed, float size) =>
         Assert.Equal((signed, size), (MathUtils.ClampAngleWithin180(angle), MathUtils.AbsClampAngleWithin180(angle)));
 
     [Fact]
-    public void Values_snap_to_their_target()
+    public void Interpolation_snaps_to_a_near_target()
     {
         Assert.Equal(5.0005f, MathUtils.Lerp(5, 5.0005f, 0.1f));
         Assert.Equal(0, MathUtils.Lerp(0f, 10f, 0));

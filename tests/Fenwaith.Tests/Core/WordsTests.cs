@@ -16,7 +16,7 @@ public sealed class WordsTests
     ];
 
     [Fact]
-    public void Every_text_stands_in_every_language_with_the_same_places_for_values()
+    public void Every_text_is_translated_with_the_same_placeholders()
     {
         Assert.NotEmpty(_rows);
         var missing = _rows.Where(static row => string.IsNullOrWhiteSpace(row.English) || !row.Russian.Any(IsRussian));
@@ -35,7 +35,7 @@ public sealed class WordsTests
     [InlineData("Russian", "EN", "Resume")]
     [InlineData("German", "", "Resume")]
     [InlineData("German", "RU", "Продолжить")]
-    public void A_text_follows_the_players_choice_or_else_the_system(string system, string chosen, string expected)
+    public void Texts_use_the_chosen_language_or_else_the_systems(string system, string chosen, string expected)
     {
         using var game = GameHost.Start();
         Device.Language = system;

@@ -3,7 +3,7 @@ namespace Fenwaith.Tests;
 public sealed class DrawingTests
 {
     [Fact]
-    public void A_camera_sees_points_where_its_own_rays_go()
+    public void Camera_projection_matches_its_rays()
     {
         using var game = GameHost.Start();
         var camera = new Camera { IsMain = true, FieldOfView = 50 };
@@ -20,14 +20,14 @@ public sealed class DrawingTests
             }
         }
         var right = camera.ToScreen(camera.Node.Position + camera.Node.Forward * 10 + camera.Node.Right + camera.Node.Up);
-        Assert.True(right.X > 800 && right.Y > 450); // x to the right, y up
+        Assert.True(right.X > 800 && right.Y > 450); // x to the right, y upwards
         Assert.Same(camera, Scenes.MainCamera);
         camera.Node.IsOn = false;
         Assert.Null(Scenes.MainCamera);
     }
 
     [Fact]
-    public void Emitters_play_when_live_and_fade_when_stopped()
+    public void Emitters_play_while_live_and_fade_out_when_stopped()
     {
         using var game = GameHost.Start();
         var smoke = new Emitter { Rate = 20, Loops = true, Life = 1, Variety = 0, StartSpeed = 2 };
@@ -46,11 +46,11 @@ public sealed class DrawingTests
         Assert.False(smoke.IsPlaying);
         node.IsOn = false;
         node.IsOn = true;
-        Assert.Equal(8, burst.Particles.Length); // anew
+        Assert.Equal(8, burst.Particles.Length); // starts again
     }
 
     [Fact]
-    public void A_glow_grows_along_with_the_node_that_holds_it()
+    public void Glow_scales_with_its_node()
     {
         using var game = GameHost.Start();
         var glow = new Emitter { Burst = 1, Life = 9, Variety = 0, IsHeld = true };
@@ -63,7 +63,7 @@ public sealed class DrawingTests
     }
 
     [Fact]
-    public void Particles_of_a_screen_layer_are_not_drawn_in_the_world()
+    public void Particles_of_the_interface_are_not_drawn_in_the_world()
     {
         using var game = GameHost.Start();
         var coins = new Emitter { Rate = 20, Loops = true };
@@ -80,7 +80,7 @@ public sealed class DrawingTests
     }
 
     [Fact]
-    public void Motions_follow_their_parameter_and_blend()
+    public void Animations_follow_their_parameter_and_blend()
     {
         using var game = GameHost.Start();
         var motions = new Motions
@@ -92,11 +92,11 @@ public sealed class DrawingTests
         var door = new Node("Door", on: false) { motions };
         Scenes.Root.Add(door);
         motions.Set("State", 1);
-        motions.Set("State", 7); // without a motion: nothing happens
+        motions.Set("State", 7); // has no animation, so nothing happens
         motions.Set("State", 1);
         game.Advance(1);
         Assert.Equal(0, door.LocalPosition.X);
-        door.IsOn = true; // it begins when the node comes on
+        door.IsOn = true; // starts when the node is switched on
         game.Advance(0.25);
         Assert.Equal(0.5f, door.LocalPosition.X, tolerance: 0.05f);
         motions.Set("State", 1);
@@ -118,7 +118,7 @@ public sealed class DrawingTests
     }
 
     [Fact]
-    public void A_motion_may_begin_whenever_its_node_comes_on()
+    public void Animation_can_start_whenever_its_node_is_switched_on()
     {
         using var game = GameHost.Start();
         var motions = new Motions(playsAtOnce: true) { { "", new(1, static (node, t) => node.LocalPosition = new(t, 0, 0)) } };
@@ -133,7 +133,7 @@ public sealed class DrawingTests
     }
 
     [Fact]
-    public void Solids_face_outwards_also_when_mirrored()
+    public void Generated_solids_face_outwards_even_if_mirrored()
     {
         var mesh = new MeshBuilder();
         mesh.BothSides(() =>
@@ -149,9 +149,9 @@ public sealed class DrawingTests
         }
     }
 
-    /// <summary>A driven vehicle, a changing text and an emitter: garbage would cost a pause in battle.</summary>
+    /// <summary>A driven vehicle, a changing text and an emitter. Garbage collections would cause pauses in battle.</summary>
     [Fact]
-    public void A_driven_second_makes_next_to_no_garbage()
+    public void Driving_allocates_almost_no_memory()
     {
         using var game = GameHost.Start();
         var ground = Yard.Ground(Yard.Hills, size: 500);

@@ -8,11 +8,11 @@ public sealed class AchievementTests
     private static UserSettings Settings => UserSettings.Instance;
 
     [Fact]
-    public void Each_achievement_counts_only_what_is_done_in_its_turn_and_the_last_one_is_paid_too()
+    public void Achievements_count_only_progress_made_during_their_turn()
     {
         using var game = TestGame.Start();
         Fight(battles: 7, wins: 7, kills: 7);
-        Assert.Null(Update()); // what was done before there were achievements
+        Assert.Null(Update()); // battles fought before achievements were introduced
         Fight(battles: 4, wins: 4, kills: 4);
         Assert.Null(Update());
         Assert.Equal((1, 4), (Settings.ActualOrder, Settings.ActualStep));
@@ -28,7 +28,7 @@ public sealed class AchievementTests
         Settings.ActualStep = 1;
         Settings.LastUsedID = 39;
         _ = new TankUpgrades(TankManager.AlwaysUnlockedTankId) { MobilityLevel = 5 };
-        Assert.Null(Update()); // the vehicle is not his
+        Assert.Null(Update()); // the player doesn't own the vehicle
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         Assert.Equal((40, 54256, 1400), Update());
         Assert.True(AchievementProgress.IsFinished);
@@ -40,11 +40,11 @@ public sealed class AchievementTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_stage_that_was_finished_while_the_player_was_away_is_paid_when_he_comes_back(bool isCannon)
+    public void Achievement_finished_while_away_is_paid_on_return(bool isCannon)
     {
         using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
         Settings.IsSelectVoiceLanguage = true;
-        var other = Tanks.Hawker; // he left it in the garage
+        var other = Tanks.Hawker; // not the selected vehicle
         new TankUpgrades(other.GetTankID()).PurchaseTank();
         Settings.ActualOrder = 4;
         Settings.LastUsedID = 3;
@@ -57,7 +57,7 @@ public sealed class AchievementTests
     }
 
     [Fact]
-    public void An_award_that_ends_on_another_page_shines_when_the_player_is_back_and_one_that_he_looks_at_is_told_there()
+    public void Finished_achievement_is_celebrated_in_the_hangar_unless_it_was_seen_already()
     {
         using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
         Settings.IsSelectVoiceLanguage = true;
@@ -71,7 +71,7 @@ public sealed class AchievementTests
         Assert.Equal(1, AchievementController.Unseen);
         Assert.NotNull(Scenes.Find("Sparks"));
 
-        Scenes.Load(AppConstant.SceneMainMenu); // as after a battle: it is no longer new
+        Scenes.Load(AppConstant.SceneMainMenu); // as after a battle; the achievement is no longer new
         Assert.False(DoSparksFly());
 
         AchievementWindow.Instance!.ShowPanel();
@@ -80,7 +80,7 @@ public sealed class AchievementTests
         Assert.Contains(reached.QuestName.English, AchievementWindow.Instance.QuestText.Text, StringComparison.Ordinal);
         Assert.Equal(0, AchievementController.Unseen);
 
-        Scenes.Load(AppConstant.SceneGameResults); // a war has called him away from that page, and has brought another one
+        Scenes.Load(AppConstant.SceneGameResults); // a clan war interrupted the page, and a new achievement was finished
         game.Advance(1);
         Reach();
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -110,7 +110,7 @@ public sealed class AchievementTests
     [InlineData(4, 5)]
     [InlineData(6, 7)]
     [InlineData(30, 39)]
-    public void The_first_table_had_no_upgrades(int before, int now)
+    public void Achievement_numbers_of_the_first_version_are_converted(int before, int now)
     {
         using var game = TestGame.Start();
         Settings.ActualOrder = before;
@@ -121,7 +121,7 @@ public sealed class AchievementTests
 
     [Fact]
     [ExpectsErrors("achievement 41, which does not exist")]
-    public void The_servers_rewards_count_and_an_unknown_achievement_changes_none()
+    public void Achievement_rewards_come_from_the_server_and_unknown_ones_are_ignored()
     {
         using var game = TestGame.Start();
         BackEndManager.SaveAchievementPrice("5x20x3000");
@@ -134,9 +134,9 @@ public sealed class AchievementTests
         Assert.Equal(40, list.GetAchievementCount());
     }
 
-    /// <summary>Whatever is on the disk when the game dies: what is paid there and what is reached there belong together.</summary>
+    /// <summary>Rewards and progress have to be saved together, whatever is on the disk when the game is killed.</summary>
     [Fact]
-    public void Two_hundred_kills_lose_no_reward_and_pay_none_twice()
+    public void Achievement_rewards_are_paid_exactly_once_even_if_the_game_is_killed()
     {
         const string profile = "stringpref";
         var chance = new Random(5);
@@ -152,17 +152,17 @@ public sealed class AchievementTests
             Assert.Equal(4000 + paid.Sum(static row => row.Reward), Settings.Coins);
             Assert.Equal(36 + paid.Sum(static row => row.RewardGold), Settings.Golds);
 
-            Update(); // as the menu does when it opens
+            Update(); // the menu does this when it opens
             for (var steps = chance.Next(1, 40); steps > 0; steps--)
             {
                 if (chance.Next(3) == 0) Fight(battles: 1 + last, wins: 1 + last, kills: 1 + last);
                 if (chance.Next(20) == 0) Upgrade();
                 if (chance.Next(3) == 0) Update();
-                if (chance.Next(4) == 0) Settings.daoManager.SavePreferencNow(); // as when gold is spent
+                if (chance.Next(4) == 0) Settings.daoManager.SavePreferencNow(); // spending gold does this
                 game.Advance(chance.NextDouble());
             }
             Files.Finish();
-            onDisk = Files.Read(profile)!; // the end of the game would write more
+            onDisk = Files.Read(profile)!; // closing the game would write more
         }
         Assert.InRange(last, 12, 40);
 

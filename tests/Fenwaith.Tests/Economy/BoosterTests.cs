@@ -11,7 +11,7 @@ public sealed class BoosterTests
     [InlineData("1,6,11,16/1,6,11,16,3/1,1,1,1", 2000, "1,0,0,0/3,1/1,1,1,1", 500)]
     [InlineData("2,7,0,0/2,7,13/0,1,0,1", 5000, "0,7,0,0/13,7/0,1,0,1", 3600)]
     [InlineData("6,6,0,0/6/1,1,0,0", 5000, "6,6,0,0/6/1,1,0,0", 3000)]
-    public void A_battle_uses_boosters_up_and_buys_them_again(string before, int coins, string after, int coinsAfter)
+    public void Battle_uses_up_boosters_and_refills_them_if_there_are_enough_coins(string before, int coins, string after, int coinsAfter)
     {
         using var game = TestGame.Start();
         Store.WriteString("tbs10101", before);
@@ -28,7 +28,7 @@ public sealed class BoosterTests
     [InlineData("x,7/7,7,0,y/1,0,2", "0,7,0,0/7/1,0,1,1")]
     [InlineData("1,2,3,4,5,6/\\1/1,1,1,1,1/9", "1,2,3,4/1/1,1,1,1")]
     [ExpectsErrors("StringToInt")]
-    public void Damaged_records_are_put_right_by_the_next_change(string stored, string after)
+    public void Damaged_booster_record_is_repaired_by_the_next_change(string stored, string after)
     {
         using var game = TestGame.Start();
         Store.WriteString("tbs10101", stored);
@@ -37,7 +37,7 @@ public sealed class BoosterTests
     }
 
     [Fact]
-    public void Boosters_change_the_numbers_of_the_coming_battle()
+    public void Boosters_change_the_vehicles_values_in_battle()
     {
         using var game = TestGame.Start();
         Store.WriteString("tbs10101", "3,8,15,19");
@@ -63,18 +63,18 @@ public sealed class BoosterTests
     [InlineData(BoosterId.Filter, 99999, 700 + 1600 + 800)]
     [InlineData((BoosterId)21, 10110, 0)]
     [ExpectsErrors("Missing creator for BoosterId: 21")]
-    public void Stronger_vehicles_pay_more(BoosterId id, int tankId, int price)
+    public void Boosters_cost_more_for_stronger_vehicles(BoosterId id, int tankId, int price)
     {
         using var game = TestGame.Start();
         Assert.Equal(price, BoosteruUI.CreateBooster(id, tankId).Price);
     }
 
     [Fact]
-    public void Better_boosters_wait_for_upgrades()
+    public void Better_boosters_are_locked_until_the_vehicle_is_upgraded()
     {
         using var game = TestGame.Start();
         new TankUpgrades(10101).PurchaseTank();
-        var booster = BoosteruUI.CreateBooster(BoosterId.AmmoHE, 10101); // a tenth of 6 + 2 + 2
+        var booster = BoosteruUI.CreateBooster(BoosterId.AmmoHE, 10101); // requires a tenth of 6 + 2 + 2
         Assert.True(new BoosterManagerUUI(10101).IsLocked(booster));
         _ = new TankUpgrades(10101) { ProtectionLevel = 10 };
         Assert.False(new BoosterManagerUUI(10101).IsLocked(booster));

@@ -4,14 +4,14 @@ namespace Fenwaith.Tests;
 
 public sealed class LeaderBoardTests
 {
-    /// <summary>Places as the server tells them one after the other, and what the last one shows.</summary>
+    /// <summary>The server's successive answers, and what is shown after the last one.</summary>
     [Theory]
-    [InlineData("500", "500", "")] // nothing to compare it with yet
+    [InlineData("500", "500", "")] // no earlier place to compare with
     [InlineData("120 95", "95", "+ 25")]
     [InlineData("95 120", "120", "-")]
     [InlineData("95 95", "95", "")]
     [InlineData("95 NOTNICK", "95", "")]
-    public void A_place_tells_how_it_has_changed(string answers, string place, string change)
+    public void Leaderboard_shows_the_change_of_the_players_place(string answers, string place, string change)
     {
         using var game = GameHost.Start();
         var board = new LeaderBoardController { MyOrder = new(), PlusText = new(), ArrowUp = new("Up"), ArrowDown = new("Down") };

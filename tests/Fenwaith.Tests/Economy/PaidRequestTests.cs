@@ -5,7 +5,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// The server sells names and clans. Whatever happens between question and answer, it and the game end with the same balance.
+/// Names and clans are sold by the server. Whatever happens to the request or its answer, server and game must end with the same balance.
 /// </summary>
 [Trait("Category", "Server")]
 [ExpectsErrors(Ports.Refused, "error occurred while sending")]
@@ -21,11 +21,11 @@ public sealed class PaidRequestTests
     [InlineData(2_000_000, "Falcon", Loss.None, 1_300_000 - Spent + Earned)]
     [InlineData(1_000_000, "Falcon", Loss.Answer, 300_000 - Spent + Earned)]
     [InlineData(1_000_000, "Falcon", Loss.Question, 1_000_000 - Spent + Earned)]
-    [InlineData(1_000_000, "Kestrel", Loss.None, 1_000_000 - Spent + Earned)] // somebody else's
+    [InlineData(1_000_000, "Kestrel", Loss.None, 1_000_000 - Spent + Earned)] // the name is taken
     [InlineData(1_000_000, "Kestrel", Loss.Answer, 1_000_000 - Spent + Earned)]
     [InlineData(2_000_000, "Falcon", Loss.None, 1_300_000 - Spent + Earned, true)]
     [InlineData(2_000_000, "Kestrel", Loss.None, 2_000_000 - Spent + Earned, true)]
-    public async Task A_name_costs_its_price_once_or_nothing(int before, string name, Loss loss, int after, bool isSceneLeft = false)
+    public async Task New_name_is_paid_once_or_not_at_all(int before, string name, Loss loss, int after, bool isSceneLeft = false)
     {
         await using var server = new TestServer();
         await server.Join("Kestrel");
@@ -35,19 +35,19 @@ public sealed class PaidRequestTests
         AccountPanelController.Instance!.Nick.Entry.Text = name;
         AccountPanelController.Instance.OnClickNickOk();
         AccountPanelController.Instance.OnClickNickOk(); // the second click of a double click
-        Assert.True(AccountPanelController.CanPayNick); // until the answer nobody is sent for more coins
+        Assert.True(AccountPanelController.CanPayNick); // until the answer arrives, the player isn't asked to buy more coins
         await Settles(game, server, player, after, isSceneLeft);
         Assert.Equal(before - after > Spent ? name : player.Nick, Preferences.Text(ProfileKeys.AccountName));
     }
 
     [Fact]
-    public async Task Whoever_had_his_free_name_at_another_machine_reads_the_price_and_can_pay_it()
+    public async Task Player_who_used_the_free_name_on_another_device_sees_the_price_and_can_pay()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
         Assert.Equal(Answers.Ok, await player.Ask(Scripts.ChangeNick, ("nnick", "Hawk"), ("free", "1")));
         using var game = await Enter(server, player with { Nick = "Hawk" }, 1_000_000, server.Port);
-        UserSettings.Instance.IsFreeNickChange = false; // this machine's profile had come further
+        UserSettings.Instance.IsFreeNickChange = false; // this device's profile was further ahead
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         var page = AccountPanelController.Instance!;
         page.Nick.Entry.Text = "Falcon";
@@ -59,7 +59,7 @@ public sealed class PaidRequestTests
     }
 
     [Fact]
-    public async Task Nothing_about_a_name_stands_over_a_battle()
+    public async Task Messages_about_a_name_are_not_shown_during_a_battle()
     {
         await using var server = new TestServer();
         await server.Join("Kestrel");
@@ -72,11 +72,11 @@ public sealed class PaidRequestTests
         Assert.Equal("nothing", AccountGame.WindowText);
     }
 
-    /// <summary>The game waits some seconds for further purchases, and the player doesn't.</summary>
+    /// <summary>The game usually waits a few seconds for further purchases before it sends them. This player doesn't wait.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task A_booster_bought_on_the_way_out_is_at_the_server_too(bool isWindowClosed)
+    public async Task Booster_bought_right_before_leaving_is_saved_on_the_server(bool isWindowClosed)
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -94,12 +94,12 @@ public sealed class PaidRequestTests
     }
 
     [Fact]
-    public async Task A_name_is_paid_at_the_server_when_the_window_closes_before_its_answer()
+    public async Task Name_is_paid_on_the_server_if_the_game_closes_before_the_answer()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
         using var game = await Enter(server, player, 1_000_000, server.Port);
-        UserSettings.Instance.HelpHand++; // something else to send
+        UserSettings.Instance.HelpHand++; // another change that has to be sent
         BackEndManager.Instance!.ChangeNick("Falcon");
         Close(game);
         Assert.Equal("300000", (await server.ProfileOf(player))[ProfileKeys.Coins]);
@@ -109,8 +109,8 @@ public sealed class PaidRequestTests
     [InlineData("Hawk", 300_000, Loss.Answer)]
     [InlineData("Hawk", 1_000_000, Loss.Question)]
     [InlineData("Iron Wolves", 0, Loss.Answer)]
-    [InlineData("Hawk", 300_000, Loss.Answer, "another1")] // chosen at another machine meanwhile
-    public async Task What_was_on_order_when_the_game_ended_is_paid_at_the_next_start_if_it_was_sold(
+    [InlineData("Hawk", 300_000, Loss.Answer, "another1")] // changed on another device meanwhile
+    public async Task Order_without_an_answer_is_settled_at_the_next_start(
         string name, int after, Loss loss, string newPassword = "")
     {
         await using var server = new TestServer();
@@ -133,7 +133,7 @@ public sealed class PaidRequestTests
     }
 
     [Fact]
-    public async Task Whoever_orders_again_while_the_server_is_away_reads_why_nothing_comes_of_it()
+    public async Task Player_is_told_why_a_second_order_fails_during_an_outage()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -152,7 +152,7 @@ public sealed class PaidRequestTests
     }
 
     [Fact]
-    public async Task Without_a_server_the_price_is_back_at_once()
+    public async Task Price_is_refunded_at_once_without_a_server()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -173,9 +173,9 @@ public sealed class PaidRequestTests
     [InlineData(3_000_000, "Iron Wolves", Loss.None, 2_000_000 - Spent + Earned)]
     [InlineData(3_000_000, "Iron Wolves", Loss.Answer, 2_000_000 - Spent + Earned)]
     [InlineData(3_000_000, "Iron Wolves", Loss.Question, 3_000_000 - Spent + Earned)]
-    [InlineData(3_000_000, "Red Foxes", Loss.None, 3_000_000 - Spent + Earned)] // somebody else's
+    [InlineData(3_000_000, "Red Foxes", Loss.None, 3_000_000 - Spent + Earned)] // the name is taken
     [InlineData(3_000_000, "Iron Wolves", Loss.None, 2_000_000 - Spent + Earned, true)]
-    public async Task A_clan_costs_its_price_once_or_nothing(int before, string name, Loss loss, int after, bool isSceneLeft = false)
+    public async Task Clan_is_paid_once_or_not_at_all(int before, string name, Loss loss, int after, bool isSceneLeft = false)
     {
         await using var server = new TestServer();
         var other = await server.Join("Kestrel");
@@ -186,14 +186,14 @@ public sealed class PaidRequestTests
         using var game = await Enter(server, player, before, line.Port);
         for (var click = 0; click < 2; click++) ClanManager.CreateClan(name, "IW", static _ => { });
         await Settles(game, server, player, after, isSceneLeft);
-        ClanManager.Setup(); // as when the player opens the page
+        ClanManager.Setup(); // opening the page does this
         for (var i = 0; i < 10; i++) await Step(game);
         var clan = before - after > Spent ? name : "";
         Assert.True(await Patience.Until(game, () => ClanManager.ClanNameString == clan));
     }
 
     [Fact]
-    public async Task Nobody_pays_another_price_than_he_reads()
+    public async Task Displayed_price_is_the_one_that_is_charged()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -210,14 +210,14 @@ public sealed class PaidRequestTests
         static int Price() => new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins;
     }
 
-    /// <summary>The player goes on before the answer comes, and in the end all agree.</summary>
+    /// <summary>The player continues before the answer comes. In the end server and game must agree.</summary>
     private static async Task Settles(GameHost game, TestServer server, ServerPlayer player, int after, bool isSceneLeft)
     {
         UserManager.Instance.SubCoins(Spent);
         UserManager.Instance.AddCoins(Earned);
         if (isSceneLeft) Scenes.Load(AppConstant.SceneMainMenu);
         await Patience.Until(IsSettled, () => game.Advance(0.1));
-        for (var i = 0; i < 10; i++) await Step(game); // nothing comes after it
+        for (var i = 0; i < 10; i++) await Step(game); // no further change may follow
         Assert.True(await IsSettled(), $"{Coins}, {UserManager.Instance.CoinsAside} aside, {await AtServer()} on the server");
 
         async Task<bool> IsSettled() =>
@@ -226,7 +226,7 @@ public sealed class PaidRequestTests
         async Task<string> AtServer() => (await server.ProfileOf(player))[ProfileKeys.Coins];
     }
 
-    /// <summary>A player whose profile the server knows.</summary>
+    /// <summary>Signs in a player whose profile is stored on the server.</summary>
     private static async Task<GameHost> Enter(TestServer server, ServerPlayer player, int coins, int port)
     {
         await server.ProfileOf(player, put: Profile(player, coins));
@@ -244,7 +244,7 @@ public sealed class PaidRequestTests
         return game;
     }
 
-    /// <returns>The player's files.</returns>
+    /// <returns>The player's data folder.</returns>
     private static async Task<string> OrderAndClose(TestServer server, ServerPlayer player, LossyLine line, string name)
     {
         await server.ProfileOf(player, put: Profile(player, 1_000_000));
@@ -267,7 +267,7 @@ public sealed class PaidRequestTests
         [ProfileKeys.IsFreeNickChange] = "1",
     });
 
-    /// <summary>However slowly the server answers: its player doesn't mind.</summary>
+    /// <summary>Closes the game, which waits for the server's answers as long as necessary.</summary>
     private static void Close(GameHost game)
     {
         Http.PatienceAtEnd = TimeSpan.FromSeconds(Patience.Seconds);

@@ -11,7 +11,7 @@ public sealed class PurchaseTests
     private static UserSettings Settings => UserSettings.Instance;
 
     [Fact]
-    public void Whatever_is_bought_survives_kills_and_comes_once()
+    public void Store_purchases_are_delivered_exactly_once_even_if_the_game_is_killed()
     {
         var till = new Till();
         var random = new Random(7);
@@ -27,7 +27,7 @@ public sealed class PurchaseTests
             if (random.Next(2) == 0) Files.Finish();
             game.Advance(random.Next(3) / 60.0);
             Directory.CreateDirectory(Folder(kill + 1));
-            var left = Path.Combine(Folder(kill), Profile); // all that a kill leaves
+            var left = Path.Combine(Folder(kill), Profile); // all that is left after a kill
             if (File.Exists(left)) File.Copy(left, Path.Combine(Folder(kill + 1), Profile));
         }
 
@@ -58,7 +58,7 @@ public sealed class PurchaseTests
 
     private static void Buy(Sku sku) => IAPManager.BuyProductByProductId(sku);
 
-    /// <summary>Gold and coins before, what is clicked, and both afterwards with the premium battles.</summary>
+    /// <summary>The gold before the purchase, the product, and the gold, coins and premium battles after it.</summary>
     [Theory]
     [InlineData(1400, Sku.coins560t, 0, 280_000, 0)]
     [InlineData(1399, Sku.coins560t, 1399, 0, 0)]
@@ -66,7 +66,7 @@ public sealed class PurchaseTests
     [InlineData(0, Sku.bundleoperatorpack, 0, 1_750_000, 300)]
     [InlineData(0, Sku.gold78000, 78_000, 0, 0)]
     [InlineData(9, Sku.platinum7d, 9, 0, 0)]
-    public void Gold_buys_at_once_and_money_through_the_store(int before, Sku sku, int golds, int coins, int battles)
+    public void Gold_purchases_are_immediate_and_money_purchases_use_the_store(int before, Sku sku, int golds, int coins, int battles)
     {
         using var game = Open(new Till());
         UserManager.Instance.BeginWith(0, before);
@@ -76,7 +76,7 @@ public sealed class PurchaseTests
     }
 
     [Fact]
-    public void Money_brings_other_amounts_of_coins_than_gold()
+    public void Coins_bought_with_money_have_their_own_amounts()
     {
         var till = new Till { Unfinished = { new("1", nameof(Sku.coins1155t)), new("2", nameof(Sku.platinumbattles90)) } };
         using var game = Open(till);
@@ -85,7 +85,7 @@ public sealed class PurchaseTests
     }
 
     [Fact]
-    public void What_was_bought_comes_back_into_another_profile_once()
+    public void Purchases_are_restored_once_into_a_new_profile()
     {
         using var game = Open(new Till());
         Buy(Sku.elitedrone05raven);
@@ -102,7 +102,7 @@ public sealed class PurchaseTests
     }
 
     [Fact]
-    public void All_gold_is_changed_and_a_full_purse_stays_full()
+    public void Exchanging_all_gold_does_not_overflow_the_coins()
     {
         using var game = Open(new Till());
         UserManager.Instance.BeginWith(100, 12);
@@ -115,7 +115,7 @@ public sealed class PurchaseTests
 
     [Fact]
     [ExpectsErrors("Order 1 is for \"gold9\"")]
-    public void An_order_that_this_version_does_not_know_stays_with_the_store()
+    public void Order_for_an_unknown_product_stays_unfinished_in_the_store()
     {
         var till = new Till { Unfinished = { new("1", "gold9"), new("2", nameof(Sku.gold2800)) } };
         using var game = Open(till);
@@ -126,7 +126,7 @@ public sealed class PurchaseTests
     }
 
     [Fact]
-    public void An_older_profile_gets_what_was_paid_for_since()
+    public void Later_purchases_are_added_to_an_older_profile()
     {
         using var game = Open(new Till());
         Settings.PlayerName = "Ann";

@@ -7,7 +7,7 @@ public sealed class ResultsOffersTests : IDisposable
 {
     private static UserSettings Settings => UserSettings.Instance;
 
-    /// <summary>The next tests of this program begin without them.</summary>
+    /// <summary>Removes the settings for the next tests of this process.</summary>
     public void Dispose()
     {
         string[] names = ["RATE", "WEB", "PROMOTED_HV", "PROMOTED_PL"];
@@ -21,7 +21,7 @@ public sealed class ResultsOffersTests : IDisposable
     [InlineData(GameResultEnum.Victory, 9, false, 0, "")]
     [InlineData(GameResultEnum.Victory, 7, true, 1, "MeetPlayers")]
     [InlineData(GameResultEnum.Victory, 6, true, 1, "")]
-    public void Only_winners_are_asked_and_only_what_they_have_not_answered(
+    public void Rating_question_is_shown_only_to_winners_who_have_not_answered(
         GameResultEnum result, int victories, bool isRated, int isOn, string question)
     {
         using var game = Open(out var asking);
@@ -38,7 +38,7 @@ public sealed class ResultsOffersTests : IDisposable
     [InlineData(1, true, LikeRateUsuUI.CoinsForRateUs)]
     [InlineData(0, true, 0)]
     [InlineData(1, false, 0)]
-    public void A_rating_is_paid_once_if_at_all(int isPaid, bool hasBrowser, int coins)
+    public void Rating_reward_is_paid_at_most_once(int isPaid, bool hasBrowser, int coins)
     {
         using var game = Open(out var asking);
         if (!hasBrowser) App.Browser = static _ => throw new InvalidOperationException("no browser");
@@ -55,7 +55,7 @@ public sealed class ResultsOffersTests : IDisposable
     }
 
     [Fact]
-    public void The_makers_other_games_are_drawn_by_their_weights()
+    public void Promoted_games_are_chosen_at_random_by_weight()
     {
         using var game = TestGame.Start(new() { Seed = 1 });
         Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_HV", "https://a.example A");
@@ -68,14 +68,14 @@ public sealed class ResultsOffersTests : IDisposable
         var drawn = draws.CountBy(static name => name).ToDictionary();
         Assert.InRange(drawn["A"], 900, 1100);
         Assert.InRange(drawn["B"], 330, 470);
-        Assert.InRange(drawn[""], 520, 680); // the third game is not there, and ten percent are left
+        Assert.InRange(drawn[""], 520, 680); // the third game isn't configured, and ten per cent are left over
         var refusals = Enumerable.Range(0, 50).Select(static _ => CommercialSettings.Refusal()).ToArray();
         Assert.DoesNotContain(refusals.Zip(refusals.Skip(1)), static pair => pair.First == pair.Second);
     }
 
     private static GameHost Open(out LikeRateUsuUI asking)
     {
-        Environment.SetEnvironmentVariable("FENWAITH_RATE", "https://fenwaith.example/rate"); // it is looked up as the game starts
+        Environment.SetEnvironmentVariable("FENWAITH_RATE", "https://fenwaith.example/rate"); // read when the game starts
         Environment.SetEnvironmentVariable("FENWAITH_WEB", "https://fenwaith.example");
         var game = TestGame.Start();
         App.Browser = static _ => { };

@@ -3,14 +3,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-[ExpectsErrors(" error:")] // of a server that has rooms alone, where the test isn't over before
+[ExpectsErrors(" error:")] // from a server without accounts, if the test is still running
 public sealed class ResultsPageTests
 {
-    /// <summary>As for a bot host whose line broke before the battle began.</summary>
+    /// <summary>A bot host that lost the connection before the battle began gets here without any statistics.</summary>
     [Theory]
     [InlineData(false, AppConstant.SceneGameResults)]
     [InlineData(true, AppConstant.SceneLobbyAI)]
-    public void Without_any_record_it_shows_zeros_and_leads_on(bool isBotHost, string scene)
+    public void Results_without_statistics_show_zeros_and_can_be_left(bool isBotHost, string scene)
     {
         using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
         (GameNetwork.IsOfflineGame, MenuAiManager.IsActiveAI) = (false, isBotHost);
@@ -24,7 +24,7 @@ public sealed class ResultsPageTests
     }
 
     [Fact]
-    public void Medals_come_with_sparks_once_the_new_level_no_longer_covers_them()
+    public void Medals_are_shown_after_the_level_up_window_has_closed()
     {
         using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
         var stats = GameStats.Instance;
@@ -34,7 +34,7 @@ public sealed class ResultsPageTests
         UserRanking.SetupTestData();
         UserRanking.Earn(stats.GetMyPlayerStats().XP);
         Scenes.Load(AppConstant.SceneGameResults);
-        game.Advance(3.8); // all points are counted
+        game.Advance(3.8); // all points have been counted up
         var medals = Scenes.Find("GameResults")!.Get<MedalResultController>()!.Medals;
         Assert.NotNull(Scenes.Find("LevelUp"));
         Assert.DoesNotContain(medals, static medal => medal.IsOn);
@@ -44,11 +44,11 @@ public sealed class ResultsPageTests
         Assert.NotNull(Scenes.Find("Sparks"));
     }
 
-    /// <summary>A heading that lies over the next one is logged, which fails the test.</summary>
+    /// <summary>Overlapping headings are logged as errors, which fails the test.</summary>
     [Theory]
     [InlineData(StaticIdentifiers.EN_TRANS)]
     [InlineData(StaticIdentifiers.RU_TRANS)]
-    public void Each_heading_has_room(string language)
+    public void Results_heading_fits_in_every_language(string language)
     {
         using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
         UserSettings.Instance.Translation = language;
@@ -59,9 +59,9 @@ public sealed class ResultsPageTests
         Assert.True(Scenes.Find("Heading")!.IsLive);
     }
 
-    /// <summary>Whoever goes from battle to battle doesn't see the hangar for hours.</summary>
+    /// <summary>A player who goes from battle to battle doesn't see the hangar for hours.</summary>
     [Fact]
-    public void The_next_battle_is_fought_with_what_has_been_finished_during_this_one()
+    public void Finished_upgrades_apply_to_the_next_battle_without_visiting_the_hangar()
     {
         using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
         GameNetwork.Net = new MemoryNet(seed: 1);
@@ -76,36 +76,38 @@ public sealed class ResultsPageTests
     }
 
     [Fact]
-    public void Achievements_follow_each_other_also_from_battle_to_battle_and_the_hangar_tells_of_them()
+    public void Achievements_advance_from_battle_to_battle_and_are_shown_in_the_hangar()
     {
         using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1 });
         GameNetwork.Net = new MemoryNet(seed: 1);
         AchievementProgress.Update(secondsToTell: 0);
         for (var battle = 1; battle <= 9; battle++)
         {
-            TeamPlay.IsOpenTeamPlay = battle == 9; // with a mate
+            TeamPlay.IsOpenTeamPlay = battle == 9; // in a platoon
             new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1, Wins = 1, Kills = 1 }.SaveTankStats();
             Scenes.Load(AppConstant.SceneGameResults);
             game.Advance(1);
             Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
             game.Advance(1);
         }
-        Assert.Equal((4, 3), (UserSettings.Instance.ActualOrder, AchievementController.Unseen)); // 5 battles, 2 victories, 2 kills
+        Assert.Equal((4, 3), (UserSettings.Instance.ActualOrder, AchievementController.Unseen)); // 5 battles, 2 victories and 2 kills
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.5);
         PlatoonController.TakeInvitation("Ann", AppConstant.VersionCommCenter);
         PlatoonController.Accept();
         game.Advance(5);
-        Assert.Null(Scenes.Find("PanelItemsPurchased")); // his mate waits
+        Assert.Null(Scenes.Find("PanelItemsPurchased")); // not while a platoon mate is waiting
         PlatoonController.Leave();
         game.Advance(1.5);
         Assert.Equal(NumberFormatter.Grouped(3 * 1250), Scenes.Find<PanelCoinsPurchasedDynauUI>("PanelItemsPurchased")!.Coins.Amount.Text);
     }
 
-    /// <summary>The menu looks for it too, but the main button leads past the menu. It comes back while he reads.</summary>
+    /// <summary>
+    /// The menu also looks for the server, but the main button skips the menu. The server comes back while the player reads the results.
+    /// </summary>
     [Fact]
-    public void Who_had_to_fight_alone_finds_the_others_again_as_soon_as_the_server_is_back()
+    public void Next_battle_is_online_again_as_soon_as_the_server_is_back()
     {
         using var game = TestGame.Start(new() { Content = WholeGame.Content, Seed = 1, Options = { ["server"] = Ports.Address(7) } });
         var net = new MemoryNet(seed: 1);

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class RewardTests
 {
     [Fact]
-    public void A_reward_is_in_the_purse_at_once_and_in_the_wallet_when_it_is_told()
+    public void Reward_is_credited_at_once_but_displayed_with_its_announcement()
     {
         using var game = TestGame.Start();
         var (coins, golds) = (new Label(), new Label());

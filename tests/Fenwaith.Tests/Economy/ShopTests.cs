@@ -12,7 +12,7 @@ public sealed class ShopTests
 
     [Fact]
     [Trait("Category", "Server")]
-    public async Task A_player_buys_one_thing_of_each_kind_and_finds_all_of_it_at_another_machine()
+    public async Task Shop_purchases_are_also_available_on_another_device()
     {
         await using var server = new TestServer();
         const string password = "secret77";
@@ -30,14 +30,14 @@ public sealed class ShopTests
                 game.Advance(0.5);
                 Click(game, Scenes.Find(product.ToString())!);
                 if (Scenes.Find("TrialStore") != null) Press(game, Key.Enter);
-                game.Advance(4); // until he has read what he got
+                game.Advance(4); // until the player has read the message
             }
 
             purse = (Settings.Coins, Settings.Golds, Settings.PlatinumBattles);
             Assert.Equal((1000 + 280_000 + 55_000, 7000 - 1400 - 1600, 120), purse);
             Assert.Equal(StringUtils.ToMoney(purse.Coins), Shop.Node.Find("Wallet")!.Get<WalletView>()!.CoinsLabel.Text);
             Assert.True(TankViewerControlleruUI.Instance!.ShowNow);
-            Press(game, Key.Enter); // takes it along
+            Press(game, Key.Enter); // selects the vehicle
             Assert.Equal(Tanks.RavenELITE.GetTankID(), Settings.SelectedTankId);
 
             var player = new ServerPlayer(server.Port, nick, password);
@@ -56,7 +56,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void Whatever_is_missing_leads_to_its_page_and_back()
+    public void Missing_money_leads_to_the_right_shop_page_and_back()
     {
         using var game = Open();
         UserManager.Instance.BeginWith(0, 0);
@@ -78,7 +78,7 @@ public sealed class ShopTests
         game.Advance(0.5);
         Click(game, Scenes.Find(nameof(Sku.platinumbattles30))!);
         game.Advance(0.5);
-        Press(game, Key.Enter); // the message offers more gold
+        Press(game, Key.Enter); // the message offers to buy gold
         Assert.True(Shop.Panes[ShoppingEnum.Golds].IsOn);
 
         void Leads(ShoppingEnum page, HangarPage from)
@@ -92,7 +92,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void All_gold_is_changed_only_when_the_player_says_so()
+    public void All_gold_is_exchanged_only_after_confirmation()
     {
         using var game = Open();
         UserManager.Instance.BeginWith(0, 12);
@@ -102,13 +102,13 @@ public sealed class ShopTests
         Press(game, Key.Escape);
         Assert.Equal((0, 12), (Settings.Coins, Settings.Golds));
         Click(game, Shop.ExchangeButton);
-        UserManager.Instance.AddGolds(2800); // the store delivers while he reads
+        UserManager.Instance.AddGolds(2800); // the store delivers an order while the question is shown
         Press(game, Key.Enter);
         Assert.Equal((2400, 2800), (Settings.Coins, Settings.Golds));
     }
 
     [Fact]
-    public void At_a_discount_a_tile_takes_the_price_that_it_shows()
+    public void Discounted_price_shown_is_the_one_charged()
     {
         using var game = Open();
         UserManager.Instance.BeginWith(0, 1000);
@@ -122,7 +122,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void A_purchase_that_the_player_leaves_costs_nothing_and_gives_nothing()
+    public void Cancelled_purchase_costs_and_grants_nothing()
     {
         using var game = Open();
         var golds = Settings.Golds;
@@ -133,7 +133,7 @@ public sealed class ShopTests
         Assert.Equal((true, golds), (Shop.ShowNow, Settings.Golds));
 
         Click(game, Scenes.Find(nameof(Sku.gold2800))!);
-        Scenes.Load(AppConstant.SceneMainMenu); // in the middle of it
+        Scenes.Load(AppConstant.SceneMainMenu); // in the middle of the purchase
         game.Advance(0.5);
         Assert.Equal(golds, Settings.Golds);
 
@@ -148,7 +148,7 @@ public sealed class ShopTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_player_s_gold_lights_up_where_it_can_be_changed(bool isAfterBattle)
+    public void Gold_balance_is_highlighted_where_gold_can_be_exchanged(bool isAfterBattle)
     {
         using var game = Open();
         if (isAfterBattle) Scenes.Load(AppConstant.SceneGameResults);
@@ -162,7 +162,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void After_a_battle_the_medals_wait_for_the_shop_and_each_video_pays_once()
+    public void Videos_after_a_battle_pay_once_and_medals_wait_for_the_shop_to_close()
     {
         using var game = Open();
         FightAlone();
@@ -178,14 +178,14 @@ public sealed class ShopTests
         game.Advance(4);
         Assert.NotEmpty(medals);
         Assert.All(medals, static medal => Assert.True(medal.IsOn));
-        Click(game, Scenes.Find(Words.Gift.Name)!); // the videos come after it
+        Click(game, Scenes.Find(Words.Gift.Name)!); // the videos are offered after the gift
         game.Advance(4);
 
         var coins = Settings.Coins;
         var reward = RewardedAdsManager.GetCoins(GameStats.Instance.GetMyPlayerStats().Coins);
         var button = Scenes.Find(Words.FreeCoins.Name)!;
         Click(game, button);
-        Press(game, Key.Escape); // skips it
+        Press(game, Key.Escape); // skips the video
         Assert.Equal(coins, Settings.Coins);
         Click(game, button);
         game.Advance(5.2);
@@ -194,7 +194,7 @@ public sealed class ShopTests
         Click(game, button);
         Assert.False(button.IsOn);
         game.Advance(4.5);
-        Scenes.Load(AppConstant.SceneMainMenu); // just before its end
+        Scenes.Load(AppConstant.SceneMainMenu); // just before the video ends
         game.Advance(1);
         Assert.Equal(coins + reward, Settings.Coins);
     }
@@ -203,10 +203,10 @@ public sealed class ShopTests
     [InlineData(3000, 1100)]
     [InlineData(0, 500)]
     [InlineData(2502, 1000)]
-    public void A_video_pays_more_after_a_good_battle(int ofBattle, int coins) =>
+    public void Video_reward_grows_with_the_battle_reward(int ofBattle, int coins) =>
         Assert.Equal(coins, RewardedAdsManager.GetCoins(ofBattle));
 
-    /// <summary>A battle that has brought medals, and a bonus that no video counts.</summary>
+    /// <summary>Simulates a battle that earned medals, and a bonus that doesn't count for the video's reward.</summary>
     private static void FightAlone()
     {
         var vehicle = Library.Find<Template>(Tanks.Mosquito.TemplatePath)!.Make().Get<VehicleController>()!;
@@ -247,7 +247,7 @@ public sealed class ShopTests
     private static void Click(GameHost game, Node at)
     {
         game.MovePointer((at.Area.Corner(0) + at.Area.Corner(2)) / 2);
-        game.Advance(1); // what is new takes no press at once
+        game.Advance(1); // new windows ignore input for a moment
         game.PressPointer();
         game.Advance(0.1);
         game.ReleasePointer();
@@ -256,7 +256,7 @@ public sealed class ShopTests
 
     private static void Press(GameHost game, Key key)
     {
-        game.Advance(1); // what is new takes no press at once
+        game.Advance(1); // new windows ignore input for a moment
         game.Press(key);
         game.Advance(0.1);
         game.Release(key);

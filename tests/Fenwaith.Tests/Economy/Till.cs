@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A store whose books outlive the games that sell through it. It delivers each order twice, and after a restart again.</summary>
+/// <summary>A store whose orders outlive the games that sell through it. It delivers each order twice, and again after a restart.</summary>
 internal sealed class Till : IStore
 {
     private Action<StoreOrder>? _delivered;
@@ -12,7 +12,7 @@ internal sealed class Till : IStore
 
     public List<StoreOrder> Unfinished { get; } = [];
 
-    /// <summary>All that players have paid for.</summary>
+    /// <summary>Everything that players have paid for.</summary>
     public Goods Sold { get; private set; }
     public string Refusal { get; set; } = "";
     public bool CanRestore => true;

@@ -5,9 +5,9 @@ namespace Fenwaith.Tests;
 
 public sealed class ClockTests
 {
-    /// <summary>The game runs by itself here, as in its window: only so does a scene take time to load.</summary>
+    /// <summary>The game runs in real time here, as in its window, because scenes only take time to load in that mode.</summary>
     [Fact]
-    public void While_a_scene_loads_game_time_rests_and_all_other_time_goes_on()
+    public void Only_game_time_pauses_while_a_scene_loads()
     {
         const double loading = 0.3;
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
@@ -25,7 +25,7 @@ public sealed class ClockTests
 
         var (before, created) = (times[0], times[1]);
         var shared = created.Shared - before.Shared;
-        Assert.InRange(created.Game - before.Game, 0, shared - loading + 0.01); // the old scene goes on for some frames
+        Assert.InRange(created.Game - before.Game, 0, shared - loading + 0.01); // the old scene continues for some frames
         Assert.True((created.Local - before.Local).TotalSeconds >= loading - 0.01);
         Assert.True(shared >= loading - 0.01);
         Assert.All(times, static time => Assert.True(time.Shared <= time.Real, "No moment counts twice."));
@@ -34,7 +34,7 @@ public sealed class ClockTests
     }
 
     [Fact]
-    public void After_a_sleep_the_calendar_counts_and_one_that_was_set_back_does_not()
+    public void Clock_follows_the_system_after_sleep_but_ignores_a_clock_that_was_set_back()
     {
         using var game = GameHost.Start();
         var (frames, early, late) = (0, DateTime.MaxValue, default(DateTime));
@@ -46,7 +46,7 @@ public sealed class ClockTests
         void Live(string step)
         {
             if (step != "Frame") return;
-            if (++frames == 2) Clock.Local -= TimeSpan.FromHours(8); // as it stands when the computer wakes up
+            if (++frames == 2) Clock.Local -= TimeSpan.FromHours(8); // simulates the state after the computer wakes up
             if (frames == 3) (early, Clock.Local) = (Clock.Local, Clock.Local.AddHours(1));
             if (frames != 4) return;
             late = Clock.Local;

@@ -23,7 +23,7 @@ public sealed class CommandLineTests
     [InlineData("--server host", "a host and a port")]
     [InlineData("--server :5055", "a host and a port")]
     [InlineData("--server host:70000", "a host and a port")]
-    public void Tells_what_is_wrong(string line, string problem)
+    public void Command_line_errors_are_explained(string line, string problem)
     {
         var read = CommandLine.Read(line.Split(' '), _known);
         _ = (read.Size("size"), read.Whole("seed"), read.Address("server"));

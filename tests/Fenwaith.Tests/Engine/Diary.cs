@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Writes down which of its steps ran, in order.</summary>
+/// <summary>Records in order which of its lifecycle methods ran.</summary>
 public sealed class Diary(List<string> lines, string name = "") : Component
 {
     public Action<string>? On { get; init; }

@@ -8,22 +8,22 @@ public sealed partial class EndingTests
 {
     private const string Pay = "pay";
 
-    // By their numbers: on a Turkish system not every program knows their names.
+    // Signal numbers, because on a Turkish system some programs don't recognise the names.
     private const int HangUp = 1, Interrupt = 2, Quit = 3, Terminate = 15;
 
     [Theory]
     [InlineData(Terminate)]
     [InlineData(Interrupt)]
     [InlineData(Quit)]
-    [InlineData(HangUp)] // its terminal was closed
-    public void However_the_system_ends_the_game_the_last_second_is_saved(int signal)
+    [InlineData(HangUp)] // the terminal was closed
+    public void Progress_is_saved_when_the_system_terminates_the_game(int signal)
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "It has no such signals.");
         var folder = Directory.CreateTempSubdirectory("ending-").FullName;
         using (var program = new OtherProcess(Play, folder))
         {
             using var kill = Process.Start("kill", [$"-{signal}", program.ReadLine()!]);
-            Assert.Null(program.ReadLine()); // it has ended
+            Assert.Null(program.ReadLine()); // the process has ended
         }
         using (TestGame.Start(new() { DataFolder = folder })) Assert.Equal(1, Preferences.Whole(Pay));
         Directory.Delete(folder, recursive: true);
@@ -38,7 +38,9 @@ public sealed partial class EndingTests
         game.Run();
     }
 
-    /// <summary>What a script starts in the background ignores some signals, and so does all that it starts in turn.</summary>
+    /// <summary>
+    /// Processes that a script starts in the background ignore some signals, and so do their children. This restores the default.
+    /// </summary>
     private static void HearSignals()
     {
         foreach (var signal in new[] { HangUp, Interrupt, Quit }) _ = SetHandler(signal, handler: 0);

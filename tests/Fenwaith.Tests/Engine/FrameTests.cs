@@ -7,7 +7,7 @@ public sealed class FrameTests
     private Diary Diary(string name = "", Action<string>? on = null) => new(_lines, name) { On = on };
 
     [Fact]
-    public void A_frame_runs_in_its_order()
+    public void Steps_of_a_frame_run_in_a_fixed_order()
     {
         using var game = GameHost.Start();
         App.Deliveries += () => _lines.Add("Deliveries");
@@ -37,7 +37,7 @@ public sealed class FrameTests
     }
 
     [Fact]
-    public void Who_comes_up_in_a_pass_waits_for_the_next_and_who_goes_is_called_no_more()
+    public void Component_added_during_a_step_waits_for_the_next_and_a_disabled_one_is_skipped()
     {
         using var game = GameHost.Start();
         var second = new Node("Second") { Diary("second ") };
@@ -60,7 +60,7 @@ public sealed class FrameTests
 
     [Fact]
     [ExpectsErrors("broken wheel", "broken routine")]
-    public void An_exception_ends_one_call_and_nothing_else()
+    public void Exception_in_one_component_does_not_stop_the_others()
     {
         using var game = GameHost.Start();
         var errors = new List<string>();
@@ -89,7 +89,7 @@ public sealed class FrameTests
     [InlineData(1 / 30.0)]
     [InlineData(1 / 60.0)]
     [InlineData(1 / 144.0)]
-    public void A_press_reaches_one_frame_and_one_physics_step(double frame)
+    public void Key_press_is_seen_in_exactly_one_frame_and_one_physics_step(double frame)
     {
         using var game = GameHost.Start();
         var (frames, steps) = (0, 0);
@@ -103,7 +103,7 @@ public sealed class FrameTests
         game.Press(Key.Space);
         game.Advance(0.1, frame);
         game.Release(Key.Space);
-        game.Press(Key.Space); // up and down again within one frame
+        game.Press(Key.Space); // released and pressed again within one frame
         game.Advance(0.1, frame);
         Assert.Equal((2, 2), (frames, steps));
 

@@ -2,16 +2,16 @@ namespace Fenwaith.Tests;
 
 public sealed class InputQueueTests
 {
-    // d and u: the button goes down and up; D and U: a key does; a digit: the pointer comes there.
+    // "d" and "u" press and release a button, "D" and "U" a key. A digit moves the pointer there.
     [Theory]
     [InlineData("1du", "1du")]
     [InlineData("1dudu", "1du du")] // a double click within one frame
-    [InlineData("1d2u3", "1d 2u 3")] // pressed where the pointer was, not where it has gone since
+    [InlineData("1d2u3", "1d 2u 3")] // pressed where the pointer was at that time
     [InlineData("123d", "3d")]
     [InlineData("DUDU", "DU DU")]
     [InlineData("DdUuD", "duDU D")]
-    [InlineData("1dududududu", "1du")] // too many to answer one after the other
-    public void Each_frame_sees_what_it_can_show_and_the_next_one_the_others(string done, string seen)
+    [InlineData("1dududududu", "1du")] // too many to process one after the other
+    public void Quick_inputs_are_spread_over_several_frames(string done, string seen)
     {
         using var game = GameHost.Start();
         var (acts, frames) = (new InputQueue(), new List<string>());

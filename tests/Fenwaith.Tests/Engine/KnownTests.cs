@@ -5,7 +5,7 @@ public sealed class KnownTests
     private interface IGuest : IKnown;
 
     [Fact]
-    public void Managers_and_listeners_are_known_before_anything_is_created_and_until_their_scene_ends()
+    public void Managers_and_listeners_can_be_found_from_scene_creation_until_its_end()
     {
         using var game = GameHost.Start();
         var early = 0;

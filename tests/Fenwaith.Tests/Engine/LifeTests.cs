@@ -7,7 +7,7 @@ public sealed class LifeTests
     private Diary Diary(string name, Action<string>? on = null) => new(_lines, name + " ") { On = on };
 
     [Fact]
-    public void Creation_runs_parents_first_inside_the_call_that_makes_it_live()
+    public void Components_are_created_parents_first_when_their_node_becomes_live()
     {
         using var game = GameHost.Start();
         var hidden = new Node("Hidden", on: false) { Diary("hidden") };
@@ -24,7 +24,7 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void A_pooled_node_starts_at_its_first_use()
+    public void Pooled_node_starts_at_its_first_use()
     {
         using var game = GameHost.Start();
         var shell = new Node("Shell") { Diary("shell") };
@@ -38,7 +38,7 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void A_node_switched_on_below_a_hidden_parent_waits_for_it()
+    public void Node_switched_on_below_a_hidden_parent_waits_for_it()
     {
         using var game = GameHost.Start();
         var child = new Node("Child", on: false) { Diary("child") };
@@ -53,7 +53,7 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void A_disabled_component_gets_no_steps_but_goes_on_with_its_routines()
+    public void Disabled_component_gets_no_steps_but_its_routines_continue()
     {
         using var game = GameHost.Start();
         var diary = Diary("clerk");
@@ -72,7 +72,7 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void What_is_destroyed_is_gone_at_once_and_harmless()
+    public void Destroyed_node_is_gone_at_once_and_can_be_used_safely()
     {
         using var game = GameHost.Start();
         var wheel = Diary("wheel");
@@ -97,7 +97,7 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void Timed_destruction_counts_game_time_whatever_the_switch()
+    public void Timed_destruction_uses_game_time_even_if_the_node_is_off()
     {
         using var game = GameHost.Start();
         var wreck = new Node("Wreck");
@@ -118,7 +118,7 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void A_creation_step_may_switch_off_and_build_on()
+    public void Creation_step_can_switch_off_and_add_nodes()
     {
         using var game = GameHost.Start();
         var late = new Node("Late") { Diary("late") };
@@ -136,7 +136,7 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void Moving_to_another_parent_keeps_the_place_or_the_local_pose()
+    public void Node_moved_to_another_parent_keeps_its_world_or_local_position()
     {
         using var game = GameHost.Start();
         var carrier = new Node("Carrier", at: new(10, 0, 0), turn: new(0, 90, 0), scale: new(2));
@@ -150,7 +150,7 @@ public sealed class LifeTests
         Assert.False(box.IsLive);
         carrier.Add(new Node("Hook", at: new(0, 0, 1)) { box });
         box.LocalPosition = new(0, 0, 1);
-        Assert.True(Vector3.Distance(new(14, 0, 0), box.Position) < 1e-4f); // two metres forward, doubled, turned to the right
+        Assert.True(Vector3.Distance(new(14, 0, 0), box.Position) < 1e-4f); // 2 m forward, scaled by two, rotated to the right
         carrier.Position += Vector3.UnitY;
         Assert.Equal(1, box.Position.Y, tolerance: 1e-4f);
     }

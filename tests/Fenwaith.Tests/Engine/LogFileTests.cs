@@ -11,14 +11,14 @@ public sealed class LogFileTests : IDisposable
 
     private string Text(string name)
     {
-        // The log still writes there. Windows lets in only whoever says that he doesn't mind.
+        // The log is still open for writing. Windows only allows reading it with this sharing mode.
         using var file = File.Open(Path.Combine(_folder, name), FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
         using var reader = new StreamReader(file);
         return reader.ReadToEnd();
     }
 
     [Fact]
-    public void Keeps_the_last_run_and_stays_small()
+    public void Log_keeps_the_previous_run_and_limits_its_size()
     {
         using (var first = new LogFile(_folder)) first.Write("first run");
         using var log = new LogFile(_folder, mostBytes: 1000);
@@ -29,12 +29,12 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
-    public void Counts_what_comes_in_every_frame_and_still_writes_what_is_new()
+    public void Repeated_log_lines_are_counted_and_new_ones_still_written()
     {
         using (var game = GameHost.Start(new() { DataFolder = _folder, KeepsLog = true }))
         {
             for (var i = 0; i < 500; i++) Log.Info("again");
-            Log.Info("n\u001b\u009bew"); // would colour a terminal or clear it
+            Log.Info("n\u001b\u009bew"); // escape codes could colour or clear a terminal
             game.Advance(11);
             Log.Info("later");
         }
@@ -46,23 +46,23 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
-    public void Tells_why_the_game_has_crashed()
+    public void Crash_is_logged_with_its_stack_trace()
     {
-        using (var program = new OtherProcess(Crash, _folder)) Assert.Null(program.ReadLine()); // it has ended
+        using (var program = new OtherProcess(Crash, _folder)) Assert.Null(program.ReadLine()); // the process has ended
         var log = Text(LogFile.Name);
         Assert.Contains($"nobody catches this{Environment.NewLine}   at {typeof(LogFileTests)}.<>c.<{nameof(Crash)}>", log);
-        Assert.Contains($"   at {typeof(LogFileTests)}.{nameof(Crash)}(", log); // who had called it
+        Assert.Contains($"   at {typeof(LogFileTests)}.{nameof(Crash)}(", log); // the calling method
     }
 
     private static void Crash(string folder)
     {
         using var game = GameHost.Start(new() { DataFolder = folder, KeepsLog = true });
-        AppDomain.CurrentDomain.UnhandledException += static (_, _) => Environment.Exit(1); // or .NET would tell it among the tests too
-        Task.Run(static () => throw new InvalidOperationException("nobody catches this")).Wait(); // this wraps it into another one
+        AppDomain.CurrentDomain.UnhandledException += static (_, _) => Environment.Exit(1); // otherwise .NET would print it too
+        Task.Run(static () => throw new InvalidOperationException("nobody catches this")).Wait(); // Wait wraps it in another exception
     }
 
     [Fact]
-    public void A_folder_that_is_not_there_ends_the_log_and_nothing_else()
+    public void Missing_folder_disables_the_log_without_an_error()
     {
         using var log = new LogFile(Path.Combine(_folder, "nowhere"));
         log.Write("unheard");

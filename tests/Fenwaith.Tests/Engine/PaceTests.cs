@@ -5,18 +5,18 @@ public sealed class PaceTests
     private readonly Pace _pace = new(canKeepStep: true);
     private double _now;
 
-    /// <param name="tells">The display's pictures a second, as the system has them.</param>
-    /// <param name="holds">Whether the driver holds pictures back until the display changes.</param>
-    /// <param name="drawing">Seconds for each picture.</param>
+    /// <param name="tells">The refresh rate that the system reports.</param>
+    /// <param name="holds">Whether the driver waits for the display (V-sync).</param>
+    /// <param name="drawing">Seconds that it takes to draw a frame.</param>
     [Theory]
     [InlineData(60, 60, true, 0.004, 60, true)]
     [InlineData(59.94, 59, true, 0.004, 59.94, true)]
     [InlineData(143.98, 144, true, 0.004, 143.98, true)]
-    [InlineData(60, 60, false, 0.004, 60, false)] // the driver doesn't do what it is asked for
-    [InlineData(60, 60, true, 0.02, 50, false)] // in step there would be 30
-    [InlineData(60, 144, true, 0.004, 144, false)] // it waits for another display than that on which the window is
-    [InlineData(1, 60, true, 0.004, 60, false)] // so some drivers treat a window that is hidden though it has the focus
-    public void The_display_sets_the_time_where_it_can(double display, int tells, bool holds, double drawing, double frames, bool isInStep)
+    [InlineData(60, 60, false, 0.004, 60, false)] // the driver ignores the request for V-sync
+    [InlineData(60, 60, true, 0.02, 50, false)] // with V-sync only 30 would be possible
+    [InlineData(60, 144, true, 0.004, 144, false)] // the driver waits for another display than the window's
+    [InlineData(1, 60, true, 0.004, 60, false)] // some drivers do that with a hidden window that still has the focus
+    public void Frame_rate_follows_the_display(double display, int tells, bool holds, double drawing, double frames, bool isInStep)
     {
         Play(until: 5, holds ? display : null, tells, _ => drawing);
         var shown = Play(until: 15, holds ? display : null, tells, _ => drawing);
@@ -25,9 +25,9 @@ public sealed class PaceTests
     }
 
     [Theory]
-    [InlineData(10, 2, 0.02, 2)] // explosions, too much for the display: each would cost a bad second more
-    [InlineData(60, 1.5, 1.5, 1)] // a scene that loads says nothing about the frames after it
-    public void What_comes_and_goes_hardly_changes_the_pace(double every, double lasts, double drawing, int mostChanges)
+    [InlineData(10, 2, 0.02, 2)] // explosions that are too slow for V-sync; each switch would cost another bad second
+    [InlineData(60, 1.5, 1.5, 1)] // the loading time of a scene says nothing about its frames
+    public void Short_slowdowns_rarely_change_the_frame_pacing(double every, double lasts, double drawing, int mostChanges)
     {
         var (changes, wasInStep) = (0, false);
         for (var second = 1; second <= 3600; second++)
@@ -39,8 +39,8 @@ public sealed class PaceTests
         Assert.InRange(changes, 1, mostChanges);
     }
 
-    /// <param name="display">Pictures a second for which the driver waits, if it does.</param>
-    /// <returns>Pictures that were shown.</returns>
+    /// <param name="display">The refresh rate for which the driver waits, or null if it doesn't.</param>
+    /// <returns>The number of frames shown.</returns>
     private int Play(double until, double? display, int tells, Func<double, double> drawing)
     {
         var shown = 0;

@@ -27,7 +27,7 @@ public sealed class PreparationTests
     private static GameHost Start() => GameHost.Start(new GameOptions { Content = [typeof(PreparationTests).Assembly] });
 
     [Fact]
-    public void The_old_scene_goes_on_until_the_new_one_is_prepared()
+    public void Old_scene_continues_until_the_new_one_is_prepared()
     {
         const int patience = 1000;
         using var game = Start();
@@ -47,7 +47,7 @@ public sealed class PreparationTests
     }
 
     [Fact]
-    public void On_a_clock_moved_by_hand_the_change_takes_one_frame_however_long_it_is_prepared()
+    public void Scene_change_takes_one_frame_on_a_simulated_clock()
     {
         using var game = Start();
         Scenes.Load("PreparedYard");
@@ -57,7 +57,7 @@ public sealed class PreparationTests
     }
 
     [Fact]
-    public void What_many_ask_for_at_once_is_made_once()
+    public void Value_requested_by_several_threads_is_created_once()
     {
         var made = 0;
         Kept<int, object> kept = new();
@@ -65,7 +65,7 @@ public sealed class PreparationTests
         Workers.Each(things.Length, i => things[i] = kept.Get(i % 2, () =>
         {
             Interlocked.Increment(ref made);
-            Thread.Sleep(20); // the others ask meanwhile
+            Thread.Sleep(20); // so that other threads request it meanwhile
             return new object();
         }));
         Assert.Equal(2, made);

@@ -21,7 +21,7 @@ public sealed class RoutineTests
     }
 
     [Fact]
-    public void Waits_count_game_time_frames_and_steps()
+    public void Routines_can_wait_for_game_time_frames_and_physics_steps()
     {
         using var game = GameHost.Start();
         var owner = OwnerIn(Scenes.Root);
@@ -43,7 +43,7 @@ public sealed class RoutineTests
     }
 
     [Fact]
-    public void A_routine_ends_for_good_when_its_node_is_hidden()
+    public void Routine_ends_for_good_when_its_node_is_hidden()
     {
         using var game = GameHost.Start();
         var parent = new Node("Parent");
@@ -65,7 +65,7 @@ public sealed class RoutineTests
     }
 
     [Fact]
-    public void A_routine_can_wait_for_another_and_be_stopped()
+    public void Routine_can_wait_for_another_and_be_stopped()
     {
         using var game = GameHost.Start();
         var owner = OwnerIn(Scenes.Root);

@@ -10,7 +10,7 @@ public sealed class ScenesTests
 
     [Fact]
     [ExpectsErrors("There is no scene \"Nowhere\"")]
-    public void A_change_comes_at_the_end_of_the_frame_and_the_last_wish_counts()
+    public void Scene_changes_at_the_end_of_the_frame_and_the_last_request_wins()
     {
         using var game = GameHost.Start();
         foreach (var name in new[] { "Lobby", "Map", "Results" }) Scenes.Define(name, () => Scene(name));
@@ -33,7 +33,7 @@ public sealed class ScenesTests
     }
 
     [Fact]
-    public void A_scene_on_top_leaves_the_old_one_and_is_searched_first()
+    public void Scene_loaded_on_top_keeps_the_old_one_and_is_searched_first()
     {
         using var game = GameHost.Start();
         foreach (var name in new[] { "Lobby", "Map" }) Scenes.Define(name, () => Scene(name));
@@ -52,7 +52,7 @@ public sealed class ScenesTests
     }
 
     [Fact]
-    public void Who_holds_a_part_of_an_ended_scene_does_not_hold_the_rest()
+    public void Reference_to_a_part_of_an_old_scene_does_not_keep_the_rest_in_memory()
     {
         using var game = GameHost.Start();
         var (part, sibling) = OpenAndLeave(game);
@@ -61,7 +61,7 @@ public sealed class ScenesTests
         Assert.True(part.IsGone);
     }
 
-    [MethodImpl(MethodImplOptions.NoInlining)] // nothing of it may stay on the stack
+    [MethodImpl(MethodImplOptions.NoInlining)] // so that the stack holds no reference to the scene
     private static (Node Part, WeakReference Sibling) OpenAndLeave(GameHost game)
     {
         Scenes.Define("Map", static () => new("Map") { new Node("Window"), new Node("Land") });
@@ -75,7 +75,7 @@ public sealed class ScenesTests
     }
 
     [Fact]
-    public void Resources_are_recipes_or_things_that_are_made_once()
+    public void Templates_create_new_nodes_and_other_resources_are_shared()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(ScenesTests).Assembly] });
         var crate = Library.Find<Template>("TEST/Crate")!;

@@ -3,17 +3,17 @@ namespace Fenwaith.Tests;
 public sealed class TurnsTests
 {
     [Theory]
-    [InlineData(0, 90, 0, 1, 0, 0)]   // yaw to the right
+    [InlineData(0, 90, 0, 1, 0, 0)] // yaw to the right
     [InlineData(30, 0, 0, 0, -0.5f, 0.8660254f)] // pitch lowers the nose
-    [InlineData(30, 90, 40, 0.8660254f, -0.5f, 0)] // roll leaves the nose where it is
-    public void Angles_turn_the_nose(float pitch, float yaw, float roll, float x, float y, float z)
+    [InlineData(30, 90, 40, 0.8660254f, -0.5f, 0)] // roll doesn't move the nose
+    public void Rotation_from_angles_points_forward_as_expected(float pitch, float yaw, float roll, float x, float y, float z)
     {
         var forward = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(pitch, yaw, roll)));
         Assert.True(Vector3.Distance(new(x, y, z), forward) < 1e-5f, forward.ToString());
     }
 
     [Fact]
-    public void Angles_read_back_as_the_same_turn_from_0_to_360()
+    public void Angles_read_from_a_rotation_recreate_it()
     {
         Dice.Seed(5);
         for (var i = 0; i < 500; i++)
@@ -27,7 +27,7 @@ public sealed class TurnsTests
     }
 
     [Fact]
-    public void Turning_towards_a_target_arrives_and_stays()
+    public void Rotation_towards_a_target_arrives_and_stays()
     {
         var (turn, target) = (Quaternion.Identity, Turns.FromAngles(new(0, 100, 0)));
         for (var i = 0; i < 9; i++) turn = Turns.Towards(turn, target, degrees: 10);

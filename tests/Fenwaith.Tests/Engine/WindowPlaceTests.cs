@@ -7,14 +7,14 @@ public sealed class WindowPlaceTests
     private readonly WindowPlace _place = new();
     private Bounds _window;
 
-    /// <param name="left">Width of the one display that is left for a while; 0 for none.</param>
+    /// <param name="left">The width of the only display that remains for a while, or 0 if there is none.</param>
     [Theory]
     [InlineData(0, false, false)]
     [InlineData(1024, false, false)]
     [InlineData(1024, false, true)]
     [InlineData(1920, true, false)]
     [InlineData(1920, true, true)]
-    public void The_window_goes_back_to_where_the_player_has_put_it_when_its_display_does(int left, bool isOnSecond, bool isFull)
+    public void Window_returns_to_its_place_when_its_display_is_connected_again(int left, bool isOnSecond, bool isFull)
     {
         Bounds[] others = left == 0 ? [] : [new(default, new(left, left * 9 / 16))];
         var home = isOnSecond ? _second : _first;
@@ -23,7 +23,7 @@ public sealed class WindowPlaceTests
         Look(isFull, _first, _second);
         for (var time = 0; time < 2; time++)
         {
-            _window = _window with { Corner = default }; // the desktop moves it, too
+            _window = _window with { Corner = default }; // the desktop moves the window too
             for (var second = 0; second < 3; second++) Look(isFull, others);
             Assert.True(others.All(display => isFull ? display == _window : display.HasRoomFor(_window)));
             Look(isFull, _first, _second);
@@ -32,7 +32,7 @@ public sealed class WindowPlaceTests
     }
 
     [Fact]
-    public void Whoever_moves_the_window_to_a_smaller_display_and_back_finds_it_where_he_lets_it_go()
+    public void Window_moved_to_a_smaller_display_and_back_stays_where_it_was_dropped()
     {
         _window = new(new(100, 100), new(1700, 900));
         Look(isFull: false, _first, _second);

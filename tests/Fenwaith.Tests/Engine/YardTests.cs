@@ -1,10 +1,10 @@
 namespace Fenwaith.Tests;
 
-/// <summary>How a piece of the game reads: a vehicle with a routine, a panel of widgets, and a test that plays both.</summary>
+/// <summary>An example of game code on this engine: a vehicle with a routine, a panel of widgets, and a test that uses both.</summary>
 public sealed class YardTests
 {
     [Fact]
-    public void Tank_drives_and_burns_and_the_panel_closes()
+    public void Vehicle_drives_and_burns_and_the_panel_closes()
     {
         using var game = GameHost.Start(new GameOptions { Seed = 1 });
         Scenes.Root.Add(new Node("Ground", at: new(0, -0.5f, 0)) { new Collider { Form = Form.Box(200, 1, 200) } });

@@ -5,12 +5,12 @@ namespace Fenwaith.Tests;
 public sealed class GarageCameraTests
 {
     [Theory]
-    [InlineData(0, 0.125f)] // hardly begun
+    [InlineData(0, 0.125f)] // at the start of the movement
     [InlineData(4, 5)]
     [InlineData(8, 10)]
     [InlineData(12, 10)]
     [InlineData(16, 5)]
-    public void A_row_is_quickest_in_the_middle_of_its_way(float way, float speed)
+    public void Camera_movement_is_fastest_in_the_middle(float way, float speed)
     {
         var parameters = new CameraMovementParameters { MotionSmoothing = false, Acceleration = 10 };
         Assert.Equal(way + speed * 0.01f, parameters.Next(way, from: 0, to: 20, seconds: 0.01f), tolerance: 0.001f);
@@ -18,7 +18,7 @@ public sealed class GarageCameraTests
     }
 
     [Fact]
-    public void The_camera_goes_from_spot_to_spot_and_stays_at_both_ends()
+    public void Garage_camera_moves_between_vehicles_and_stops_at_both_ends()
     {
         using var game = TestGame.Start();
         var camera = new Node("Camera");

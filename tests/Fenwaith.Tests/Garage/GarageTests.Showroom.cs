@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 public sealed partial class GarageTests
 {
     [Fact]
-    public void A_tap_in_the_showroom_takes_what_is_owned_and_leads_back_from_the_rest()
+    public void Click_in_the_showroom_selects_an_owned_vehicle_or_leads_back()
     {
         using var game = Open(coins: 12_000);
         TankViewerControlleruUI.Instance!.ShowTank(_mosquito);
@@ -15,9 +15,9 @@ public sealed partial class GarageTests
         game.Advance(1);
         Assert.Equal(Tanks.Hawker.Name, TankViewerControlleruUI.Instance.View.ItemName.Text);
         Tap(way: 300);
-        Assert.True(TankViewerControlleruUI.Instance.ShowNow); // turned it
+        Assert.True(TankViewerControlleruUI.Instance.ShowNow); // dragging turns the vehicle
         Tap(way: 0, height: 0.15f);
-        Assert.True(TankViewerControlleruUI.Instance.ShowNow); // the floor
+        Assert.True(TankViewerControlleruUI.Instance.ShowNow); // a click on the floor
         Tap(way: 0);
         Assert.True(PanelSelectorInfouUI.Instance!.ShowNow);
         Assert.True(GarageShop.TryBuyTank(_hawker));
@@ -36,11 +36,11 @@ public sealed partial class GarageTests
 
         game.Advance(2);
         Tap(way: 0, height: 0.15f);
-        Assert.True(PanelSelectorInfouUI.Instance.ShowNow); // the floor there
+        Assert.True(PanelSelectorInfouUI.Instance.ShowNow); // a click on the floor
         game.MovePointer(default);
         game.Advance(1);
         var thing = PanelSelectorInfouUI.Instance.Node.Find("Thing")!.Get<Button>()!;
-        Widgets.PressFor(thing, Key.Enter, isFiltered: false); // whoever plays by keys can't be beside it
+        Widgets.PressFor(thing, Key.Enter, isFiltered: false); // with keys there is no clicking beside the vehicle
         Assert.True(MenuManager.Instance.IsHangarFree);
 
         void Tap(float way, float height = 0.5f)
@@ -58,21 +58,21 @@ public sealed partial class GarageTests
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, false)]
-    public void Fireworks_are_heard_two_seconds_after_a_purchase_unless_the_player_has_gone_on(bool isTaken, bool isHeard)
+    public void Fireworks_start_two_seconds_after_a_purchase_unless_the_player_moved_on(bool isTaken, bool isHeard)
     {
         using var game = Open(coins: 12_000);
         PanelSelectorInfouUI.Instance!.ShowAt(_hawker);
         PanelSelectorInfouUI.Instance.OnClickBuy();
         var crackle = GarageManager.Instance!.Fireworks.Get<Speaker>()!;
         game.Advance(1.8);
-        Assert.False(crackle.Node.IsOn); // nor seen: each bang belongs to a burst
+        Assert.False(crackle.Node.IsOn); // no fireworks without their sound
         if (isTaken) TankViewerControlleruUI.Instance!.OnClickSelectLabel();
         game.Advance(0.4);
         Assert.Equal(isHeard, crackle.IsPlaying);
     }
 
     [Fact]
-    public void Each_purchase_has_fireworks_of_its_own()
+    public void Each_purchase_has_its_own_fireworks()
     {
         using var game = Open(coins: 72_000);
         Buy(_hawker);
@@ -80,7 +80,7 @@ public sealed partial class GarageTests
         TankViewerControlleruUI.Instance!.OnClickSelectLabel();
         Buy(CameraMovementPaths.Instance!.Open.Points[2].TankID);
         game.Advance(1.5);
-        Assert.False(GarageManager.Instance!.Fireworks.IsOn); // the first one's would be there
+        Assert.False(GarageManager.Instance!.Fireworks.IsOn); // the fireworks of the first purchase would have started by now
         game.Advance(0.6);
         Assert.True(GarageManager.Instance.Fireworks.IsOn);
 
@@ -94,7 +94,7 @@ public sealed partial class GarageTests
     [Theory]
     [InlineData(1024, 768)]
     [InlineData(2560, 1080)]
-    public void Vehicles_are_whole_in_the_showroom_from_all_sides(int width, int height)
+    public void Vehicles_are_completely_visible_in_the_showroom_from_all_sides(int width, int height)
     {
         using var game = Open();
         game.Resize(width, height);
@@ -115,22 +115,22 @@ public sealed partial class GarageTests
     }
 
     [Fact]
-    public void What_is_missing_for_a_dear_vehicle_stays_on_its_button_in_Russian_too()
+    public void Missing_coins_fit_on_the_purchase_button_in_Russian()
     {
         using var game = Open();
         UserSettings.Instance.Translation = StaticIdentifiers.RU_TRANS;
-        new TankUpgrades(Tanks.Zephyr.GetTankID()).PurchaseTank(); // SETH stands behind it
+        new TankUpgrades(Tanks.Zephyr.GetTankID()).PurchaseTank(); // unlocks SETH
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
         TankViewerControlleruUI.Instance!.ShowTank(Tanks.Seth.GetTankID());
         game.Advance(1.5);
         var offer = TankViewerControlleruUI.Instance.View.Offer;
-        Assert.True(offer.Cost.IsOn); // it can be bought, but not yet
+        Assert.True(offer.Cost.IsOn); // the player can buy it, but lacks the coins
         Assert.InRange(offer.Price.Node.Area.Corner(2).X, 0, offer.Button.Area.Corner(2).X - 20);
     }
 
     [Fact]
-    public void Two_fingers_bring_a_vehicle_nearer_and_take_nothing()
+    public void Pinching_zooms_in_the_showroom_without_selecting_the_vehicle()
     {
         using var game = Open(coins: 1_000);
         TankViewerControlleruUI.Instance!.ShowTank(_mosquito);
@@ -154,7 +154,7 @@ public sealed partial class GarageTests
     [Theory]
     [InlineData(2.4, 3)]
     [InlineData(2.6, 2)]
-    public void A_burst_that_is_let_go_leaves_whole_seconds(double held, float left)
+    public void Interrupted_burst_leaves_a_whole_number_of_seconds(double held, float left)
     {
         using var game = Open(coins: 100);
         ShowRoomWeapon.Instance!.ShowWeapon(Tanks.Mosquito.DefaultPrimaryWeapon);
@@ -172,7 +172,7 @@ public sealed partial class GarageTests
     }
 
     [Fact]
-    public void A_cannon_fires_in_the_showroom_as_fast_as_in_battle_and_stops_when_it_is_let_go()
+    public void Cannon_fires_in_the_showroom_at_its_real_rate_until_released()
     {
         using var game = Open(coins: 60_000);
         var cannon = new UpgradeSubject(TankUpgradeEnum.Weapon, _mosquito, Tanks.Mosquito.DefaultPrimaryWeapon);
@@ -181,7 +181,7 @@ public sealed partial class GarageTests
         var shots = 0;
         game.Press(Key.Space);
         for (var i = 0; i < 600; i++) Step();
-        Assert.InRange(shots, 33, 35); // 200 a minute
+        Assert.InRange(shots, 33, 35); // 200 per minute
         game.Release(Key.Space);
         shots = 0;
         for (var i = 0; i < 60; i++) Step();

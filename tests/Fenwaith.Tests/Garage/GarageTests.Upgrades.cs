@@ -5,21 +5,21 @@ namespace Fenwaith.Tests;
 
 public sealed partial class GarageTests
 {
-    /// <summary>As the profile has it now.</summary>
+    /// <summary>The state of the shield upgrade, read anew from the profile.</summary>
     private static UpgradeSubject Shield() => new(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
 
     [Fact]
-    public void Each_level_is_paid_once_and_comes_once_whatever_ends_it()
+    public void Upgrade_level_is_paid_and_granted_exactly_once()
     {
         using var game = Open(coins: 5_000, golds: 50);
-        var (first, second) = (Shield(), Shield()); // two clicks see the same state
+        var (first, second) = (Shield(), Shield()); // two clicks that see the same state
         Assert.True(first.TryStart());
         var coins = UserSettings.Instance.Coins;
         var ends = Shield().Ends;
         Assert.False(Shield().TryStart());
         Assert.Equal(coins, UserSettings.Instance.Coins);
 
-        Clock.Local = ends; // its time comes in the moment in which a video ends and gold is paid
+        Clock.Local = ends; // the upgrade finishes at the moment when a video ends and gold is paid
         Assert.True(Shield().Complete());
         Assert.False(Shield().Finish(ends));
         Assert.False(Shield().TryFinishForGold());
@@ -31,7 +31,7 @@ public sealed partial class GarageTests
         Assert.False(Shield().TryFinishForGold());
         Assert.Equal((1, true), (Shield().Level, Shield().IsRunning));
 
-        Clock.Local -= TimeSpan.FromDays(300); // set back: it takes its whole time once more, and no longer
+        Clock.Local -= TimeSpan.FromDays(300); // after setting the clock back, the upgrade takes its whole duration again, but not longer
         var duration = Shield().Duration;
         Assert.InRange(Shield().Left, duration - TimeSpan.FromSeconds(1), duration);
         Clock.Local += duration;
@@ -40,7 +40,7 @@ public sealed partial class GarageTests
     }
 
     [Fact]
-    public void An_upgrade_that_ends_by_the_clock_is_heard_and_the_page_goes_on_to_the_next_stage()
+    public void Finished_upgrade_plays_a_sound_and_the_page_moves_to_the_next_stage()
     {
         using var game = Open(coins: 500_000, golds: 50);
         for (var level = 1; level < UpgradeSubject.LevelsOfStage; level++) Finish();
@@ -52,11 +52,11 @@ public sealed partial class GarageTests
         game.Advance(0.1);
         Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
         Assert.Equal((UpgradeSubject.LevelsOfStage, 1), (Shield().Level, CameraPointController.Instance!.Index));
-        Assert.True(UpgradeuUI.Instance.Offer.Button.IsOn); // to open the next stage
+        Assert.True(UpgradeuUI.Instance.Offer.Button.IsOn); // opens the next stage
 
         Assert.True(Shield().TryOpen(2));
         Assert.True(Shield().TryStart());
-        for (var i = 0; i < Scenes.Root.ChildCount; i++) Scenes.Root.Child(i).Destroy(); // he fights meanwhile
+        for (var i = 0; i < Scenes.Root.ChildCount; i++) Scenes.Root.Child(i).Destroy(); // the player is in a battle meanwhile
         game.Advance(0.1);
         Clock.Local = Shield().Ends;
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -71,9 +71,9 @@ public sealed partial class GarageTests
         }
     }
 
-    /// <summary>His profile comes while he looks at the upgrades here.</summary>
+    /// <summary>The profile arrives while the player looks at the upgrades on this device.</summary>
     [Fact]
-    public void Whoever_has_chosen_another_vehicle_at_another_machine_is_shown_its_upgrades()
+    public void Upgrade_page_follows_a_vehicle_change_made_on_another_device()
     {
         using var game = Open(coins: 500_000);
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
@@ -84,11 +84,11 @@ public sealed partial class GarageTests
         Assert.Equal(Tanks.Firefly.DefaultPrimaryWeapon, CameraPointController.Instance!.ActualWeaponID);
     }
 
-    /// <summary>Where "Upgrade" is expected, a click would buy another one.</summary>
+    /// <summary>Otherwise a click on "Upgrade" would buy another cannon.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_cannons_open_before_the_vehicles_own_after_a_look_at_one_for_sale(bool isMounted)
+    public void Upgrade_page_opens_with_the_vehicles_own_cannon_after_viewing_another(bool isMounted)
     {
         using var game = Open(coins: 1_000_000);
         new TankUpgrades(Tanks.Lucipher.GetTankID()).PurchaseTank();
@@ -102,7 +102,7 @@ public sealed partial class GarageTests
     }
 
     [Fact]
-    public void Nothing_more_is_sold_for_a_vehicle_that_was_bought_complete()
+    public void Nothing_more_is_sold_for_a_fully_upgraded_elite_vehicle()
     {
         using var game = Open(coins: 1_000_000);
         var elite = Tanks.RavenELITE.GetTankID();
@@ -124,7 +124,7 @@ public sealed partial class GarageTests
     [Theory]
     [InlineData(50, false)]
     [InlineData(0, true)]
-    public void A_video_ends_the_upgrade_of_a_first_vehicle_only_for_who_has_too_little_gold(int golds, bool isFree)
+    public void Free_video_finish_is_offered_only_to_players_without_enough_gold(int golds, bool isFree)
     {
         using var game = Open(coins: 5_000, golds: golds);
         Outside.Videos = new TrialVideos();
@@ -139,8 +139,8 @@ public sealed partial class GarageTests
     [InlineData("2027-03-28 01:59:30", "Europe/Berlin")]
     [InlineData("2027-10-31 01:59:50", "Europe/Berlin")]
     [InlineData("2027-06-01 12:00:00", "Asia/Tokyo")]
-    [InlineData("2027-10-31 01:59:50", "Europe/Berlin", "Europe/Dublin")] // its winter is what other places call summer time
-    public void An_upgrade_takes_its_time_whatever_happens_to_the_clocks_meanwhile(
+    [InlineData("2027-10-31 01:59:50", "Europe/Berlin", "Europe/Dublin")] // in Dublin winter time is the exception, not summer time
+    public void Upgrade_duration_is_unaffected_by_daylight_saving_time_and_time_zones(
         string begun, string continued, string home = "Europe/Berlin")
     {
         using var game = Open(coins: 5_000);
@@ -159,10 +159,10 @@ public sealed partial class GarageTests
     }
 
     [Fact]
-    public void An_upgrade_of_an_older_profile_goes_on()
+    public void Upgrade_from_an_older_profile_continues()
     {
         using var game = Open(coins: 100);
-        Clock.Local = new(2027, 6, 1); // in the night when summer time ends, nobody knows which two o'clock it was
+        Clock.Local = new(2027, 6, 1); // avoids the night in which daylight saving time ends and two o'clock is ambiguous
         var ends = Clock.Local + TimeSpan.FromSeconds(20);
         var stored = ends.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
         UserSettings.Instance.daoManager.WriteString($"{_mosquito}utlt_k14", stored);

@@ -16,13 +16,13 @@ public sealed partial class GarageTests
         settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
-        if (coins > 0) UserManager.Instance.BeginWith(coins, golds); // a new player has his starting values by now
+        if (coins > 0) UserManager.Instance.BeginWith(coins, golds); // the new player's starting values have been set by now
         if (coins > 0) new TankUpgrades(_mosquito).PurchaseTank();
         return game;
     }
 
     [Fact]
-    public void What_a_player_buys_upgrades_and_mounts_goes_into_battle_as_shown_and_is_there_after_a_restart()
+    public void Purchased_upgrades_and_equipment_are_used_in_battle_and_kept_after_a_restart()
     {
         var folder = Directory.CreateTempSubdirectory("garage").FullName;
         var cannon = Tanks.Mosquito.DefaultPrimaryWeapon;
@@ -30,9 +30,9 @@ public sealed partial class GarageTests
         using (var game = Open(folder, coins: 60_000, golds: 100))
         {
             PanelSelectorInfouUI.Instance!.ShowAt(_hawker);
-            Press(game, Key.Enter); // buys it
+            Press(game, Key.Enter); // buys the vehicle
             Assert.True(TankViewerControlleruUI.Instance!.ShowNow);
-            Press(game, Key.Enter); // takes it along
+            Press(game, Key.Enter); // selects it
             Assert.Equal(_hawker, UserSettings.Instance.SelectedTankId);
             Assert.Equal(48_000, UserSettings.Instance.Coins);
 
@@ -42,16 +42,16 @@ public sealed partial class GarageTests
                 Press(game, Key.Enter);
                 Assert.True(Subject(kind).IsRunning);
             }
-            Press(game, Key.Enter); // gold ends the last one
+            Press(game, Key.Enter); // finishes the last upgrade for gold
             Assert.Equal((1, false), (Subject(TankUpgradeEnum.Range).Level, Subject(TankUpgradeEnum.Range).IsRunning));
             Clock.Local += TimeSpan.FromHours(1);
             game.Advance(1);
-            Assert.All(_kinds[..^1], kind => Assert.Equal(1, Subject(kind).Level)); // time has ended the others
+            Assert.All(_kinds[..^1], kind => Assert.Equal(1, Subject(kind).Level)); // the others have finished by themselves
 
             UpgradeuUI.Instance!.ShowWeapon(cannon);
             UpgradeuUI.Instance.OnClickEquip();
             game.Advance(0.5);
-            Press(game, Key.Enter); // the other vehicle may lose it
+            Press(game, Key.Enter); // takes the cannon from the other vehicle
             Assert.Equal(cannon, TankManager.Instance.GetCannonId(_hawker));
             Assert.Equal(-1, TankManager.Instance.GetCannonId(_mosquito));
 
@@ -62,14 +62,14 @@ public sealed partial class GarageTests
             Assert.True(GarageManager.Instance!.Shown!.Progress < 1);
             game.Release(Key.Space);
 
-            for (var level = 2; level <= 4; level++) // a better vehicle may have boosters
+            for (var level = 2; level <= 4; level++) // only better vehicles can have boosters
                 foreach (var kind in _kinds)
                 {
                     Assert.True(Subject(kind).TryStart());
                     Assert.True(Subject(kind).Finish(Subject(kind).Ends));
                 }
             BoosterSlotPaneluUI.Instance!.Open(SlotId.slot02);
-            Press(game, Key.Enter); // buys and equips the first one
+            Press(game, Key.Enter); // buys and equips the first booster
             Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(_hawker).Slot2Booster.Id);
             shown = Figures(_hawker);
         }
@@ -77,14 +77,14 @@ public sealed partial class GarageTests
         {
             Assert.Equal(shown, Figures(UserSettings.Instance.SelectedTankId));
 
-            BottomPanelController.StartTutorial(); // the nearest way to a vehicle on a map
+            BottomPanelController.StartTutorial(); // the quickest way to drive a vehicle on a map
             game.Advance(1);
             var own = GameManager.Instance!.GetMyTankController()!;
             var vehicle = TankManager.Instance.GetCurrentTankSettingsById(_hawker);
             Assert.Equal((_hawker, vehicle.shieldHP, (float)vehicle.MaxSpeed), (own.TankId, (int)own.MaxHP, own.maxSpeed));
             var mounted = WeaponManager.Instance.GetCurrentWeaponSettingsById(cannon);
             Assert.Equal(mounted.ShotsPerMinute, own.WeaponHubs[0].weapon!.shotsPerMinute);
-            Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(_hawker).Slot2Booster.Id); // kept for a real battle
+            Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(_hawker).Slot2Booster.Id); // not used up, because this is no real battle
         }
         Directory.Delete(folder, recursive: true);
 
@@ -95,7 +95,7 @@ public sealed partial class GarageTests
 
     private static void Press(GameHost game, Key key)
     {
-        game.Advance(1.1); // what is new takes no key at once
+        game.Advance(1.1); // new windows ignore keys for a moment
         game.Press(key);
         game.Advance(0.1);
         game.Release(key);
@@ -103,7 +103,7 @@ public sealed partial class GarageTests
     }
 
     [Fact]
-    public void A_booster_shines_for_a_moment_when_it_is_chosen_and_the_first_one_once_the_page_has_come()
+    public void Selected_booster_shines_briefly()
     {
         using var game = Open();
         var page = BoosterSlotPaneluUI.Instance!;
@@ -127,7 +127,7 @@ public sealed partial class GarageTests
 
     [Fact]
     [Trait("Category", "Slow")]
-    public void A_garage_opens_before_the_vehicle_in_use()
+    public void Garage_opens_with_the_selected_vehicle()
     {
         using var game = Open(coins: 1000);
         new TankUpgrades(_hawker).PurchaseTank();
@@ -136,11 +136,11 @@ public sealed partial class GarageTests
         game.Advance(0.5);
         TankSelectorController.OnClickGarage(CameraMovementPaths.Instance!.GarageOf(_hawker)!.Value);
         Assert.Equal(_hawker, CameraMovementPaths.Instance.GetActualDroneID());
-        Assert.False(PanelSelectorInfouUI.Instance!.Offer.Node.IsOn); // he drives it already
+        Assert.False(PanelSelectorInfouUI.Instance!.Offer.Node.IsOn); // it is selected already
     }
 
     [Fact]
-    public void Only_the_neighbours_of_a_vehicle_are_in_the_garage_with_it()
+    public void Only_the_nearest_vehicles_are_loaded_in_the_garage()
     {
         using var game = Open();
         PanelSelectorInfouUI.Instance!.ShowAt(_mosquito);
@@ -157,11 +157,11 @@ public sealed partial class GarageTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_double_click_does_what_one_click_does(bool isByKey)
+    public void Double_click_acts_like_a_single_click(bool isByKey)
     {
         using var game = Open(coins: 5_000, golds: 50);
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
-        Twice(UpgradeuUI.Instance.Offer.Button); // begins an upgrade, and then offers to end it for gold
+        Twice(UpgradeuUI.Instance.Offer.Button); // the button starts an upgrade, and then offers to finish it for gold
         Assert.True(Shield().IsRunning);
         Assert.Equal(50, UserManager.Instance.Golds);
 
@@ -169,11 +169,11 @@ public sealed partial class GarageTests
         new TankUpgrades(_hawker).PurchaseTank();
         if (!isByKey)
         {
-            Twice(Scenes.Find(Words.SandGarage.Name)!); // the vehicle that comes under the pointer is not taken
+            Twice(Scenes.Find(Words.SandGarage.Name)!); // must not select the vehicle that appears under the pointer
             Assert.Equal((true, _mosquito), (PanelSelectorInfouUI.Instance!.ShowNow, UserSettings.Instance.SelectedTankId));
         }
         PanelSelectorInfouUI.Instance!.ShowAt(_hawker);
-        Twice(PanelSelectorInfouUI.Instance.Offer.Button); // Play comes where it was
+        Twice(PanelSelectorInfouUI.Instance.Offer.Button); // the Play button appears at the same place
         Assert.Equal((_hawker, AppConstant.SceneMainMenu), (UserSettings.Instance.SelectedTankId, Scenes.Name));
 
         void Twice(Node button)
@@ -193,13 +193,13 @@ public sealed partial class GarageTests
         }
     }
 
-    /// <summary>Pixels that the hand moves while it holds a vehicle that is owned, and whether that takes it.</summary>
+    /// <summary>Pixels by which the pointer moves while it is held on an owned vehicle, and whether that selects the vehicle.</summary>
     [Theory]
     [InlineData(0, 0, true)]
     [InlineData(6, -8, true)]
     [InlineData(0, -200, false)]
     [InlineData(40, 0, false)]
-    public void Only_a_still_hand_takes_a_vehicle(float x, float y, bool isTaken)
+    public void Vehicle_is_selected_only_if_the_pointer_stays_still(float x, float y, bool isTaken)
     {
         using var game = Open(coins: 5_000);
         new TankUpgrades(_hawker).PurchaseTank();
@@ -219,10 +219,10 @@ public sealed partial class GarageTests
     }
 
     [Fact]
-    public void Nothing_is_sold_twice_too_early_or_on_credit()
+    public void Purchases_require_unlocked_items_and_enough_coins()
     {
         using var game = Open(coins: 12_000);
-        Assert.False(GarageShop.TryBuyTank(Tanks.Stinger.GetTankID())); // the one before it comes first
+        Assert.False(GarageShop.TryBuyTank(Tanks.Stinger.GetTankID())); // the vehicle before it has to be bought first
         Assert.False(GarageShop.TryBuyTank(Tanks.GremlinELITE.GetTankID()));
         Assert.True(GarageShop.TryBuyTank(_hawker));
         Assert.False(GarageShop.TryBuyTank(_hawker));
@@ -234,7 +234,7 @@ public sealed partial class GarageTests
     }
 
     [Fact]
-    public void Whoever_owns_all_vehicles_compares_two_of_them()
+    public void Player_who_owns_all_vehicles_can_compare_two_of_them()
     {
         using var game = Open(coins: 100);
         foreach (var tank in Tanks.ForPlayers) new TankUpgrades(tank.GetTankID()).PurchaseTank();
@@ -244,7 +244,7 @@ public sealed partial class GarageTests
         var other = VehicleInfoDynauUI.Instance.Compared.TankName.Text;
         Assert.Equal([own, other], Tanks.ForPlayers.Select(static tank => tank.Name).Intersect([own, other]));
 
-        game.Advance(4); // the light behind them is out
+        game.Advance(4); // the glow behind the vehicles has ended
         VehicleInfoDynauUI.Instance.Compare(Tanks.Firefly.GetTankID());
         game.Advance(0.1);
         Assert.False(VehicleInfoDynauUI.Instance.Selected.Shine.Get<Emitter>()!.IsPlaying);
@@ -252,7 +252,7 @@ public sealed partial class GarageTests
     }
 
     [Fact]
-    public void An_elite_vehicle_is_as_good_as_it_was_said_to_be_before_it_was_bought()
+    public void Elite_vehicle_has_the_same_values_before_and_after_its_purchase()
     {
         using var game = Open();
         int[] elites = [.. Tanks.All.Where(static tank => tank.IsAceTank).Select(static tank => tank.GetTankID())];
@@ -264,7 +264,7 @@ public sealed partial class GarageTests
     }
 
     [Fact]
-    public void A_cannon_is_as_good_as_it_was_said_to_be_before_it_was_bought()
+    public void Cannon_has_the_same_values_before_and_after_its_purchase()
     {
         using var game = Open();
         var page = UpgradeuUI.Instance!;
@@ -280,7 +280,7 @@ public sealed partial class GarageTests
     }
 
     [Fact]
-    public void An_elite_cannon_is_shown_and_tried_with_all_the_levels_that_come_with_it()
+    public void Elite_cannon_is_shown_with_its_included_upgrades()
     {
         using var game = Open();
         var cannon = Tanks.GremlinELITE.DefaultPrimaryWeapon;
@@ -296,12 +296,12 @@ public sealed partial class GarageTests
     }
 
     [Fact]
-    public void A_vehicle_without_a_cannon_is_led_to_its_own()
+    public void Player_without_a_cannon_is_led_to_the_vehicles_own()
     {
         using var game = Open(coins: 100);
         GarageShop.Unequip();
         BottomPanelController.Instance!.OnClickPlayButton();
-        Press(game, Key.Enter); // chooses one
+        Press(game, Key.Enter); // chooses a cannon
         Assert.True(UpgradeuUI.Instance!.ShowNow);
         UpgradeuUI.Instance.OnClickEquip();
         Assert.Equal(Tanks.Mosquito.DefaultPrimaryWeapon, TankManager.Instance.GetCannonId(_mosquito));

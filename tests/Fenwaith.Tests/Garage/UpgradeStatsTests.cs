@@ -6,9 +6,9 @@ public sealed class UpgradeStatsTests
 {
     private static readonly Phrase[] _betterLow = [Words.Spread, Words.ReloadTime, Words.TurretTurn, Words.Burning];
 
-    /// <summary>Among the cannons of a league, and among the levels of any other part.</summary>
+    /// <summary>Compares the cannons of a league, and the levels of all other parts.</summary>
     [Fact]
-    public void A_better_value_has_a_longer_bar_and_the_same_value_the_same()
+    public void Better_values_have_longer_bars()
     {
         using var game = TestGame.Start();
         for (var league = 1; league <= 3; league++) Check(TankUpgradeEnum.Weapon, WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(league));
@@ -18,7 +18,7 @@ public sealed class UpgradeStatsTests
             foreach (var kind in new[] { TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
                 Check(kind, [tank.GetTankID()]);
         }
-        Assert.Equal(0.5f, UpgradeStats.Of(TankUpgradeEnum.Engine)[2].ShareAt(Tanks.Mosquito.GetTankID(), 0)); // a risk of 50%
+        Assert.Equal(0.5f, UpgradeStats.Of(TankUpgradeEnum.Engine)[2].ShareAt(Tanks.Mosquito.GetTankID(), 0)); // a risk of 50 %
 
         static void Check(TankUpgradeEnum kind, List<int> ids)
         {
@@ -34,7 +34,7 @@ public sealed class UpgradeStatsTests
         }
     }
 
-    /// <summary>In the long run, to within two percent: for all vehicles at all levels, each hitting its own like.</summary>
+    /// <summary>Checks the average damage with a tolerance of 2 %, for all vehicles at all levels, each firing at its own type.</summary>
     [Theory]
     [InlineData(TankUpgradeEnum.Missiles, BoosterId.Empty)]
     [InlineData(TankUpgradeEnum.Weapon, BoosterId.Empty)]
@@ -43,7 +43,7 @@ public sealed class UpgradeStatsTests
     [InlineData(TankUpgradeEnum.Weapon, BoosterId.AmmoCM)]
     [InlineData(TankUpgradeEnum.Weapon, BoosterId.Ammo4)]
     [InlineData(TankUpgradeEnum.Weapon, BoosterId.Ammo5)]
-    public void Hits_do_what_the_garage_says_of_weapons_armour_and_ammunition(TankUpgradeEnum kind, BoosterId ammunition)
+    public void Damage_matches_the_values_shown_in_the_garage(TankUpgradeEnum kind, BoosterId ammunition)
     {
         const int hits = 2000;
         using var field = new Battlefield();

@@ -5,12 +5,12 @@ namespace Fenwaith.Tests;
 public sealed class AimHelpTests
 {
     [Theory]
-    [InlineData(0, 8, false, false)]  // off
-    [InlineData(1, 8, false, true)]   // height only
-    [InlineData(2, 8, true, true)]    // all
-    [InlineData(1, 25, false, false)] // too far beside the sight
+    [InlineData(0, 8, false, false)] // off
+    [InlineData(1, 8, false, true)] // vertical only
+    [InlineData(2, 8, true, true)] // full
+    [InlineData(1, 25, false, false)] // too far from the crosshair
     [InlineData(2, 25, false, false)]
-    public void Turns_the_camera_to_an_enemy_near_the_sight(int help, float degreesBeside, bool turnsAside, bool turnsUp)
+    public void Aim_assist_turns_the_camera_to_an_enemy_near_the_crosshair(int help, float degreesBeside, bool turnsAside, bool turnsUp)
     {
         using var field = new Battlefield(hasView: true);
         UserSettings.Instance.AutomaticGunSight = help;
@@ -18,7 +18,7 @@ public sealed class AimHelpTests
         var (sine, cosine) = MathF.SinCos(float.DegreesToRadians(degreesBeside));
         var enemy = field.Bring(Tanks.Bertha, 500 + sine * 80, 150 + cosine * 80, isMine: false, isTeamA: false);
         var view = field.View;
-        view.Node.LocalAngles = new(4, 0, 0); // the view begins a little too low
+        view.Node.LocalAngles = new(4, 0, 0); // the camera starts a little too low
         field.Begin(own, enemy);
         field.Watch(own);
         field.Advance(3);
@@ -32,9 +32,9 @@ public sealed class AimHelpTests
         Assert.Equal(turnsUp, view.IsAutoAim);
     }
 
-    /// <summary>An enemy drives across, and the player's sight wavers about him.</summary>
+    /// <summary>An enemy drives across the view, and the player's aim wavers around it.</summary>
     [Fact]
-    public void Somebody_with_an_unsteady_hand_hits_much_more_with_help()
+    public void Aim_assist_at_least_doubles_the_hits_of_an_unsteady_player()
     {
         var (alone, helped) = (Hits(AutoAimSwitcher.Off), Hits(AutoAimSwitcher.HeightOnly));
         Assert.True(helped >= 2 * alone && helped >= 12, $"{alone} of 20 shots hit without help, {helped} with it");
@@ -77,11 +77,11 @@ public sealed class AimHelpTests
     }
 
     [Fact]
-    public void A_key_switches_help_off_at_once_and_on_again()
+    public void Aim_assist_can_be_toggled_with_a_key()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
-        UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.Full; // as older profiles have it
+        UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.Full; // the value in older profiles
         var own = field.Bring(Tanks.Mosquito);
         var enemy = field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         var view = field.View;
@@ -112,9 +112,9 @@ public sealed class AimHelpTests
     }
 
     [Theory]
-    [InlineData(1)]   // before the switch is told of
-    [InlineData(4.7)] // while it blinks
-    public void Its_switch_takes_fingers_and_is_calm_also_after_a_menu_at_the_start(double opens)
+    [InlineData(1)] // before the hint about the switch
+    [InlineData(4.7)] // while the switch blinks
+    public void Aim_assist_button_works_by_touch_and_stops_blinking_even_after_opening_the_menu(double opens)
     {
         using var world = new RoomBattle(isTouch: true);
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -136,8 +136,8 @@ public sealed class AimHelpTests
 
     [Theory]
     [InlineData(AutoAimSwitcher.HeightOnly, 10)]
-    [InlineData(AutoAimSwitcher.Off, 8)] // until he is locked he has only a mark, like all others
-    public void The_ring_surrounds_whom_help_has_and_stays_on_whom_the_player_locks(int help, int width)
+    [InlineData(AutoAimSwitcher.Off, 8)] // until it is locked, the target only has a marker like all others
+    public void Target_ring_surrounds_the_assisted_target_and_stays_on_a_locked_one(int help, int width)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
@@ -162,7 +162,7 @@ public sealed class AimHelpTests
         field.Battle.HitTankByHP(enemy.Node, 99999, own.Node);
         Look(other);
         Assert.Equal((other, help != AutoAimSwitcher.Off), (field.View.NearestTank, ring.Turning.IsOn));
-        other.Node.Position = own.Node.Position + new Vector3(0, 0, 4.9f); // too near to be surrounded
+        other.Node.Position = own.Node.Position + new Vector3(0, 0, 4.9f); // too near for the ring
         field.Advance(0.5);
         Assert.False(ring.Turning.IsOn);
 
@@ -183,7 +183,7 @@ public sealed class AimHelpTests
     }
 
     [Fact]
-    public void What_the_sight_rests_on_has_a_line_around_it_until_it_leaves()
+    public void Vehicle_under_the_crosshair_is_outlined_until_the_aim_moves_away()
     {
         using var field = new Battlefield(hasView: true);
         var own = field.Bring(Tanks.Mosquito);
@@ -203,7 +203,7 @@ public sealed class AimHelpTests
             Assert.Empty(Lines(other));
             Assert.Equal((true, false, seen), (seen.IsTankOutlined(), other.IsTankOutlined(), view.TankToHealtProgressbar));
         }
-        Look(own.Node.Position + new Vector3(0, 60, 60)); // the sky
+        Look(own.Node.Position + new Vector3(0, 60, 60)); // at the sky
         Assert.Empty(Lines(enemy));
         Assert.Null(view.TankToHealtProgressbar);
 
@@ -228,7 +228,7 @@ public sealed class AimHelpTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_signs_of_a_vehicle_do_not_blink_when_the_sight_slips_off_it_for_a_moment(bool isThenOnWreck)
+    public void Outline_and_health_bar_do_not_flicker_when_the_aim_slips_off_briefly(bool isThenOnWreck)
     {
         using var field = new Battlefield(hasView: true);
         var own = field.Bring(Tanks.Mosquito);

@@ -3,13 +3,13 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What marks vehicles, over them and on the map, and that nothing covers it.</summary>
+/// <summary>Markers over vehicles and on the map, which nothing may cover.</summary>
 public sealed class BattleMarksTests
 {
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Nothing_crosses_the_result(bool isMovingButtons)
+    public void Battle_result_is_not_covered_by_menus_or_markers(bool isMovingButtons)
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -42,7 +42,7 @@ public sealed class BattleMarksTests
     }
 
     [Fact]
-    public void The_board_names_who_destroyed_whom_and_numbers_cover_neither_names_nor_each_other()
+    public void Kill_messages_name_both_players_and_damage_numbers_do_not_overlap()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -80,7 +80,7 @@ public sealed class BattleMarksTests
             foreach (var hit in hits.FindAll(static hit => hit.IsImportant))
             {
                 var height = hit.Node.Position.Y;
-                Assert.Equal(heights.GetValueOrDefault(hit, height), height, tolerance: 10); // it climbs, and hops over nothing
+                Assert.Equal(heights.GetValueOrDefault(hit, height), height, tolerance: 10); // the number rises steadily, without jumps
                 heights[hit] = height;
             }
         }
@@ -89,12 +89,12 @@ public sealed class BattleMarksTests
         var red = ColorUtils.ColorToMarkup(GameConfig.enemyColor);
         var model = TankManager.Instance.ResolveNameById(enemies[0].TankId);
         var news = $"You</b></color> destroyed <color=#{red}><b>{enemies[0].NickName}</b></color>  {model}";
-        Assert.Contains(news, board.chatMessages[0].Text, StringComparison.Ordinal); // at once: alone one has to agree with nobody
+        Assert.Contains(news, board.chatMessages[0].Text, StringComparison.Ordinal); // at once, because no other game has to agree
         battle.HitTankByHP(enemies[1].Node, enemies[1].CurrentHP, friends[0].Node);
         AssertTold($"{friends[0].NickName}</b></color> destroyed <color=#{red}><b>{enemies[1].NickName}");
 
         battle.HitTankByMine(friends[0], friends[0].CurrentHP);
-        AssertTold(" is out"); // nobody has done it
+        AssertTold(" is out"); // nobody gets the kill
         battle.HitTankByHP(own.Node, own.CurrentHP, enemies[2].Node);
         AssertTold("destroyed <color=#5FD9A4><b>you</b>");
         Assert.DoesNotContain(board.chatMessages, static line => line.Text.Contains("Armor", StringComparison.Ordinal));
@@ -104,7 +104,7 @@ public sealed class BattleMarksTests
     }
 
     [Fact]
-    public void What_a_fire_takes_stands_over_burning_enemies_and_not_in_the_own_view()
+    public void Fire_damage_is_shown_over_enemies_but_not_over_the_players_vehicle()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -123,7 +123,7 @@ public sealed class BattleMarksTests
     [Theory]
     [InlineData(0, 12, true)]
     [InlineData(2.7f, 10, false)]
-    public void In_the_scope_the_name_of_an_enemy_who_stands_close_by_lies_below_the_score(float aside, float ahead, bool isInSight)
+    public void Name_of_a_near_enemy_stays_below_the_score_in_the_scope(float aside, float ahead, bool isInSight)
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -144,9 +144,9 @@ public sealed class BattleMarksTests
         Assert.InRange(name.Position.Y + name.Area.Size.Y / 2, Screen.Height / 2f, Screen.Height - 114);
     }
 
-    /// <summary>A bot that this machine drives is seen beyond the player's view.</summary>
+    /// <summary>A bot driven by this game is visible beyond the player's view distance.</summary>
     [Fact]
-    public void Whoever_is_in_the_sight_has_his_name_with_his_hit_points_however_far_away_he_is()
+    public void Vehicle_under_the_crosshair_shows_its_name_at_any_distance()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var names = BattleScreen.VehicleLabels();
@@ -172,7 +172,7 @@ public sealed class BattleMarksTests
     }
 
     [Fact]
-    public void Whoever_is_nearest_to_the_sight_has_a_name_unless_he_is_far_away_or_the_players_last_number_fades_there()
+    public void Vehicle_nearest_to_the_crosshair_shows_its_name_unless_far_away_or_under_a_damage_number()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -183,7 +183,7 @@ public sealed class BattleMarksTests
         for (var i = 0; i < 5; i++)
         {
             BringBesideSight(enemies[1]);
-            enemies[2].Node.Position = RoomBattle.Battle.GetMyTankController()!.Node.ToWorld(new(20, 1, 290)); // too far for a name
+            enemies[2].Node.Position = RoomBattle.Battle.GetMyTankController()!.Node.ToWorld(new(20, 1, 290)); // too far away for a name
             world.Advance(0.08);
         }
         Assert.True(HasName(enemies[1]));
@@ -191,7 +191,7 @@ public sealed class BattleMarksTests
         RoomBattle.Battle.HitTankByHP(enemies[1].Node, enemies[1].CurrentHP, RoomBattle.Battle.GetMyTankController()!.Node);
         BringBesideSight(enemies[3]);
         world.Advance(0.5);
-        Assert.False(HasName(enemies[3])); // the number of the last hit would stand beside it
+        Assert.False(HasName(enemies[3])); // it would overlap the number of the last hit
         world.Advance(0.8);
         Assert.True(HasName(enemies[3]));
 
@@ -212,7 +212,7 @@ public sealed class BattleMarksTests
     }
 
     [Fact]
-    public void Whoever_speaks_blinks_on_the_map_where_he_is()
+    public void Player_who_writes_blinks_at_their_position_on_the_map()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = field.Bring(Tanks.Mosquito);
@@ -226,7 +226,7 @@ public sealed class BattleMarksTests
     }
 
     [Fact]
-    public void Whom_the_player_watches_after_his_end_has_a_larger_dot_on_the_map()
+    public void Watched_player_has_a_larger_dot_on_the_map()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = field.Bring(Tanks.Mosquito);
@@ -247,9 +247,9 @@ public sealed class BattleMarksTests
         }
     }
 
-    /// <summary>In wars of clans only such enemies have a label.</summary>
+    /// <summary>In clan wars only the enemy under the crosshair has a label.</summary>
     [Fact]
-    public void Whoever_is_destroyed_no_longer_aims_at_anybody()
+    public void Outline_of_the_target_disappears_when_the_player_is_destroyed()
     {
         using var field = new Battlefield(hasView: true);
         var own = field.Bring(Tanks.Mosquito);
@@ -265,7 +265,7 @@ public sealed class BattleMarksTests
     }
 
     [Fact]
-    public void The_bar_over_an_enemy_shows_what_a_shot_takes_and_leaves_the_wreck()
+    public void Enemy_health_bar_shows_the_damage_and_disappears_with_the_vehicle()
     {
         using var field = new Battlefield(hasView: true);
         var own = field.Bring(Tanks.Mosquito);
@@ -284,6 +284,6 @@ public sealed class BattleMarksTests
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.CurrentHP, own.Node);
         field.Advance(0.1);
         Assert.False(node.IsOn);
-        Assert.Null(field.View.TankToHealtProgressbar); // as long as there is one, nobody else has his name over him
+        Assert.Null(field.View.TankToHealtProgressbar); // otherwise no other vehicle would get a name label
     }
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class BattleScreenTests
 {
     [Fact]
-    public void Aim_help_is_told_first_and_gives_its_place_to_news_of_the_chat()
+    public void Aim_assist_hint_is_shown_first_and_replaced_by_chat_hints()
     {
         using var world = new RoomBattle(isTouch: true);
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -13,7 +13,7 @@ public sealed class BattleScreenTests
         var chat = PanelGameChat.Instance!;
         var before = UserSettings.Instance.AutomaticGunSight;
         Switch();
-        Assert.Equal(before, UserSettings.Instance.AutomaticGunSight); // not yet
+        Assert.Equal(before, UserSettings.Instance.AutomaticGunSight); // the first press only shows the hint
         world.Advance(4.6);
         Assert.True(IsTold());
         world.Press(Key.T);
@@ -37,9 +37,9 @@ public sealed class BattleScreenTests
         bool IsTold() => aim.Messages.Any(static message => message.IsOn);
     }
 
-    /// <summary>Somebody reads the list that T opens, and writes all the same: "thanks!". Its T closes the list.</summary>
+    /// <summary>A player opens the list of team messages with T, and then types "thanks!". Its T closes the list.</summary>
     [Fact]
-    public void A_word_to_the_team_leaves_aim_help_as_it_is_and_a_later_H_switches_it_whether_the_list_is_open_or_not()
+    public void Typing_a_word_does_not_toggle_aim_assist_but_a_later_H_does()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -55,7 +55,7 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
-    public void The_camera_goes_a_step_for_each_whole_turn_of_the_wheel_also_where_a_touch_pad_sends_it_in_parts()
+    public void Camera_distance_changes_one_step_per_wheel_click_even_with_a_touchpad()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = field.Bring(Tanks.Mosquito);
@@ -76,7 +76,7 @@ public sealed class BattleScreenTests
     [Theory]
     [InlineData(Key.D, 0)]
     [InlineData(Key.W, 30)]
-    public void A_walker_against_a_wall_reads_a_calm_speed(Key key, float degrees)
+    public void Speed_display_is_steady_when_a_walker_pushes_against_a_wall(Key key, float degrees)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = field.Bring(Tanks.Gremlin);
@@ -85,12 +85,12 @@ public sealed class BattleScreenTests
         foreach (var way in new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
             Scenes.Root.Add(new Node("Wall", at: own.Node.Position + 7 * way, turn: new(0, degrees, 0)) { new Collider { Form = Form.Box(8, 20, 8) } });
         field.Hold(key, isDown: true);
-        field.Advance(1); // up to the wall
+        field.Advance(1); // until it reaches the wall
         var speed = GameGuiManager.Instance!.ownVehicle!.Speed;
         var (before, changes) = (speed.Text, 0);
         for (var i = 0; i < 100; i++)
         {
-            field.Advance(1 / 60.0, frame: 1 / 60.0); // some frames see it between two steps, when nothing has stopped it yet
+            field.Advance(1 / 60.0, frame: 1 / 60.0); // some frames see it before the wall has stopped it again
             if (speed.Text != before) changes++;
             before = speed.Text;
         }
@@ -98,13 +98,14 @@ public sealed class BattleScreenTests
     }
 
     /// <summary>
-    /// Fire is held while Escape opens the menu; T and 2 in it say nothing to the team. Escape closes it again, and the guns go on.
+    /// Escape opens the menu while the fire key is held. T and 2 must not send a team message from there. After the menu the weapons fire
+    /// again.
     /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     [Trait("Category", "Slow")]
-    public void The_menu_has_keys_and_mouse_to_itself(bool isMouse)
+    public void Battle_menu_blocks_weapons_and_team_messages(bool isMouse)
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -147,7 +148,7 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
-    public void The_menu_shows_credits_and_the_frame_rate_and_gives_the_controls_back()
+    public void Battle_menu_shows_credits_and_frame_rate_and_returns_control()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -169,7 +170,7 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
-    public void Only_the_last_enemys_end_goes_without_a_word_of_its_own_also_when_others_come_back_after_him()
+    public void Kill_announcement_is_muted_only_for_the_last_enemy()
     {
         using var field = new Battlefield(hasScreen: true);
         var (own, one, other) = (field.Bring(Tanks.Mosquito), BringEnemy(520), BringEnemy(540));
@@ -191,11 +192,11 @@ public sealed class BattleScreenTests
         }
     }
 
-    /// <summary>Whoever takes their base reads how far he is, all others how much of the own one is lost.</summary>
+    /// <summary>A player who captures the enemy base sees their progress. The others see how much of their own base is lost.</summary>
     [Theory]
     [InlineData(0.25f, 0.75f, "25%", "75%")]
     [InlineData(0.75f, 0.5f, "50%", "25%")]
-    public void While_both_bases_fall_percents_are_those_of_the_base_that_the_words_name(float ours, float theirs, string taker, string others)
+    public void Capture_percentage_belongs_to_the_base_named_in_the_text(float ours, float theirs, string taker, string others)
     {
         using var field = new Battlefield(hasScreen: true);
         var screen = GameGuiManager.Instance!;
@@ -209,7 +210,7 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
-    public void The_fire_button_is_ready_as_soon_as_one_of_its_guns_is()
+    public void Fire_button_is_ready_as_soon_as_one_weapon_is()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = field.Bring(Tanks.Mosquito);
@@ -232,7 +233,7 @@ public sealed class BattleScreenTests
 
     [Fact]
     [Trait("Category", "Slow")]
-    public void Nobody_attacks_the_own_base_any_more_who_has_left_it_while_the_line_was_lost()
+    public void Base_attack_warning_ends_if_the_enemy_left_during_a_disconnect()
     {
         using var world = new RoomBattle(map: AppConstant.SceneGames[3]);
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -259,7 +260,7 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
-    public void Under_steady_fire_what_was_lost_is_never_far_from_what_is_left()
+    public void Damage_part_of_the_health_bar_stays_short_under_steady_fire()
     {
         using var field = new Battlefield(hasScreen: true);
         var own = field.Bring(Tanks.Mosquito);

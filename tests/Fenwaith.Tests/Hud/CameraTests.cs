@@ -4,12 +4,12 @@ namespace Fenwaith.Tests;
 
 public sealed class CameraTests
 {
-    private const int Walls = ~(1 << 2 | 1 << 7 | 1 << 8 | 1 << 9); // no volumes and no vehicles
+    private const int Walls = ~(1 << 2 | 1 << 7 | 1 << 8 | 1 << 9); // everything but volumes and vehicles
 
     [Theory]
     [InlineData(0.008)]
     [InlineData(0.05)]
-    public void Never_looks_from_below_the_ground_nor_through_the_scope_from_inside_a_rock(double frame)
+    public void Camera_is_never_below_the_ground_or_inside_a_rock(double frame)
     {
         using var field = new Battlefield(static (x, z) => 12 + 5 * MathF.Sin(x / 9) * MathF.Cos(z / 11), hasView: true);
         var chance = new Random(7);
@@ -62,7 +62,7 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void Is_not_pushed_into_the_vehicle_by_a_trunk_that_leans_over_it()
+    public void Leaning_trunk_does_not_push_the_camera_into_the_vehicle()
     {
         using var field = new Battlefield(hasView: true);
         Scenes.Root.Add(new Node("Trunk", at: new(500, 5, 170), turn: new(-15, 0, 0)) { new Collider { Form = Form.Box(0.8f, 30, 0.8f) } });
@@ -79,7 +79,7 @@ public sealed class CameraTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Follows_past_rocks_or_down_a_terrace_without_a_leap_and_keeps_the_vehicle_in_sight(bool hasRocks)
+    public void Camera_follows_smoothly_past_obstacles_and_keeps_the_vehicle_visible(bool hasRocks)
     {
         const double frame = 1 / 60.0;
         using var field = new Battlefield((_, z) => hasRocks || z < 170 ? 12 : 5, hasView: true);
@@ -88,7 +88,7 @@ public sealed class CameraTests
         var own = field.Bring(Tanks.Gremlin);
         field.Begin(own);
         field.Watch(own);
-        field.View.UpdateCameraPositionByAutoAim(30, 0); // the eye goes along the rocks
+        field.View.UpdateCameraPositionByAutoAim(30, 0); // so that the camera moves along the rocks
         field.Drive(1, accel: 1);
         var before = Offset();
         for (var time = 0.0; time < 5; time += frame)
@@ -106,7 +106,7 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void Shows_the_vehicle_also_with_its_back_to_a_wall_and_keeps_the_aim()
+    public void Camera_shows_the_vehicle_in_front_of_a_wall_and_keeps_the_aim()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         Scenes.Root.Add(new Node("Cliff", at: new(500, 20, 130)) { new Collider { Form = Form.Box(60, 60, 20) } });
@@ -125,7 +125,7 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void Keeps_its_distance_from_a_friend_who_stands_with_the_back_to_a_wall()
+    public void Camera_keeps_its_distance_to_a_watched_vehicle_in_front_of_a_wall()
     {
         using var field = new Battlefield(hasView: true);
         Scenes.Root.Add(new Node("Cliff", at: new(500, 20, 135)) { new Collider { Form = Form.Box(60, 60, 20) } });
@@ -138,12 +138,12 @@ public sealed class CameraTests
 
     [Theory]
     [InlineData(0.6f, 12, 501, 158, true)]
-    [InlineData(0.6f, 12, 500, 158, false)] // its trunk would stop the shot
+    [InlineData(0.6f, 12, 500, 158, false)] // the trunk would stop the shot
     [InlineData(60, 2, 500, 158, false)]
-    [InlineData(8, 12, 505, 158, false)] // a wall beside the shot is no crown
+    [InlineData(8, 12, 505, 158, false)] // a wall beside the line of fire isn't a treetop
     [InlineData(8, 70, 505, 158, false)] // nor is a cliff
     [InlineData(60, 12, 500, 165, false)]
-    public void A_tree_beside_the_shot_turns_to_glass_for_the_aimed_enemy_but_what_stops_it_does_not(
+    public void Tree_beside_the_line_of_fire_becomes_see_through(
         float width, float height, float x, float z, bool isGlass)
     {
         using var field = new Battlefield(hasView: true);
@@ -158,7 +158,7 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void A_tree_also_turns_to_glass_for_a_bot_beyond_the_players_view()
+    public void Tree_also_becomes_see_through_for_a_distant_bot()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -179,8 +179,8 @@ public sealed class CameraTests
 
     [Theory]
     [InlineData(false, 143)]
-    [InlineData(true, 146)] // at the back of a large one
-    public void A_vehicle_before_the_own_one_turns_to_glass_but_none_does_beside_it_or_in_the_scope(bool isLarge, float z)
+    [InlineData(true, 146)] // behind a large vehicle
+    public void Vehicle_between_camera_and_player_becomes_see_through(bool isLarge, float z)
     {
         using var field = new Battlefield(hasView: true);
         var model = isLarge ? Tanks.Triton : Tanks.Mosquito;
@@ -190,7 +190,7 @@ public sealed class CameraTests
         field.Begin(own, beside, before);
         field.Watch(own);
         field.Advance(1);
-        Assert.InRange(before.Opacity, 0.2f, 0.5f); // an enemy is still seen
+        Assert.InRange(before.Opacity, 0.2f, 0.5f); // an enemy stays visible
         Assert.Equal((1, 1), (own.Opacity, beside.Opacity));
         field.View.ActivateSniperCamera(own.Node.Position + new Vector3(30, 1, 90));
         field.Advance(2);
@@ -198,7 +198,7 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void A_shield_that_a_friend_raises_behind_the_vehicle_does_not_push_the_eye()
+    public void Shield_of_a_friend_does_not_push_the_camera()
     {
         using var field = new Battlefield(hasView: true);
         var own = field.Bring(Tanks.Mosquito);
@@ -214,7 +214,7 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void Sees_every_vehicle_as_a_whole()
+    public void Camera_shows_every_vehicle_completely()
     {
         using var field = new Battlefield(hasView: true);
         foreach (var model in Tanks.All)
@@ -231,7 +231,7 @@ public sealed class CameraTests
         }
     }
 
-    /// <summary>The eye and the corners of the nearest that it sees.</summary>
+    /// <summary>The camera's position and the corners of its near plane.</summary>
     private static IEnumerable<Vector3> Corners(Node eye)
     {
         yield return eye.Position;

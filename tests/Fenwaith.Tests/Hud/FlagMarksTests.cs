@@ -3,11 +3,11 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Where flags stand, and what marks them.</summary>
+/// <summary>The positions of flags, and their markers.</summary>
 public sealed class FlagMarksTests
 {
     [Fact]
-    public void Who_stands_at_the_enemies_flag_sees_that_he_is_taking_it_and_then_aims_past_it()
+    public void Flag_progress_is_shown_and_a_carried_flag_does_not_cover_the_crosshair()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -29,7 +29,7 @@ public sealed class FlagMarksTests
     }
 
     [Fact]
-    public void A_flag_stands_on_its_carrier_also_when_he_leans_and_past_his_aim()
+    public void Flag_stays_on_its_carrier_and_out_of_the_carriers_aim()
     {
         using var world = new RoomBattle(vehicle: Tanks.Seth.GetTankID());
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -51,11 +51,11 @@ public sealed class FlagMarksTests
         Assert.DoesNotContain(parts, static part => part.TurnsToGlass);
         Give(flag, RoomBattle.Battle.GetAllTankControllers().First(tank => tank != own && !tank.IsEnemy));
         world.Advance(0.1);
-        Assert.All(parts, static part => Assert.True(part.TurnsToGlass)); // a friend's pole would hide the own vehicle
+        Assert.All(parts, static part => Assert.True(part.TurnsToGlass)); // a friend's pole could hide the player's vehicle
     }
 
     [Fact]
-    public void A_flag_stands_on_the_ground_where_its_carrier_has_burst()
+    public void Flag_stands_on_the_ground_after_its_carrier_exploded()
     {
         using var world = new RoomBattle(vehicle: Tanks.Seth.GetTankID());
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -69,7 +69,7 @@ public sealed class FlagMarksTests
     }
 
     [Fact]
-    public void The_mark_of_the_own_flag_stands_above_the_thiefs_name_and_leads_home_who_brings_it_back()
+    public void Marker_of_the_own_flag_is_above_the_thiefs_name_and_points_home_for_its_carrier()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -87,7 +87,7 @@ public sealed class FlagMarksTests
         Give(flag, thief);
         thief.Node.Position = own.Node.ToWorld(new(0, 1, 45));
         thief.IsSpotted = true;
-        world.Advance(0.3); // the mark glides out of its way
+        world.Advance(0.3); // the marker moves aside gradually
         var name = labels.Single(static label => label.Plate.IsLive).Plate;
         Assert.True(mark.Mark.IsOn);
         var footOfMetres = mark.Metres.Node.Position.Y - mark.Metres.TextSize.Y / 2;
@@ -101,7 +101,7 @@ public sealed class FlagMarksTests
     }
 
     [Fact]
-    public void Where_a_thief_brings_the_own_flag_home_both_marks_can_be_read()
+    public void Markers_of_both_flags_are_readable_at_the_same_place()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -120,20 +120,20 @@ public sealed class FlagMarksTests
     }
 
     [Fact]
-    public void The_way_to_a_flag_stands_beside_the_news_wherever_the_player_looks()
+    public void Flag_markers_do_not_cover_the_message_board()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
         var (board, marks) = (ChatBoardManager.Instance!, new List<CtfMark>());
         Scenes.Root.GetBelow(marks);
-        foreach (var flag in CtfManager.Instance!.Flags) // so near that they are looked for below
+        foreach (var flag in CtfManager.Instance!.Flags) // so near that they are below the player's view
             flag.Node.Position = RoomBattle.Battle.GetMyTankController()!.Node.ToWorld(new(flag.IsEnemy ? -30 : 30, 0, 0));
         for (var look = 0; look < 36; look++)
         {
             foreach (var line in board.chatMessages) line.Text = "Somebody destroyed somebody else who was driving by";
             board.AddLocalInfoMessage(board.chatMessages[0].Text, "ffffffff", with_audio: false);
             RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(10, 0);
-            world.Advance(0.3); // the marks glide out of their way
+            world.Advance(0.3); // the markers move aside gradually
             foreach (var mark in marks)
             {
                 var place = mark.Metres.Node.Position;
@@ -142,9 +142,9 @@ public sealed class FlagMarksTests
         }
     }
 
-    /// <summary>So it is after a lost line: first comes what the room knows, then one vehicle after the other.</summary>
+    /// <summary>After a reconnect the state of the room arrives first, and then one vehicle after the other.</summary>
     [Fact]
-    public void A_flag_that_was_taken_by_somebody_who_is_not_there_yet_names_him_from_when_he_comes_until_he_falls()
+    public void Flag_marker_names_the_carrier_as_soon_as_the_vehicle_appears()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -169,7 +169,7 @@ public sealed class FlagMarksTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_way_to_a_flag_stands_beside_the_buttons_and_the_own_vehicle_wherever_the_player_looks(bool isTouch)
+    public void Flag_markers_do_not_cover_buttons_or_the_players_vehicle(bool isTouch)
     {
         using var world = new RoomBattle(isTouch: isTouch, vehicle: Tanks.Seth.GetTankID());
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -189,7 +189,7 @@ public sealed class FlagMarksTests
                 Assert.False(isOnVehicle, $"{mark.Metres.Text} looks carried");
                 foreach (var button in buttons)
                 {
-                    var outermost = isTouch ? button : button.Child(button.ChildCount - 1); // a key reaches further into the screen
+                    var outermost = isTouch ? button : button.Child(button.ChildCount - 1); // a key's label reaches further into the screen
                     var edge = outermost.Area;
                     var low = edge.Corner(0);
                     var high = edge.Corner(2);
@@ -204,7 +204,7 @@ public sealed class FlagMarksTests
     }
 
     [Fact]
-    public void The_mark_of_a_flag_on_a_hill_does_not_hop_when_the_player_turns_his_back_to_it()
+    public void Marker_of_a_flag_on_a_hill_does_not_jump_when_the_player_turns_away()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);

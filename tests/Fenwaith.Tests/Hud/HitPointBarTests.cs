@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class HitPointBarTests
 {
     [Fact]
-    public void A_bar_shows_for_a_moment_what_its_vehicle_has_lost_before_the_players_eyes()
+    public void Health_bar_briefly_shows_damage_seen_by_the_player()
     {
         using var field = new Battlefield();
         var (seen, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Mosquito, x: 520));

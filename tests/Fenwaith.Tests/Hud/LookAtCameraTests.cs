@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class LookAtCameraTests
 {
     [Fact]
-    public void Writing_turns_its_back_to_the_camera_and_discs_their_front()
+    public void Text_and_discs_turn_towards_the_camera()
     {
         using var game = GameHost.Start();
         var camera = new Node("Camera") { new Camera { IsMain = true } };

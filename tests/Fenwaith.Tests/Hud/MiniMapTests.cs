@@ -7,7 +7,7 @@ public sealed class MiniMapTests
     [Theory]
     [InlineData(BoosterId.Empty)]
     [InlineData(BoosterId.ViewRange5)]
-    public void The_slice_on_the_map_holds_what_the_player_sees_also_in_the_scope_and_with_optics(BoosterId optics)
+    public void View_cone_on_the_map_matches_the_field_of_view_and_view_distance(BoosterId optics)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         Scenes.Root.Add(new Node("Sight") { new TankLodSpotManager() });

@@ -8,7 +8,7 @@ public sealed class MotionControllerTests
     private static UserSettings Settings => UserSettings.Instance;
 
     [Fact]
-    public void Its_keys_are_asked_for_one_by_one_and_count_once_they_are_confirmed()
+    public void Motion_controller_keys_are_set_one_by_one_and_saved_after_confirmation()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         var controller = new Controller();
@@ -19,21 +19,21 @@ public sealed class MotionControllerTests
         game.Advance(1);
         OptionsList.OnClickController();
         game.Advance(0.5);
-        game.Tap("Yes"); // set it up
+        game.Tap("Yes"); // sets up the controller
         game.Advance(0.5);
-        game.Tap("Yes"); // allow it
+        game.Tap("Yes"); // grants the permission
         game.Advance(1);
         var wizard = Scenes.Find("BlasterSetControls")!.Get<BlasterSetControls>()!;
         Assert.Equal("PRESS ANY BUTTON TO SET UP", wizard.textInstruction.Text);
 
         Press(THUMB1, C);
         Assert.Equal("PRESS \"MENU\" BUTTON", wizard.textInstruction.Text);
-        Press(C); // plays already
+        Press(C); // this key is already used for Play
         Press(THUMB1);
         Assert.Equal("PRESS \"FIRE\" BUTTON", wizard.textInstruction.Text);
         Assert.Equal(("C", "THUMB1", ""), (wizard.Values[0].Text, wizard.Values[1].Text, wizard.Values[2].Text));
         Assert.Equal(THUMB1, Settings.PlayButton);
-        Assert.Equal(AppConstant.SceneMainMenu, Scenes.Name); // the key for Play began no battle meanwhile
+        Assert.Equal(AppConstant.SceneMainMenu, Scenes.Name); // the key for Play must not start a battle meanwhile
         wizard.OnClickConfirm();
         Assert.Equal((C, THUMB1), (Settings.PlayButton, Settings.MenuButton));
         Assert.Equal((FIRE, FORWARD), (Settings.FireButton, Settings.MoveForwardButton));
@@ -41,7 +41,7 @@ public sealed class MotionControllerTests
         WindowManager.ShowWindowBlasterSetControls();
         Press(A, A, B, C, D, E, F, X, Y, THUMB2, FIRE, BACKWARD);
         Assert.Equal("PRESS ANY BUTTON TO SET UP", wizard.textInstruction.Text);
-        wizard.Hide(); // thought better of it
+        wizard.Hide(); // the player cancels
         Assert.Equal((C, FIRE), (Settings.PlayButton, Settings.FireButton));
         wizard.OnClickSetDefault(); // needs no confirmation
         Assert.Equal(THUMB1, Settings.PlayButton);
@@ -59,7 +59,7 @@ public sealed class MotionControllerTests
     }
 
     [Fact]
-    public void Its_menu_key_leads_from_the_results_unless_it_is_still_held_from_the_battle()
+    public void Motion_controller_menu_key_leaves_the_results_unless_held_since_the_battle()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Settings.IsSelectVoiceLanguage = true;

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class PointerTests
 {
     [Fact]
-    public void Belongs_to_the_battle_until_escape_opens_its_menu()
+    public void Pointer_is_captured_in_battle_and_released_in_the_menu()
     {
         using var field = new Battlefield();
         Scenes.Root.Add(new Node("Screen") { new PointerCapture() });

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class ScopeTests
 {
     [Fact]
-    public void The_sniper_view_keeps_the_aim_and_gives_everything_back()
+    public void Scope_keeps_the_aim_and_restores_the_camera()
     {
         using var field = new Battlefield(hasView: true);
         var own = field.Bring(Tanks.Mosquito);
@@ -30,8 +30,8 @@ public sealed class ScopeTests
     [Theory]
     [InlineData(BoosterId.Empty, 0, 14.2f)]
     [InlineData(BoosterId.ViewRange5, 0, 6)]
-    [InlineData(BoosterId.ViewRange1, 20, 8.2f)] // the vehicle's own scope is better by now
-    public void Optics_never_take_anything_from_the_scope(BoosterId optics, int level, float degrees)
+    [InlineData(BoosterId.ViewRange1, 20, 8.2f)] // the upgraded vehicle's own scope is better
+    public void Optics_boosters_never_reduce_the_zoom(BoosterId optics, int level, float degrees)
     {
         using var field = new Battlefield(hasView: true);
         var own = field.Bring(Tanks.Gremlin);
@@ -49,7 +49,7 @@ public sealed class ScopeTests
     [Theory]
     [InlineData(12)]
     [InlineData(60)]
-    public void The_less_a_scope_sees_the_slower_the_mouse_turns_it(float zoom)
+    public void Mouse_sensitivity_in_the_scope_follows_the_zoom(float zoom)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         LookThroughScope(field);
@@ -59,12 +59,12 @@ public sealed class ScopeTests
         var before = field.View.Node.Forward;
         field.TurnPointer(new(100, 0));
         field.Advance(Battlefield.Step);
-        var usual = 15 / 60f; // turned by the same way of the hand, for each degree of the picture
+        var usual = 15 / 60f; // rotation for the same mouse movement, per degree of the field of view
         Assert.Equal(usual, Turns.Degrees(before, field.View.Node.Forward) / Scenes.MainCamera!.FieldOfView, tolerance: 0.01f);
     }
 
     [Fact]
-    public void After_the_scope_the_own_vehicle_comes_back_softly_but_its_wreck_is_there_at_once()
+    public void Vehicle_fades_in_after_the_scope_but_its_wreck_appears_at_once()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = LookThroughScope(field);
@@ -82,14 +82,14 @@ public sealed class ScopeTests
     }
 
     [Fact]
-    public void Whoever_was_in_his_vehicle_before_the_scope_does_not_see_it_from_inside_afterwards()
+    public void Vehicle_hidden_before_using_the_scope_stays_hidden_afterwards()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = LookThroughScope(field);
         field.Battle.DeactivateSniper();
         Controls.IsPointerCaptured = true;
         for (var step = 0; step < 3; step++) field.View.ZoomIn();
-        field.TurnPointer(new(0, 150)); // looking up, the eye sinks into it
+        field.TurnPointer(new(0, 150)); // when looking up, the camera sinks into the vehicle
         field.Advance(1);
         var body = own.lod0_tank!.Get<Model>()!;
         Assert.False(body.IsEnabled);
@@ -101,7 +101,7 @@ public sealed class ScopeTests
     }
 
     [Fact]
-    public void A_hit_does_not_light_up_the_scope()
+    public void Hits_do_not_light_up_the_scope()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = LookThroughScope(field);
@@ -113,11 +113,11 @@ public sealed class ScopeTests
         field.Battle.DeactivateSniper();
         Assert.True(light.Get<Model>()!.IsEnabled);
         field.Advance(1);
-        Assert.InRange(eye.LightFrom, 0, Vector3.Distance(eye.Node.Position, own.Node.Position) / 2); // the own guns' light is seen in full
+        Assert.InRange(eye.LightFrom, 0, Vector3.Distance(eye.Node.Position, own.Node.Position) / 2); // own shots light up fully
     }
 
     [Fact]
-    public void The_hit_of_a_shell_close_by_stays_small_in_the_scope()
+    public void Impact_of_a_near_shell_stays_small_in_the_scope()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         LookThroughScope(field);
@@ -141,7 +141,7 @@ public sealed class ScopeTests
     }
 
     [Fact]
-    public void A_rocket_close_by_with_its_smoke_and_its_burst_fill_little_of_the_scope()
+    public void Near_rocket_and_its_explosion_stay_small_in_the_scope()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         LookThroughScope(field);
@@ -163,7 +163,7 @@ public sealed class ScopeTests
     }
 
     [Fact]
-    public void A_vehicle_under_quick_fire_flashes_no_more_than_twice_a_second()
+    public void Vehicle_under_rapid_fire_flashes_at_most_twice_per_second()
     {
         using var field = new Battlefield();
         var vehicle = field.Bring(Tanks.Mosquito);
@@ -171,7 +171,7 @@ public sealed class ScopeTests
         var (flashes, wasOn) = (0, false);
         for (var i = 0; i < 100; i++)
         {
-            if (i % 10 == 0) vehicle.ActivateForceField(); // five hits a second
+            if (i % 10 == 0) vehicle.ActivateForceField(); // five hits per second
             if (vehicle.forceField!.IsOn && !wasOn) flashes++;
             wasOn = vehicle.forceField.IsOn;
             field.Advance(0.02);
@@ -180,7 +180,7 @@ public sealed class ScopeTests
     }
 
     [Fact]
-    public void A_shield_under_quick_fire_neither_flickers_nor_lights_up_the_scope()
+    public void Shield_under_rapid_fire_neither_flickers_nor_lights_up_the_scope()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = LookThroughScope(field);
@@ -193,7 +193,7 @@ public sealed class ScopeTests
         var usual = shield.renderer!.OwnMaterial.Color;
         for (var i = 0; i < 100; i++)
         {
-            if (i % 12 == 0) own.HitShield(place); // four hits a second
+            if (i % 12 == 0) own.HitShield(place); // four hits per second
             field.Advance(0.02);
             Assert.NotEqual(usual, shield.renderer.OwnMaterial.Color);
         }
@@ -204,7 +204,7 @@ public sealed class ScopeTests
     }
 
     [Fact]
-    public void Neither_the_jets_nor_the_fire_of_the_own_vehicle_are_in_the_scope()
+    public void Jets_and_fire_of_the_players_vehicle_are_hidden_in_the_scope()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = LookThroughScope(field, Tanks.Gadfly);

@@ -8,7 +8,7 @@ public sealed class SpectatorTests
     private static WindowConfirmQuitGame Question => Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!;
 
     [Fact]
-    public void Keys_talk_to_the_own_side_and_lead_spectators_on()
+    public void Keys_send_team_messages_and_switch_the_watched_player()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -36,7 +36,7 @@ public sealed class SpectatorTests
         Assert.True(bubble.IsLive);
         battle.ActivateSniper();
         world.Advance(0.1);
-        Assert.False(bubble.IsLive); // the eye passes through it
+        Assert.False(bubble.IsLive); // the camera passes through it
         own.DestroyTank();
         world.Advance(0.1);
         Assert.True(hud.onKillSPectate!.IsOn);
@@ -48,11 +48,11 @@ public sealed class SpectatorTests
         Assert.StartsWith(watched.NickName, hud.spectatedTankistInfo.Text, StringComparison.Ordinal);
         world.Press(Key.Escape);
         world.Advance(0.3);
-        Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit(); // the menu is the same for him
+        Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit(); // the menu is the same for spectators
         world.Advance(0.5);
         Assert.Equal(Words.StayToBePaid, Question.Reason.Text);
         Assert.False(battle.GameQuited);
-        world.Press(Key.Escape); // he stays
+        world.Press(Key.Escape); // the player stays
         world.Advance(0.3);
         Assert.False(battle.GameQuited || WindowManager.IsActiveWindowGameMenuOrOptions);
         hud.OnClickQuitButton();
@@ -61,7 +61,7 @@ public sealed class SpectatorTests
     }
 
     [Fact]
-    public void Spectators_click_their_buttons_turn_the_view_with_the_mouse_held_beside_them_and_come_nearer_with_its_wheel()
+    public void Spectator_can_use_buttons_and_turn_or_zoom_the_camera_with_the_mouse()
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
@@ -93,21 +93,21 @@ public sealed class SpectatorTests
     [Theory]
     [InlineData("EN")]
     [InlineData("RU")]
-    public void Buttons_hold_their_words_in_every_language(string language)
+    public void Button_texts_fit_in_every_language(string language)
     {
         using var world = new RoomBattle();
         UserSettings.Instance.Translation = language;
         world.Until(RoomBattle.IsFighting, atMost: 30);
         world.Press(Key.Escape);
         world.Advance(0.5);
-        AssertWordsFit(); // of the menu
+        AssertWordsFit(); // in the menu
         world.Press(Key.Escape);
         RoomBattle.Battle.GetMyTankController()!.DestroyTank();
         world.Advance(0.1);
-        AssertWordsFit(); // of a spectator
+        AssertWordsFit(); // for a spectator
         GameGuiManager.Instance!.gameHudController.OnClickQuitButton();
         world.Advance(0.3);
-        AssertWordsFit(); // of what he is asked
+        AssertWordsFit(); // in the question before leaving
         Question.OnClickExitButton();
         world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
         world.Advance(0.1);
@@ -131,7 +131,7 @@ public sealed class SpectatorTests
     }
 
     [Fact]
-    public void A_destroyed_player_sees_the_own_wreck_and_then_a_living_friend()
+    public void Destroyed_player_sees_their_wreck_and_then_a_living_friend()
     {
         using var field = new Battlefield(hasView: true);
         var own = field.Bring(Tanks.Mosquito);
@@ -144,7 +144,7 @@ public sealed class SpectatorTests
         field.Advance(0.1);
         Assert.Equal(ahead, field.View.NearestTankToOTM);
         own.DestroyTank();
-        own.Node.Position += new Vector3(8, 0, -12); // an explosion throws it away
+        own.Node.Position += new Vector3(8, 0, -12); // an explosion throws the wreck away
         field.Advance(2);
         Assert.Equal(own.CameraTarget, field.View.Target);
         var seen = Scenes.MainCamera!.ToView(own.TargetLockPoint!.Position);
@@ -154,7 +154,7 @@ public sealed class SpectatorTests
     }
 
     [Fact]
-    public void Where_a_flying_machine_has_burst_the_view_goes_down_to_the_ground_and_its_last_hit_is_read_in_the_air()
+    public void Camera_descends_to_the_ground_after_a_flyer_exploded_but_the_damage_number_stays_in_the_air()
     {
         using var field = new Battlefield(hasView: true);
         VehicleController[] machines = [.. Enumerable.Range(0, 8).Select(i => field.Bring(Tanks.Gadfly, 440 + 15 * i, isMine: false))];
@@ -174,7 +174,7 @@ public sealed class SpectatorTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Only_who_is_destroyed_before_the_end_watches_others(bool isOver)
+    public void Only_players_destroyed_before_the_end_become_spectators(bool isOver)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = field.Bring(Tanks.Mosquito);

@@ -14,11 +14,11 @@ public sealed class TouchTests
     private static Vector2 At(Node control) => new(control.Position.X, control.Position.Y);
 
     [Fact]
-    public void Fingers_drive_turn_the_view_and_fire_all_at_once()
+    public void Touch_controls_can_drive_aim_and_fire_at_the_same_time()
     {
         using var world = new RoomBattle(isTouch: true);
         world.Until(static () => GameManager.IsReady && Battle.GetMyTankController() != null, atMost: 30);
-        Game.MovePointer(new(150, 230)); // waits on the pad for the start
+        Game.MovePointer(new(150, 230)); // a finger already rests on the joystick before the start
         Game.PressPointer();
         world.Until(static () => Battle.IsGameStarted, atMost: 30);
         var own = Battle.GetMyTankController()!;
@@ -39,7 +39,7 @@ public sealed class TouchTests
         Assert.True(turned > 20, "a finger does not turn the view");
         Game.Lift(1);
         world.Advance(0.1);
-        Assert.Equal(0, stats.Shots); // a stroke is no tap
+        Assert.Equal(0, stats.Shots); // a swipe isn't a tap
 
         Game.Touch(1, At(Hud.fireButton!));
         world.Advance(0.5);
@@ -69,7 +69,7 @@ public sealed class TouchTests
     }
 
     [Fact]
-    public void The_pad_comes_with_the_start_of_each_battle()
+    public void Joystick_appears_at_the_start_of_each_battle()
     {
         using var world = new RoomBattle(isTouch: true);
         for (var battle = 0; battle < 2; battle++)
@@ -86,8 +86,8 @@ public sealed class TouchTests
 
     [Theory]
     [InlineData(UserSettings.JoystickXDefault, 1100)]
-    [InlineData(650, 500)] // the pad on the right
-    public void Full_aim_help_holds_the_view_while_fingers_fire_and_drive_until_one_more_turns_it(int padX, float x)
+    [InlineData(650, 500)] // the joystick is on the right
+    public void Full_aim_assist_holds_the_camera_until_another_finger_turns_it(int padX, float x)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true, isTouch: true);
         UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.Full;
@@ -118,10 +118,10 @@ public sealed class TouchTests
     }
 
     [Fact]
-    public void Fingers_lead_a_robot_aside_and_no_shot_falls_where_a_message_has_just_gone()
+    public void Robot_can_strafe_by_touch_and_a_tap_on_a_closing_menu_does_not_fire()
     {
         using var world = new RoomBattle(isTouch: true, vehicle: Tanks.Seth.GetTankID());
-        UserSettings.Instance.JoystickX = 650; // the pad on the right, so taps on the left fire
+        UserSettings.Instance.JoystickX = 650; // the joystick is on the right, so taps on the left fire
         world.Until(RoomBattle.IsFighting, atMost: 30);
         world.Advance(1);
         var (own, stats) = (Battle.GetMyTankController()!, GameStats.Instance.GetMyPlayerStats());
@@ -167,7 +167,7 @@ public sealed class TouchTests
     }
 
     [Fact]
-    public void Buttons_moved_in_the_middle_of_a_battle_stay_there_and_leave_those_with_a_mouse_alone()
+    public void Rearranged_touch_buttons_are_saved_and_do_not_affect_mouse_players()
     {
         var folder = Directory.CreateTempSubdirectory();
         Vector2 place, usual;
@@ -186,7 +186,7 @@ public sealed class TouchTests
 
             Tap(Words.Arrange.Name);
             Drag(At(moved), At(moved) + new Vector2(-300, 200));
-            Drag(At(moved), new(5000, 300)); // no farther than the edge
+            Drag(At(moved), new(5000, 300)); // not beyond the edge
             Assert.InRange(moved.Area.Corner(2).X, 1500, 1600);
             Assert.True(Scenes.Find("ArrangeControls")!.Find("EditorSwitch")!.Get<SwitchEditor>()!.EditorOn);
             Drag(At(moved), place = new(1000, 400));
@@ -214,7 +214,7 @@ public sealed class TouchTests
             Tap("Menu");
             Tap(Words.Arrange.Name);
             Tap(Words.Reset.Name);
-            Scenes.Find("ArrangeControls")!.Get<InGameControlsEditor>()!.Hide(); // without "Done"
+            Scenes.Find("ArrangeControls")!.Get<InGameControlsEditor>()!.Hide(); // without pressing "Done"
             world.Advance(0.5);
             Tap(Words.Resume.Name);
             world.Advance(1);
@@ -243,7 +243,7 @@ public sealed class TouchTests
     [Theory]
     [InlineData(300)]
     [InlineData(1100)]
-    public void Spectators_turn_the_view_with_either_hand(float x)
+    public void Spectator_can_turn_the_camera_with_either_hand(float x)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true, isTouch: true);
         var own = field.Bring(Tanks.Mosquito);
@@ -251,7 +251,7 @@ public sealed class TouchTests
         field.Begin(own, friend);
         field.Battle.SetupMyTank(own);
         own.DestroyTank();
-        Hud.SetupDigitalJoy(); // he was just moving his buttons
+        Hud.SetupDigitalJoy(); // the player was just moving the buttons
         field.Advance(0.5);
         var before = field.View.Node.Angles.Y;
         for (var moved = 0; moved <= 200; moved += 20)
@@ -263,7 +263,7 @@ public sealed class TouchTests
     }
 
     [Fact]
-    public void A_button_lights_up_under_its_finger()
+    public void Button_lights_up_while_it_is_touched()
     {
         using var game = GameHost.Start(new() { IsTouch = true });
         var button = HudButtons.Fire(out _);
@@ -278,16 +278,16 @@ public sealed class TouchTests
         Assert.Equal(dark, plate.Color);
     }
 
-    /// <summary>Places around the middle of the pad, in halves of its width.</summary>
+    /// <summary>Touch positions relative to the middle of the joystick, in halves of its width.</summary>
     [Theory]
     [InlineData(JoyTypeEnum.Digital, 0.8f, 0.46f, 1, 1)]
     [InlineData(JoyTypeEnum.Digital, 0.8f, 0.29f, 1, 0)]
     [InlineData(JoyTypeEnum.Digital, 0, -0.9f, 0, -1)]
-    [InlineData(JoyTypeEnum.Digital, 0.2f, 0.2f, 0, 0)] // hardly moved
-    [InlineData(JoyTypeEnum.Digital, 2, 2.1f, 0, 0)] // went down elsewhere
+    [InlineData(JoyTypeEnum.Digital, 0.2f, 0.2f, 0, 0)] // almost in the middle
+    [InlineData(JoyTypeEnum.Digital, 2, 2.1f, 0, 0)] // the touch began outside the joystick
     [InlineData(JoyTypeEnum.Analog, 0.5f, 0, 0.5f, 0)]
     [InlineData(JoyTypeEnum.Analog, 0, 2, 0, 1)]
-    public void The_pad_knows_eight_directions_or_any_speed(JoyTypeEnum kind, float x, float y, float steer, float accel)
+    public void Joystick_has_eight_directions_or_analog_speed(JoyTypeEnum kind, float x, float y, float steer, float accel)
     {
         using var game = GameHost.Start(new() { IsTouch = true });
         UserSettings.Instance.JoyType = kind;

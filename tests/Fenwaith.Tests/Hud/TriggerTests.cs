@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>How the player's weapons answer his keys and buttons.</summary>
+/// <summary>The reaction of the player's weapons to keys and buttons.</summary>
 public sealed class TriggerTests : IDisposable
 {
     private readonly Battlefield _field = new(hasView: true, hasScreen: true);
@@ -27,7 +27,7 @@ public sealed class TriggerTests : IDisposable
     public void Dispose() => _field.Dispose();
 
     [Fact]
-    public void What_is_held_counts_again_after_the_menu()
+    public void Held_controls_work_again_after_the_menu_is_closed()
     {
         _field.Hold(Key.W, isDown: true);
         Game.PressPointer();
@@ -47,7 +47,7 @@ public sealed class TriggerTests : IDisposable
     }
 
     [Fact]
-    public void A_weapon_fires_as_long_as_one_of_its_controls_is_held()
+    public void Weapon_fires_while_any_of_its_controls_is_held()
     {
         _field.Hold(Key.Space, isDown: true);
         Game.PressPointer(1);
@@ -63,15 +63,15 @@ public sealed class TriggerTests : IDisposable
         Assert.Equal((false, true), (Cannon.IsFiring, Launcher.IsFiring));
     }
 
-    /// <param name="before">Seconds before it is loaded.</param>
-    /// <param name="then">Pressed after it.</param>
+    /// <param name="before">Seconds before the weapon has reloaded.</param>
+    /// <param name="then">The key pressed afterwards.</param>
     [Theory]
     [InlineData(Key.Space, 0.17, Key.None, true)]
     [InlineData(Key.M, 0.17, Key.None, true)]
     [InlineData(Key.Space, 0.17, Key.Space, true)]
     [InlineData(Key.Space, 0.3, Key.None, false)]
     [InlineData(Key.M, 0.17, Key.Escape, false)]
-    public void A_click_in_the_last_moment_of_loading_has_its_one_shot(Key trigger, double before, Key then, bool hasShot)
+    public void Click_just_before_reloading_ends_fires_one_shot(Key trigger, double before, Key then, bool hasShot)
     {
         var weapon = trigger == Key.Space ? Cannon : Launcher;
         Tap(trigger);

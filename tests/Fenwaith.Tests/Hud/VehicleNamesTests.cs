@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One vehicle at a time has its name over it: whom the player looks at.</summary>
+/// <summary>Only one vehicle at a time shows its name: the one the player looks at.</summary>
 public sealed class VehicleNamesTests : IDisposable
 {
     private const float Metres = 100;
@@ -27,7 +27,7 @@ public sealed class VehicleNamesTests : IDisposable
     }
 
     [Fact]
-    public void It_stays_where_others_are_hardly_nearer_to_the_sight_but_whoever_is_plainly_looked_at_has_it_soon()
+    public void Name_label_changes_only_when_another_vehicle_is_clearly_closer_to_the_crosshair()
     {
         Stand((_friend, 4), (_enemy, 6));
         _field.Advance(0.3);
@@ -41,7 +41,7 @@ public sealed class VehicleNamesTests : IDisposable
     }
 
     [Fact]
-    public void While_the_view_swings_only_whoever_is_in_the_sight_has_it()
+    public void Only_the_vehicle_under_the_crosshair_has_a_name_while_the_camera_turns()
     {
         Stand((_friend, 4), (_enemy, 34), (_other, 64));
         _field.Advance(0.3);
@@ -56,7 +56,7 @@ public sealed class VehicleNamesTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_comes_into_the_sight_has_it_at_once()
+    public void Vehicle_that_comes_under_the_crosshair_gets_its_name_at_once()
     {
         Stand((_friend, 4), (_enemy, 20));
         _field.Advance(0.3);
@@ -66,9 +66,9 @@ public sealed class VehicleNamesTests : IDisposable
     }
 
     [Fact]
-    public void It_does_not_flash_over_a_friend_while_the_sight_slips_off_an_enemy_in_a_war()
+    public void Name_label_does_not_flash_over_a_friend_when_the_aim_slips_off_an_enemy_in_a_war()
     {
-        TeamPlay.IsBrigadeWar = true; // enemies have labels only while they are in the sight
+        TeamPlay.IsBrigadeWar = true; // in a war only the enemy under the crosshair has a label
         Stand((_friend, 12), (_enemy, 4));
         AimAt(_enemy);
         Assert.Equal(_enemy, Named());
@@ -86,7 +86,7 @@ public sealed class VehicleNamesTests : IDisposable
     }
 
     [Fact]
-    public void It_stays_while_the_view_swings_and_somebody_comes_back_after_a_lost_line()
+    public void Name_label_stays_when_a_player_reconnects_while_the_camera_turns()
     {
         Stand((_friend, 4));
         _field.Advance(0.3);
@@ -97,7 +97,7 @@ public sealed class VehicleNamesTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_without_a_label_keeps_it_from_others()
+    public void Vehicle_without_a_label_does_not_block_the_labels_of_others()
     {
         _enemy.IsSpotted = false;
         Stand((_friend, 12), (_enemy, 4));
@@ -106,7 +106,7 @@ public sealed class VehicleNamesTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_stands_at_the_edge_of_the_picture_has_none_even_if_nobody_else_is_there()
+    public void Vehicle_at_the_edge_of_the_screen_has_no_name()
     {
         Stand((_friend, 16));
         _field.Advance(0.3);
@@ -119,7 +119,7 @@ public sealed class VehicleNamesTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void It_does_not_stay_at_the_edge_of_the_picture_until_somebody_else_has_it(bool isWar)
+    public void Name_label_leaves_the_edge_of_the_screen_before_another_appears(bool isWar)
     {
         TeamPlay.IsBrigadeWar = isWar;
         _other.isTeamA = true;
@@ -138,11 +138,11 @@ public sealed class VehicleNamesTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_lost_his_vehicle_still_reads_it()
+    public void Destroyed_player_still_sees_names()
     {
         Stand((_friend, 12), (_enemy, -30));
         _own.DestroyTank();
-        _field.Advance(4); // until he follows his friend
+        _field.Advance(4); // until the camera follows a friend
         Stand((_enemy, 3));
         _field.Advance(0.3);
         Assert.Equal(_enemy, Named());
@@ -158,7 +158,7 @@ public sealed class VehicleNamesTests : IDisposable
         return Array.Find([_friend, _enemy, _other], vehicle => name?.StartsWith(vehicle.NickName, StringComparison.Ordinal) == true);
     }
 
-    /// <summary>So many degrees beside the view; all others are behind it.</summary>
+    /// <summary>Places vehicles at these angles in degrees beside the camera's direction, and all others behind it.</summary>
     private void Stand(params ReadOnlySpan<(VehicleController Vehicle, float Aside)> places)
     {
         var eye = _field.View.Node;

@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A whole game in its menu, signed in at a server.</summary>
+/// <summary>A whole game in its menu, signed in to a server.</summary>
 internal sealed class AccountGame : IDisposable
 {
     private AccountGame(GameHost host) => Host = host;
@@ -14,9 +14,9 @@ internal sealed class AccountGame : IDisposable
     public static string Nick => Preferences.Text(ProfileKeys.AccountName);
     public static bool IsSignedIn => BackEndManager.IsReady && BackEndManager.Instance!.IsBestBackupUploaded;
 
-    /// <param name="before">What the machine knows already.</param>
-    /// <param name="folder">The player's files; none: new ones.</param>
-    /// <param name="port">Where the game reaches the server, when not at its own door.</param>
+    /// <param name="before">Prepares the device's settings before the menu opens.</param>
+    /// <param name="folder">The player's data folder. By default a new one.</param>
+    /// <param name="port">The port through which the game reaches the server, if not the server's own.</param>
     public static async Task<AccountGame> Enter(
         TestServer server, Action? before = null, string? folder = null, bool waits = true, int? port = null)
     {
@@ -42,7 +42,7 @@ internal sealed class AccountGame : IDisposable
         UserSettings.Instance.PlayerName = nick;
     }
 
-    /// <summary>Where a player signs in as somebody else.</summary>
+    /// <summary>Opens the page on which a player signs in to another account.</summary>
     public void OpenOtherAccount(string nick, string password = "")
     {
         var menu = MenuManager.Instance!;
@@ -62,10 +62,10 @@ internal sealed class AccountGame : IDisposable
         await Until(() => Nick.Equals(nick, StringComparison.OrdinalIgnoreCase) && IsSignedIn);
     }
 
-    /// <summary>Writes into the fields of the message that stands there, and takes its likely answer.</summary>
+    /// <summary>Fills in the fields of the open window and confirms it.</summary>
     public void Answer(params ReadOnlySpan<string> texts)
     {
-        Host.Advance(1.1); // the window comes softly, and takes no key at once
+        Host.Advance(1.1); // the window fades in and ignores keys for a moment
         for (var i = 0; i < texts.Length; i++)
         {
             if (i > 0) Press(Key.Tab);
@@ -85,22 +85,22 @@ internal sealed class AccountGame : IDisposable
 
     public static WindowsSystemMessagesuUI? Window => Scenes.Find("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
 
-    /// <summary>What it says, for whoever reads why a test has failed.</summary>
+    /// <summary>The text of the open window, for failure messages.</summary>
     public static string WindowText =>
         Window is { ShowNow: true } window ? $"{window.TitleLabel.Text}: {window.TextLabel.Text}" : "nothing";
 
     public static bool Says(SystemMessage message)
     {
         if (Window is not { ShowNow: true } window || window.TitleLabel.Text != message.Title) return false;
-        var hasBlanks = message.Text.English.Contains('{'); // they are filled by now
+        var hasBlanks = message.Text.English.Contains('{'); // in the window they are replaced by values
         return hasBlanks || window.TextLabel.Text == message.Text;
     }
 
-    /// <summary>What has come is on the pages too.</summary>
+    /// <summary>Advances until the condition is true, and until the pages show it too.</summary>
     public async Task Until(Func<bool> isSo)
     {
         Assert.True(await Patience.Until(Host, isSo), $"{Nick}, signed in {IsSignedIn}, reads {WindowText}");
-        Host.Advance(1 / 60.0); // they follow a frame later
+        Host.Advance(1 / 60.0); // pages are updated one frame later
     }
 
     public void Dispose() => Host.Dispose();

@@ -7,9 +7,9 @@ using static Fenwaith.Tests.AccountGame;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What a player is told about his account, and what nobody is told.</summary>
+/// <summary>Messages to players about their accounts, and information that must stay private.</summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("is not let in")] // who was banned or renamed while he was on his way to a room
+[ExpectsErrors("is not let in")] // when a player is banned or renamed while connecting to a room
 [Trait("Category", "Slow")]
 public sealed class AccountNewsTests : IDisposable
 {
@@ -18,7 +18,7 @@ public sealed class AccountNewsTests : IDisposable
     public void Dispose() => _folder.Delete(recursive: true);
 
     [Fact]
-    public async Task Whose_name_is_taken_goes_on_under_another_and_can_claim_it()
+    public async Task Player_whose_name_is_taken_gets_another_and_can_claim_the_first()
     {
         await using var server = new TestServer();
         var taken = await server.Join("Kestrel");
@@ -37,7 +37,7 @@ public sealed class AccountNewsTests : IDisposable
     }
 
     [Fact]
-    public async Task Whoever_could_not_claim_his_name_is_asked_again_until_he_gives_it_up()
+    public async Task Failed_name_claim_is_offered_again_until_the_player_declines()
     {
         await using var server = new TestServer();
         await server.Join("Kestrel");
@@ -58,7 +58,7 @@ public sealed class AccountNewsTests : IDisposable
     }
 
     [Fact]
-    public async Task A_server_that_has_lost_its_key_knows_the_player_again()
+    public async Task Player_stays_signed_in_when_the_server_has_lost_its_key()
     {
         await using var server = new TestServer();
         using var game = await Enter(server);
@@ -74,7 +74,7 @@ public sealed class AccountNewsTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Whoever_was_renamed_after_the_backup_that_comes_back_keeps_his_account(bool isNameTaken)
+    public async Task Renamed_player_keeps_their_account_after_the_server_was_restored_from_a_backup(bool isNameTaken)
     {
         await using var server = new TestServer();
         string own;
@@ -94,7 +94,7 @@ public sealed class AccountNewsTests : IDisposable
     }
 
     [Fact]
-    public async Task However_many_new_letters_an_inbox_has_the_game_says_once_that_the_player_has_seen_them()
+    public async Task Messages_are_marked_as_read_with_one_request()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -109,11 +109,11 @@ public sealed class AccountNewsTests : IDisposable
         NotificationController.SetAsEmpty(ActualChatPanel.Notification);
         Assert.True(await Patience.Until(game.Host, () => line.Requests > before));
         Assert.True(await Patience.Until(async () => await server.Row<long>("SELECT COUNT(*) FROM message WHERE is_viewed = 0") == 0));
-        Assert.InRange(line.Requests - before, 1, 20); // some are about other things
+        Assert.InRange(line.Requests - before, 1, 20); // some requests are for other things
     }
 
     [Fact]
-    public async Task An_answer_from_before_the_player_was_elsewhere_takes_nothing_that_he_has_earned_there()
+    public async Task Late_answer_from_before_a_sign_in_elsewhere_does_not_overwrite_progress()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -149,7 +149,7 @@ public sealed class AccountNewsTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_was_banned_in_a_battle_reads_it_when_he_comes_back()
+    public async Task Player_banned_during_a_battle_is_told_when_they_return()
     {
         await using var server = new TestServer();
         using var game = await Enter(server);
@@ -163,7 +163,7 @@ public sealed class AccountNewsTests : IDisposable
 
     [Fact]
     [ExpectsErrors("certificate is not trusted")]
-    public async Task A_server_that_cant_prove_who_it_is_is_called_that()
+    public async Task Server_with_an_untrusted_certificate_is_reported_as_unknown()
     {
         using var server = new ServerHost(new() { Folder = _folder.FullName, Address = "0.0.0.0" });
         using var game = GameHost.Start(new GameOptions
@@ -181,7 +181,7 @@ public sealed class AccountNewsTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task An_address_is_known_to_the_server_that_was_told_it_and_to_no_other(bool isOfLastVersion)
+    public async Task Email_address_is_shown_only_on_the_server_where_it_was_entered(bool isOfLastVersion)
     {
         await using var home = new TestServer();
         await using var other = new TestServer();
@@ -189,7 +189,7 @@ public sealed class AccountNewsTests : IDisposable
         {
             BackEndManager.Instance!.SendUserInfo("hunter@example.org");
             await game.Until(static () => ServerLogin.Mail != "");
-            if (isOfLastVersion) // its files had one address for all servers
+            if (isOfLastVersion) // the previous version stored one address for all servers
             {
                 Preferences.Delete("mail " + GameServer.Identity);
                 Preferences.Set(ProfileKeys.Mail, "hunter@example.org");
@@ -200,8 +200,8 @@ public sealed class AccountNewsTests : IDisposable
     }
 
     [Fact]
-    [ExpectsErrors("LogIn.php")] // the damaged print
-    public async Task No_password_and_no_secret_stands_in_the_log()
+    [ExpectsErrors("LogIn.php")] // caused by the damaged password hash
+    public async Task Log_contains_no_passwords_or_secrets()
     {
         await using var server = new TestServer();
         await server.Join("Hunter");
@@ -211,7 +211,7 @@ public sealed class AccountNewsTests : IDisposable
             Remember();
             await server.Do("UPDATE account SET nick = 'Hawk', nick_key = 'HAWK'");
             await server.Do("INSERT INTO former_nick (nick_key, account_id) SELECT 'HUNTER', id FROM account");
-            BackEndManager.Instance!.AskWhyRefused(); // as at the next login
+            BackEndManager.Instance!.AskWhyRefused(); // what the next sign-in would do
             await game.Until(static () => Nick == "Hawk" && IsSignedIn);
             BackEndManager.Instance!.ChangePassword("another1");
             game.Host.Advance(0.1);

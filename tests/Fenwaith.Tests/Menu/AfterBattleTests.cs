@@ -8,7 +8,7 @@ public sealed class AfterBattleTests
     [InlineData(0, false)]
     [InlineData(12, true)]
     [InlineData(60, false)]
-    public void The_first_measured_battle_chooses_the_quality_and_nothing_else_does(float framesPerSecond, bool isLow)
+    public void Graphics_quality_is_chosen_automatically_only_after_the_first_measured_battle(float framesPerSecond, bool isLow)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -18,7 +18,7 @@ public sealed class AfterBattleTests
         End(framesPerSecond);
         Assert.Equal(isLow, UserSettings.Instance.IsGameGraphicsLowQuality);
 
-        // The player's own choice, which may also come before that battle.
+        // The player's own choice, which can also come before that battle.
         OptionsPanelController.Instance!.OnChangeQualityLow(isHigh: isLow);
         End(isLow ? framesPerSecond : 60);
         Assert.Equal(!isLow, UserSettings.Instance.IsGameGraphicsLowQuality);
@@ -35,7 +35,7 @@ public sealed class AfterBattleTests
     [InlineData("2027-01-06", true)]
     [InlineData("2027-03-26", false)]
     [InlineData("2027-12-03", false)]
-    public void A_greeting_that_came_at_a_bad_moment_waits_for_the_way_back_but_not_for_another_season(string day, bool comes)
+    public void Postponed_greeting_is_shown_later_but_only_in_its_season(string day, bool comes)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Clock.Local = DateTime.Parse(day, CultureInfo.InvariantCulture);
@@ -49,7 +49,7 @@ public sealed class AfterBattleTests
     }
 
     [Fact]
-    public void What_is_said_after_a_battle_waits_until_the_player_has_read_what_stands_there()
+    public void Messages_after_a_battle_wait_until_the_open_window_is_closed()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -68,7 +68,7 @@ public sealed class AfterBattleTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Nothing_covers_the_page_that_tells_of_a_war(bool wasWar)
+    public void No_window_covers_the_clan_war_page(bool wasWar)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -83,12 +83,12 @@ public sealed class AfterBattleTests
         Assert.False(AccountGame.Says(SystemMessages.FreeNick));
         if (!wasWar) return;
         ChatPanelController.Instatce.HidePanel();
-        game.Advance(5); // he is told first what the battles have brought him
+        game.Advance(5); // first the player is told about rewards
         Assert.True(AccountGame.Says(SystemMessages.FreeNick));
     }
 
     [Fact]
-    public void Whoever_has_all_elite_vehicles_is_offered_none()
+    public void Elite_vehicles_are_not_offered_to_a_player_who_owns_them_all()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -109,7 +109,7 @@ public sealed class AfterBattleTests
     }
 
     [Fact]
-    public void Whoever_chose_a_taken_name_types_the_next_one_at_once()
+    public void Name_field_is_focused_after_a_taken_name_was_refused()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -118,7 +118,7 @@ public sealed class AfterBattleTests
         var message = WindowManager.ShowWindowSystemMessage()!;
         message.SetLabelFreeNick();
         message.First.Field.Entry.Text = "Taken";
-        message.HideThis(); // until the server has answered
+        message.HideThis(); // until the server answers
         game.Advance(1);
         WindowManager.ShowWindowSystemMessage()!.SetLabelNickExist();
         game.Type("77");
@@ -127,7 +127,7 @@ public sealed class AfterBattleTests
     }
 
     [Fact]
-    public void A_late_answer_about_a_name_shows_no_password_that_is_typed_meanwhile()
+    public void Late_answer_about_a_name_does_not_reveal_a_password_being_typed()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -141,7 +141,7 @@ public sealed class AfterBattleTests
     }
 
     [Fact]
-    public void The_hangar_shows_the_chosen_quality_at_once()
+    public void Hangar_applies_the_chosen_graphics_quality_at_once()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -151,14 +151,14 @@ public sealed class AfterBattleTests
             OptionsPanelController.Instance!.OnChangeQualityLow(isHigh);
             game.Advance(0.05);
             Assert.Equal(!isHigh, Scenes.MainCamera!.IsCoarse);
-            Assert.True(Scenes.MainCamera.IsCloseUp); // the player's vehicle stays as it is
+            Assert.True(Scenes.MainCamera.IsCloseUp); // the player's vehicle stays detailed
         }
     }
 
     [Theory]
     [InlineData(Key.Enter)]
     [InlineData(Key.Escape)]
-    public void Both_keys_lead_a_beginner_from_his_results_into_the_hangar(Key key)
+    public void Enter_and_Escape_lead_a_beginner_from_the_results_to_the_hangar(Key key)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Scenes.Load(AppConstant.SceneGameResults);
@@ -169,14 +169,14 @@ public sealed class AfterBattleTests
     }
 
     [Fact]
-    public void A_click_anywhere_closes_a_congratulation()
+    public void Click_anywhere_closes_a_congratulation()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         PanelCoinsPurchasedDynauUI.Show(Words.WellDone, Words.GiftReason, new(Coins: 5));
-        game.Advance(1.1); // until then a click was meant for what lies below
+        game.Advance(1.1); // earlier clicks are ignored, since they were meant for what was there before
         Assert.True(Scenes.Find("PanelItemsPurchased")!.IsLive);
         game.MovePointer(new(5, 5));
         game.PressPointer();

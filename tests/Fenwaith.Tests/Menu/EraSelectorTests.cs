@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class EraSelectorTests
 {
     [Fact]
-    public void A_build_with_two_eras_asks_at_the_start_and_before_the_last_question()
+    public void Game_with_two_eras_shows_the_era_page_at_the_start_and_before_quitting()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         (AppConstant.UserEraSelector, UserSettings.Instance.IsSelectVoiceLanguage) = (true, true);

@@ -3,18 +3,18 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What the hangar does by itself when it opens.</summary>
+/// <summary>What happens automatically when the hangar opens.</summary>
 public sealed class HangarStartTests
 {
     [Fact]
-    public void Either_music_or_the_hall_is_heard()
+    public void Hangar_plays_either_music_or_ambient_sound()
     {
         using var game = Open();
         var music = StartManager.Instance!.Music;
         Assert.Equal((true, false), (music.Speaker.IsPlaying, music.musicAmbient!.IsPlaying));
         OptionsPanelController.Instance!.OnChangeMusic(isOn: false);
         Assert.Equal((false, true), (music.Speaker.IsPlaying, music.musicAmbient.IsPlaying));
-        UserSettings.Instance.IsMusic = true; // another player's profile has come in
+        UserSettings.Instance.IsMusic = true; // another player's profile has been loaded
         game.Advance(0.1);
         Assert.Equal((true, false), (music.Speaker.IsPlaying, music.musicAmbient.IsPlaying));
     }
@@ -22,7 +22,7 @@ public sealed class HangarStartTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whoever_wants_no_music_has_none_in_the_lobby_until_he_switches_it_on_there(bool isMusic)
+    public void Lobby_follows_the_music_setting_until_it_is_switched_there(bool isMusic)
     {
         using var game = Open();
         OptionsPanelController.Instance!.OnChangeMusic(isMusic);
@@ -34,14 +34,14 @@ public sealed class HangarStartTests
         Assert.Equal(!isMusic, music.IsPlaying);
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.5);
-        OptionsPanelController.Instance!.OnChangeMusic(isMusic); // he has thought better of it
+        OptionsPanelController.Instance!.OnChangeMusic(isMusic); // the player changes the setting back
         Scenes.Load(AppConstant.SceneLobby);
         game.Advance(0.5);
         Assert.Equal(isMusic, LobbyManageruUI.Instance!.music.IsPlaying);
     }
 
     [Fact]
-    public void Whoever_thinks_better_of_another_language_while_the_menu_changes_reads_his_own()
+    public void Language_can_be_changed_back_while_the_menu_reloads()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content, Platform = new HastyPlayer() });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -61,7 +61,7 @@ public sealed class HangarStartTests
         Assert.Equal("Play", words[0].Text);
     }
 
-    /// <summary>Chooses English as soon as another menu is on its way.</summary>
+    /// <summary>Switches back to English as soon as the menu reloads.</summary>
     private sealed class HastyPlayer : IPlatform
     {
         public bool TakeIn(Node scene)
@@ -78,17 +78,17 @@ public sealed class HangarStartTests
     }
 
     [Fact]
-    public void The_announcer_says_once_that_a_talk_waits_and_again_when_the_player_has_read_it()
+    public void Announcer_reports_a_new_chat_message_once_until_it_is_read()
     {
         using var game = Open();
         var (voice, messages) = (AudioController.Instance!.AudioLists[0], ChatPanelController.Instatce!);
-        NotificationController.CountNews(ActualChatPanel.Platoon); // has waited for the player
+        NotificationController.CountNews(ActualChatPanel.Platoon); // has been waiting for the player
         game.Advance(8);
         Assert.True(double.IsFinite(voice.Groups[Announcement.Welcome].LastPlay));
         Assert.Equal((true, false), (Hears(ActualChatPanel.Private), Hears(ActualChatPanel.Private)));
         messages.Open(ActualChatPanel.Private);
         game.Advance(5);
-        Assert.False(Hears(ActualChatPanel.Clan)); // its tab has a mark before his eyes
+        Assert.False(Hears(ActualChatPanel.Clan)); // the player can see the marker on its tab
         messages.HidePanel();
         Assert.True(Hears(ActualChatPanel.Private));
 
@@ -103,7 +103,7 @@ public sealed class HangarStartTests
     }
 
     [Fact]
-    public void Whoever_has_a_motion_controller_is_asked_once_to_set_it_up()
+    public void Player_with_a_motion_controller_is_asked_once_to_set_it_up()
     {
         using var game = Open(static () => Outside.MotionController = new Controller());
         game.Advance(2);
@@ -111,11 +111,11 @@ public sealed class HangarStartTests
         AccountGame.Window!.HideThis();
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(3);
-        Assert.False(AccountGame.Says(SystemMessages.SetUpController)); // an offer may stand there
+        Assert.False(AccountGame.Says(SystemMessages.SetUpController)); // another offer may be shown there
     }
 
     [Fact]
-    public void The_hall_is_whole_as_soon_as_the_lobby_opens()
+    public void Hangar_hall_is_complete_as_soon_as_the_lobby_opens()
     {
         using var game = Open();
         while (!IsWhole()) game.Advance(0.1);

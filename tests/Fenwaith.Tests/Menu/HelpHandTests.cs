@@ -5,11 +5,11 @@ namespace Fenwaith.Tests;
 public sealed class HelpHandTests
 {
     [Fact]
-    public void The_hand_leads_from_button_to_button_and_pays_for_each_once()
+    public void Help_hand_guides_from_button_to_button_and_pays_for_each_once()
     {
         using var game = Open();
         Assert.Equal("Play", PointedAt());
-        UserSettings.Instance.HelpHand = 0b111 << 9; // only the way to the options and back
+        UserSettings.Instance.HelpHand = 0b111 << 9; // only the steps to the options and back are left
         TapPointerController.Instance!.ShowTapPointer();
         var coins = UserSettings.Instance.Coins;
         Assert.Equal("MenuButton", PointedAt());
@@ -17,7 +17,7 @@ public sealed class HelpHandTests
         game.Tap("MenuButton");
         game.Advance(1);
         Assert.Equal("Options", PointedAt());
-        game.Tap("MenuButton"); // the list closes, the hand waits in it
+        game.Tap("MenuButton"); // the menu closes, and the hand waits inside it
         game.Advance(1);
         game.Tap("MenuButton");
         game.Advance(1);
@@ -31,16 +31,16 @@ public sealed class HelpHandTests
     }
 
     [Fact]
-    public void The_hand_shows_what_a_page_is_for_before_it_shows_the_way_back()
+    public void Help_hand_shows_a_pages_purpose_before_the_way_back()
     {
         using var game = Open();
-        UserSettings.Instance.HelpHand = 0b11 << 3; // the way to an upgrade and back
+        UserSettings.Instance.HelpHand = 0b11 << 3; // the steps to an upgrade and back
         TapPointerController.Instance!.ShowTapPointer();
         Scenes.Find("BottomPanel")!.Find("Cannon")!.Get<Button>()!.Clicked!();
         game.Advance(0.7);
         var offer = Scenes.Find("UpgradePanel")!.Find("Offer")!.Area;
         game.MovePointer((offer.Corner(0) + offer.Corner(2)) / 2);
-        game.PressPointer(); // too early: it is still faint
+        game.PressPointer(); // too early, because the page is still fading in
         game.Advance(0.1);
         game.ReleasePointer();
         game.Advance(0.7);
@@ -55,7 +55,7 @@ public sealed class HelpHandTests
         UpgradeuUI.Instance!.HidePanel();
         game.Advance(1);
 
-        UserSettings.Instance.HelpHand = 0b11 << 6; // to a garage, which leads on by itself
+        UserSettings.Instance.HelpHand = 0b11 << 6; // the steps to a garage, which continues by itself
         TapPointerController.Instance!.ShowTapPointer();
         game.Tap("MenuButton");
         game.Advance(1);
@@ -68,11 +68,11 @@ public sealed class HelpHandTests
     }
 
     [Fact]
-    public void Whoever_took_the_training_before_his_first_battle_is_paid_for_it_and_led_on()
+    public void Tutorial_finished_before_the_first_battle_is_paid_and_its_steps_are_skipped()
     {
         using var game = Open();
         UserSettings.Instance.IsTutorialFinished = true;
-        UserSettings.Instance.HelpHand = ~0b1; // he has fought since
+        UserSettings.Instance.HelpHand = ~0b1; // the player has fought since
         TapPointerController.Instance!.ShowTapPointer();
         var coins = UserSettings.Instance.Coins;
         game.Tap("MenuButton");
@@ -82,22 +82,22 @@ public sealed class HelpHandTests
         TapPointerController.Instance.ShowTapPointer();
         Assert.Equal("Cannon", PointedAt());
 
-        UserSettings.Instance.HelpHand = 0b11 << 9; // the list is still open, so he is paid again at once
+        UserSettings.Instance.HelpHand = 0b11 << 9; // the menu is still open, so the player is paid again at once
         TapPointerController.Instance.ShowTapPointer();
         Assert.Equal("250", Notice());
     }
 
     [Fact]
-    public void Whoever_has_left_the_game_on_a_page_is_led_on_from_the_hangar()
+    public void Help_hand_restarts_from_the_hangar_after_the_game_was_closed_on_a_page()
     {
         using var game = Open();
-        UserSettings.Instance.HelpHand = ~0b1111; // an upgrade's page was open
+        UserSettings.Instance.HelpHand = ~0b1111; // an upgrade page was open
         TapPointerController.Instance!.ShowTapPointer();
         Assert.Equal("MenuButton", PointedAt());
     }
 
     [Fact]
-    public void Whoever_has_closed_the_list_without_the_training_is_led_there_again_for_no_more_coins()
+    public void Help_hand_repeats_the_way_to_the_tutorial_without_paying_again()
     {
         using var game = Open();
         UserSettings.Instance.HelpHand = ~0b11;
@@ -110,25 +110,25 @@ public sealed class HelpHandTests
     }
 
     [Fact]
-    public void Whoever_has_the_list_open_already_is_shown_what_is_in_it()
+    public void Help_hand_skips_opening_the_menu_if_it_is_open()
     {
         using var game = Open();
         game.Tap("MenuButton");
         game.Advance(1);
-        UserSettings.Instance.HelpHand = 0b111 << 9; // the way to the options and back
+        UserSettings.Instance.HelpHand = 0b111 << 9; // the steps to the options and back
         var coins = UserSettings.Instance.Coins;
         TapPointerController.Instance!.ShowTapPointer();
         Assert.Equal((coins + TapPointerController.Price, "Options"), (UserSettings.Instance.Coins, PointedAt()));
     }
 
     [Fact]
-    public void Whoever_upgrades_his_cannon_already_is_not_led_to_pay_gold_for_the_rest_of_the_time()
+    public void Help_hand_does_not_suggest_paying_gold_for_a_running_upgrade()
     {
         using var game = Open();
         var cannon = new UpgradeSubject(
             TankUpgradeEnum.Weapon, UserSettings.Instance.SelectedTankId, WeaponManager.AlwaysUnlockedWeaponId);
         Assert.True(cannon.TryStart());
-        UserSettings.Instance.HelpHand = 0b11 << 3; // the way to an upgrade and back
+        UserSettings.Instance.HelpHand = 0b11 << 3; // the steps to an upgrade and back
         TapPointerController.Instance!.ShowTapPointer();
         Scenes.Find("BottomPanel")!.Find("Cannon")!.Get<Button>()!.Clicked!();
         game.Advance(1);
@@ -136,7 +136,7 @@ public sealed class HelpHandTests
     }
 
     [Fact]
-    public void Whoever_has_seen_all_is_shown_once_that_his_rank_leads_to_his_record()
+    public void Statistics_hint_is_shown_once_after_the_help_hand_has_finished()
     {
         using var game = Open();
         UserSettings.Instance.HelpHand = 0;
@@ -161,7 +161,7 @@ public sealed class HelpHandTests
         return game;
     }
 
-    /// <summary>There is one at a time, or they would lie on each other.</summary>
+    /// <summary>Only one notice is shown at a time, since they would overlap.</summary>
     private static string Notice()
     {
         var notices = new List<AmountLine>();

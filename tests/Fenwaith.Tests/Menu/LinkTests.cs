@@ -4,14 +4,14 @@ namespace Fenwaith.Tests;
 
 public sealed class LinkTests : IDisposable
 {
-    /// <summary>The next tests of this program begin without it.</summary>
+    /// <summary>Removes the setting for the next tests of this process.</summary>
     public void Dispose() => Environment.SetEnvironmentVariable("FENWAITH_WEB", null);
 
     [Theory, ExpectsErrors("No program opens https://fenwaith.example")]
     [InlineData("", false, "")]
     [InlineData("https://fenwaith.example/", false, "https://fenwaith.example/community")]
     [InlineData("https://fenwaith.example", true, "")]
-    public void A_way_to_the_players_page_leads_there_or_says_why_not_and_stays(string web, bool hasBrowser, string toCopy)
+    public void Community_link_opens_the_browser_or_explains_why_not(string web, bool hasBrowser, string toCopy)
     {
         Environment.SetEnvironmentVariable("FENWAITH_WEB", web);
         using var game = GameHost.Start(new() { Content = WholeGame.Content });

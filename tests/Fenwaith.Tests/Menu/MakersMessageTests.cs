@@ -7,16 +7,16 @@ namespace Fenwaith.Tests;
 public sealed class MakersMessageTests
 {
     [Fact]
-    public async Task The_makers_message_waits_until_the_player_has_read_it()
+    public async Task Developers_message_is_shown_until_the_player_has_closed_it()
     {
         await using var server = new TestServer();
         await server.Do("INSERT INTO setting (scope, name, value) VALUES ('message English', '7', 'Hello')");
         using var game = await AccountGame.Enter(server, waits: false);
         await game.Until(static () => BackEndManager.IsReady);
-        game.Host.Advance(1); // it has been asked for
+        game.Host.Advance(1); // the message has been requested
         await Leave();
         await game.Until(IsThere);
-        await Leave(); // a mate has begun the battle
+        await Leave(); // the platoon's leader started a battle
         await game.Until(IsThere);
 
         Message()!.OnClickCloseButton();
@@ -37,7 +37,7 @@ public sealed class MakersMessageTests
     }
 
     [Fact]
-    public async Task The_way_to_a_newer_game_is_the_hosts_own_and_ends_the_old_one()
+    public async Task Update_link_comes_from_the_server_and_opening_it_quits_the_game()
     {
         await using var server = new TestServer();
         await server.Do("INSERT INTO setting (scope, name, value) VALUES ('version', 'update', 'https://example.org/new')");
@@ -53,7 +53,7 @@ public sealed class MakersMessageTests
 
     private static bool IsThere()
     {
-        AccountGame.Window?.HidePanel(); // whatever else there is to say after a battle comes first
+        AccountGame.Window?.HidePanel(); // other messages after a battle are shown first
         return Message() != null;
     }
 

@@ -6,9 +6,9 @@ namespace Fenwaith.Tests;
 
 public sealed partial class MenuByHandTests
 {
-    /// <summary>A friend who was chosen last time still is, with all that can be done to him where Play was.</summary>
+    /// <summary>The friend chosen last time is still selected, so the button that removes them appears where Play was.</summary>
     [Fact]
-    public void A_hasty_click_among_the_messages_loses_no_friend()
+    public void Accidental_click_on_the_opening_chat_page_removes_no_friend()
     {
         using var game = Open();
         UserRelations.AddFriend("Bob");
@@ -31,7 +31,7 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
-    public void Whoever_opens_a_talk_or_comes_back_to_it_writes_there_at_once()
+    public void Message_field_is_focused_when_a_private_chat_opens()
     {
         using var game = Open();
         PublicChatTab.Talk("Bob");
@@ -57,13 +57,13 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
-    public void Whoever_repeats_himself_is_warned_and_may_go_on_with_something_else()
+    public void Repeated_message_causes_a_warning_and_the_player_can_write_another()
     {
         using var game = Open();
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         game.Advance(1, Frame);
         Click(game, ChatPanelController.Instatce.Panes[ActualChatPanel.Public].Find("Entry")!);
-        foreach (var line in new[] { "hi", "hi", "hi", "", "hide this", "ok" }) // perhaps he presses Enter once more
+        foreach (var line in new[] { "hi", "hi", "hi", "", "hide this", "ok" }) // the player may press Enter once too often
         {
             game.Type(line);
             game.Advance(0.1, Frame);
@@ -76,7 +76,7 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
-    public void Nobody_slips_away_from_the_pointer_when_others_come()
+    public void Player_list_does_not_move_under_the_pointer_when_others_arrive()
     {
         using var game = Open();
         foreach (var nick in (string[])["Ann", "Bob", "Cat"]) UserRelations.AddFriend(nick);
@@ -98,7 +98,7 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
-    public void What_the_player_reads_in_a_busy_chat_stays_until_he_writes_himself()
+    public void Chat_keeps_its_scroll_position_until_the_player_writes()
     {
         using var game = Open();
         var panel = ChatPanelController.Instatce!;
@@ -114,7 +114,7 @@ public sealed partial class MenuByHandTests
         Press(game, Key.Enter);
         game.Advance(1, Frame);
         Assert.Contains("hello", view.Text.Text.Split('\n')[0]);
-        scroll.Place = new(0, 0.99f); // dragged back by hand, not quite to the end
+        scroll.Place = new(0, 0.99f); // scrolled back by hand, almost to the end
         Say("a line that is much longer than the others, so that it pushes them down", 10);
         Say("later", 1);
         Assert.Contains("later", view.Text.Text.Split('\n')[0]);
@@ -128,7 +128,7 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
-    public void What_a_friend_wrote_during_a_battle_stands_in_the_talk_that_his_letter_opens()
+    public void Messages_received_during_a_battle_are_shown_when_the_private_chat_opens()
     {
         using var game = Open();
         string[] lines = ["one more battle?", "call me when you are back"];
@@ -143,7 +143,7 @@ public sealed partial class MenuByHandTests
         game.Advance(1, Frame);
         game.Type("here I am");
         Press(game, Key.Enter);
-        NotificationController.PasteNotifications(letters); // the inbox is read now and then
+        NotificationController.PasteNotifications(letters); // the inbox is requested again regularly
         game.Advance(1, Frame);
 
         var views = new List<ChatView>();
@@ -153,14 +153,14 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
-    public void Letters_may_go_in_the_moment_in_which_others_are_shown()
+    public void Inbox_can_shrink_while_its_rows_are_being_drawn()
     {
         using var game = Open();
         ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
         Take(3);
         game.Advance(1, Frame);
         Take(2);
-        MenuManager.Instance!.After(0, static () => Take(1)); // an answer comes between the count of the rows and their drawing
+        MenuManager.Instance!.After(0, static () => Take(1)); // an answer arrives after the rows were counted and before they are drawn
         game.Advance(1, Frame);
         Assert.Single(NotificationController.Notes);
 
@@ -169,7 +169,7 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
-    public void A_clan_that_has_found_its_war_is_offered_none_with_the_same_enemy()
+    public void Clan_cannot_declare_war_twice_on_the_same_enemy()
     {
         using var game = Open();
         ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.General}*%&%*");
@@ -180,7 +180,7 @@ public sealed partial class MenuByHandTests
         var lists = new List<UserList>();
         opponents.GetBelow(lists);
         Assert.True(IsOffered([new("Wolves", "WLF", HasStar: false, [])]));
-        BrigadeBattlesController.PasteClans([new("Owls", "OWL", HasStar: false, [])]); // an answer comes just as he clicks
+        BrigadeBattlesController.PasteClans([new("Owls", "OWL", HasStar: false, [])]); // the answer arrives at the moment of the click
         Click(game, opponents.Find(Words.DeclareWar.Name)!);
         Assert.False(IsOffered([]));
 
@@ -195,7 +195,7 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
-    public void The_player_finds_himself_among_the_members_of_his_clan_and_can_leave_from_there()
+    public void Player_is_marked_in_the_clan_list_and_can_leave_the_clan_there()
     {
         using var game = Open();
         var own = $"{ChatManager.OwnName}*#%#*{ClanRoles.Soldier}*%&%*";
@@ -217,7 +217,7 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
-    public void Recruiters_invite_players_beside_the_clans_members_for_as_long_as_they_have_that_rank()
+    public void Recruiters_can_invite_players_from_the_clan_page_only_while_they_have_that_rank()
     {
         using var game = Open();
         UserRelations.AddFriend("Ann");
@@ -230,7 +230,7 @@ public sealed partial class MenuByHandTests
         var lists = new List<UserList>();
         pane.GetBelow(lists);
         var people = lists.Find(static list => list.IsLive)!;
-        people.Choose("Bob"); // he is a member already
+        people.Choose("Bob"); // Bob is a member already
         game.Advance(1, Frame);
         Assert.Null(pane.Find(Words.InviteToClan.Name, liveOnly: true));
         people.Choose("Ann");

@@ -2,14 +2,14 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The menu by keys alone, and by somebody who waits for nothing.</summary>
+/// <summary>Operates the menu with keys alone, and like an impatient player.</summary>
 [Trait("Category", "Slow")]
 public sealed partial class MenuByHandTests
 {
     private const double Frame = 1 / 30.0;
 
     [Fact]
-    public void Keys_alone_lead_to_every_page_of_the_hangar_and_back()
+    public void All_pages_of_the_hangar_can_be_reached_with_keys_alone()
     {
         using var game = Open();
         var seen = new HashSet<string>();
@@ -24,7 +24,7 @@ public sealed partial class MenuByHandTests
         ];
         Assert.Equal([], wanted.Except(seen));
 
-        // Presses all that a page has, one after the other.
+        // Presses all buttons of a page, one after the other.
         void Explore(string page)
         {
             var pressed = new HashSet<string>();
@@ -40,7 +40,7 @@ public sealed partial class MenuByHandTests
                     Assert.True(escapes < 4, $"{next} has no way back from {WhatIsOpen}.");
                     Press(game, Key.Escape);
                     game.Advance(1.5, Frame);
-                    if (AppConstant.SceneGames.Contains(WhatIsOpen)) Enter(Words.Leave.Name); // Escape has opened the menu over it
+                    if (AppConstant.SceneGames.Contains(WhatIsOpen)) Enter(Words.Leave.Name); // Escape has opened the menu over the battle
                 }
             }
         }
@@ -66,7 +66,7 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
-    public void Whoever_clicks_while_panels_move_finds_all_in_its_place_afterwards()
+    public void Clicks_during_animations_leave_all_panels_in_place()
     {
         using var game = Open();
         var chance = new Random(3);
@@ -87,14 +87,14 @@ public sealed partial class MenuByHandTests
         }
     }
 
-    /// <summary>A hand that has hit the wrong card goes on at once to what it wanted. By then a page lies there.</summary>
+    /// <summary>A player who clicked the wrong button immediately clicks the intended one, but a page has opened there by then.</summary>
     [Theory]
-    [InlineData("Engine", "Play")] // its price
-    [InlineData("Cannon", "Play")] // takes it off
-    [InlineData("slot02", "Play")] // empties it
+    [InlineData("Engine", "Play")] // the upgrade's price
+    [InlineData("Cannon", "Play")] // removes the cannon
+    [InlineData("slot02", "Play")] // empties the slot
     [InlineData("Messages", "Play")] // leaves the platoon
     [InlineData("MoreCoins", "Cannon")] // buys coins for gold
-    public void A_wrong_click_that_is_corrected_at_once_costs_and_changes_nothing(string wrong, string wanted)
+    public void Click_on_a_page_that_has_just_opened_has_no_effect(string wrong, string wanted)
     {
         using var game = Open();
         Own(Tanks.Hunter);
@@ -109,12 +109,12 @@ public sealed partial class MenuByHandTests
         Click(game, there);
         Assert.Equal(before, Belongings());
         game.Advance(0.3, Frame);
-        Click(game, there); // he has seen it, and means it
+        Click(game, there); // now the player has seen the page and means it
         Assert.NotEqual(before, Belongings());
     }
 
     [Fact]
-    public void On_a_slow_machine_nobody_has_seen_a_page_while_it_was_built()
+    public void On_a_slow_machine_clicks_are_ignored_until_a_page_was_visible_long_enough()
     {
         using var game = Open();
         Own(Tanks.Hunter);
@@ -128,9 +128,9 @@ public sealed partial class MenuByHandTests
     }
 
     [Theory]
-    [InlineData(0.4, false)] // he wanted the garage that lay there
-    [InlineData(0.6, true)] // he knows the way
-    public void A_vehicle_is_taken_along_as_soon_as_it_can_have_been_seen(double seconds, bool isTaken)
+    [InlineData(0.4, false)] // the player meant the garage that was there before
+    [InlineData(0.6, true)] // the player knows the way
+    public void Vehicle_can_be_selected_half_a_second_after_it_appeared(double seconds, bool isTaken)
     {
         using var game = Open();
         Own(Tanks.Trident);
@@ -144,7 +144,7 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
-    public void A_row_of_the_list_grows_lighter_under_the_pointer()
+    public void Menu_row_is_highlighted_under_the_pointer()
     {
         const float ground = 0.13f;
         using var game = Open();
@@ -158,7 +158,7 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
-    public void Escape_leads_from_a_change_in_the_account_to_its_list_and_from_there_to_the_hangar()
+    public void Escape_leads_from_an_account_form_to_its_page_and_then_to_the_hangar()
     {
         using var game = Open();
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
@@ -173,10 +173,10 @@ public sealed partial class MenuByHandTests
     }
 
     [Fact]
-    public void Whoever_has_just_got_the_coins_for_a_new_name_types_it_at_once()
+    public void Name_field_is_focused_once_the_player_can_afford_a_new_name()
     {
         using var game = Open();
-        UserSettings.Instance.IsFreeNickChange = true; // the next one costs
+        UserSettings.Instance.IsFreeNickChange = true; // the free name change has been used
         UserManager.Instance.BeginWith(0, 0);
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         var account = AccountPanelController.Instance!;
@@ -192,9 +192,9 @@ public sealed partial class MenuByHandTests
         Assert.Equal("Kestrel", account.Nick.Entry.Text);
     }
 
-    /// <summary>His mate knows him by his name.</summary>
+    /// <summary>The platoon mate knows the player by name.</summary>
     [Fact]
-    public void Whoever_is_in_a_platoon_has_no_way_to_another_account_until_he_leaves_it()
+    public void Player_in_a_platoon_cannot_change_accounts()
     {
         using var game = Open();
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
@@ -240,7 +240,7 @@ public sealed partial class MenuByHandTests
         }
     }
 
-    /// <summary>Where the pages, the panels around the hangar and the camera stand.</summary>
+    /// <summary>The positions of the pages, the panels around the hangar and the camera.</summary>
     private static string[] Places()
     {
         var slides = new List<Motions>();
@@ -251,7 +251,7 @@ public sealed partial class MenuByHandTests
         return
         [
             .. panels.Select(static panel => $"{panel.Name} {Vector2.Round(panel.Area.Shift)}"),
-            .. cameras.Select(static camera => $"{camera.Node.Position.Length():0} away"), // it swings before the vehicle
+            .. cameras.Select(static camera => $"{camera.Node.Position.Length():0} away"), // it swings in front of the vehicle
         ];
     }
 

@@ -4,19 +4,19 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Somebody who has never seen the game. He reads what stands on the screen, and has nothing but keys and mouse.</summary>
+/// <summary>Simulates a player who has never seen the game: reads the texts on the screen, and uses only keys and mouse.</summary>
 internal class Newcomer(GameHost game)
 {
     private const double Frame = 1 / 30.0;
     private readonly ScriptedPlayer _driver = new(game);
 
-    /// <summary>What he sees at each step, for somebody who takes pictures.</summary>
+    /// <summary>Is called at each step with its name, to take screenshots.</summary>
     public Action<string> Notices { get; init; } = static _ => { };
 
     public void ChooseVoice(string words)
     {
         Until("the question for a voice", static () => Reads(Words.WhoSpeaks) != null);
-        Wait(0.5); // it comes softly
+        Wait(0.5); // the window fades in
         Notices("voice");
         Click(words);
         Until("the menu", static () => Reads(Words.Play) != null);
@@ -24,7 +24,7 @@ internal class Newcomer(GameHost game)
         Notices("hangar");
     }
 
-    /// <summary>On a machine that knows his login but nothing else of him.</summary>
+    /// <summary>On a device that knows the player's login but nothing else.</summary>
     public void SignIn(string nick, string password)
     {
         Preferences.Set(ProfileKeys.AccountName, nick);
@@ -33,7 +33,7 @@ internal class Newcomer(GameHost game)
         Until("the profile", static () => BackEndManager.Instance is { IsBestBackupUploaded: true });
     }
 
-    /// <returns>Seconds that it took.</returns>
+    /// <returns>The duration in seconds.</returns>
     public double TakeTraining()
     {
         Click(Words.Training, "MenuButton");
@@ -49,7 +49,7 @@ internal class Newcomer(GameHost game)
             if (active.Index != step)
             {
                 step = active.Index;
-                Wait(0.5); // a drone may have to come
+                Wait(0.5); // a drone may be about to appear
                 Notices($"training-{step}");
             }
             _driver.Obey(active.Item);
@@ -63,19 +63,19 @@ internal class Newcomer(GameHost game)
         return seconds;
     }
 
-    /// <summary>Fights for a while, then leaves.</summary>
+    /// <summary>Fights for a while, and then leaves the battle.</summary>
     public void Fight(double seconds)
     {
         Click(Words.Play);
         FightOn(seconds);
         Until("the menu", static () =>
         {
-            Thread.Sleep(100); // as in a real game, the others in the menu are found before it stands
+            Thread.Sleep(100); // a real game finds the other players before the menu is ready, too
             return Reads(Words.Play) != null;
         });
     }
 
-    /// <summary>From the lobby until he leaves the results.</summary>
+    /// <summary>Plays from the lobby until the player leaves the results.</summary>
     protected void FightOn(double seconds)
     {
         Until("a battle", static () => GameManager.IsReady && GameManager.Instance!.IsGameStarted, atMost: 120);
@@ -93,15 +93,15 @@ internal class Newcomer(GameHost game)
         Press(Key.Escape);
         Until("the way out", static () => Reads(Words.Resume) != null || Reads(Words.MainMenu) != null);
         if (Reads(Words.MainMenu) != null) return; // the battle has ended
-        Click(Words.Leave, last: true); // who has lost his vehicle reads it below the menu too
+        Click(Words.Leave, last: true); // a player without a vehicle sees this text below the menu too
         Click(Words.Leave, last: true);
     }
 
-    /// <summary>They come after the first battle, once the others in the menu are there.</summary>
+    /// <summary>The news is shown after the first battle, once the other players in the menu are known.</summary>
     public void ReadNews()
     {
         Until("the news", static () => Scenes.Find("WindowNews") is { IsLive: true });
-        Wait(0.5); // they come softly
+        Wait(0.5); // the window fades in
         Notices("news");
         Press(Key.Escape);
         Wait(0.5);
@@ -116,7 +116,7 @@ internal class Newcomer(GameHost game)
         Press(Key.Enter);
         Until("the new name", () => (Reads(name) ?? Reads(Words.MailNewLogin.With(name))) != null);
         Notices("name");
-        if (Reads(name) == null) Click(Words.Back); // he wants no letter
+        if (Reads(name) == null) Click(Words.Back); // the player declines the email
         Press(Key.Escape);
     }
 
@@ -135,14 +135,14 @@ internal class Newcomer(GameHost game)
         Until("the menu", static () => Reads(Words.Play) != null);
         Until("the last question", () =>
         {
-            Press(Key.Escape); // the first one closes news that have just come
+            Press(Key.Escape); // the first press closes news that has just appeared
             return Reads(SystemMessages.Quit.Title) != null;
         });
         Press(Key.Enter);
         Until("the end", static () => App.IsQuitting);
     }
 
-    // ---- hands and eyes ----
+    // ---- input and reading ----
 
     public void Press(Key key)
     {
@@ -152,12 +152,12 @@ internal class Newcomer(GameHost game)
         Wait(0.1);
     }
 
-    /// <param name="after">What to click first, for words that are not there yet.</param>
+    /// <param name="after">What to click first if the text isn't visible yet.</param>
     protected void Click(string words, string after = "", bool last = false)
     {
         if (after != "") game.Tap(after);
         Until($"\"{words}\"", () => Reads(words) != null);
-        Wait(0.4); // it may slide
+        Wait(0.4); // the button may still be moving
         var label = Reads(words, last)!;
         game.MovePointer(Middle(label.Node));
         Wait(Frame);
@@ -167,7 +167,7 @@ internal class Newcomer(GameHost game)
         Wait(0.1);
     }
 
-    /// <summary>The label with those words, if it is in view.</summary>
+    /// <summary>The visible label with this text.</summary>
     protected static Label? Reads(string words, bool last = false)
     {
         var seen = Seen().Where(label => label.Text == words);
@@ -184,9 +184,8 @@ internal class Newcomer(GameHost game)
     private static Vector2 Middle(Node node) => (node.Area.Corner(0) + node.Area.Corner(2)) / 2;
     private static bool IsOnScreen(Vector2 at) => at is { X: > 0, Y: > 0 } && at.X < Screen.Width && at.Y < Screen.Height;
 
-    /// <param name="atMost">
-    /// Both real seconds and the game's own: servers keep their own time, and on a busy machine the game falls behind it.
-    /// </param>
+    /// <param name="atMost">The limit for both real and game time: servers use real time, and on a busy machine the game falls
+    /// behind.</param>
     protected void Until(string what, Func<bool> isSo, double atMost = 60)
     {
         var end = Environment.TickCount64 + atMost * 1000;
@@ -202,6 +201,6 @@ internal class Newcomer(GameHost game)
     protected virtual void Wait(double seconds)
     {
         game.Advance(seconds, Frame);
-        Thread.Sleep(1); // requests are answered on other threads
+        Thread.Sleep(1); // requests are answered by other threads
     }
 }

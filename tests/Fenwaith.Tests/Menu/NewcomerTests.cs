@@ -5,7 +5,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-[ExpectsErrors("has told of a hit that")] // the test plays faster than the server's clock goes
+[ExpectsErrors("has told of a hit that")] // the test plays faster than the server's clock runs
 [Trait("Category", "Slow")]
 public sealed class NewcomerTests
 {
@@ -17,7 +17,7 @@ public sealed class NewcomerTests
     [InlineData(Servers.Dead)]
     [InlineData(Servers.Dying)]
     [ExpectsErrors(Ports.Refused, "error occurred while sending")]
-    public void A_newcomer_learns_fights_takes_a_name_and_finds_all_as_he_left_it(Servers servers)
+    public void New_player_can_learn_fight_choose_a_name_and_find_everything_after_a_restart(Servers servers)
     {
         var folder = Directory.CreateTempSubdirectory("fenwaith-newcomer-");
         try
@@ -46,7 +46,7 @@ public sealed class NewcomerTests
     }
 
     [Fact]
-    public void An_achievement_earned_by_playing_is_there_after_a_restart_and_on_another_machine()
+    public void Earned_achievement_is_kept_after_a_restart_and_on_another_device()
     {
         var folder = Directory.CreateTempSubdirectory("fenwaith-achievement-");
         try
@@ -60,7 +60,7 @@ public sealed class NewcomerTests
             {
                 Secrets.Set(ProfileKeys.Password, password);
                 newcomer.ChooseVoice("Deutsch, woman");
-                UserSettings.Instance.ActualStep = 4; // four battles are behind him
+                UserSettings.Instance.ActualStep = 4; // four battles have been fought
                 newcomer.Fight(seconds: 3);
                 newcomer.Quit();
                 nick = Preferences.Text(ProfileKeys.AccountName);

@@ -13,7 +13,7 @@ public sealed partial class OtherAccountTests
     [InlineData("LogIn.php")]
     [InlineData("IsBetterBackup.php")]
     [InlineData("UploadUserData.php")]
-    public async Task What_is_bought_at_one_machine_is_there_at_the_other_although_answers_get_lost(string lost)
+    public async Task Purchase_on_one_device_reaches_the_other_even_if_an_answer_is_lost(string lost)
     {
         await using var server = new TestServer();
         using var line = new LossyLine(server.Port, Scripts.LogIn, Loss.None);
@@ -23,7 +23,7 @@ public sealed partial class OtherAccountTests
         using (var game = await Start(first))
         {
             nick = Nick;
-            new Goods(Golds: 100).Grant(); // no upload has it yet
+            new Goods(Golds: 100).Grant(); // not uploaded yet
             BackEndManager.Instance!.ChangePassword("mine1234");
             await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
             Assert.Equal(136, Settings.Golds);
@@ -41,7 +41,7 @@ public sealed partial class OtherAccountTests
         for (var start = 0; start < 2; start++)
         {
             using (await Start(first)) Assert.Equal((nick, 6, 64_000), (Nick, Settings.Golds, Settings.Coins));
-            File.Delete(Path.Combine(first.FullName, "stringpref")); // a damaged disk loses the profile, but not the sign-in
+            File.Delete(Path.Combine(first.FullName, "stringpref")); // damages the profile but not the sign-in
         }
         first.Delete(recursive: true);
         second.Delete(recursive: true);
@@ -57,9 +57,9 @@ public sealed partial class OtherAccountTests
 
     [Theory]
     [InlineData("Friend", false)]
-    [InlineData("Friend", true)] // the game has just asked why it is refused
-    [InlineData("Falcon", false)] // whom he founds
-    public async Task Whoever_leaves_before_he_hears_that_he_plays_elsewhere_reads_it_and_keeps_what_he_has_earned(string next, bool asks)
+    [InlineData("Friend", true)] // the game has just asked why it was refused
+    [InlineData("Falcon", false)] // a new account
+    public async Task Player_signed_in_elsewhere_is_told_so_before_changing_accounts_and_keeps_their_progress(string next, bool asks)
     {
         await using var server = new TestServer();
         await server.Join("Friend");
@@ -76,7 +76,7 @@ public sealed partial class OtherAccountTests
             leave = panel.OnClickCreateAccount;
         }
 
-        await own.SignIn(); // at another machine
+        await own.SignIn(); // on another device
         new Goods(Coins: 30_000, Golds: 100).Grant();
         var earned = (own.Nick, Settings.Coins, Settings.Golds);
         if (asks)
@@ -91,18 +91,18 @@ public sealed partial class OtherAccountTests
         Assert.True(Says(SystemMessages.PlaysElsewhere));
         Assert.Equal(earned, (Nick, Settings.Coins, Settings.Golds));
 
-        game.Host.Advance(1.1); // the window takes no key at once
+        game.Host.Advance(1.1); // the window ignores keys for a moment
         game.Press(Key.Escape);
-        game.Host.Tap(Words.SignIn.Name); // he wants to leave all the same
+        game.Host.Tap(Words.SignIn.Name); // the player changes accounts all the same
         await game.Until(() => Nick == next && IsSignedIn);
     }
 
     /// <summary>
-    /// He has also played alone at the first one, where an upgrade ends meanwhile, and owns more levels of an elite drone than a
-    /// backup carries.
+    /// The player has also played offline on the first device, where an upgrade finishes meanwhile, and owns more levels of an elite drone
+    /// than a backup contains.
     /// </summary>
     [Fact]
-    public async Task Premium_and_friends_from_the_second_computer_stay_at_the_first_with_others_and_alone()
+    public async Task Premium_and_friends_from_another_device_are_kept_on_any_server()
     {
         await using var server = new TestServer();
         await using var home = new TestServer();

@@ -8,7 +8,7 @@ using static Fenwaith.Tests.AccountGame;
 namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
-[ExpectsErrors("is not let in")] // who gets a new password or name while he is on his way to a room
+[ExpectsErrors("is not let in")] // when a player gets a new password or name while connecting to a room
 [Trait("Category", "Slow")]
 public sealed partial class OtherAccountTests
 {
@@ -18,7 +18,7 @@ public sealed partial class OtherAccountTests
     private static partial Regex Code();
 
     [Fact]
-    public async Task Who_has_forgotten_his_password_gets_a_code_and_chooses_a_new_one()
+    public async Task Forgotten_password_can_be_replaced_with_an_emailed_code()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -35,14 +35,14 @@ public sealed partial class OtherAccountTests
         await game.Until(static () => Says(SystemMessages.CodeSent));
         game.Answer("wrong", "another1");
         await game.Until(static () => Says(SystemMessages.CodeSent) && Window!.Second.Field.Entry.Text == "another1");
-        game.Answer(Code().Match(server.Letters[^1]).Groups[1].Value); // Enter goes on to the password, which still stands there
+        game.Answer(Code().Match(server.Letters[^1]).Groups[1].Value); // Enter moves on to the password, which is still filled in
         game.Press(Key.Enter);
         await game.Until(() => Nick == player.Nick && IsSignedIn);
         Assert.Equal(("hunter@example.org", true), (ServerLogin.Mail, ServerLogin.HasOwnPassword));
     }
 
     [Fact]
-    public async Task Whoever_asks_for_letter_after_letter_is_led_to_the_newest_code()
+    public async Task After_too_many_password_emails_the_player_is_asked_for_the_newest_code()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -62,8 +62,8 @@ public sealed partial class OtherAccountTests
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // asked on the account's page
-    public async Task An_address_that_the_server_refuses_is_not_called_saved(bool isPageOpen)
+    [InlineData(true)] // entered on the account page
+    public async Task Email_address_refused_by_the_server_is_not_shown_as_saved(bool isPageOpen)
     {
         await using var server = new TestServer();
         using var game = await Enter(server);
@@ -87,7 +87,7 @@ public sealed partial class OtherAccountTests
     }
 
     [Fact]
-    public async Task The_servers_prices_hold_for_whoever_signs_in()
+    public async Task Server_prices_still_apply_after_changing_accounts()
     {
         await using var server = new TestServer();
         var friend = await server.Join("Friend");
@@ -101,7 +101,7 @@ public sealed partial class OtherAccountTests
     }
 
     [Fact]
-    public async Task Whatever_comes_of_a_sign_in_as_somebody_else_each_account_keeps_its_own_profile()
+    public async Task Each_account_keeps_its_own_profile_when_the_player_changes_accounts()
     {
         await using var server = new TestServer();
         var banned = await server.Join("Cheater");
@@ -126,7 +126,7 @@ public sealed partial class OtherAccountTests
             Assert.Equal((own, true, 500), (Nick, IsSignedIn, Settings.XP));
         }
 
-        // He presses Play before the answer.
+        // The player presses Play before the server has answered.
         game.OpenOtherAccount(friend.Nick, friend.Password);
         AccountPanelController.Instance!.OnClickChangeUser();
         BottomPanelController.GoPlay();
@@ -136,7 +136,7 @@ public sealed partial class OtherAccountTests
         AppManager.LoadMenuScene();
         await game.Until(static () => MenuManager.Instance != null && IsSignedIn);
 
-        // Whatever he leaves behind is nobody else's.
+        // Data of the first account must not appear in the next one.
         PrivateUserCollection.Open("Somebody", isSender: true).AddMessage(new(own, "my secret"));
         Settings.FriendListForChat = "Somebody" + UserRelations.separate;
         await game.SignInAs("friend", friend.Password);
@@ -152,7 +152,7 @@ public sealed partial class OtherAccountTests
     }
 
     [Fact]
-    public async Task Whoever_founds_an_account_keeps_what_is_set_at_this_machine()
+    public async Task New_account_keeps_the_settings_of_the_device()
     {
         await using var server = new TestServer();
         using var game = await Enter(server);
@@ -170,7 +170,7 @@ public sealed partial class OtherAccountTests
         Assert.Equal(40, Settings.CameraRotationSpeed);
         Assert.Equal(BlasterKeyEnum.C, Settings.FireButton);
         Assert.Equal(chosen, Switches().Select(NameAndState));
-        Assert.True(Settings.IsSelectVoiceLanguage); // he is not asked again
+        Assert.True(Settings.IsSelectVoiceLanguage); // the player isn't asked again
 
         static List<SwitchLook> Switches()
         {
@@ -185,7 +185,7 @@ public sealed partial class OtherAccountTests
 
     [Fact]
     [ExpectsErrors("ChangePassword.php error")]
-    public async Task Who_could_not_leave_for_want_of_a_line_does_not_leave_later()
+    public async Task Failed_account_change_is_not_completed_later()
     {
         await using var server = new TestServer();
         using var line = new LossyLine(server.Port, Scripts.ChangePassword, Loss.Question);
@@ -202,7 +202,7 @@ public sealed partial class OtherAccountTests
 
     [Fact]
     [ExpectsErrors("LogIn.php error")]
-    public async Task Whoever_goes_elsewhere_while_he_signs_in_as_somebody_else_is_signed_in_when_he_comes_back()
+    public async Task Account_change_is_completed_after_leaving_the_menu_in_between()
     {
         await using var server = new TestServer();
         var friend = await server.Join("Friend");
@@ -210,10 +210,10 @@ public sealed partial class OtherAccountTests
         using var game = await Enter(server, port: line.Port);
         var isLost = false;
         Log.Written += (text, _, _) => isLost |= text.StartsWith("LogIn.php error", StringComparison.Ordinal);
-        line.Lose(Scripts.LogIn, Loss.Question, spared: 1); // the first one brings the machine's secret, the second goes on with it
+        line.Lose(Scripts.LogIn, Loss.Question, spared: 1); // the first request gets the device's secret, and the second signs in with it
         game.OpenOtherAccount(friend.Nick, friend.Password);
         AccountPanelController.Instance!.OnClickChangeUser();
-        await game.Until(() => Nick == friend.Nick && isLost); // he leaves before the next try
+        await game.Until(() => Nick == friend.Nick && isLost); // the player leaves before the next attempt
         BottomPanelController.StartTutorial();
         game.Host.Advance(1);
         AppManager.LoadMenuScene();
@@ -221,7 +221,7 @@ public sealed partial class OtherAccountTests
     }
 
     [Fact]
-    public async Task The_menu_speaks_the_language_of_whoever_signs_in()
+    public async Task Menu_changes_to_the_language_of_the_new_account()
     {
         await using var server = new TestServer();
         var friend = await server.Join("Friend");
@@ -245,11 +245,11 @@ public sealed partial class OtherAccountTests
     [Theory]
     [InlineData(AccountPanelController.View.Nick)]
     [InlineData(AccountPanelController.View.Password)]
-    public async Task Whoever_has_changed_how_he_signs_in_may_have_a_letter_about_it(AccountPanelController.View change)
+    public async Task Player_is_offered_an_email_after_changing_their_name_or_password(AccountPanelController.View change)
     {
         await using var server = new TestServer();
         using var game = await Enter(server);
-        await game.Until(static () => GameNetwork.IsConnected); // under the old name
+        await game.Until(static () => GameNetwork.IsConnected); // with the old name
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         game.Host.Advance(1.5);
         var panel = AccountPanelController.Instance!;
@@ -265,7 +265,7 @@ public sealed partial class OtherAccountTests
     }
 
     [Fact]
-    public async Task A_guest_is_asked_for_a_password_before_he_leaves_and_can_come_back_with_it()
+    public async Task Guest_is_asked_for_a_password_before_leaving_and_can_return_with_it()
     {
         await using var server = new TestServer();
         var friend = await server.Join("Friend");
@@ -279,7 +279,7 @@ public sealed partial class OtherAccountTests
         game.Host.Tap(Words.UseOtherAccount.Name);
         Assert.True(Says(SystemMessages.NoPasswordYet));
         game.Press(Key.Escape); // leaves the field
-        game.Press(Key.Escape); // he has thought better of it
+        game.Press(Key.Escape); // the player cancels
         Assert.False(Window is { ShowNow: true });
         Assert.True(AccountPanelController.Instance.Views[(int)AccountPanelController.View.Overview].IsOn);
 
@@ -291,7 +291,7 @@ public sealed partial class OtherAccountTests
         OptionsPanelController.Instance!.OnChangeSound(isOn: false);
 
         await game.SignInAs(friend.Nick, friend.Password);
-        Assert.Equal((false, 0f), (OptionsList.IsSoundOn, Speaker.MasterVolume)); // whoever plays, the room stays quiet
+        Assert.Equal((false, 0f), (OptionsList.IsSoundOn, Speaker.MasterVolume)); // sound settings belong to the device
         await game.SignInAs(own, "mine1234");
         await game.Until(static () => Settings.XP == 500);
     }

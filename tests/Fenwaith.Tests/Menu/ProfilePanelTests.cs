@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class ProfilePanelTests
 {
     [Fact]
-    public void A_panel_looks_again_only_when_the_profile_has_changed()
+    public void Profile_panel_is_updated_only_when_the_profile_changes()
     {
         using var game = GameHost.Start();
         var purse = new Purse();
@@ -31,7 +31,7 @@ public sealed class ProfilePanelTests
         protected override void Show()
         {
             (Coins, Looks) = (UserManager.Instance.Coins, Looks + 1);
-            UserSettings.Instance.CanShowComm = Looks; // what a panel notes itself is no reason to look again
+            UserSettings.Instance.CanShowComm = Looks; // a panel's own changes to the profile must not trigger another update
         }
     }
 }

@@ -7,14 +7,14 @@ namespace Fenwaith.Tests;
 public sealed class ServerNoticeTests
 {
     [Fact]
-    public void The_menu_says_when_the_server_is_away_and_no_longer_when_it_is_back()
+    public void Menu_reports_an_unreachable_server_until_it_is_back()
     {
         const int port = 7;
         var net = new MemoryNet(seed: 1);
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         (GameNetwork.Net, GameServer.HostsItself, UserAccount.Instance.loginState) = (net, static () => port, LoginState.Login);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
-        game.Advance(20); // a battle
+        game.Advance(20); // the duration of a battle
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
         ChatManager.Instance!.Setup();
@@ -31,7 +31,7 @@ public sealed class ServerNoticeTests
 
     [Fact]
     [ExpectsErrors("was not saved")]
-    public void The_menu_says_when_nothing_is_saved()
+    public void Menu_reports_that_progress_cannot_be_saved()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;

@@ -9,8 +9,8 @@ public sealed class SwipeTests
     [InlineData(true, 0, -30, true)]
     [InlineData(true, 0, 60, true)]
     [InlineData(true, 120, -60, true)]
-    [InlineData(false, 0, -60, true)] // a mouse that was dragged off a button
-    public void A_finger_that_strokes_downwards_closes_a_side_panel(bool isTouch, float x, float y, bool staysOpen)
+    [InlineData(false, 0, -60, true)] // dragging the mouse off a button
+    public void Swiping_down_closes_a_side_panel(bool isTouch, float x, float y, bool staysOpen)
     {
         using var game = Open(isTouch);
         MenuManager.Instance!.PlayAnimation(PanelState.OptionsPanelName);
@@ -19,9 +19,9 @@ public sealed class SwipeTests
     }
 
     [Theory]
-    [InlineData(-60, nameof(TankSelectorController))] // to the page before, which is not closed by the same stroke
+    [InlineData(-60, nameof(TankSelectorController))] // back to the previous page, which the same swipe doesn't close
     [InlineData(60, nameof(PanelSelectorInfouUI))]
-    public void It_leads_back_from_pages_too(float y, string open)
+    public void Swiping_down_returns_to_the_previous_page(float y, string open)
     {
         using var game = Open(isTouch: true);
         PanelSelectorInfouUI.Instance!.ShowAt(UserSettings.Instance.SelectedTankId);
@@ -31,11 +31,11 @@ public sealed class SwipeTests
 
     [Theory]
     [InlineData(600, 0, -60, false)]
-    [InlineData(850, 0, -60, true)] // where there are only a few lines yet
+    [InlineData(850, 0, -60, true)] // below the few lines that are there yet
     [InlineData(600, 120, 60, false)]
     [InlineData(600, 120, 30, true)]
     [InlineData(600, -120, 60, true)]
-    public void It_closes_the_messages_downwards_or_slanting_to_the_right_unless_it_goes_over_the_chat(
+    public void Swiping_down_or_to_the_lower_right_closes_the_messages_unless_it_scrolls_the_chat(
         float from, float x, float y, bool staysOpen)
     {
         using var game = Open(isTouch: true);
@@ -47,7 +47,7 @@ public sealed class SwipeTests
     [Theory]
     [InlineData(60, false)]
     [InlineData(30, true)]
-    public void A_slanting_one_closes_the_statistics_too(float y, bool staysOpen)
+    public void Diagonal_swipe_closes_the_statistics(float y, bool staysOpen)
     {
         using var game = Open(isTouch: true);
         StatisticsController.Instance!.ShowPanel();

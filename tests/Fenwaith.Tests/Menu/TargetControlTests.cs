@@ -7,7 +7,7 @@ public sealed class TargetControlTests
     [Theory]
     [InlineData(25)]
     [InlineData(120)]
-    public void The_arrow_leaves_room_for_a_name_however_far_away_it_is(float metres)
+    public void Target_arrow_leaves_room_for_the_name_at_any_distance(float metres)
     {
         using var game = GameHost.Start();
         var arrow = new Node("Arrow");

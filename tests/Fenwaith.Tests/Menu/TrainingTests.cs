@@ -7,13 +7,13 @@ public sealed class TrainingTests
 {
     [Theory]
     [InlineData("MOSQUITO")]
-    [InlineData("RAVEN")] // it flies
-    public void Each_lesson_waits_until_it_is_done_and_whoever_does_all_is_paid_once_and_leads_back_to_the_hangar(string vehicle)
+    [InlineData("RAVEN")] // a flyer
+    public void Tutorial_missions_are_completed_in_order_and_paid_once(string vehicle)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Scenes.Root.Add(TestGame.BackEnd());
         Preferences.Set(ProfileKeys.AccountName, "Ann");
-        Secrets.Set(ProfileKeys.Password, "secret"); // a new player would begin with the first vehicle
+        Secrets.Set(ProfileKeys.Password, "secret"); // otherwise the player would start with the first vehicle
         UserSettings.Instance.SelectedTankId = TankManager.Instance.ResolveIdByName(vehicle);
         BottomPanelController.StartTutorial();
         game.Advance(0.5);
@@ -25,28 +25,28 @@ public sealed class TrainingTests
         Assert.Equal(TankManager.Instance.ResolveIdByName(vehicle), own.TankId);
         Assert.Contains(own.WeaponHubs, static hub => hub.weapon != null);
 
-        GoTo(training.missions[1]); // not its turn yet
+        GoTo(training.missions[1]); // it isn't this mission's turn yet
         Assert.Equal(TutorialMissionState.NotStarted, training.missions[1].stateMission);
         foreach (var mission in training.missions)
         {
             Assert.Equal(TutorialMissionState.Active, mission.stateMission);
             game.Advance(0.5);
             if (mission is TutorialMissionMoveTo) GoTo(mission);
-            if (mission.missionText == Words.TeachGuns) own.Node.Position = new(190, 8, 66); // he drives away, and a temple hides the drone
+            if (mission.missionText == Words.TeachGuns) own.Node.Position = new(190, 8, 66); // a temple hides the drone from there
 
             if (mission.missionText == Words.TeachScope || mission.missionText == Words.TeachRockets)
             {
                 var wreck = Drone()!.Node;
-                battle.HitTankByHP(wreck, 9999, own.Node); // not as he was told
+                battle.HitTankByHP(wreck, 9999, own.Node); // not in the way that the mission asks for
                 game.Advance(0.1);
                 Assert.Null(Drone());
                 game.Advance(2);
                 Assert.Equal(Terrain.Active!.HeightAt(Drone()!.Node.Position), Drone()!.Node.Position.Y, 0.1f);
                 var behind = Vector3.Normalize((wreck.Position - Drone()!.Node.Position) with { Y = 0 });
-                own.Node.Position = wreck.Position + 6 * behind + Vector3.UnitY; // he sees over it, but his gun doesn't
+                own.Node.Position = wreck.Position + 6 * behind + Vector3.UnitY; // the wreck blocks the gun but not the view
                 if (mission.missionText == Words.TeachScope)
                 {
-                    Enclose(own.Node.Position, metres: 45); // nothing is in sight where it would come first
+                    Enclose(own.Node.Position, metres: 45); // hides all places where the drone would appear first
                     game.Advance(8, 1 / 30.0);
                     Assert.InRange(Vector3.Distance(own.Node.Position, Drone()!.Node.Position), 20, 62);
                 }
@@ -86,7 +86,7 @@ public sealed class TrainingTests
 
         void GoTo(TutorialMission mission)
         {
-            own.Node.Position = new(300, 60, 60); // far from all of them
+            own.Node.Position = new(300, 60, 60); // far away from all missions
             game.Advance(0.1);
             own.Node.Position = mission.Node.Position + new Vector3(0, 2, 0);
             game.Advance(0.2);
@@ -94,7 +94,7 @@ public sealed class TrainingTests
     }
 
     [Fact]
-    public void A_drone_comes_nearer_only_when_the_player_has_had_time_to_read_and_to_aim()
+    public void Tutorial_drone_moves_closer_only_after_the_player_had_time_to_aim()
     {
         using var game = Start();
         SkipToFirstDrone();
@@ -103,7 +103,7 @@ public sealed class TrainingTests
         var first = drone.Position;
         var own = GameManager.Instance.GetMyTankController()!.Node.Position;
         var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, first - own));
-        var post = new Collider { Form = Form.Box(0.2f, 40, 0.2f) }; // hides little
+        var post = new Collider { Form = Form.Box(0.2f, 40, 0.2f) }; // hides very little
         Scenes.Root.Add(new Node("Post", at: (own + first) / 2 + 0.7f * aside) { post });
         game.Advance(28);
         Assert.Equal(first, drone.Position);
@@ -112,7 +112,7 @@ public sealed class TrainingTests
     }
 
     [Fact]
-    public void Whoever_drives_up_to_a_drone_and_reads_there_still_has_it_before_him()
+    public void Tutorial_drone_stays_in_view_of_a_player_who_waits_near_it()
     {
         using var game = Start();
         SkipToFirstDrone();
@@ -125,23 +125,23 @@ public sealed class TrainingTests
         Assert.Equal(place, drone.Position);
     }
 
-    /// <summary>It has come as near as it does by then.</summary>
+    /// <summary>By then it has come as near as it will.</summary>
     [Fact]
-    public void After_a_minute_a_drone_gives_in_to_whoever_has_fired_in_vain()
+    public void Tutorial_drone_gives_in_after_a_minute_to_a_player_who_keeps_missing()
     {
         using var game = Start();
         SkipToFirstDrone();
         game.Advance(0.5);
         var drone = GameManager.Instance!.GetEnemyLiveTank().Single();
         game.Advance(65);
-        Assert.False(drone.IsDestroyed); // he has only read so far
+        Assert.False(drone.IsDestroyed); // the player hasn't fired yet
         GameStats.Instance.PlayerFireShell(GameManager.Instance.GetMyTankController()!.PlayerId);
         game.Advance(15);
         Assert.True(drone.IsDestroyed);
     }
 
     [Fact]
-    public void A_drone_comes_once_the_player_stands_and_stays_until_he_stands_where_he_cannot_hit_it()
+    public void Tutorial_drone_appears_once_the_player_stops_and_moves_only_if_it_cannot_be_hit()
     {
         using var game = Start();
         game.Press(Key.W);
@@ -155,11 +155,11 @@ public sealed class TrainingTests
         var first = drone.Position;
         var own = GameManager.Instance.GetMyTankController()!.Node;
 
-        game.TurnPointer(new(1200, 0)); // he looks away from it
+        game.TurnPointer(new(1200, 0)); // the player looks away from the drone
         game.Advance(8);
         Assert.Equal(first, drone.Position);
         Scenes.Root.Add(new Node("Wall", at: (own.Position + first) / 2, turn: own.Angles) { new Collider { Form = Form.Box(30, 80, 1) } });
-        game.Press(Key.S); // he drives on behind a wall
+        game.Press(Key.S); // the player drives on behind a wall
         game.Advance(8);
         Assert.Equal(first, drone.Position);
         game.Release(Key.S);
@@ -170,8 +170,8 @@ public sealed class TrainingTests
 
     [Theory]
     [InlineData(5, false)]
-    [InlineData(7, true)] // it stops them all
-    public void Whoever_keeps_firing_his_cannon_still_learns_how_rockets_lock_on(int seconds, bool isBelowRoof)
+    [InlineData(7, true)] // the roof stops all rockets
+    public void Rocket_lesson_can_be_completed_while_the_cannon_keeps_firing(int seconds, bool isBelowRoof)
     {
         using var game = Start();
         SkipToFirstDrone();
@@ -192,7 +192,7 @@ public sealed class TrainingTests
 
         void FireOn()
         {
-            player.Play(); // with his cannon alone
+            player.Play(); // fires only the cannon
             game.Advance(0.1, 1 / 30.0);
         }
 
@@ -200,7 +200,7 @@ public sealed class TrainingTests
     }
 
     [Fact]
-    public void A_sign_says_where_a_drone_is_that_the_scope_does_not_show()
+    public void Arrow_points_to_a_drone_outside_the_scope()
     {
         using var game = Start();
         SkipToFirstDrone();
@@ -216,7 +216,7 @@ public sealed class TrainingTests
     }
 
     [Fact]
-    public void Whoever_comes_back_to_his_training_after_a_long_pause_still_fires_as_long_as_he_wants()
+    public void Weapons_still_fire_after_a_long_break_in_the_tutorial()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Scenes.Root.Add(TestGame.BackEnd());
@@ -229,7 +229,7 @@ public sealed class TrainingTests
     }
 
     [Fact]
-    public void Whoever_has_seen_enough_leaves_by_the_way_that_the_screen_shows()
+    public void Tutorial_can_be_left_with_the_key_shown_on_the_screen()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         Scenes.Root.Add(TestGame.BackEnd());

@@ -5,16 +5,16 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One player with a game on each of two computers.</summary>
+/// <summary>One player with a running game on each of two computers.</summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("is not let in", "has told of a hit that")] // a slow server's clock goes slower than these games
+[ExpectsErrors("is not let in", "has told of a hit that")] // a slow server's clock runs slower than these games
 [Trait("Category", "Slow")]
 public sealed class TwoMachinesTests
 {
     private const string Nick = "Hunter", Password = "secret77";
 
     [Fact]
-    public async Task The_newest_machine_plays_and_each_can_take_over_again()
+    public async Task Newest_device_is_signed_in_and_the_other_can_take_over_again()
     {
         await using var server = new TestServer();
         await server.Join(Nick, Password);
@@ -23,9 +23,9 @@ public sealed class TwoMachinesTests
         for (var turn = 0; turn < 4; turn++)
         {
             var (here, there) = (games[turn % 2], games[1 - turn % 2]);
-            here.Do(Earn, 100 * (turn + 1)); // is lost: he has earned more where he played
+            here.Do(Earn, 100 * (turn + 1)); // is lost, because the player has earned more on the other device
             here.Do(TakeName, "Falcon");
-            Assert.True(here.Ask(PlaysElsewhere)); // not that there is no connection
+            Assert.True(here.Ask(PlaysElsewhere)); // instead of a lost connection
             here.Do(PressPlay);
             games.Advance(1);
             Assert.Equal(AppConstant.SceneMainMenu, here.Ask(Scene));
@@ -43,7 +43,7 @@ public sealed class TwoMachinesTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Whoever_plays_elsewhere_comes_out_of_the_lobby_or_battle_and_reads_why(bool fights)
+    public async Task Player_signed_in_elsewhere_is_taken_out_of_lobby_or_battle_and_told_why(bool fights)
     {
         await using var server = new TestServer();
         await server.Join(Nick, Password);
@@ -58,19 +58,19 @@ public sealed class TwoMachinesTests
     }
 
     [Fact]
-    public async Task A_new_password_is_asked_for_and_nobody_becomes_somebody_else()
+    public async Task Other_device_asks_for_the_new_password_and_keeps_its_account()
     {
         await using var server = new TestServer();
         await server.Join(Nick, Password);
         using var games = Open(server);
         EnterAtBoth(games);
-        games[0].Do(Earn, 700); // only this machine knows it
+        games[0].Do(Earn, 700); // only this device knows about it
         games[1].Do(TakeName, "Falcon");
         Until(games, () => games[1].Ask(Name) == "Falcon");
         games[1].Do(ChangePassword, "another1");
-        Until(games, () => !games[1].Ask(IsChanging) && games[1].Ask(IsSignedIn)); // goes on with it
+        Until(games, () => !games[1].Ask(IsChanging) && games[1].Ask(IsSignedIn)); // the game signs in again with it
 
-        games[0].Do(Yes); // he wants to go on here
+        games[0].Do(Yes); // the player wants to continue on this device
         Until(games, () => games[0].Ask(WantsPassword));
         games[0].Do(Write, Password);
         games[0].Do(Yes);
@@ -85,10 +85,10 @@ public sealed class TwoMachinesTests
 
     private static Clients Open(TestServer server) => new(2, hasContent: true, server: Ports.Address(server.Port))
     {
-        BetweenFrames = static _ => Thread.Sleep(1), // the server answers in its own time
+        BetweenFrames = static _ => Thread.Sleep(1), // the server answers in real time
     };
 
-    /// <summary>One after the other, so the second one plays.</summary>
+    /// <summary>One after the other, so that the second device is signed in.</summary>
     private static void EnterAtBoth(Clients games)
     {
         games[0].Do(Enter);
@@ -99,7 +99,7 @@ public sealed class TwoMachinesTests
 
     private static void Until(Clients games, Func<bool> isSo) => games.Until(isSo, () => $"{games[0].Ask(State)} / {games[1].Ask(State)}");
 
-    // ---- inside a game ----
+    // ---- inside a player's game ----
 
     private static void Enter()
     {

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>For whom those who want to fight wait, before bots take the other places.</summary>
+/// <summary>How long a battle waits for players who are online elsewhere before bots take the free places.</summary>
 public sealed class AwaitedTests : IDisposable
 {
     private static readonly RoomSettings _battle = new()
@@ -20,23 +20,23 @@ public sealed class AwaitedTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void Nobody_waits_where_all_who_are_about_are_in_the_room()
+    public void Battle_does_not_wait_when_all_online_players_are_in_the_room()
     {
         GoToMenu(_ann, _bob, _cid);
-        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid)); // friends may have begun to load their games together
+        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid)); // friends may be starting their games at the same moment
         _world.Advance(BattleStart.StaysAbout);
         for (var battle = 0; battle < 2; battle++)
         {
             Assert.True(IsAnybodyAwaited(_ann, _bob));
             Assert.False(IsAnybodyAwaited(_ann, _bob, _cid));
         }
-        Assert.True(IsAnybodyAwaited(_ann, _bob, Connect("Ann"))); // she is there twice, and Cid is not
+        Assert.True(IsAnybodyAwaited(_ann, _bob, Connect("Ann"))); // Ann is connected twice, and Cid is missing
     }
 
     [Theory]
     [InlineData(false, BattleStart.StaysAbout)]
-    [InlineData(true, BattleStart.ReadsResults)] // from there he goes into the next battle
-    public void Whoever_has_gone_is_awaited_for_a_while_and_again_when_he_is_back(bool isFromBattle, int seconds)
+    [InlineData(true, BattleStart.ReadsResults)] // from the results screen a player goes into the next battle
+    public void Battle_waits_for_a_disconnected_player_for_a_while_and_again_after_their_return(bool isFromBattle, int seconds)
     {
         GoToMenu(_ann, _bob, _cid);
         if (isFromBattle) Fight(_ann, _bob, _cid);
@@ -51,14 +51,14 @@ public sealed class AwaitedTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_about_is_not_known_where_the_menu_is_on_another_server()
+    public void Battle_waits_when_the_menu_is_on_another_server_and_online_players_are_unknown()
     {
         _world.Advance(BattleStart.StaysAbout);
         Assert.True(IsAnybodyAwaited(_ann, _bob, _cid));
     }
 
     [Fact]
-    public void Bots_of_a_host_have_their_time()
+    public void Battle_with_a_bot_host_still_waits_for_players()
     {
         GoToMenu(_ann, _bob, _cid);
         _world.Guest("Bots").Connect(signIn: SignIn.Host("for hosts", "Bots"));
@@ -82,7 +82,7 @@ public sealed class AwaitedTests : IDisposable
         _world.Advance(0.5);
     }
 
-    /// <summary>All go into a room and out of it again.</summary>
+    /// <summary>Lets the players enter a room and leave it again.</summary>
     private bool IsAnybodyAwaited(params RoomGuest[] players)
     {
         Gather(players);
@@ -96,13 +96,13 @@ public sealed class AwaitedTests : IDisposable
     {
         foreach (var player in players)
         {
-            player.Client.PlayerName = PlayerNames.NickOf(player.Client.PlayerName); // as a platoon comes
+            player.Client.PlayerName = PlayerNames.NickOf(player.Client.PlayerName); // platoon members enter with their plain nick
             player.Client.JoinOrCreate(_battle);
             _world.Advance(0.5);
         }
         _ann.Client.Write(RoomKeys.BotsComeAt, 1e9);
         _world.Advance(0.5);
-        Assert.True(SecondsToBots() > 0); // they have to fit what everybody drives
+        Assert.True(SecondsToBots() > 0); // the bots have to match the vehicles of all players
         foreach (var player in players) player.Client.PlayerName = $"1_0.%$%.{player.Client.PlayerName}.%$%.";
         _world.Advance(0.5);
     }
@@ -120,7 +120,7 @@ public sealed class AwaitedTests : IDisposable
             [RoomKeys.FlagA] = 0,
             [RoomKeys.FlagB] = 0,
         });
-        _world.Advance(3); // the server counts who is where now and then
+        _world.Advance(3); // the server updates its list of players only every few seconds
         _ann.Client.Leave();
         _bob.Client.Leave();
         _world.Advance(0.5);

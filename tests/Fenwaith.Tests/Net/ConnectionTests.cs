@@ -7,14 +7,14 @@ public sealed class ConnectionTests
     [Theory]
     [InlineData(false, "master")]
     [InlineData(true, "master; lobby")]
-    public void Connects_and_comes_back_from_a_room(bool autoJoinLobby, string connected)
+    public void Client_connects_and_returns_to_the_master_after_leaving_a_room(bool autoJoinLobby, string connected)
     {
         using var world = new RoomWorld();
         var guest = world.Guest("Bo");
         guest.Connect(autoJoinLobby: autoJoinLobby);
         Assert.Equal(ClientState.Connecting, guest.Client.State);
         world.Advance(1);
-        Assert.Equal((connected, "eu"), (guest.News(), guest.Client.Region)); // in Asia nobody answers
+        Assert.Equal((connected, "eu"), (guest.News(), guest.Client.Region)); // no server answers in Asia
 
         guest.Client.Create(new() { Properties = { ["ic"] = 0 } });
         world.Advance(1);
@@ -33,7 +33,7 @@ public sealed class ConnectionTests
     }
 
     [Fact]
-    public void A_failed_connection_tells_one_thing()
+    public void Failed_connection_raises_one_event()
     {
         using var world = new RoomWorld(hostKey: "key");
         var (absent, stranger, robot, host) = (world.Guest("Al"), world.Guest("Bo"), world.Guest("Cy"), world.Guest("any nick"));
@@ -56,7 +56,7 @@ public sealed class ConnectionTests
     }
 
     [Fact]
-    public void A_connection_asked_for_while_the_old_one_ends_follows_it()
+    public void New_connection_starts_once_the_old_one_has_ended()
     {
         using var world = new RoomWorld();
         var guest = world.Room(1)[0];
@@ -68,7 +68,7 @@ public sealed class ConnectionTests
     }
 
     [Fact]
-    public void Events_come_in_a_later_step_than_their_cause()
+    public void Events_are_raised_in_a_later_step_than_their_cause()
     {
         using var world = new RoomWorld();
         var guest = world.Room(1)[0];
@@ -82,13 +82,13 @@ public sealed class ConnectionTests
         guest.Client.Write("a", 1);
         guest.Client.Write("a", 2);
         world.Advance(1);
-        // The second write's notice is no longer told: the client had left by then.
+        // The client had left before the event of the second write.
         Assert.Equal(["a=1"], during);
         Assert.Equal("disconnected", guest.News());
     }
 
     [Fact]
-    public void An_event_that_fails_costs_no_other()
+    public void Exception_in_an_event_handler_does_not_suppress_other_events()
     {
         using var world = new RoomWorld();
         var guests = world.Room(2);
@@ -105,7 +105,7 @@ public sealed class ConnectionTests
     }
 
     [Fact]
-    public void When_the_server_dies_every_client_hears_it_once_and_comes_back_with_it()
+    public void Clients_notice_a_server_crash_once_and_can_reconnect()
     {
         using var world = new RoomWorld();
         var guests = world.Room(12);
@@ -123,7 +123,7 @@ public sealed class ConnectionTests
     }
 
     [Fact]
-    public void Who_calls_is_heard_although_the_server_came_back_with_an_earlier_clock()
+    public void Calls_arrive_after_the_server_restarted_with_an_earlier_clock()
     {
         using var world = new RoomWorld();
         var (ann, bob) = (world.Guest("Ann"), world.Guest("Bob"));
@@ -149,7 +149,7 @@ public sealed class ConnectionTests
     }
 
     [Fact]
-    public void All_clients_have_one_clock()
+    public void Clients_share_one_clock()
     {
         using var world = RoomWorld.Bad(seed: 5);
         var guests = world.Room(4);

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class GamesInOneProcessTests
 {
     [Fact]
-    public void Games_with_statics_of_their_own_meet_in_a_room()
+    public void Games_with_separate_statics_can_meet_in_a_room()
     {
         var net = new MemoryNet(seed: 1) { Delay = 0.02 };
         using var server = new RoomServer(net.Listen(1), new() { Accounts = new AnyAccount() });

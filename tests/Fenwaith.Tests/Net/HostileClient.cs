@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A client that does its worst in the others' room, and comes back when it is turned out.</summary>
+/// <summary>A client that attacks a room in which others play, and reconnects when the server removes it.</summary>
 internal sealed class HostileClient : IDisposable
 {
-    /// <summary>Each is one stroke; it may be the thousandth.</summary>
+    /// <summary>The attacks by name. Each call is one attempt and gets the attempt's number.</summary>
     public static readonly Dictionary<string, Action<HostileClient, int>> Attacks = new()
     {
         ["long-searches"] = static (own, _) => own.Send(static message =>
@@ -21,7 +21,7 @@ internal sealed class HostileClient : IDisposable
             message.Record(RecordKind.JoinRandom);
             message.Properties(new Dictionary<string, Value> { ["nothing"] = 0 });
         }),
-        ["a-thousand-visits-in-one-message"] = static (own, _) => own.Send(message =>
+        ["a-thousand-joins-in-one-message"] = static (own, _) => own.Send(message =>
         {
             for (var i = 0; i < 1000; i++)
             {
@@ -30,7 +30,7 @@ internal sealed class HostileClient : IDisposable
                 message.Text(own._room);
             }
         }),
-        ["visits"] = static (own, stroke) => own.Send(message =>
+        ["joins-and-leaves"] = static (own, stroke) => own.Send(message =>
         {
             message.Record(stroke % 2 == 0 ? RecordKind.Leave : RecordKind.Join);
             if (stroke % 2 == 1) message.Text(own._room);
@@ -40,8 +40,8 @@ internal sealed class HostileClient : IDisposable
         ["long-texts"] = static (own, stroke) => own.Write(new() { [$"junk {stroke}"] = new string('x', 8000) }),
         ["many-objects"] = static (own, stroke) => own.Make(stroke, "UNITS/Tank", []),
         ["huge-objects"] = static (own, stroke) => own.Make(stroke, "UNITS/Tank", [new byte[Wire.TextBytes]]),
-        ["objects-of-no-kind"] = static (own, stroke) => own.Make(stroke, "all of this is\nin the log", []),
-        ["gifts"] = static (own, stroke) =>
+        ["objects-of-unknown-type"] = static (own, stroke) => own.Make(stroke, "all of this is\nin the log", []),
+        ["ownership-transfers"] = static (own, stroke) =>
         {
             own.Make(stroke, "UNITS/Tank", []);
             own.Send(message =>
@@ -69,7 +69,7 @@ internal sealed class HostileClient : IDisposable
                 }
             });
         },
-        ["a-call-whose-name-is-no-text"] = static (own, _) => own.Send(static message =>
+        ["call-with-an-invalid-name"] = static (own, _) => own.Send(static message =>
         {
             message.Record(RecordKind.Call);
             message.Int(1);
@@ -77,7 +77,7 @@ internal sealed class HostileClient : IDisposable
             message.Bytes([0xFF]);
             message.Values([]);
         }),
-        ["questions"] = static (own, _) => own.Send(static message =>
+        ["ownership-requests"] = static (own, _) => own.Send(static message =>
         {
             for (var i = 0; i < 100; i++)
             {
@@ -85,14 +85,14 @@ internal sealed class HostileClient : IDisposable
                 message.Int(Wire.ViewsOfPlayer + 1);
             }
         }),
-        ["three-wrong-bytes"] = static (own, _) => own.Send(static message => message.Raw([200, 201, 202])),
+        ["invalid-bytes"] = static (own, _) => own.Send(static message => message.Raw([200, 201, 202])),
     };
 
     private readonly string _room;
     private readonly ConnectSettings _settings;
     private ILink? _link;
 
-    /// <param name="account">Where a server wants to know him.</param>
+    /// <param name="account">The account to use if the server checks accounts.</param>
     public HostileClient(INet net, int port, string room, ServerPlayer? account = null)
     {
         _room = room;
@@ -109,7 +109,7 @@ internal sealed class HostileClient : IDisposable
 
     public RoomClient Client { get; }
 
-    /// <summary>Strikes when it is in the room.</summary>
+    /// <summary>Attacks once, if the client is in the room.</summary>
     public void Step(double now, Action<HostileClient, int> attack, int stroke)
     {
         Client.Step(now);

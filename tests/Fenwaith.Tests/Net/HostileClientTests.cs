@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One client of a room does its worst. The others must not notice.</summary>
+/// <summary>One client in a room attacks the server and the other clients, which must not be affected.</summary>
 public sealed class HostileClientTests
 {
     public static TheoryData<string> Attacks => [.. HostileClient.Attacks.Keys];
 
     [Theory]
     [MemberData(nameof(Attacks))]
-    public void The_others_play_on(string attack)
+    public void Hostile_client_does_not_disturb_the_others(string attack)
     {
         using var world = new RoomWorld();
         var guests = world.Room(3);
@@ -34,7 +34,7 @@ public sealed class HostileClientTests
         Assert.InRange(world.Log.Count - lines, 0, 3);
         Assert.DoesNotContain(world.Log, static line => line.Contains("in the log"));
 
-        // Whoever comes now still gets all that is in the room.
+        // A player who joins now still receives the whole state of the room.
         var late = world.Guest("Late");
         late.Connect();
         world.Advance(0.5);
@@ -44,9 +44,9 @@ public sealed class HostileClientTests
         Assert.Contains(late.Client.Objects, made => made.Id == own.Id);
     }
 
-    /// <summary>His clan would win, since nobody else came.</summary>
+    /// <summary>The first clan would win, because nobody else could join.</summary>
     [Fact]
-    public void Nobody_keeps_the_other_clan_out_of_their_war_by_being_there_first()
+    public void Hostile_first_player_cannot_keep_the_other_clan_out_of_its_war()
     {
         using var world = new RoomWorld();
         var room = new RoomSettings { Name = Wire.WarRooms + "1", IsOpen = false, MaxPlayers = 1 };
@@ -60,7 +60,7 @@ public sealed class HostileClientTests
     }
 
     [Fact]
-    public void No_search_leads_into_a_battle_that_is_closed_or_has_begun()
+    public void Search_finds_no_closed_or_started_battle()
     {
         using var world = new RoomWorld();
         var battle = new RoomSettings
@@ -74,22 +74,22 @@ public sealed class HostileClientTests
         world.Room(1, battle with { Name = "war", Properties = new() { ["sl"] = "", [RoomKeys.IsWar] = 1 } });
         world.Room(1, battle with { Name = "for two", Properties = new() { ["sl"] = "" }, MaxPlayers = 2 });
         var member = world.Room(1, battle)[0];
-        Assert.Equal(ValueKind.Int, member.Client.Room![RoomKeys.Map].Kind); // its maker has named none, and nobody could fight there
+        Assert.Equal(ValueKind.Int, member.Client.Room![RoomKeys.Map].Kind); // the room's creator has set no map
         Assert.Equal("random NoMatch", Search());
         member.Client.Write("ic", 0);
         Assert.EndsWith("joined", Search());
 
         Close("Leader");
-        Assert.Equal("random NoMatch", Search()); // he may come back with a friend
+        Assert.Equal("random NoMatch", Search()); // the player may return with a friend
         world.Advance(2);
         Assert.EndsWith("joined", Search());
 
         Close("Other");
-        Assert.EndsWith("joined", Search()); // nobody is kept alone by one after the other
-        world.Advance(50); // so long it waits for others
+        Assert.EndsWith("joined", Search()); // players who leave one after the other can't keep someone alone
+        world.Advance(50); // the room waits this long for more players
         member.Client.Write(new() { ["sl"] = "Player1", ["gmres"] = RoomKeys.Undecided, ["aim"] = 0, ["flagA"] = 0, ["flagB"] = 0 });
         Assert.Equal("random NoMatch", Search());
-        member.Client.Write(new() { ["ic"] = 0, ["sl"] = "" }); // to lure others into it
+        member.Client.Write(new() { ["ic"] = 0, ["sl"] = "" }); // to lure others into the room
         Assert.Equal("random NoMatch", Search());
 
         void Close(string name)
@@ -119,7 +119,7 @@ public sealed class HostileClientTests
     }
 
     [Fact]
-    public void Every_room_is_full_at_some_time()
+    public void Every_room_has_a_player_limit()
     {
         using var world = new RoomWorld();
         Assert.Equal(Wire.RoomPlayers, world.Room(Wire.RoomPlayers, new() { Name = "crowd" })[0].Client.Room!.MaxPlayers);

@@ -7,7 +7,7 @@ public sealed class RecordsTests
     private static (string Sender, string Text, int Id) Line(FieldReader fields) => (fields.Text(), fields.Text(), fields.Whole());
 
     [Fact]
-    public void What_players_type_forges_no_record()
+    public void Separators_in_player_text_cannot_forge_records()
     {
         string[] typed =
         [
@@ -19,7 +19,7 @@ public sealed class RecordsTests
         Assert.Equal(read.Select(static (text, id) => ("Bo", text, id)), Records.Read(list, Line));
 
         var oneInTheOther = string.Concat(Enumerable.Repeat("*#", 200_000)) + string.Concat(Enumerable.Repeat("%#*", 200_000));
-        Assert.Equal("", Records.Clean(oneInTheOther)); // at once
+        Assert.Equal("", Records.Clean(oneInTheOther)); // takes linear time
     }
 
     [Theory]
@@ -29,11 +29,11 @@ public sealed class RecordsTests
     [InlineData("*#%#**#%#**#%#*", 0)]
     [InlineData("", 0)]
     [InlineData(null, 0)]
-    public void A_malformed_record_costs_only_itself(string? reply, int sound) =>
+    public void Malformed_record_does_not_affect_the_others(string? reply, int sound) =>
         Assert.Equal(sound, Records.Read(reply, Line).Count);
 
     [Fact]
-    public void A_key_opens_only_what_it_closed()
+    public void Cipher_decrypts_only_text_encrypted_with_the_same_key()
     {
         var ours = new Cipher(Cipher.KeyOf("secret"), new byte[16]);
         var theirs = new Cipher(Cipher.KeyOf("Secret"), new byte[16]);

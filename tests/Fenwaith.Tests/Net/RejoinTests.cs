@@ -5,9 +5,9 @@ namespace Fenwaith.Tests;
 public sealed class RejoinTests
 {
     [Theory]
-    [InlineData(1)] // the server has not missed the old connection yet
+    [InlineData(1)] // the server hasn't noticed yet that the old connection is lost
     [InlineData(15)]
-    public void A_lost_player_gets_its_place_and_its_objects_back(double secondsAway)
+    public void Reconnected_player_gets_their_place_and_objects_back(double secondsAway)
     {
         using var world = RoomWorld.Bad(seed: 7);
         var guests = world.Room(12);
@@ -45,7 +45,7 @@ public sealed class RejoinTests
         Assert.Equal("-Player2; +Player2; Player2 wants 2001", guests[5].News());
         Assert.Equal(13, guests[5].Client.Objects[1].Owner!.Actor);
 
-        // The new owner's states are not taken for late ones of the old owner.
+        // The new owner's first states aren't discarded as late ones of the old owner.
         again.WritesState = static () => new byte[] { 7, 0, 0, 0 };
         world.Advance(3);
         Assert.Contains((2001, 7), guests[5].States);
@@ -54,7 +54,7 @@ public sealed class RejoinTests
     [Theory]
     [InlineData(0)]
     [InlineData(50)]
-    public void A_room_waits_for_a_lone_player_who_comes_back(double secondsAway)
+    public void Room_waits_for_its_only_player_to_reconnect(double secondsAway)
     {
         using var world = new RoomWorld();
         var guest = world.Room(1)[0];
@@ -65,7 +65,7 @@ public sealed class RejoinTests
         guest.News();
 
         guest.Cut();
-        guest.IsBusy = true; // its whole machine sleeps
+        guest.IsBusy = true; // the player's machine sleeps
         world.Advance(secondsAway);
         guest.IsBusy = false;
         world.Advance(3);
@@ -83,7 +83,7 @@ public sealed class RejoinTests
     }
 
     [Fact]
-    public void Who_loses_his_line_again_and_again_still_gets_his_place_back()
+    public void Player_who_disconnects_repeatedly_gets_their_place_back()
     {
         using var world = new RoomWorld();
         var guest = world.Room(2)[0];
@@ -97,12 +97,12 @@ public sealed class RejoinTests
         }
         guest.Client.Join("battle");
         world.Until(() => guest.Client.State == ClientState.Room);
-        world.Advance(15); // his old lines end meanwhile
+        world.Advance(15); // the old connections time out meanwhile
         Assert.Equal((ClientState.Room, 2), (guest.Client.State, guest.Client.Room!.Players.Count));
     }
 
     [Fact]
-    public void Objects_go_only_to_whom_they_belong()
+    public void Objects_can_only_be_taken_by_or_given_to_eligible_players()
     {
         using var world = new RoomWorld();
         var guests = world.Room(3);
@@ -124,7 +124,7 @@ public sealed class RejoinTests
 
         var own = guests[1].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
         world.Advance(0.5);
-        own.GiveTo(guests[1].Client.Room!.Find(3)!); // who has not asked for it
+        own.GiveTo(guests[1].Client.Room!.Find(3)!); // player 3 hasn't requested it
         world.Advance(0.5);
         Assert.True(own.IsOwnedHere);
         guests[2].Client.Objects[1].RequestOwnership();

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A client that writes down what it is told.</summary>
+/// <summary>A client that records the events it receives.</summary>
 internal sealed class RoomGuest
 {
     private readonly RoomWorld _world;
@@ -39,7 +39,7 @@ internal sealed class RoomGuest
     public List<string> Told { get; } = [];
     public List<(int View, int Number)> States { get; } = [];
 
-    /// <summary>The game does nothing but load, so the client is not stepped.</summary>
+    /// <summary>The game is loading and doesn't step the client.</summary>
     public bool IsBusy { get; set; }
 
     public void Connect(string version = "1", bool autoJoinLobby = false, SignIn? signIn = null) => Client.Connect(new()
@@ -50,7 +50,7 @@ internal sealed class RoomGuest
         AutoJoinLobby = autoJoinLobby,
     });
 
-    /// <summary>What was told since the last time.</summary>
+    /// <summary>The events received since the last call.</summary>
     public string News()
     {
         var news = string.Join("; ", Told);
@@ -58,7 +58,7 @@ internal sealed class RoomGuest
         return news;
     }
 
-    /// <summary>Sends what the client itself never would.</summary>
+    /// <summary>Sends a message that the client itself would never send.</summary>
     public void Send(Action<WireWriter> write)
     {
         var message = new WireWriter();
@@ -66,10 +66,10 @@ internal sealed class RoomGuest
         Link!.Send(0, message.Written, reliable: true);
     }
 
-    /// <summary>The connection dies without a word.</summary>
+    /// <summary>The connection is cut without a goodbye.</summary>
     public void Cut() => _world.Net.Cut(Link!);
 
-    /// <summary>Games take nothing from somebody who is gone.</summary>
+    /// <summary>Like the game, ignores calls from players who have left.</summary>
     [RemoteCall]
     public void Say(string text, CallInfo info)
     {

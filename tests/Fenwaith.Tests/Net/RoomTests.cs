@@ -19,8 +19,8 @@ public sealed class RoomTests
     [InlineData("mm", 201.0, "random NoMatch")]
     [InlineData("sl", "", "joined")]
     [InlineData("ct", "", "random NoMatch")]
-    [InlineData("pg", 1, "random NoMatch")] // not a lobby key
-    public void A_random_join_wants_the_same_values_of_the_same_type(string key, object value, string outcome)
+    [InlineData("pg", 1, "random NoMatch")] // not a property that searches can use
+    public void Random_join_matches_values_of_the_same_type_only(string key, object value, string outcome)
     {
         using var world = new RoomWorld();
         world.Room(1, _open);
@@ -29,7 +29,7 @@ public sealed class RoomTests
     }
 
     [Fact]
-    public void Requests_that_can_not_be_met_are_answered()
+    public void Failed_room_requests_report_the_reason()
     {
         using var world = new RoomWorld();
         world.Room(2, _open with { MaxPlayers = 2 });
@@ -42,12 +42,12 @@ public sealed class RoomTests
         Assert.Equal("create NameTaken", AnswerTo(world, static client => client.Create(_open)));
         Assert.Equal("random NoMatch", AnswerTo(world, static client => client.JoinRandom()));
         Assert.EndsWith("joined", AnswerTo(world, static client => client.Join("hidden")));
-        // Clients of another version see none of these rooms.
+        // Clients of another version can't see these rooms.
         Assert.Equal("join NoSuchRoom", AnswerTo(world, static client => client.Join("hidden"), version: "2"));
     }
 
     [Fact]
-    public void One_request_at_a_time_and_none_inside_a_room()
+    public void Room_requests_are_ignored_during_another_one_and_refused_inside_a_room()
     {
         using var world = new RoomWorld();
         var guest = world.Guest("Bo");
@@ -67,7 +67,7 @@ public sealed class RoomTests
     }
 
     [Fact]
-    public void Random_joins_fill_the_oldest_room_and_empty_rooms_end()
+    public void Random_joins_fill_the_oldest_room_and_empty_rooms_are_removed()
     {
         using var world = new RoomWorld();
         var first = world.Room(1, _open with { Name = "first" })[0];
@@ -86,7 +86,7 @@ public sealed class RoomTests
     }
 
     [Fact]
-    public void Whoever_gives_a_battle_a_new_key_reads_that_it_has_no_row()
+    public void Unknown_room_key_is_reported_in_the_log()
     {
         using var world = new RoomWorld();
         world.Room(1, _open)[0].Client.Write(new() { [RoomKeys.IsClosed] = 0, ["weather"] = 1 });
@@ -95,7 +95,7 @@ public sealed class RoomTests
     }
 
     [Fact]
-    public void Who_searches_at_the_same_moment_meets_in_one_new_room()
+    public void Simultaneous_searches_lead_to_one_new_room()
     {
         using var world = new RoomWorld();
         RoomGuest[] guests = [world.Guest("Ann"), world.Guest("Bob"), world.Guest("Cid")];
@@ -107,7 +107,7 @@ public sealed class RoomTests
     }
 
     [Fact]
-    public void Others_find_the_room_to_which_a_player_fetches_his_mate_until_it_is_clear_that_he_does_not_come()
+    public void Room_reserved_for_a_platoon_stays_open_briefly_after_its_player_left()
     {
         using var world = new RoomWorld();
         var kept = _open with { Properties = new(_open.Properties) { [RoomKeys.IsKept] = 1 } };
@@ -119,14 +119,14 @@ public sealed class RoomTests
     }
 
     [Fact]
-    public void Everybody_sees_the_same_players_and_master()
+    public void Clients_agree_on_players_and_master()
     {
         using var world = new RoomWorld();
         var guests = world.Room(4, new() { Name = "menu" });
         Assert.Equal([true, false, false, false], guests.Select(static guest => guest.Client.IsMaster));
         guests[2].Client.PlayerName = "00123_1.%$%.Player3[TAG].%$%.10101";
         guests[1].Client.PlayerName = "Player3";
-        guests[3].Client.PlayerName = "1_0.%\n$%.Player3.%$%.Player4"; // a starting list has no line feeds in names
+        guests[3].Client.PlayerName = "1_0.%\n$%.Player3.%$%.Player4"; // names in a starting list can't contain line feeds
         guests[0].Client.Disconnect();
         guests[0].News();
         world.Advance(0.3);
@@ -135,7 +135,7 @@ public sealed class RoomTests
         guests[0].Client.Join("menu");
         world.Advance(0.3);
 
-        // Nobody has taken another user's nick.
+        // Nobody could take another player's nick.
         (int, string)[] players = [(2, "Player2"), (3, "00123_1.%$%.Player3[TAG].%$%.10101"), (4, "Player4"), (5, "Player1")];
         foreach (var guest in guests)
         {

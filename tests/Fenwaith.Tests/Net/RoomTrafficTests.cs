@@ -7,7 +7,7 @@ public sealed class RoomTrafficTests
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void Of_competing_writes_all_clients_see_the_same_ones_in_the_same_order(int seed)
+    public void Competing_writes_are_seen_by_all_clients_in_the_same_order(int seed)
     {
         using var world = RoomWorld.Bad(seed);
         var guests = world.Room(3);
@@ -27,12 +27,12 @@ public sealed class RoomTrafficTests
 
         var seen = guests.Select(static guest => guest.News()).ToArray();
         Assert.Equal([seen[0], seen[0], seen[0]], seen);
-        // Each notice follows from the one before it, so none is missing and none was merged.
+        // Each write expects the value of the previous one, so none is missing and none was merged.
         Assert.InRange(seen[0].Split("; ").Length, 20, 500);
     }
 
     [Fact]
-    public void Each_write_is_told_once_also_when_it_changes_nothing()
+    public void Each_write_raises_one_event_even_if_nothing_changes()
     {
         using var world = new RoomWorld();
         var guests = world.Room(2);
@@ -48,7 +48,7 @@ public sealed class RoomTrafficTests
     [Theory]
     [InlineData(3)]
     [InlineData(4)]
-    public void All_that_one_client_says_arrives_in_its_order(int seed)
+    public void Messages_of_one_client_arrive_in_order(int seed)
     {
         using var world = RoomWorld.Bad(seed);
         var guests = world.Room(3);
@@ -74,7 +74,7 @@ public sealed class RoomTrafficTests
     }
 
     [Fact]
-    public void States_are_never_older_than_the_last()
+    public void Outdated_states_are_discarded()
     {
         using var world = RoomWorld.Bad(seed: 6);
         var guests = world.Room(3);
@@ -102,8 +102,8 @@ public sealed class RoomTrafficTests
 
     [Theory]
     [InlineData(true)] // the whole frame loop stands still
-    [InlineData(false)] // frames go on while the scene is prepared
-    public void A_client_that_loads_for_15_seconds_misses_nothing(bool isFrozen)
+    [InlineData(false)] // frames continue while the scene loads
+    public void Client_that_loads_for_15_seconds_misses_no_events(bool isFrozen)
     {
         using var world = RoomWorld.Bad(seed: 8);
         var guests = world.Room(3);
@@ -127,7 +127,7 @@ public sealed class RoomTrafficTests
     }
 
     [Fact]
-    public void A_scene_that_an_event_asks_for_gets_the_events_behind_it()
+    public void Events_wait_until_the_scene_requested_by_an_earlier_event_is_loaded()
     {
         using var world = new RoomWorld();
         world.Room(1)[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
@@ -147,7 +147,7 @@ public sealed class RoomTrafficTests
     }
 
     [Fact]
-    public void Calls_reach_whom_they_are_for()
+    public void Remote_calls_reach_only_their_recipients()
     {
         using var world = new RoomWorld();
         var guests = world.Room(3);
@@ -159,7 +159,7 @@ public sealed class RoomTrafficTests
         hubs[0].Call("Say", "one", "two");
         hubs[0].Call("News");
         hubs[1].Call("Count", 5);
-        guests[1].Client.Disconnect(); // what was said before still goes out
+        guests[1].Client.Disconnect(); // messages sent before are still delivered
         world.Advance(1);
         Assert.Equal(["Player2#5; -Player2", "disconnected", "Player2#5; -Player2; all"], guests.Select(static guest => guest.News()));
     }

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A room server and its clients in memory, on one manual clock.</summary>
+/// <summary>A room server and its clients in memory, with one simulated clock.</summary>
 internal sealed class RoomWorld : IDisposable
 {
     public const int Port = 4000;
@@ -20,18 +20,18 @@ internal sealed class RoomWorld : IDisposable
         (_server, _link) = StartServer();
     }
 
-    /// <summary>As bad as networks get: a fifth of all datagrams lost, a tenth of a second each way, and reordering.</summary>
+    /// <summary>A very poor network: 20 % packet loss, 100 ms each way, and reordering.</summary>
     public static RoomWorld Bad(int seed) => new(seed, delay: 0.1, jitter: 0.1, loss: 0.2);
 
     public MemoryNet Net { get; }
     public RoomServer Server => _server;
     public double Now => Net.Now;
 
-    /// <summary>Seconds by which the server's clock is ahead.</summary>
+    /// <summary>Seconds by which the server's clock is ahead of the simulated one.</summary>
     public double Ahead { get; set; } = 1000;
     public List<string> Log { get; } = [];
 
-    /// <summary>A client that is not connected yet.</summary>
+    /// <summary>A client that isn't connected yet.</summary>
     public RoomGuest Guest(string name)
     {
         var guest = new RoomGuest(this, name);
@@ -39,7 +39,7 @@ internal sealed class RoomWorld : IDisposable
         return guest;
     }
 
-    /// <summary>Clients in one room, in this order. What they were told on the way is forgotten.</summary>
+    /// <summary>Connects clients and puts them into one room, in order. Events received on the way are dropped.</summary>
     public RoomGuest[] Room(int count, RoomSettings? settings = null)
     {
         settings ??= new() { Name = "battle", MaxPlayers = 12 };
@@ -62,7 +62,7 @@ internal sealed class RoomWorld : IDisposable
         for (var end = Now + seconds; Now < end - 1e-6;) Step();
     }
 
-    /// <summary>Goes on until something holds.</summary>
+    /// <summary>Advances until the condition is true.</summary>
     public void Until(Func<bool> holds, double atMost = 30)
     {
         for (var end = Now + atMost; !holds();)
@@ -72,7 +72,7 @@ internal sealed class RoomWorld : IDisposable
         }
     }
 
-    /// <summary>The server is gone from one moment to the next, without a word.</summary>
+    /// <summary>Crashes the server, without a goodbye to its clients.</summary>
     public void KillServer()
     {
         Net.Cut(_link);

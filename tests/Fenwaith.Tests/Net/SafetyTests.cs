@@ -7,7 +7,7 @@ public sealed class SafetyTests
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void Nonsense_stops_nothing_and_reaches_nobody(int seed)
+    public void Invalid_messages_neither_stop_the_server_nor_reach_other_clients(int seed)
     {
         using var world = new RoomWorld(seed, jitter: 0.02, loss: 0.05);
         var guests = world.Room(12);
@@ -30,7 +30,7 @@ public sealed class SafetyTests
     }
 
     [Fact]
-    public void Whoever_comes_first_into_the_room_of_all_decides_nothing_for_the_others()
+    public void First_player_in_the_menu_room_cannot_change_its_settings()
     {
         using var world = new RoomWorld();
         RoomSettings[] rooms =
@@ -50,8 +50,8 @@ public sealed class SafetyTests
                 world.Advance(0.5);
             }
 
-            first.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity); // it would stand in everybody's hangar
-            first.Client.Write("\u001b[2J\nGood night.", 1); // so the host would think that his server has ended
+            first.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity); // would appear in everyone's hangar
+            first.Client.Write("\u001b[2J\nGood night.", 1); // control characters could make the host believe that the server has stopped
             world.Advance(0.5);
             Assert.EndsWith("joined", next.News());
             Assert.DoesNotContain(world.Log, static line => line.Any(char.IsControl));
@@ -62,7 +62,7 @@ public sealed class SafetyTests
     }
 
     [Fact]
-    public void A_crowd_that_shouts_in_the_menu_delays_nobody_else()
+    public void Flood_of_messages_in_the_menu_does_not_delay_other_players()
     {
         using var world = new RoomWorld();
         var guests = world.Room(100, new() { Name = Wire.LobbyRoom });
@@ -76,13 +76,13 @@ public sealed class SafetyTests
             guests[1].Client.PlayerName = Records.Join(Separator.Participant, $"{i}", "Player2", "");
             world.Advance(0.05);
         }
-        Assert.InRange(guests[0].Told.Count, 350, 700); // of 9700
+        Assert.InRange(guests[0].Told.Count, 350, 700); // of 9,700 messages
         Assert.Equal("Player2", guests[0].Client.Room!.Players[1].Name);
     }
 
-    /// <summary>They only say that there is something to fetch.</summary>
+    /// <summary>These calls only say that there are new messages to fetch.</summary>
     [Fact]
-    public void Of_all_who_talk_in_a_crowd_at_once_one_is_heard()
+    public void Simultaneous_chat_notifications_are_merged_into_one()
     {
         using var world = new RoomWorld();
         var guests = world.Room(101, new() { Name = Wire.LobbyRoom });
@@ -96,21 +96,21 @@ public sealed class SafetyTests
         world.Advance(2);
         var heard = guests[0].Told.Count;
         Assert.InRange(heard, 4, 6);
-        Assert.All(guests, guest => Assert.InRange(guest.Told.Count, heard - 1, heard)); // also whoever speaks himself
+        Assert.All(guests, guest => Assert.InRange(guest.Told.Count, heard - 1, heard)); // also for the players who write themselves
         var own = guests[1].Told.Count;
         views[1].Call("Say", Wire.LineCall);
         world.Advance(0.2);
-        Assert.Equal((heard + 1, own), (guests[0].Told.Count, guests[1].Told.Count)); // alone he would look for news in vain
+        Assert.Equal((heard + 1, own), (guests[0].Told.Count, guests[1].Told.Count)); // the sender alone would fetch in vain
         guests[0].News();
         views[2].Call("Say", Wire.LineCall);
-        guests[2].Client.Leave(); // before the half second is over
+        guests[2].Client.Leave(); // before the notification is sent after half a second
         world.Advance(1);
         Assert.Equal($"{Wire.LineCall}; -Player3", guests[0].News());
     }
 
-    /// <summary>His game would not find him there, and look for another battle.</summary>
+    /// <summary>The player's game wouldn't find its name on the starting list, and would look for another battle.</summary>
     [Fact]
-    public void Nobody_puts_a_player_on_the_list_under_a_name_that_he_does_not_have()
+    public void Starting_list_with_a_wrong_player_name_is_corrected()
     {
         using var world = new RoomWorld();
         var battle = new RoomSettings { Name = "battle", MaxPlayers = 12, Properties = { ["sl"] = "" } };
@@ -120,7 +120,7 @@ public sealed class SafetyTests
         hostile.Write(new(bots) { ["ip"] = 1 });
         var victim = world.Guest("Ann");
         victim.Connect();
-        for (var battles = 0; battles < 30; battles++) // in one evening
+        for (var battles = 0; battles < 30; battles++) // during one evening
         {
             victim.Client.PlayerName = $"1_{battles}.%$%.Ann.%$%.";
             world.Advance(3);
@@ -137,12 +137,12 @@ public sealed class SafetyTests
     }
 
     [Fact]
-    public void Nobody_keeps_a_battle_from_beginning_by_other_names_also_when_he_comes_anew()
+    public void Player_who_keeps_changing_names_cannot_prevent_the_start_of_a_battle()
     {
         using var world = new RoomWorld();
         var guests = world.Room(2, new() { Name = "battle", MaxPlayers = 12, Properties = { ["sl"] = "" } });
         var (ann, restless) = (guests[0].Client, guests[1].Client);
-        world.Advance(55); // so long it waits for others
+        world.Advance(55); // the room waits this long for more players
         for (var names = 0; names < 60; names++)
         {
             restless.PlayerName = $"1_{names}.%$%.Player2.%$%.";
@@ -160,7 +160,7 @@ public sealed class SafetyTests
     }
 
     [Fact]
-    public void Nobody_brings_a_vehicle_that_looks_nowhere()
+    public void Vehicle_with_an_invalid_rotation_is_refused()
     {
         using var world = new RoomWorld();
         var guests = world.Room(2);
@@ -170,7 +170,7 @@ public sealed class SafetyTests
     }
 
     [Fact]
-    public void Nobody_speaks_for_another_player()
+    public void Clients_cannot_send_in_the_name_of_another_player()
     {
         using var world = new RoomWorld();
         var guests = world.Room(3);
@@ -189,7 +189,7 @@ public sealed class SafetyTests
         world.Advance(0.5);
         Assert.All(guests, static guest => Assert.Equal((0, ""), (guest.States.Count, guest.News())));
 
-        // Making another player's next object is no mistake that a game makes.
+        // No honest game creates an object with another player's number, so the client is disconnected.
         guests[1].Send(message =>
         {
             message.Record(RecordKind.Instantiate);

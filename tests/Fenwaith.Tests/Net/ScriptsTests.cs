@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 public sealed class ScriptsTests
 {
     [Fact]
-    public void Requests_are_told_apart_and_refuse_whoever_proves_nothing()
+    public void Scripts_have_unique_names_and_refuse_requests_without_proof()
     {
         var all = Scripts.All.ToArray();
         Assert.Distinct(all.Select(static script => script.File), StringComparer.OrdinalIgnoreCase);
@@ -19,7 +19,7 @@ public sealed class ScriptsTests
     }
 
     [Fact]
-    public void What_one_end_writes_into_a_form_the_other_reads()
+    public void Form_fields_are_read_as_they_were_written()
     {
         var cipher = new Cipher(Cipher.KeyOf("secret"), new byte[16]);
         var coin = Scripts.TankStatistic.Fields.Single(static field => field.Name == "coin");

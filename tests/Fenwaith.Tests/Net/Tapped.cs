@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Shows the link that a client uses, so that a test can cut it or send something else on it.</summary>
+/// <summary>Gives a test access to the link that a client uses, to cut it or to send other data.</summary>
 internal sealed class Tapped(INet net, Action<ILink> tap) : INet
 {
     public ILink Listen(int port) => net.Listen(port);

@@ -5,13 +5,13 @@ namespace Fenwaith.Tests;
 
 public sealed class TriesTests
 {
-    /// <param name="address">With a place for a number.</param>
-    /// <param name="most">What whoever guesses without a pause may find out in an hour.</param>
+    /// <param name="address">An address with a placeholder for the guesser's number.</param>
+    /// <param name="most">The most guesses that are possible within an hour without a pause.</param>
     [Theory]
     [InlineData("10.0.0.{0}", 1, 70)]
     [InlineData("10.0.0.{0}", 250, 250 * 66)]
-    [InlineData("2001:db8:0:1::{0}", 250, 70)] // one house has as many of them as it likes
-    public void Guesses_get_nowhere_and_keep_no_owner_out(string address, int guessers, int most)
+    [InlineData("2001:db8:0:1::{0}", 250, 70)] // a household has any number of IPv6 addresses
+    public void Password_guesses_are_limited_per_household_and_the_owner_can_sign_in(string address, int guessers, int most)
     {
         var clock = new HandClock();
         var tries = new Tries(clock);
@@ -32,7 +32,7 @@ public sealed class TriesTests
     }
 
     [Fact]
-    public void A_wait_is_no_longer_when_the_calendar_is_set_back()
+    public void Waiting_time_does_not_grow_when_the_clock_is_set_back()
     {
         var clock = new HandClock();
         var tries = new Tries(clock) { FreeTries = 1 };

@@ -7,14 +7,14 @@ using LiteNetLib.Utils;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Strangers who send the server what no game sends.</summary>
+/// <summary>Datagrams from unknown senders that no game would send.</summary>
 public sealed partial class UdpTests
 {
     private static readonly byte[] _knock = Greet(Greeting.Knock);
 
-    /// <summary>Whoever writes another's address on its datagrams could make the server flood that address.</summary>
+    /// <summary>An attacker who forges the sender's address could otherwise use the server to flood that address.</summary>
     [Fact]
-    public void An_unconfirmed_address_never_gets_more_than_it_sent()
+    public void Unconfirmed_address_never_receives_more_than_it_sent()
     {
         using var socket = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
         socket.Connect(IPAddress.Loopback, _host.Port);
@@ -38,10 +38,10 @@ public sealed partial class UdpTests
             var noise = new byte[chance.Next(1, 60)];
             chance.NextBytes(noise);
             if (number % 4 == 1) return Greet([(byte)chance.Next(8), .. noise]);
-            return [.. noise, .. BitConverter.GetBytes(CRC32C.Compute(noise, 0, noise.Length))]; // as of a game of the last version
+            return [.. noise, .. BitConverter.GetBytes(CRC32C.Compute(noise, 0, noise.Length))]; // as in the previous version
         }
 
-        // Waits for the slower side, since a full buffer drops datagrams.
+        // Waits for the answers, because a full buffer drops datagrams.
         void TakeAnswers(int atLeast)
         {
             do
@@ -58,7 +58,7 @@ public sealed partial class UdpTests
     }
 
     [Fact]
-    public void Who_hears_and_writes_on_the_line_neither_ends_a_connection_nor_speaks_for_its_user()
+    public void Eavesdropper_can_neither_end_a_connection_nor_inject_messages()
     {
         using var line = new Wiretap(_host.Port);
         using var guest = Connect("Guest", line.Port);
@@ -87,17 +87,17 @@ public sealed partial class UdpTests
                 datagram[chance.Next(datagram.Length)] ^= 1;
                 send(datagram);
             }
-            // Every kind of datagram that the library knows, for each of its connection numbers.
+            // Every packet type of the network library, with each of its connection numbers.
             for (var kind = 0; kind < 128; kind++) send([(byte)kind, .. new byte[40]]);
         }
     }
 
     [Fact]
-    public void Damaged_datagrams_of_a_connected_client_stop_nothing()
+    public void Damaged_datagrams_of_connected_clients_do_not_stop_the_server()
     {
         using var guest = Connect("Guest");
         var chance = new Random(1);
-        int[] numbers = [2, 3, 5, 7, 9]; // where a packet has them
+        int[] numbers = [2, 3, 5, 7, 9]; // offsets of sequence numbers in a packet
         for (var connection = 0; connection < 4; connection++)
         {
             using var socket = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
@@ -106,7 +106,7 @@ public sealed partial class UdpTests
 
             for (var i = 0; i < 5000; i++)
             {
-                // All kinds of packets, whole and in fragments, with numbers that are near enough to be looked at.
+                // All packet types, whole and in fragments, with sequence numbers close enough to be processed.
                 var bytes = new byte[chance.Next(1, 80)];
                 chance.NextBytes(bytes);
                 bytes[0] = (byte)(chance.Next(19) | (chance.Next(4) == 0 ? 0x80 : 0));
@@ -120,7 +120,7 @@ public sealed partial class UdpTests
         Until(() => guest.RoundTrip > 0 && guest.IsConnected && again.IsConnected, guest, again);
     }
 
-    /// <summary>Greets the server as a client does, and asks for a connection.</summary>
+    /// <summary>Performs a client's handshake and requests a connection.</summary>
     private static Seal Enter(UdpClient socket, string user)
     {
         using var key = new OneTimeKey();
@@ -132,17 +132,17 @@ public sealed partial class UdpTests
         var address = socket.Client.RemoteEndPoint!.Serialize();
         byte[] request =
         [
-            6, // its kind
-            13, 0, 0, 0, // the protocol
+            6, // packet type
+            13, 0, 0, 0, // protocol version
             .. BitConverter.GetBytes(DateTime.UtcNow.Ticks),
-            0, 0, 0, 0, // the peer
-            (byte)address.Size, .. address.Buffer.Span[..address.Size], // where it was sent to
+            0, 0, 0, 0, // peer number
+            (byte)address.Size, .. address.Buffer.Span[..address.Size], // the address it was sent to
         ];
         socket.Send(Closed(seal, request));
         return seal;
     }
 
-    /// <summary>A busy machine drops datagrams, so the question is sent until the answer comes.</summary>
+    /// <summary>Repeats the request until the answer comes, because a busy machine drops datagrams.</summary>
     private static byte[] Ask(UdpClient socket, byte[] question, Greeting.Step answers)
     {
         socket.Client.ReceiveTimeout = 500;
@@ -156,7 +156,7 @@ public sealed partial class UdpTests
             }
             catch (SocketException error) when (error.SocketErrorCode is SocketError.TimedOut or SocketError.WouldBlock)
             {
-                // The next round sends it again.
+                // The next round repeats the request.
             }
         }
         throw new TimeoutException($"No {answers} has come.");

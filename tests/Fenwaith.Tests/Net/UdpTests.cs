@@ -9,7 +9,7 @@ using LiteNetLib.Layers;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What only real sockets can show.</summary>
+/// <summary>Tests that need real sockets.</summary>
 [Trait("Category", "Slow")]
 public sealed partial class UdpTests : IDisposable
 {
@@ -22,7 +22,7 @@ public sealed partial class UdpTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     [Fact]
-    public void A_room_works_over_real_sockets()
+    public void Room_works_over_real_sockets()
     {
         using var maker = Connect("Maker");
         using var guest = Connect("Guest");
@@ -43,9 +43,9 @@ public sealed partial class UdpTests : IDisposable
         guest.Join("big");
         Until(() => heard.Contains("3 bytes"), maker, guest);
         Assert.Equal(["a", "UNITS/Tank"], heard.Take(2));
-        Until(() => Math.Abs(guest.Time - maker.Time) < 0.05, maker, guest); // a busy machine needs some answers more
+        Until(() => Math.Abs(guest.Time - maker.Time) < 0.05, maker, guest); // a busy machine needs some more answers to synchronise
 
-        // What was said last still arrives, and the room knows at once.
+        // The last message still arrives, and the room notices the disconnect at once.
         heard.Clear();
         maker.Write("last", "word");
         maker.Dispose();
@@ -54,7 +54,7 @@ public sealed partial class UdpTests : IDisposable
     }
 
     [Fact]
-    public void Who_enters_a_room_that_twelve_players_have_filled_gets_all_of_it()
+    public void New_player_receives_all_properties_of_a_full_room()
     {
         var players = Enumerable.Range(0, 12).Select(number => Connect($"Player{number}")).ToArray();
         foreach (var player in players)
@@ -72,7 +72,7 @@ public sealed partial class UdpTests : IDisposable
     }
 
     [Fact]
-    public void A_server_that_ends_is_noticed_and_an_absent_one_too()
+    public void Stopped_or_unreachable_server_is_reported()
     {
         using var guest = Connect("Guest");
         var told = new List<string>();
@@ -87,7 +87,7 @@ public sealed partial class UdpTests : IDisposable
     }
 
     [Fact]
-    public void A_server_is_found_where_another_address_of_its_name_is_silent()
+    public void Client_tries_all_addresses_of_a_host_name()
     {
         Assert.SkipWhen(Dns.GetHostAddresses("localhost").Length < 2, "This machine's name stands for one address.");
         using var silent = new UdpClient(new IPEndPoint(IPAddress.IPv6Loopback, _host.Port));
@@ -95,11 +95,11 @@ public sealed partial class UdpTests : IDisposable
         Assert.True(guest.IsConnected);
     }
 
-    /// <summary>Neither silence nor what a server says that doesn't know him counts as a sign of life.</summary>
+    /// <summary>Neither silence nor the answers of a new server that doesn't know the client may keep the connection alive.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_server_that_has_crashed_is_noticed(bool isAnotherAtItsPort)
+    public void Crashed_server_is_noticed(bool isAnotherAtItsPort)
     {
         using var line = new Wiretap(_host.Port);
         using var guest = Connect("Guest", line.Port);
@@ -113,9 +113,9 @@ public sealed partial class UdpTests : IDisposable
     }
 
     [Fact]
-    public void What_got_lost_is_soon_said_again_on_a_line_that_loses_much()
+    public void Lost_messages_are_resent_quickly_on_a_poor_connection()
     {
-        const int smallest = 30; // questions for the time there and back are shorter
+        const int smallest = 30; // ping requests are shorter
         using var line = new Wiretap(_host.Port);
         using var guest = Connect("Guest", line.Port);
         guest.Create(new() { Name = "battle" });
@@ -125,21 +125,21 @@ public sealed partial class UdpTests : IDisposable
         Assert.InRange(QuickestRepeat(3, line, guest, smallest), 0, 1.4);
     }
 
-    /// <summary>Only a long one itself may take its time.</summary>
+    /// <summary>Only the long message itself may take longer.</summary>
     [Fact]
-    public void What_gets_lost_after_a_long_message_is_soon_said_again()
+    public void Lost_messages_are_resent_quickly_after_a_long_message()
     {
         using var line = new Wiretap(_host.Port);
         using var guest = Connect("Guest", line.Port);
         guest.Create(new() { Name = "battle" });
         Until(() => guest.Room != null, guest);
-        guest.Write("long", new string('x', Wire.PlayerBytes)); // more than the room takes
+        guest.Write("long", new string('x', Wire.PlayerBytes)); // longer than the room accepts
         Wait(seconds: 2, guest);
         Assert.InRange(QuickestRepeat(6, line, guest), 0, 0.95);
     }
 
-    /// <summary>In seconds, of some words that got lost once.</summary>
-    /// <param name="smallest">Shorter datagrams get lost each time.</param>
+    /// <summary>The shortest time in seconds until a lost message was sent again.</summary>
+    /// <param name="smallest">Shorter datagrams are always lost.</param>
     private double QuickestRepeat(int words, Wiretap line, RoomClient guest, int smallest = 0)
     {
         var quickest = double.PositiveInfinity;
@@ -158,7 +158,7 @@ public sealed partial class UdpTests : IDisposable
     }
 
     [Fact]
-    public void A_game_of_the_last_version_hears_that_there_is_another()
+    public void Client_of_the_previous_version_is_told_to_update()
     {
         var listener = new EventBasedLiteNetListener();
         var heard = new List<byte[]>();
@@ -179,7 +179,7 @@ public sealed partial class UdpTests : IDisposable
     }
 
     [Fact]
-    public void Guesses_at_the_key_of_hosts_are_slowed_down_and_players_from_there_are_not()
+    public void Host_key_guesses_are_rate_limited_but_players_at_that_address_are_not()
     {
         var clock = new HandClock();
         using var host = new RoomHost(_log.Add, new AnyAccount(), hostKey: "key", tries: new(clock) { FreeTries = 3 });

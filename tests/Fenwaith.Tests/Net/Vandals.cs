@@ -2,9 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>
-/// Clients that send a server all kinds of nonsense: noise, and honest records with wrong values, cut, mixed and damaged.
-/// </summary>
+/// <summary>Clients that send a server invalid data: noise, and valid records with wrong values, cut off, mixed or damaged.</summary>
 internal sealed class Vandals(INet net, int port, int seed, int count)
 {
     private static readonly SignIn _signIn = SignIn.Player(AnyAccount.ClientVersion, "Vandal");
@@ -15,7 +13,7 @@ internal sealed class Vandals(INet net, int port, int seed, int count)
 
     public long Sent { get; private set; }
 
-    /// <summary>Each of them sends so many messages.</summary>
+    /// <summary>Sends this many messages from each client.</summary>
     public void Step(int messages)
     {
         for (var i = 0; i < _links.Length; i++)
@@ -75,7 +73,7 @@ internal sealed class Vandals(INet net, int port, int seed, int count)
     {
         var record = (RecordKind)_chance.Next((int)RecordKind.Hello, (int)RecordKind.Bequeath + 2);
         if (record > RecordKind.Bequeath) record = RecordKind.State;
-        // A goodbye ends the fun too soon.
+        // A goodbye would end the connection too early, so it is rare.
         if (record == RecordKind.Bye && _chance.Next(10) > 0) record = RecordKind.Join;
         _message.Record(record);
         switch (record)
@@ -123,7 +121,7 @@ internal sealed class Vandals(INet net, int port, int seed, int count)
         }
     }
 
-    /// <summary>Numbers that mean something: players, their views, and the edges.</summary>
+    /// <summary>Numbers with a meaning: players, their objects, and extreme values.</summary>
     private int Number() => _chance.Next(5) switch
     {
         0 => _chance.Next(14),

@@ -5,7 +5,9 @@ using System.Threading;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Somebody between a client and its server, who hears every datagram and can send others in the name of both.</summary>
+/// <summary>
+/// A man in the middle between a client and its server, who records every datagram and can send others in the name of both.
+/// </summary>
 internal sealed class Wiretap : IDisposable
 {
     private readonly UdpClient _front = Open(), _back = Open();
@@ -22,13 +24,13 @@ internal sealed class Wiretap : IDisposable
         Begin(_back, from => from.Equals(_server), FromServer, SendToClient);
     }
 
-    /// <summary>Where the client has to connect to.</summary>
+    /// <summary>The port to which the client has to connect.</summary>
     public int Port => PortOf(_front);
 
-    /// <summary>Who is at the other end. Whoever was there before is no longer heard.</summary>
+    /// <summary>The server's port. Datagrams from the previous server are ignored.</summary>
     public int ServerPort { set => _server = new(IPAddress.Loopback, value); }
 
-    /// <summary>Which of the client's datagrams get lost.</summary>
+    /// <summary>Decides which of the client's datagrams are lost.</summary>
     public Func<byte[], bool> Loses { get; set; } = static _ => false;
     public ConcurrentQueue<byte[]> FromClient { get; } = [];
     public ConcurrentQueue<byte[]> FromServer { get; } = [];
@@ -62,7 +64,7 @@ internal sealed class Wiretap : IDisposable
                     passOn(datagram);
                 }
             }
-            catch (Exception error) when (error is SocketException or ObjectDisposedException) { } // the end
+            catch (Exception error) when (error is SocketException or ObjectDisposedException) { } // the test has ended
         }
     }
 }

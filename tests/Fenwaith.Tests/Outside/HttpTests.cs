@@ -11,7 +11,7 @@ public sealed class HttpTests
     private sealed class Asker : Component;
 
     [Fact]
-    public void A_link_to_a_letter_attaches_nothing()
+    public void Mailto_link_cannot_attach_files_or_add_recipients()
     {
         using var game = GameHost.Start();
         Uri? opened = null;
@@ -20,7 +20,7 @@ public sealed class HttpTests
         Assert.Equal("mailto:help@example.org?subject=Hello%20you&Body=Text", opened?.AbsoluteUri);
     }
 
-    /// <summary>Answers one request with a given text and tells what was asked.</summary>
+    /// <summary>Answers one request with the given text, and returns what was requested.</summary>
     private static (string Address, Task<string> Asked) Serve(string answer)
     {
         var listener = new TcpListener(IPAddress.Loopback, 0);
@@ -41,7 +41,7 @@ public sealed class HttpTests
         static bool IsWhole(string text)
         {
             if (!text.Contains("\r\n\r\n", StringComparison.Ordinal)) return false;
-            var isPost = text.StartsWith("POST", StringComparison.Ordinal); // its fields come behind the empty line
+            var isPost = text.StartsWith("POST", StringComparison.Ordinal); // the fields of a POST follow after the empty line
             return !isPost || !text.EndsWith("\r\n\r\n", StringComparison.Ordinal);
         }
     }
@@ -53,7 +53,7 @@ public sealed class HttpTests
     }
 
     [Fact]
-    public async Task Fields_arrive_in_order_and_the_answer_in_a_later_frame()
+    public async Task Form_fields_are_sent_in_order_and_the_answer_comes_in_a_later_frame()
     {
         using var game = GameHost.Start();
         var (address, asked) = Serve("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\ndone");
@@ -64,7 +64,7 @@ public sealed class HttpTests
     }
 
     [Fact]
-    public void The_systems_proxy_does_not_stand_before_this_machine()
+    public void System_proxy_is_not_used_for_servers_on_this_machine()
     {
         using var player = new OtherProcess(AskBehindProxy, Serve("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\ndone").Address);
         Assert.Equal("done", player.ReadLine());
@@ -72,7 +72,7 @@ public sealed class HttpTests
 
     private static void AskBehindProxy(string address)
     {
-        HttpClient.DefaultProxy = new WebProxy("127.0.0.1", 9); // nobody answers there
+        HttpClient.DefaultProxy = new WebProxy("127.0.0.1", 9); // nothing answers there
         using var game = GameHost.Start();
         var request = Http.Get(address);
         Play(game, request).GetAwaiter().GetResult();
@@ -82,8 +82,8 @@ public sealed class HttpTests
     [Theory]
     [InlineData("HTTP/1.1 500 Broken\r\nContent-Length: 3\r\n\r\nbad", "500 Broken")]
     [InlineData("nonsense", "")]
-    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 2000000000\r\n\r\n", "maximum buffer size")] // it would fill the memory
-    public async Task Every_failure_is_a_text(string answer, string error)
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 2000000000\r\n\r\n", "maximum buffer size")] // would fill the memory
+    public async Task Failed_request_has_an_error_text(string answer, string error)
     {
         using var game = GameHost.Start();
         var request = Http.Get(Serve(answer).Address);
@@ -93,7 +93,7 @@ public sealed class HttpTests
     }
 
     [Fact]
-    public void Absent_services_answer_with_failure_in_a_later_frame()
+    public void Unavailable_services_report_failure_in_a_later_frame()
     {
         using var game = GameHost.Start();
         List<string> answers = [];

@@ -9,16 +9,16 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Players who were told their server's certificate, and whose system names a proxy.</summary>
+/// <summary>Players who know their server's certificate, on a system with a proxy.</summary>
 public sealed class ProxyTests
 {
     private const string Refusal = "HTTP/1.1 403 Forbidden\r\nContent-Length: 0\r\n\r\n";
     private const string Answer = "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nin";
 
     [Fact(SkipExceptions = [typeof(SocketException)])]
-    public void The_told_server_alone_hears_them_on_every_way_and_each_request_once()
+    public void Only_the_trusted_server_receives_requests_with_and_without_a_proxy()
     {
-        _ = Dns.GetHostAddresses(Dns.GetHostName()); // some machines don't know their own name
+        _ = Dns.GetHostAddresses(Dns.GetHostName()); // some machines can't resolve their own name
         const string untrusted = "The server's certificate is not trusted.";
         var folder = Directory.CreateTempSubdirectory("fenwaith-proxy-");
         using var player = new OtherProcess(AskOnEachWay, folder.FullName);
@@ -44,7 +44,7 @@ public sealed class ProxyTests
         var proxy = new WebProxy();
         HttpClient.DefaultProxy = proxy;
         using var game = GameHost.Start();
-        var name = Dns.GetHostName(); // a proxy is asked for it, unlike for "localhost"
+        var name = Dns.GetHostName(); // the proxy is used for this name, but not for "localhost"
         var server = Open(static line => Say(line, Answer), told);
         var stranger = Open(static line => Say(line, Answer), other);
         var (refused, leadsOn) = (0, false);
@@ -59,8 +59,8 @@ public sealed class ProxyTests
         Ask("to somebody else through the proxy", stranger, Open(line => PassOn(line, stranger)));
         Ask("past a proxy that refuses", server, refusing);
         Ask("to somebody else past a proxy that refuses", stranger, refusing);
-        Console.WriteLine($"refused: {refused}"); // another one might keep silent for long each time
-        leadsOn = true; // as in an office, after an evening at home
+        Console.WriteLine($"refused: {refused}"); // another proxy might take long to fail each time
+        leadsOn = true; // the proxy works again, like in the office after an evening at home
         Ask("through the same one where somebody else answers beside it", stranger, refusing);
         Ask("through a proxy with the server's certificate", server, Open(line => PassOn(line, server), told), "https");
 
@@ -83,7 +83,7 @@ public sealed class ProxyTests
         void Play(HttpRequest request) => Patience.Until(game, () => request.IsFinished).GetAwaiter().GetResult();
     }
 
-    /// <summary>Lets all in who come to a new port, and hears what they ask for.</summary>
+    /// <summary>Accepts all connections at a new port, and passes them to the callback.</summary>
     private static int Open(Func<Stream, Task> answer, ServerCertificate? certificate = null)
     {
         var listener = new TcpListener(IPAddress.Any, 0);

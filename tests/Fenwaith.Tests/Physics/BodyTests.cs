@@ -12,7 +12,7 @@ public sealed class BodyTests
     }
 
     [Fact]
-    public void Twisting_acts_about_the_bodys_own_axes_whatever_its_mass()
+    public void Torque_acts_around_the_bodys_own_axes_regardless_of_mass()
     {
         using var game = GameHost.Start();
         Body light = Free(default), heavy = Free(new(9, 0, 0), mass: 5000);
@@ -27,7 +27,7 @@ public sealed class BodyTests
     }
 
     [Fact]
-    public void A_new_centre_of_mass_moves_neither_node_nor_colliders()
+    public void Changing_the_centre_of_mass_moves_neither_node_nor_colliders()
     {
         using var game = GameHost.Start();
         var body = Free(new(20, 0, 0));
@@ -45,7 +45,7 @@ public sealed class BodyTests
     }
 
     [Fact]
-    public void Drag_freezing_and_kinematic_bodies_hold_what_they_promise()
+    public void Drag_frozen_axes_and_kinematic_bodies_work()
     {
         using var game = GameHost.Start();
         var dragged = Free(default);
@@ -66,7 +66,7 @@ public sealed class BodyTests
     }
 
     [Fact]
-    public void A_written_pose_moves_the_body_at_once_and_a_smooth_one_is_shown_between_steps()
+    public void Body_can_be_moved_at_once_and_a_smooth_one_is_interpolated_between_steps()
     {
         using var game = GameHost.Start();
         var body = Free(default);
@@ -89,14 +89,14 @@ public sealed class BodyTests
     }
 
     [Fact]
-    public void A_written_pose_holds_in_frames_without_a_step()
+    public void Position_set_by_the_game_is_kept_in_frames_without_a_physics_step()
     {
         using var game = GameHost.Start();
         var body = Free(default);
         body.IsSmooth = true;
         body.Velocity = new(10, 0, 0);
         game.Advance(0.1, frame: 0.005);
-        for (var i = 1; i <= 4; i++) // one of these frames has a step
+        for (var i = 1; i <= 4; i++) // one of these frames has a physics step
         {
             body.Node.Position = new(0, 0, 50 * i);
             game.Advance(0.005, frame: 0.005);
@@ -105,7 +105,7 @@ public sealed class BodyTests
     }
 
     [Fact]
-    public void What_the_game_moves_in_steps_is_shown_between_them_unless_it_jumps()
+    public void Movement_in_physics_steps_is_interpolated_except_for_jumps()
     {
         using var game = GameHost.Start();
         var body = Free(default);
@@ -129,7 +129,7 @@ public sealed class BodyTests
         }
     }
 
-    /// <summary>Walks in steps, and goes on from where the last one has left it.</summary>
+    /// <summary>Moves in physics steps, and continues from where the last step left it.</summary>
     private sealed class Walker : Component
     {
         public const float Pace = 0.2f;
@@ -145,15 +145,15 @@ public sealed class BodyTests
 
     [Theory]
     [InlineData(50)]
-    [InlineData(60)] // two frames within some steps
+    [InlineData(60)] // some physics steps span two frames
     [InlineData(20)]
-    public void A_copy_that_the_network_moves_pushes_at_its_real_speed(int framesASecond)
+    public void Remote_vehicle_pushes_with_its_real_speed(int framesASecond)
     {
         using var game = GameHost.Start();
         var copy = Free(default);
         copy.IsKinematic = true;
         var crate = Free(new(1.05f, 0, 0), mass: 20);
-        game.Advance(3); // both fall asleep
+        game.Advance(3); // both bodies fall asleep
         for (var i = 1; i <= framesASecond / 2; i++)
         {
             var x = 5f * i / framesASecond;
@@ -167,7 +167,7 @@ public sealed class BodyTests
     }
 
     [Fact]
-    public void A_copy_that_catches_up_pushes_no_faster_than_it_drives()
+    public void Remote_vehicle_that_catches_up_pushes_no_faster_than_it_drives()
     {
         using var game = GameHost.Start();
         var copy = Free(default);
@@ -185,12 +185,12 @@ public sealed class BodyTests
     [Theory]
     [InlineData(60)]
     [InlineData(20)]
-    public void A_robot_is_pushed_along_by_a_copy_and_not_driven_through(int framesASecond)
+    public void Robot_is_pushed_by_a_remote_vehicle_and_not_passed_through(int framesASecond)
     {
         using var game = GameHost.Start();
         var clash = Layers.Number("TankClashCollider");
         var copy = new Body { IsKinematic = true };
-        var robot = new Body { HasGravity = false, Frozen = Freeze.Turning, Drag = 100 }; // it keeps no speed from step to step
+        var robot = new Body { HasGravity = false, Frozen = Freeze.Turning, Drag = 100 }; // the drag leaves no speed between steps
         Yard.Box(default, Vector3.One, layer: clash, body: copy);
         Yard.Box(new(1.5f, 0, 0), Vector3.One, layer: clash, body: robot);
         for (var i = 1; i <= framesASecond; i++)
@@ -202,7 +202,7 @@ public sealed class BodyTests
     }
 
     [Fact]
-    public void A_joint_holds_until_the_force_is_too_great()
+    public void Joint_breaks_only_under_too_much_force()
     {
         using var game = GameHost.Start();
         var post = Yard.Box(default, Vector3.One);
@@ -221,7 +221,7 @@ public sealed class BodyTests
     }
 
     [Fact]
-    public void A_joint_lets_go_while_its_other_body_is_off()
+    public void Joint_releases_while_its_other_body_is_switched_off()
     {
         using var game = GameHost.Start();
         var (post, plank) = (Free(default), new Body { Mass = 1 });
@@ -240,7 +240,7 @@ public sealed class BodyTests
     }
 
     [Fact]
-    public void A_pooled_body_brings_nothing_along_from_its_last_life()
+    public void Reused_body_starts_without_velocity()
     {
         using var game = GameHost.Start();
         var body = Free(default);

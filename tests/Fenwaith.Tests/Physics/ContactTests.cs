@@ -30,7 +30,7 @@ public sealed class ContactTests
     }
 
     [Fact]
-    public void Volumes_tell_who_comes_and_goes()
+    public void Trigger_volumes_report_who_enters_and_leaves()
     {
         using var game = GameHost.Start();
         var volume = Yard.Box(default, new(4), "volume", layer: 2, isVolume: true);
@@ -42,10 +42,10 @@ public sealed class ContactTests
         Assert.Empty(_lines);
 
         Assert.Equal("+copy", Play(game, () => copy.Position = default));
-        Assert.Equal("", Play(game, () => copy.Layer = 2)); // a changed layer or name reports nothing
+        Assert.Equal("", Play(game, () => copy.Layer = 2)); // changing the layer or name reports nothing
         Assert.Equal("-copy", Play(game, () => copy.Position = new(10, 0, 0)));
         Assert.Equal("+crate", Play(game, () => crate.Position = default));
-        Assert.Equal("", Play(game, () => game.Advance(4))); // asleep inside is still inside
+        Assert.Equal("", Play(game, () => game.Advance(4))); // a sleeping body is still inside
         Assert.Equal("-crate", Play(game, () => Yard.ColliderOf(crate).IsEnabled = false));
         Assert.Equal("+crate", Play(game, () => Yard.ColliderOf(crate).IsEnabled = true));
         Assert.Equal("-crate", Play(game, () => crate.Destroy()));
@@ -54,7 +54,7 @@ public sealed class ContactTests
     }
 
     [Fact]
-    public void Who_comes_at_the_same_moment_is_told_in_the_order_of_making()
+    public void Simultaneous_entries_are_reported_in_creation_order()
     {
         using var game = GameHost.Start();
         Yard.Box(default, new(20), isVolume: true).Add(new Ear(_lines));
@@ -63,7 +63,7 @@ public sealed class ContactTests
     }
 
     [Fact]
-    public void A_touch_begins_once_and_comes_in_every_step()
+    public void Contact_begins_once_and_is_reported_in_every_step()
     {
         using var game = GameHost.Start();
         Yard.Box(new(0, -0.5f, 0), new(20, 1, 20), "floor");
@@ -87,7 +87,7 @@ public sealed class ContactTests
     [InlineData("TankClashCollider", "Default", true)]
     [InlineData("Ignore Raycast", "Default", false)]
     [InlineData("Wreck", "Tree", true)]
-    public void Layers_say_who_pushes_whom(string falling, string lying, bool pushes)
+    public void Layers_decide_which_bodies_collide(string falling, string lying, bool pushes)
     {
         using var game = GameHost.Start();
         var box = Yard.Box(new(0, 2, 0), Vector3.One, layer: Layers.Number(falling), body: new Body());
@@ -103,7 +103,7 @@ public sealed class ContactTests
     }
 
     [Fact]
-    public void Vehicles_exactly_above_each_other_come_apart()
+    public void Vehicles_exactly_above_each_other_are_separated()
     {
         using var game = GameHost.Start();
         var (one, other) = (Hull(2), Hull(2.7f));
@@ -114,7 +114,7 @@ public sealed class ContactTests
     }
 
     [Fact]
-    public void Nothing_falls_through_the_ground_or_hangs_in_the_air()
+    public void Bodies_neither_fall_through_the_ground_nor_float()
     {
         using var game = GameHost.Start();
         var terrain = Yard.Ground(Yard.Hills, size: 500, cells: 200);
@@ -131,7 +131,7 @@ public sealed class ContactTests
     }
 
     [Fact]
-    public void A_box_slides_over_flat_ground_without_a_bump()
+    public void Box_slides_smoothly_over_flat_ground()
     {
         using var game = GameHost.Start();
         Yard.Ground(static (_, _) => 3);

@@ -7,7 +7,7 @@ public sealed class DriveTests
     private static Vector3 On(Terrain ground, float x, float z) => new(x, ground.HeightAt(new(x, 0, z)), z);
 
     [Fact]
-    public void A_tank_stands_still_runs_at_its_top_speed_and_stops()
+    public void Tank_stands_still_reaches_its_top_speed_and_stops()
     {
         using var game = GameHost.Start();
         var ground = Yard.Ground(static (_, _) => 5);
@@ -20,7 +20,7 @@ public sealed class DriveTests
         tank.Throttle = 1;
         game.Advance(4, Step);
         Assert.InRange(tank.Speed, 36, 46);
-        Assert.Equal(500, tank.Node.Position.X, tolerance: 0.3f); // it pulls to neither side
+        Assert.Equal(500, tank.Node.Position.X, tolerance: 0.3f); // drives straight ahead
         tank.Throttle = 0;
         game.Advance(4, Step);
         Assert.Equal(0, tank.Speed, tolerance: 0.05f);
@@ -31,7 +31,7 @@ public sealed class DriveTests
     }
 
     [Fact]
-    public void A_tank_turns_equally_to_both_sides_and_stays_upright()
+    public void Tank_turns_equally_to_both_sides_and_stays_upright()
     {
         using var game = GameHost.Start();
         var ground = Yard.Ground(static (_, _) => 5);
@@ -56,7 +56,7 @@ public sealed class DriveTests
     }
 
     [Fact]
-    public void Wheels_touch_nothing_while_their_body_is_off()
+    public void Wheels_have_no_ground_contact_while_their_body_is_off()
     {
         using var game = GameHost.Start();
         var tank = TrackedTestDrive.Make(On(Yard.Ground(static (_, _) => 5), 500, 500));
@@ -72,11 +72,11 @@ public sealed class DriveTests
     }
 
     [Theory]
-    [InlineData(20, 0, -0.01f, 0.01f)] // braked it does not move
-    [InlineData(25, 1, 30, 200)]       // climbs
-    [InlineData(40, 1, 2, 60)]         // crawls
-    [InlineData(51, 1, -40, -10)]      // slides back
-    public void A_tank_on_a_slope(float degrees, float throttle, float least, float most)
+    [InlineData(20, 0, -0.01f, 0.01f)] // braked, it doesn't move
+    [InlineData(25, 1, 30, 200)] // climbs
+    [InlineData(40, 1, 2, 60)] // crawls
+    [InlineData(51, 1, -40, -10)] // slides back
+    public void Tank_holds_climbs_or_slides_depending_on_the_slope(float degrees, float throttle, float least, float most)
     {
         using var game = GameHost.Start();
         var ground = Yard.Ground(Yard.Ramp(degrees));
@@ -90,7 +90,7 @@ public sealed class DriveTests
     }
 
     [Fact]
-    public void A_car_holds_its_top_speed_turns_equally_and_stands_on_a_slope()
+    public void Car_keeps_its_top_speed_turns_equally_and_holds_on_a_slope()
     {
         using var game = GameHost.Start();
         var ground = Yard.Ground(Yard.Ramp(25));
@@ -114,7 +114,7 @@ public sealed class DriveTests
     [InlineData(30)]
     [InlineData(60)]
     [InlineData(120)]
-    public void A_robot_stops_at_a_wall(int framesPerSecond)
+    public void Robot_stops_at_a_wall(int framesPerSecond)
     {
         using var game = GameHost.Start();
         Yard.Box(new(0, 2, 41), new(40, 6, 2), "wall");
@@ -137,7 +137,7 @@ public sealed class DriveTests
     }
 
     [Fact]
-    public void Tanks_push_each_other_level()
+    public void Colliding_tanks_stay_level()
     {
         using var game = GameHost.Start();
         var ground = Yard.Ground(static (_, _) => 5);
@@ -168,7 +168,7 @@ public sealed class DriveTests
     }
 
     [Fact]
-    public void The_frame_rate_hardly_changes_where_a_drive_ends()
+    public void Driving_distance_hardly_depends_on_the_frame_rate()
     {
         var ends = new[] { 30, 60, 120 }.Select(static framesPerSecond =>
         {

@@ -5,7 +5,7 @@ public sealed class RayTests
     private static readonly Vector3 _from = new(50, 1, 50);
 
     [Fact]
-    public void Rays_find_the_nearest_by_layer_and_length()
+    public void Ray_finds_the_nearest_collider_by_layer_and_length()
     {
         using var game = GameHost.Start();
         Yard.Ground((_, _) => 0, size: 200, cells: 4);
@@ -13,13 +13,13 @@ public sealed class RayTests
         Yard.Box(new(50, 1, 70), Vector3.One, "volume", layer: 2, isVolume: true);
         Yard.Box(new(50, 1, 80), Vector3.One, "far");
 
-        Assert.True(Rays.First(_from, Vector3.UnitZ * 7, 100, Layers.All, out var hit)); // any length of direction will do
+        Assert.True(Rays.First(_from, Vector3.UnitZ * 7, 100, Layers.All, out var hit)); // the direction may have any length
         Assert.Equal(("near", -Vector3.UnitZ), (hit.Collider.Node.Name, hit.Normal));
         Assert.Equal((9.5f, 59.5f), (MathF.Round(hit.Distance, 3), MathF.Round(hit.Point.Z, 3)));
         Assert.False(Rays.First(_from, Vector3.UnitZ, 9.4f, Layers.All, out _));
         Assert.Equal(["near", "volume", "far"], Names(Rays.All(_from, Vector3.UnitZ, 100, Layers.All)));
         Assert.Equal(["near", "far"], Names(Rays.All(_from, Vector3.UnitZ, 100, Layers.Usual)));
-        Assert.True(Rays.First(near.Position, Vector3.UnitZ, 100, Layers.All, out hit)); // not the shape around the start
+        Assert.True(Rays.First(near.Position, Vector3.UnitZ, 100, Layers.All, out hit)); // ignores the collider in which the ray starts
         Assert.Equal("volume", hit.Collider.Node.Name);
 
         near.Layer = 2;
@@ -45,7 +45,7 @@ public sealed class RayTests
     [InlineData("capsule")]
     [InlineData("hull")]
     [InlineData("mesh")]
-    public void Every_form_is_hit_where_it_stands(string kind)
+    public void Ray_hits_every_shape_at_its_surface(string kind)
     {
         using var game = GameHost.Start();
         var cube = Cube();
@@ -66,7 +66,7 @@ public sealed class RayTests
     }
 
     [Fact]
-    public void Shots_fly_between_two_posts_that_are_one_form_to_vehicles()
+    public void Shots_pass_between_two_posts_with_a_common_collider_for_vehicles()
     {
         using var game = GameHost.Start();
         var cube = Cube();
@@ -85,7 +85,7 @@ public sealed class RayTests
     }
 
     [Fact]
-    public void A_long_bridge_whose_ends_fall_a_little_is_solid_up_to_its_edges()
+    public void Long_bridge_is_solid_up_to_its_edges()
     {
         using var game = GameHost.Start();
         var corners = new List<Corner>();
@@ -113,7 +113,7 @@ public sealed class RayTests
     }
 
     [Fact]
-    public void Rays_meet_the_ground_where_small_steps_do()
+    public void Ray_hits_the_terrain_where_a_step_by_step_search_does()
     {
         using var game = GameHost.Start(new GameOptions { Seed = 3 });
         var terrain = Yard.Ground(Yard.Hills, size: 500, cells: 200);
@@ -121,7 +121,7 @@ public sealed class RayTests
         for (var i = 0; i < 2000; i++)
         {
             var from = new Vector3(Dice.Real(20, 480), 0, Dice.Real(20, 480));
-            var isAlongBorder = i % 4 == 0; // where rounding can't tell which cell the ray is in
+            var isAlongBorder = i % 4 == 0; // where rounding makes the cell of the ray ambiguous
             if (isAlongBorder) from.X = MathF.Round(from.X / 2.5f) * 2.5f;
             from.Y = terrain.HeightAt(from) + Dice.Real(0.2f, 10);
             var aside = Dice.Real(-0.5f, 0.5f) * (isAlongBorder ? 1e-6f : 1);
@@ -141,7 +141,7 @@ public sealed class RayTests
         {
             var from = new Vector3(Dice.Real(0, 500), 3000, Dice.Real(0, 500));
             var to = new Vector3(Dice.Real(20, 480), 0, Dice.Real(20, 480));
-            Assert.True(Rays.First(from, to - from, 5000, Layers.All, out _)); // far out, where rounding is coarse
+            Assert.True(Rays.First(from, to - from, 5000, Layers.All, out _)); // far away, where floating-point precision is low
         }
         var below = new Vector3(250, terrain.HeightAt(new(250, 0, 250)) - 1, 250);
         Assert.False(Rays.First(below, Vector3.UnitY, 100, Layers.All, out _));

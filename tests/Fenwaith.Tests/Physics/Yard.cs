@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Ready-made things for physics tests.</summary>
+/// <summary>Ready-made objects for physics tests.</summary>
 internal static class Yard
 {
     public static Node Box(Vector3 at, Vector3 size, string name = "box", int layer = 0, bool isVolume = false, Body? body = null)
@@ -14,7 +14,7 @@ internal static class Yard
 
     public static Collider ColliderOf(Node node) => node.Get<Collider>()!;
 
-    /// <summary>A square of ground, a kilometre wide unless told otherwise.</summary>
+    /// <summary>A square terrain, one kilometre wide by default.</summary>
     public static Terrain Ground(Func<float, float, float> height, float size = 1000, int cells = 250)
     {
         var heights = new float[cells + 1, cells + 1];
@@ -28,7 +28,7 @@ internal static class Yard
     public static float Hills(float x, float z) =>
         10 + 6 * MathF.Sin(x / 37) * MathF.Cos(z / 29) + 1.5f * MathF.Sin(x / 7) * MathF.Sin(z / 9);
 
-    /// <summary>Level ground that rises along z from the middle on.</summary>
+    /// <summary>Level ground that rises along z, beginning at z = 200 m.</summary>
     public static Func<float, float, float> Ramp(float degrees) =>
         (_, z) => 5 + MathF.Tan(degrees * MathF.PI / 180) * Math.Clamp(z - 200, 0, 300);
 }

@@ -3,12 +3,13 @@ namespace Fenwaith.Tests;
 public sealed class HandsTests(HandsTests.Place place) : IClassFixture<HandsTests.Place>
 {
     /// <summary>
-    /// What hands do at the real window, and what the game then takes for pressed: + went down, - came up. All of a line comes at once,
-    /// as between two slow frames. <see cref="VirtualDesktop"/> knows the other words. Each case leaves all as it was.
+    /// Keyboard and mouse input at the real window, and the input that the game then reports: + is pressed, - is released. All input of one
+    /// line arrives at once, as between two slow frames. For the other words, see <see cref="VirtualDesktop"/>. Each case leaves all keys
+    /// released.
     /// </summary>
     private static readonly Dictionary<string, (string Hands, string Game)[]> _table = new()
     {
-        ["two keys at once, one is let go"] =
+        ["two keys are held and one is released"] =
         [
             ("+W",                                      "+W"),
             ("+D",                                      "+D"),
@@ -16,7 +17,7 @@ public sealed class HandsTests(HandsTests.Place place) : IClassFixture<HandsTest
             ("+W",                                      "+W"),
             ("-D -W",                                   "-D -W"),
         ],
-        ["a key comes up while another program has the keys"] =
+        ["a key is released while another program has the focus"] =
         [
             ("+W",                                      "+W"),
             ("other",                                   "-W"),
@@ -32,7 +33,7 @@ public sealed class HandsTests(HandsTests.Place place) : IClassFixture<HandsTest
             ("+Enter",                                  "+Enter"),
             ("-Enter",                                  "-Enter"),
         ],
-        ["Alt+Tab that stays in the game"] =
+        ["Alt+Tab that returns to the game"] =
         [
             ("+W +LeftAlt",                             "+W +LeftAlt"),
             ("list +Tab -Tab -W -LeftAlt game",         "-W -LeftAlt"),
@@ -41,7 +42,7 @@ public sealed class HandsTests(HandsTests.Place place) : IClassFixture<HandsTest
             ("+W",                                      "+W"),
             ("-W",                                      "-W"),
         ],
-        ["Alt+Enter fills the screen and leaves it, and Enter alone is Enter"] =
+        ["Alt+Enter toggles full screen, and Enter alone doesn't"] =
         [
             ("+LeftAlt",                                "+LeftAlt"),
             ("+Enter",                                  "full"),
@@ -50,7 +51,7 @@ public sealed class HandsTests(HandsTests.Place place) : IClassFixture<HandsTest
             ("+Enter",                                  "+Enter"),
             ("-Enter",                                  "-Enter"),
         ],
-        ["a click brings a battle to the front, and fires nothing"] =
+        ["a click that gives a battle the focus doesn't fire"] =
         [
             ("battle move",                             "turns"),
             ("other",                                   ""),
@@ -60,7 +61,7 @@ public sealed class HandsTests(HandsTests.Place place) : IClassFixture<HandsTest
             ("-LeftButton",                             "-LeftButton"),
             ("hangar",                                  ""),
         ],
-        ["a side button is held while a battle begins and the view turns"] =
+        ["a held side button doesn't disturb the start of a battle"] =
         [
             ("+SideButton",                             ""),
             ("battle move",                             "turns"),
@@ -69,13 +70,13 @@ public sealed class HandsTests(HandsTests.Place place) : IClassFixture<HandsTest
             ("-SideButton move",                        "turns"),
             ("hangar",                                  ""),
         ],
-        ["a click brings the hangar to the front and meets a field, where a line is written"] =
+        ["a click that gives the hangar the focus selects a text field"] =
         [
             ("other move",                              ""),
             ("game +LeftButton",                        "+LeftButton"),
             ("-LeftButton",                             "-LeftButton"),
             ("+LeftShift +H -H -LeftShift +I -I",       ""),
-            ("+RightAlt +Enter -Enter -RightAlt",       "sends Hi"), // that Alt writes letters
+            ("+RightAlt +Enter -Enter -RightAlt",       "sends Hi"), // this Alt key types characters
             ("+Escape -Escape",                         ""),
         ],
     };
@@ -86,17 +87,17 @@ public sealed class HandsTests(HandsTests.Place place) : IClassFixture<HandsTest
 
     [Theory]
     [MemberData(nameof(Cases))]
-    public void The_game_takes_for_pressed_what_hands_press(string what)
+    public void Game_reports_the_input_made_at_the_real_window(string what)
     {
         foreach (var (hands, expected) in _table[what])
         {
             var heard = (place.Desktop ??= new()).Do(hands, expected);
-            if (heard != expected) place.Dispose(); // the next case would find its keys down
+            if (heard != expected) place.Dispose(); // otherwise the next case would start with pressed keys
             Assert.Equal($"{hands}: {expected}", $"{hands}: {heard}");
         }
     }
 
-    /// <summary>One for all cases: it takes a second to open.</summary>
+    /// <summary>One window for all cases, because it takes a second to open.</summary>
     public sealed class Place : IDisposable
     {
         internal VirtualDesktop? Desktop { get; set; }

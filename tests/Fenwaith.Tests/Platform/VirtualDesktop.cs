@@ -5,19 +5,19 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A screen that nobody sees, with the game's window on it and hands at its keyboard and mouse. No desktop runs there, so this also does
-/// what a desktop does with keys. The game fills such a screen by itself, as on Windows.
+/// An invisible screen with the game's window, and simulated keyboard and mouse input. There is no desktop environment, so this class also
+/// does what one does with keys. The game is full-screen there by default, as on Windows.
 /// </summary>
 internal sealed partial class VirtualDesktop : IDisposable
 {
     private static readonly bool _isInCi = Environment.GetEnvironmentVariable("CI") != null;
 
-    /// <summary>What somebody without such a screen reads in place of these tests. In CI they fail.</summary>
+    /// <summary>The reason shown when these tests are skipped because there is no virtual screen. In CI they fail instead.</summary>
     public static string? Missing { get; } = _isInCi || HasScreen() ? null
         : "Hands on the real window are not tested: they need a virtual screen. "
         + "On Debian and Ubuntu, install the packages xvfb and libxtst6; other systems than Linux have none.";
 
-    /// <summary>What the game has not taken in by then, and in so many answers, it never will.</summary>
+    /// <summary>How long to wait for the game's reaction, and for how many of its answers.</summary>
     private const int MostMilliseconds = 5000, MostAnswers = 100;
 
     private static readonly Dictionary<string, uint> _keys = new()
@@ -38,7 +38,7 @@ internal sealed partial class VirtualDesktop : IDisposable
     {
         var start = new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-terminate", "-screen", "0", "1280x720x24"]);
         start.RedirectStandardOutput = true;
-        _screen = Process.Start(start)!; // it ends with the last program on it, also when a test was killed
+        _screen = Process.Start(start)!; // ends with the last program on it, even if the test was killed
         var name = $":{_screen.StandardOutput.ReadLine()}";
         _display = OpenDisplay(name);
         _game = new(WindowGame.Play, "", name);
@@ -52,20 +52,20 @@ internal sealed partial class VirtualDesktop : IDisposable
         OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libXtst.so.6", out _)
         && $"{Environment.GetEnvironmentVariable("PATH")}".Split(':').Any(static folder => File.Exists(Path.Combine(folder, "Xvfb")));
 
-    /// <param name="expected">What the game should take for pressed. It gets the time that it needs for that.</param>
-    /// <returns>What it has taken for pressed.</returns>
+    /// <param name="expected">The input that the game should report. Waits until it does, or until the time is up.</param>
+    /// <returns>The input that the game has reported.</returns>
     public string Do(string hands, string expected)
     {
         foreach (var act in hands.Split(' ')) Do(act);
         var (heard, end) = ("", Environment.TickCount64 + MostMilliseconds);
         for (var answers = 1; ; answers++)
         {
-            _ = Sync(_display, 0); // all has reached the window
+            _ = Sync(_display, 0); // waits until the window has received everything
             _game.WriteLine(_place);
             heard = $"{heard} {_game.ReadLine()}".Trim();
             if (heard == expected || !expected.StartsWith(heard, StringComparison.Ordinal)) return heard;
             if (answers > MostAnswers && Environment.TickCount64 > end) return heard;
-            if (hands.EndsWith("move", StringComparison.Ordinal)) Do("move"); // until the view follows
+            if (hands.EndsWith("move", StringComparison.Ordinal)) Do("move"); // until the camera follows
         }
     }
 
@@ -76,9 +76,9 @@ internal sealed partial class VirtualDesktop : IDisposable
         switch (act)
         {
             case "hangar" or "battle": _place = act; break;
-            case "move": _ = Move(_display, _way = -_way, 0, 0); break; // to and fro, so the pointer stays in the window
+            case "move": _ = Move(_display, _way = -_way, 0, 0); break; // to and fro, so that the pointer stays in the window
 
-            // While somebody chooses among windows, desktops keep all keys for themselves.
+            // While a user switches between windows, the desktop grabs the whole keyboard.
             case "list": _ = GrabKeyboard(_display, RootWindow(_display), 0, runsOn, runsOn, 0); break;
             case "game" or "other":
                 _ = UngrabKeyboard(_display, 0);

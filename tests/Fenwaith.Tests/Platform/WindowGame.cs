@@ -2,7 +2,7 @@ using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A game in a real window, with a field to write in. It tells what it has taken for pressed.</summary>
+/// <summary>A game in a real window, with a text field. It reports the input that it has received.</summary>
 internal sealed class WindowGame : Component
 {
     private static readonly string[] _buttons = ["LeftButton", "RightButton", "MiddleButton"];
@@ -10,7 +10,7 @@ internal sealed class WindowGame : Component
     private readonly List<string> _heard = [];
     private int _height;
 
-    /// <summary>Its first line says why there is no window, or nothing. For each line that it then reads, a few frames pass.</summary>
+    /// <summary>Prints first why there is no window, or an empty line. Then it runs a few frames for each line that it reads.</summary>
     public static void Play(string _)
     {
         using var game = Open();
@@ -45,7 +45,7 @@ internal sealed class WindowGame : Component
         foreach (var key in Enum.GetValues<Key>()) Hear($"{key}", Controls.WentDown(key), Controls.WentUp(key));
         for (var i = 0; i < _buttons.Length; i++) Hear(_buttons[i], Controls.PointerWentDown(i), Controls.PointerWentUp(i));
         if (Controls.IsPointerCaptured && Controls.Axis("Mouse X") != 0) _heard.Add("turns");
-        if (_height != 0 && _height != Screen.Height) _heard.Add(Screen.Height < _height ? "full" : "window"); // only the window is 4 : 3
+        if (_height != 0 && _height != Screen.Height) _heard.Add(Screen.Height < _height ? "full" : "window"); // only the window is 4:3
         _height = Screen.Height;
     }
 

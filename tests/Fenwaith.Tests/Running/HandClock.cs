@@ -1,11 +1,11 @@
 namespace Fenwaith.Tests;
 
-/// <summary>The time of a server: it stands still until a test moves it, however slow the machine is.</summary>
+/// <summary>A server's clock that only a test moves, so that results don't depend on the machine's speed.</summary>
 internal sealed class HandClock : TimeProvider
 {
     public DateTimeOffset Now { get; set; } = DateTimeOffset.UnixEpoch.AddYears(60);
 
-    /// <summary>By how much somebody has set its calendar forward.</summary>
+    /// <summary>Simulates a change of the system clock, which doesn't affect measured time.</summary>
     public TimeSpan Correction { get; set; }
 
     public override DateTimeOffset GetUtcNow() => Now + Correction;

@@ -5,27 +5,26 @@ using Xunit.v3;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// What a game logs as an error or exception fails the test,
-/// unless <see cref="ExpectsErrorsAttribute"/> says that the test causes it.
+/// Errors and exceptions that a game logs fail the test, unless <see cref="ExpectsErrorsAttribute"/> says that the test causes them.
 /// </summary>
 [AttributeUsage(AttributeTargets.Assembly)]
 public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
 {
-    // A program runs one test at a time. The test's constructor has run before "Before" and counts too,
-    // so the list is emptied only at the end.
+    // A process runs one test at a time. The test's constructor has run before "Before" and counts too, so the list is emptied only at the
+    // end.
     private static readonly ConcurrentQueue<(string Text, string Place)> _errors = new();
 
     static LoggedErrorsFailAttribute() => Log.Failed += Hear;
 
-    /// <summary>For clients, whose logs are their own.</summary>
+    /// <summary>For clients, which have logs of their own.</summary>
     internal static void Hear(string text, string place) => _errors.Enqueue((text, place));
 
-    /// <summary>For servers, which tell nothing but errors.</summary>
+    /// <summary>For servers, which log only errors.</summary>
     internal static void Hear(string text) => Hear(text, "");
 
     public override void After(MethodInfo method, IXunitTest test)
     {
-        // Whoever fails before his "using" leaves his game running, and no other test of this program could start one.
+        // A test that fails before its "using" leaves its game running, and then no other test of this process could start one.
         if (TestContext.Current.TestState?.Result == TestResult.Failed) GameHost.Running?.Dispose();
         var errors = _errors.ToArray();
         _errors.Clear();
@@ -39,7 +38,7 @@ public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
         const string advice = "Errors were logged. "
             + "Mend their cause or, if the test brings them about on purpose, name them with [ExpectsErrors].";
         Assert.True(unexpected.Length == 0, $"{advice}\n{string.Join('\n', unexpected)}");
-        if (test.TestMethodArguments.Length > 0) return; // of several rows not all need to cause them
+        if (test.TestMethodArguments.Length > 0) return; // not every row of a theory has to cause the errors
         foreach (var text in expected)
             Assert.True(errors.Any(error => IsIn(error, text)), $"The test expects this error, but nobody has logged it: {text}");
     }
@@ -48,8 +47,8 @@ public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
     private static IReadOnlyList<string> TextsOf(MemberInfo member) => member.GetCustomAttribute<ExpectsErrorsAttribute>()?.Texts ?? [];
 }
 
-/// <summary>The test causes errors on purpose. Before a class: its tests may do so.</summary>
-/// <param name="texts">A part of each error's line.</param>
+/// <summary>The test causes errors on purpose. On a class, each of its tests may cause them.</summary>
+/// <param name="texts">A part of each error's text.</param>
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Class)]
 public sealed class ExpectsErrorsAttribute(params string[] texts) : Attribute
 {

@@ -3,7 +3,9 @@ using Xunit.v3;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Begins with the classes that take longest, or the last of them would work on alone while all other cores rest.</summary>
+/// <summary>
+/// Starts the slowest test classes first. Otherwise the last of them would run alone at the end while all other cores are idle.
+/// </summary>
 public sealed class LongestFirst : ITestCollectionOrderer
 {
     private static readonly string[] _long =

@@ -9,8 +9,8 @@ using Xunit.v3;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Hands the test classes out to as many programs as there are cores and as the memory holds, each its next one when it is done.
-/// Whoever started the tests, from a command line or an editor, sees one run.
+/// Distributes the test classes over several processes, as many as there are cores and as fit into memory. Each takes the next class when
+/// it is done. A command line or an editor sees a single test run.
 /// </summary>
 public sealed class ManyPrograms : XunitTestFramework
 {
@@ -19,12 +19,12 @@ public sealed class ManyPrograms : XunitTestFramework
 
     private sealed class Executor(IXunitTestAssembly assembly) : XunitTestFrameworkExecutor(assembly)
     {
-        /// <summary>Each program takes up to a gigabyte of what all others on this machine leave free.</summary>
+        /// <summary>The number of processes that fit into free memory. Each takes up to one gigabyte.</summary>
         private static int MostInMemory
         {
             get
             {
-                GC.Collect(0); // only then is it known what they take
+                GC.Collect(0); // memory figures are only available after a collection
                 var memory = GC.GetGCMemoryInfo();
                 return Math.Max(1, (int)((memory.TotalAvailableMemoryBytes - memory.MemoryLoadBytes) >> 30));
             }
@@ -34,7 +34,7 @@ public sealed class ManyPrograms : XunitTestFramework
             IReadOnlyCollection<IXunitTestCase> testCases, IMessageSink sink,
             ITestFrameworkExecutionOptions options, CancellationToken cancellation)
         {
-            if (Debugger.IsAttached) // it follows this program alone
+            if (Debugger.IsAttached) // the debugger is attached to this process only
             {
                 options.SetParallelMode(ParallelMode.None);
                 await base.RunTestCases(testCases, sink, options, cancellation);

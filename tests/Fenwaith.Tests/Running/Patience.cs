@@ -3,17 +3,17 @@ using System.Threading.Tasks;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Waits for what comes in its own time, as a server's answers do: usually at once, on a busy machine a hundred times later.
+/// Waits for results that take an unknown time, such as a server's answers: usually none, on a busy machine a hundred times longer.
 /// </summary>
 internal static class Patience
 {
     public const int Seconds = 120;
 
-    /// <summary>The first ones of a game alone may take minutes, so both must have passed.</summary>
+    /// <summary>The first steps of a game may take minutes, so the time limit only counts after this many steps.</summary>
     private const int Steps = 300;
 
-    /// <param name="step">What goes on meanwhile.</param>
-    /// <returns>Whether it has come.</returns>
+    /// <param name="step">Runs between two checks.</param>
+    /// <returns>Whether the condition became true in time.</returns>
     public static async Task<bool> Until(Func<Task<bool>> isSo, Action? step = null)
     {
         var end = Environment.TickCount64 + 1000 * Seconds;
@@ -28,6 +28,6 @@ internal static class Patience
 
     public static Task<bool> Until(Func<bool> isSo, Action? step = null) => Until(() => Task.FromResult(isSo()), step);
 
-    /// <summary>The game plays on meanwhile.</summary>
+    /// <summary>Keeps the game running while it waits.</summary>
     public static Task<bool> Until(GameHost game, Func<bool> isSo) => Until(isSo, () => game.Advance(0.1));
 }

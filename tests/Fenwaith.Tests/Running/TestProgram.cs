@@ -7,12 +7,11 @@ using Xunit.v3;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One of the programs that run tests: it reads the tests of one class a line, and writes what happens to them.</summary>
+/// <summary>One of the processes that run tests. It reads one line per test class, and writes the results.</summary>
 internal sealed class TestProgram(ITestFrameworkExecutionOptions options) : IDisposable
 {
     /// <summary>
-    /// A program that has told nothing for so long hangs.
-    /// One test takes a minute, and on a busy machine with few cores more than ten.
+    /// A process that has been silent for this long hangs. One test takes a minute, and more than ten on a busy machine with few cores.
     /// </summary>
     private static readonly TimeSpan _patience = TimeSpan.FromMinutes(30);
 
@@ -20,7 +19,10 @@ internal sealed class TestProgram(ITestFrameworkExecutionOptions options) : IDis
 
     public bool IsAlive { get; private set; } = true;
 
-    /// <summary>Runs tests there and tells about them here. Those that it leaves out, since it died or hangs, have failed.</summary>
+    /// <summary>
+    /// Runs tests in the process and reports their results here. Tests without a result, because the process died or hangs, count as
+    /// failed.
+    /// </summary>
     public async Task<RunSummary> Run(IReadOnlyCollection<IXunitTestCase> testCases, XunitTestAssemblyRunnerContext context)
     {
         var left = testCases.ToDictionary(static test => test.UniqueID);
@@ -70,7 +72,7 @@ internal sealed class TestProgram(ITestFrameworkExecutionOptions options) : IDis
 
     private static void Work(string options)
     {
-        // Games speak the system's language, and tests read what they say. Numbers and dates are those of the system all the same.
+        // Games use the system's language, and tests check English texts. The formats of numbers and dates remain those of the system.
         CultureInfo.DefaultThreadCurrentUICulture = new("en");
         var assembly = new XunitTestAssembly(typeof(TestProgram).Assembly, configFilePath: null);
         TestContext.SetForInitialization(diagnosticMessageSink: null, diagnosticMessages: false, internalDiagnosticMessages: false);

@@ -9,7 +9,7 @@ namespace Fenwaith.Tests;
 public sealed class AccountTests
 {
     [Fact]
-    public async Task A_game_gets_the_newest_message_in_its_language_once()
+    public async Task Newest_message_is_sent_once_in_the_players_language()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -25,7 +25,7 @@ public sealed class AccountTests
             player.Ask(Scripts.BackendMessage, ("lng", "EN"), ("lbm", seen.ToString(CultureInfo.InvariantCulture)));
     }
 
-    /// <summary>Games name a language as their system does, and whoever writes the message as he likes.</summary>
+    /// <summary>Games send the name of the system's language, and the developers may write the language of a message in any form.</summary>
     [Theory]
     [InlineData("English", "Hello")]
     [InlineData("en-GB", "Hello")]
@@ -33,7 +33,7 @@ public sealed class AccountTests
     [InlineData("ru_RU", "Привет")]
     [InlineData("German", "Hello")]
     [InlineData("Unknown", "Hello")]
-    public async Task The_makers_message_reaches_everybody_in_a_language_that_he_may_know(string language, string text)
+    public async Task Developers_message_is_sent_in_a_language_the_player_understands(string language, string text)
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -48,7 +48,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task A_name_belongs_to_one_account_however_it_is_written()
+    public async Task Account_names_are_unique_regardless_of_case()
     {
         await using var server = new TestServer();
         var hunter = await server.Join("Hunter");
@@ -64,7 +64,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task Only_the_owner_is_listened_to()
+    public async Task Requests_without_the_owners_secret_are_refused()
     {
         await using var server = new TestServer();
         var owner = await server.Join("Owner");
@@ -74,7 +74,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task A_mail_address_changes_only_when_its_owner_says_so_and_ends_no_line()
+    public async Task Email_address_changes_only_at_the_owners_request_and_cannot_inject_mail_headers()
     {
         await using var server = new TestServer();
         var owner = await server.Join("Owner");

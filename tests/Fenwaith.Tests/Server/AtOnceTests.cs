@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What is asked many times in the same moment is granted as often as it is paid for.</summary>
+/// <summary>Race conditions: a request sent many times at once must be granted only as often as it is paid for.</summary>
 [Trait("Category", "Server")]
 public sealed class AtOnceTests
 {
@@ -12,7 +12,7 @@ public sealed class AtOnceTests
     [Theory]
     [InlineData("1", 0)]
     [InlineData("0", Scripts.NickPrice)]
-    public async Task A_player_gets_one_new_name(string free, int price)
+    public async Task Simultaneous_renames_grant_and_charge_only_one(string free, int price)
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -20,7 +20,7 @@ public sealed class AtOnceTests
         var granted = await AtOnce(i => player.Ask(Scripts.ChangeNick, ("nnick", $"Falcon{i}"), ("free", free)));
         var name = $"Falcon{Assert.Single(granted.Index(), static one => one.Item == Answers.Ok).Index}";
 
-        // His own name, however he writes it, is no new one.
+        // Changing only the capitals of the player's own name is free.
         player = player with { Nick = name };
         var answers = await AtOnce(_ => player.Ask(Scripts.ChangeNick, ("nnick", name.ToUpperInvariant()), ("free", "0")));
         Assert.All(answers, static answer => Assert.Equal(Answers.Ok, answer));
@@ -30,7 +30,7 @@ public sealed class AtOnceTests
     }
 
     [Fact]
-    public async Task A_name_that_many_want_goes_to_one()
+    public async Task Simultaneous_claims_of_a_name_succeed_once()
     {
         await using var server = new TestServer();
         var players = await Task.WhenAll(Enumerable.Range(0, 20).Select(i => server.Join($"Hunter{i}")));
@@ -43,7 +43,7 @@ public sealed class AtOnceTests
     }
 
     [Fact]
-    public async Task A_price_founds_one_clan_which_has_one_heir_and_fights_one_war()
+    public async Task Simultaneous_clan_requests_create_one_clan_one_war_and_one_heir()
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));

@@ -8,7 +8,7 @@ namespace Fenwaith.Tests;
 public sealed class BackupTests
 {
     [Fact]
-    public async Task A_backup_replaces_all_but_what_none_carries_and_an_older_one_nothing()
+    public async Task Upload_keeps_fields_it_omits_and_an_older_profile_changes_nothing()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -19,7 +19,7 @@ public sealed class BackupTests
         }));
 
         await Upload(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "4"), ("unsi", "90"));
-        await Upload(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "3"), ("unsi", "5000")); // bought less, has more
+        await Upload(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "3"), ("unsi", "5000")); // bought less, richer
         Assert.Equal(Answers.NotThisNick, await Upload(("uesa", "900")));
 
         var stored = await server.ProfileOf(player);
@@ -34,7 +34,7 @@ public sealed class BackupTests
     }
 
     [Fact]
-    public async Task Whatever_profile_a_game_may_bring_from_another_server_is_kept_here()
+    public async Task Largest_profile_from_another_server_is_accepted()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -44,7 +44,7 @@ public sealed class BackupTests
     }
 
     [Fact]
-    public async Task Of_two_devices_only_the_one_that_compared_last_changes_the_balance()
+    public async Task Only_the_device_that_compared_last_can_change_the_balance()
     {
         await using var server = new TestServer();
         var desk = await server.Join("Hunter") with { Device = "desk" };
@@ -60,16 +60,16 @@ public sealed class BackupTests
     }
 
     [Fact]
-    public async Task Of_two_profiles_that_have_come_equally_far_the_newer_one_counts()
+    public async Task Newer_profile_wins_when_both_have_the_same_progress()
     {
         await using var server = new TestServer();
         var desk = new Machine(await server.Join("Hunter"));
         Assert.Equal(("", ""), (await desk.Compare(golds: 36), await desk.Upload(golds: 36)));
         var couch = new Machine(await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn());
-        Assert.Contains("\"36\"", await couch.Compare(golds: 78_000)); // a new player's game, whatever is in its purse
-        await couch.Upload(golds: 36, news: 7); // he reads the news there, and quits
+        Assert.Contains("\"36\"", await couch.Compare(golds: 78_000)); // the profile of a new player, which loses whatever its balance
+        await couch.Upload(golds: 36, news: 7); // the player reads the news there and quits
 
-        // Each has the newest profile, and may have spent gold without a line.
+        // Both devices have the newest profile, and may have spent gold while offline.
         await desk.ComeBack();
         Assert.Equal("", await desk.Compare(golds: 0));
         await couch.ComeBack();
@@ -77,27 +77,27 @@ public sealed class BackupTests
         await couch.Upload(golds: 20);
 
         await desk.ComeBack();
-        Assert.Contains("\"20\"", await desk.Compare(golds: 36, levels: 1)); // an upgrade has ended there by itself
-        Assert.Equal("", await desk.Compare(golds: 36, vehicles: 1)); // nobody loses what he has bought
+        Assert.Contains("\"20\"", await desk.Compare(golds: 36, levels: 1)); // an upgrade finished there by itself
+        Assert.Equal("", await desk.Compare(golds: 36, vehicles: 1)); // purchases are never lost
     }
 
-    /// <summary>It has the newest profile all the same, and may have more than the server knows.</summary>
+    /// <summary>The device still has the newest profile, and may have more than the server knows.</summary>
     [Fact]
-    public async Task Whoever_misses_an_answer_keeps_what_he_has()
+    public async Task Device_that_misses_the_servers_answer_keeps_its_profile()
     {
         await using var server = new TestServer();
         var desk = new Machine(await server.Join("Hunter"));
         await desk.Compare(golds: 36);
         await desk.Upload(golds: 36);
-        await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn(); // he never hears of it
+        await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn(); // signs in elsewhere, which the first device doesn't notice
         await desk.ComeBack();
         await desk.Compare(golds: 136, isHeard: false);
-        await desk.Upload(golds: 136); // he doesn't hear either that it came too early
+        await desk.Upload(golds: 136); // the upload comes too early, and the refusal doesn't arrive either
         Assert.Equal("", await desk.Compare(golds: 236));
     }
 
     [Fact]
-    public async Task A_machine_that_has_not_heard_the_newest_profile_does_not_replace_it()
+    public async Task Device_that_missed_the_newest_profile_cannot_replace_it()
     {
         await using var server = new TestServer();
         var desk = new Machine(await server.Join("Hunter"));
@@ -110,10 +110,11 @@ public sealed class BackupTests
     }
 
     /// <summary>
-    /// Nobody knows who has changed it last, so gold counts too: it brings back whoever has bought some and lost his file.
+    /// The server doesn't know which device changed the profile last, so gold counts as progress too. That restores the profile of a player
+    /// who bought gold and lost their file.
     /// </summary>
     [Fact]
-    public async Task The_profile_of_an_older_server_goes_by_how_far_it_has_come_until_it_changes()
+    public async Task Profile_from_an_older_server_is_compared_by_progress_until_it_changes()
     {
         await using var server = new TestServer();
         var desk = new Machine(await server.Join("Hunter"));
@@ -125,7 +126,7 @@ public sealed class BackupTests
     }
 
     [Fact]
-    public async Task A_machine_with_the_former_name_finds_the_account_and_nobody_else_gets_that_name()
+    public async Task Former_name_still_finds_the_account_and_cannot_be_taken()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -136,7 +137,7 @@ public sealed class BackupTests
         Assert.Equal(Answers.False, await player.Ask(Scripts.CreateAccount, ("ni", "hunter"), ("psw", "secret88")));
     }
 
-    /// <summary>A player's game at one machine, as far as the server hears of it.</summary>
+    /// <summary>One device of a player, with the requests that its game sends to the server.</summary>
     private sealed class Machine(ServerPlayer player)
     {
         private readonly List<string> _has = [];
@@ -145,7 +146,7 @@ public sealed class BackupTests
 
         public async Task ComeBack() => Player = await (Player with { Password = Player.Secret!.Text }).SignIn();
 
-        /// <returns>The server's profile, when that is the one that counts.</returns>
+        /// <returns>The server's profile if it replaces the device's, otherwise an empty string.</returns>
         public async Task<string> Compare(int golds, int vehicles = 0, int levels = 0, bool isHeard = true)
         {
             var asked = Player with { Device = Guid.NewGuid().ToString("N") };

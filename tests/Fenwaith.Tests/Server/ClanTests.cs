@@ -8,20 +8,20 @@ namespace Fenwaith.Tests;
 public sealed class ClanTests
 {
     [Fact]
-    public async Task A_clan_takes_whom_both_sides_want_and_only_its_general_rules()
+    public async Task Player_joins_a_clan_only_if_both_agree_and_only_the_general_manages_it()
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
         var (eve, dan) = (await server.Join("Eve"), await server.Join("Dan"));
-        Assert.Equal(Answers.No, await Found(ann, "Iron Wolves", "IW")); // too dear
+        Assert.Equal(Answers.No, await Found(ann, "Iron Wolves", "IW")); // not enough money
         await Enrich(server, ann);
         Assert.Equal(Answers.Ok, await Found(ann, "Iron Wolves", "IW"));
         await Enrich(server, eve);
         Assert.Equal(Answers.ClanNameTaken, await Found(eve, "IRON wolves", "X"));
         Assert.Equal(Answers.ClanTagTaken, await Found(eve, "Foxes", "iw"));
 
-        await Add(bob, "Bob"); // nobody has asked him
-        await Add(ann, "Bob"); // he has not asked
+        await Add(bob, "Bob"); // nobody has invited Bob
+        await Add(ann, "Bob"); // Bob hasn't asked to join
         Assert.Equal("Ann 2", await Members(ann));
         await Post(ann, "Bob", NoteCodes.ClanInvitation, "Clan Iron Wolves has sent you the invitation to join");
         await Post(dan, "Ann", NoteCodes.ClanRequest, "Player Dan wants to join the Clan");
@@ -51,7 +51,7 @@ public sealed class ClanTests
     }
 
     [Fact]
-    public async Task A_request_is_answered_once_and_vanishes_from_all_inboxes()
+    public async Task Join_request_is_answered_once_and_disappears_from_all_inboxes()
     {
         await using var server = new TestServer();
         var (ann, bob, cat) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"));
@@ -67,12 +67,12 @@ public sealed class ClanTests
             var request = $"Player {player.Nick} wants to join the Clan";
             foreach (var officer in (string[])["Ann", "Bob", "Cat"]) await Post(player, officer, NoteCodes.ClanRequest, request);
         }
-        Assert.Equal((3, 3, 3), (await Notes(ann), await Notes(bob), await Notes(cat))); // Eve has pressed twice
+        Assert.Equal((3, 3, 3), (await Notes(ann), await Notes(bob), await Notes(cat))); // Eve pressed the button twice
 
-        await Add(ann, "Wolves", "Eve"); // Eve is in, and nobody refuses her any more
+        await Add(ann, "Wolves", "Eve"); // Eve has joined, so she can't be refused any more
         await Refuse(bob, "Wolves", "Eve");
         await Refuse(cat, "Foxes", "Eve");
-        await Refuse(bob, "Wolves", "Dan"); // Dan is refused once, and not taken after that
+        await Refuse(bob, "Wolves", "Dan"); // Dan is refused once, and can't be accepted afterwards
         await Refuse(ann, "Wolves", "Dan");
         await Add(ann, "Wolves", "Dan");
         (string To, string Code, string Text)[] lies =
@@ -92,7 +92,7 @@ public sealed class ClanTests
         Assert.Equal((1, 1, 2), (await Notes(ann), await Notes(bob), await Notes(cat)));
 
         await Post(cat, "Max", NoteCodes.ClanInvitation, "Clan Foxes has sent you the invitation to join");
-        await cat.Ask(Scripts.DeleteClan, ("clanname", "Foxes")); // takes with it what it was asked, and what it has asked
+        await cat.Ask(Scripts.DeleteClan, ("clanname", "Foxes")); // also deletes the requests it received and the invitations it sent
         Assert.Equal((0, 0), (await Notes(cat), await Notes(max)));
 
         static Task Add(ServerPlayer officer, string clan, string nick) =>
@@ -103,7 +103,7 @@ public sealed class ClanTests
     }
 
     [Fact]
-    public async Task Requests_belong_to_whoever_can_answer_them()
+    public async Task Join_requests_are_shown_only_to_members_who_can_answer_them()
     {
         await using var server = new TestServer();
         var (ann, bob, cat) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"));
@@ -118,7 +118,7 @@ public sealed class ClanTests
 
         await Rule(ann, "Bob", ClanRoles.General);
         Assert.Equal((0, 1, 0), await Requests());
-        await Post(dan, "Ann", NoteCodes.ClanRequest, "Player Dan wants to join the Clan"); // he has looked for the clan a while ago
+        await Post(dan, "Ann", NoteCodes.ClanRequest, "Player Dan wants to join the Clan"); // Dan's list of officers is outdated
         Assert.Equal((0, 2, 0), await Requests());
         await Rule(bob, "Cat", ClanRoles.Recruiter);
         Assert.Equal((0, 2, 2), await Requests());
@@ -140,7 +140,7 @@ public sealed class ClanTests
     }
 
     [Fact]
-    public async Task Whom_news_of_a_clan_concern_has_them_in_writing_once_whatever_games_post()
+    public async Task Clan_notices_reach_each_affected_member_once_even_if_games_send_them_too()
     {
         await using var server = new TestServer();
         var (ann, bob, cat, dan) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"), await server.Join("Dan"));
@@ -156,7 +156,7 @@ public sealed class ClanTests
                 new { nick, general, role });
 
         await dan.Ask(Scripts.DeleteClanUser, ("clanname", "Wolves"), ("clanuser", "Dan"));
-        await Post(dan, "Ann", NoteCodes.ClanLeft, "Player Dan left the Brigade."); // as his game does when it is done
+        await Post(dan, "Ann", NoteCodes.ClanLeft, "Player Dan left the Brigade."); // Dan's game also sends this when he leaves
         Assert.Equal(["Player Dan left the Brigade."], await Texts(ann));
         Assert.Equal((1, 0, 0), (await Notes(bob), await Notes(cat), await Notes(dan)));
 
@@ -178,7 +178,7 @@ public sealed class ClanTests
     [Theory]
     [InlineData(0, WarStates.ForfeitChallenger)]
     [InlineData(1, WarStates.ForfeitInvited)]
-    public async Task Teams_may_come_late_and_have_their_whole_battle_and_a_disbanded_clan_loses(int disbanded, string status)
+    public async Task Late_teams_still_fight_their_whole_battle_and_a_disbanded_clan_loses(int disbanded, string status)
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
@@ -189,13 +189,13 @@ public sealed class ClanTests
         }
 
         await ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "Bob"), ("era", "WW2"));
-        Assert.Equal("", await ann.Ask(Scripts.FindClanForWar, ("challengerClanTag", "Ann"), ("findClan", ""))); // he has a war already
+        Assert.Equal("", await ann.Ask(Scripts.FindClanForWar, ("challengerClanTag", "Ann"), ("findClan", ""))); // she has a war already
         foreach (var player in (ServerPlayer[])[ann, bob])
             await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
 
         await Pass(30 * 60 + 900);
         Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ControlClanBattleWar, ("roomName", (await War(ann))[3])));
-        await Pass(300); // nobody may come any more, and those who have come still fight
+        await Pass(300); // too late to join, but the teams that have come still fight
         Assert.Equal(Answers.No, await bob.Ask(Scripts.ControlClanBattleWar, ("roomName", (await War(bob))[3])));
         Assert.Equal("NotStarted", (await War(bob))[6]);
 
@@ -204,7 +204,7 @@ public sealed class ClanTests
         Assert.Equal("1*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*30", await winner.Ask(Scripts.GetClanStatistic));
         var war = await War(winner);
         Assert.Equal(("---", status), (war[disbanded], war[6]));
-        Assert.Equal(Answers.NoMessage, await winner.Ask(Scripts.GetRpc)); // the next one has a team of its own
+        Assert.Equal(Answers.NoMessage, await winner.Ask(Scripts.GetRpc)); // the next war has a team of its own
 
         static async Task<string[]> War(ServerPlayer player) =>
             Records.Split(Records.Items(await player.Ask(Scripts.GetClanWar))[0], Separator.Field);
@@ -217,7 +217,7 @@ public sealed class ClanTests
     }
 
     [Fact]
-    public async Task A_clan_that_does_not_come_is_left_in_peace()
+    public async Task Clan_that_misses_its_wars_cannot_be_challenged_again()
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
@@ -229,7 +229,7 @@ public sealed class ClanTests
         Assert.StartsWith(Answers.WarDate, await Declare(ann, "Bob"), StringComparison.Ordinal);
         await server.Do("UPDATE clan_war SET starts_at = starts_at - 3000");
 
-        // The second time she comes alone, and says that she has won a battle.
+        // The second time Ann comes alone and reports that she won a battle.
         Assert.StartsWith(Answers.WarDate, await Declare(ann, "Bob"), StringComparison.Ordinal);
         await ann.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Ann" + Separator.Clan));
         await server.Do("UPDATE clan_war SET starts_at = starts_at - 2000");
@@ -240,14 +240,14 @@ public sealed class ClanTests
         Assert.StartsWith(Answers.WarDate, await Declare(bob, "Ann"), StringComparison.Ordinal);
     }
 
-    /// <param name="first">What the challenger reports.</param>
-    /// <param name="second">What the other clan reports, if it does.</param>
+    /// <param name="first">The challenger's report.</param>
+    /// <param name="second">The other clan's report, or an empty string if there is none.</param>
     [Theory]
     [InlineData("VictoryChallenger", "VictoryChallenger", "VictoryChallenger", "1*#%#*0*#%#*0*#%#*0*#%#*4*#%#*900*#%#*30")]
     [InlineData("VictoryChallenger", "VictoryInvited", "Draw", "0*#%#*1*#%#*0*#%#*0*#%#*4*#%#*900*#%#*10")]
-    [InlineData("VictoryChallenger", "ForfeitChallenger", "VictoryChallenger", "1*#%#*0*#%#*0*#%#*0*#%#*4*#%#*900*#%#*30")] // one of them was late and found nobody
+    [InlineData("VictoryChallenger", "ForfeitChallenger", "VictoryChallenger", "1*#%#*0*#%#*0*#%#*0*#%#*4*#%#*900*#%#*30")] // one was late
     [InlineData("VictoryInvited", "", "ProcessingResults", "0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0")]
-    public async Task A_war_is_fought_by_the_teams_and_has_one_result(string first, string second, string status, string record)
+    public async Task War_result_follows_from_the_reports_of_both_teams(string first, string second, string status, string record)
     {
         await using var server = new TestServer();
         var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
@@ -262,16 +262,16 @@ public sealed class ClanTests
         Assert.StartsWith(Answers.WarDate, await Declare(ann, "B"), StringComparison.Ordinal);
         Assert.Equal(Answers.ClanNotReady, await Declare(bob, "A"));
 
-        var number = await Room(ann); // nobody is in the team yet, so nobody knows the room
+        var number = await Room(ann); // the team is still empty, so the room's name is hidden
         foreach (var player in (ServerPlayer[])[ann, bob])
             await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", $"{player.Nick};*&*;{player.Nick}*#%#*2*%&%*"));
-        Assert.Equal(Answers.Ok, await bob.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // he fights under another name
+        Assert.Equal(Answers.Ok, await bob.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // Bob fights under a new name
         var room = await Room(ann);
         Assert.Equal((true, room), (room.Length > number.Length, await Room(bob)));
         Assert.Equal((Answers.Ok, Answers.No), (await Control(ann, room), await Control(eve, room)));
         await Report(eve, "VictoryInvited");
         await Report(ann, first);
-        await Report(ann, "Draw"); // his side has said what it says
+        await Report(ann, "Draw"); // each side's first report counts
         if (second != "") await Report(bob, second);
         Assert.EndsWith($"{status}*%&%*", await bob.Ask(Scripts.GetClanWar), StringComparison.Ordinal);
         Assert.Equal(record, await ann.Ask(Scripts.GetClanStatistic));

@@ -11,7 +11,7 @@ public sealed class DatabaseTests : IDisposable
     private readonly TestDatabase _database = new();
 
     [Fact]
-    public async Task Of_writes_that_come_together_one_that_fails_undoes_itself_alone()
+    public async Task Failed_write_in_a_batch_is_rolled_back_alone()
     {
         await using var database = await Open();
         var writes = Enumerable.Range(0, 50).Select(number => Record.ExceptionAsync(() => database.Write(async transaction =>
@@ -25,7 +25,7 @@ public sealed class DatabaseTests : IDisposable
     }
 
     [Fact]
-    public async Task A_statement_gets_its_values_by_their_names_whoever_asks()
+    public async Task Statement_parameters_are_bound_by_name()
     {
         const string statement = "SELECT @b || @bc || @a";
         await using var database = await Open();
@@ -39,20 +39,20 @@ public sealed class DatabaseTests : IDisposable
     }
 
     [Fact]
-    public async Task A_server_starts_while_another_one_keeps_the_messages_busy()
+    public async Task Server_starts_while_another_server_locks_the_message_table()
     {
         Assert.SkipWhen(_database.Place == null, "A file has one server.");
         await using var database = await Open();
         await database.Write(async transaction =>
         {
             await transaction.Do("SET LOCAL idle_in_transaction_session_timeout = 0");
-            await transaction.Do("LOCK TABLE message IN SHARE UPDATE EXCLUSIVE MODE"); // as a vacuum does
-            await using var another = await Open(); // would give up waiting after half a minute
+            await transaction.Do("LOCK TABLE message IN SHARE UPDATE EXCLUSIVE MODE"); // the lock that a vacuum takes
+            await using var another = await Open(); // would time out after half a minute
         });
     }
 
     [Fact]
-    public async Task A_change_begins_again_when_the_server_stood_still()
+    public async Task Transaction_is_retried_after_the_server_froze()
     {
         Assert.SkipWhen(_database.Place == null, "A file needs no line.");
         await using var database = await Open();
@@ -65,7 +65,7 @@ public sealed class DatabaseTests : IDisposable
             while (true)
             {
                 await Task.Delay(50, TestContext.Current.CancellationToken);
-                await transaction.Do("SELECT LENGTH(@text)", new { text }); // too long to be sent before the line breaks
+                await transaction.Do("SELECT LENGTH(@text)", new { text }); // too long to be sent before the connection breaks
             }
         });
         Assert.Equal(2, tries);

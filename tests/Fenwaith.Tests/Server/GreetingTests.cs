@@ -10,7 +10,7 @@ public sealed class GreetingTests
     [InlineData("2026-12-24", "Christmas")]
     [InlineData("2026-12-31", "NEWYEAR")]
     [InlineData("2027-01-01", "NEWYEAR")]
-    public async Task A_season_is_greeted_once_and_not_before_the_first_battle(string day, string greeting)
+    public async Task Seasonal_greeting_is_shown_once_and_only_after_the_first_battle(string day, string greeting)
     {
         var midnight = DateTimeOffset.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal);
         await using var server = new TestServer(new HandClock { Now = midnight });

@@ -7,7 +7,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Somebody guesses a password while its owner wants to play.</summary>
+/// <summary>Password guessing: the owner must still be able to sign in during an attack.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class GuessTests
@@ -15,10 +15,10 @@ public sealed class GuessTests
     private const int TooOften = 429;
 
     [Fact]
-    public async Task A_storm_of_guesses_is_hardly_looked_at_and_its_victim_signs_in()
+    public async Task Password_guesses_from_many_addresses_are_limited_and_the_owner_can_sign_in()
     {
         const int homes = 60;
-        await using var server = new TestServer(new HandClock()); // or each home would earn further tries during a slow storm
+        await using var server = new TestServer(new HandClock()); // a fixed clock, so that no address earns more attempts meanwhile
         var owner = await server.Join("Hunter");
         var storm = Task.WhenAll(Enumerable.Range(0, 20 * homes).Select(i => Task.Run(() => GuessFromAfar(i))));
         Assert.Equal(Answers.Ok, await owner.Ask(Scripts.LogIn, ("ver", "94")));
@@ -32,7 +32,7 @@ public sealed class GuessTests
     }
 
     [Fact]
-    public async Task Guesses_at_many_names_keep_nobody_waiting_who_lives_elsewhere()
+    public async Task Password_guesses_at_many_accounts_do_not_delay_players_at_other_addresses()
     {
         var names = 20 * Environment.ProcessorCount;
         await using var server = new TestServer();
@@ -61,14 +61,14 @@ public sealed class GuessTests
     }
 
     [Fact]
-    public async Task Behind_a_proxy_each_player_has_his_own_address()
+    public async Task Rate_limits_use_the_client_address_added_by_the_proxy()
     {
         var folder = Directory.CreateTempSubdirectory("fenwaith-proxy-");
         using (var server = new ServerHost(new() { Folder = folder.FullName, IsPlain = true }))
         {
             var owner = new ServerPlayer(server.Port, "Hunter", "secret77");
             Assert.Equal(Answers.True, await owner.Ask(Scripts.CreateAccount, ("ni", owner.Nick), ("psw", owner.Password)));
-            // What a guesser himself writes into the header stands before what the proxy adds.
+            // The attacker can forge the first addresses in the header; the proxy appends the real one at the end.
             var answers = await Task.WhenAll(Enumerable.Range(0, 20).Select(i => From($"198.51.100.{i}, 203.0.113.7", "guess1")));
             Assert.Contains((TooOften, ""), answers);
             Assert.StartsWith(Answers.Info, (await From("203.0.113.8", owner.Password)).Text, StringComparison.Ordinal);

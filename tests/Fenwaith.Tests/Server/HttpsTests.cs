@@ -26,8 +26,8 @@ public sealed class HttpsTests : IDisposable
 
     private static string Fingerprint(ServerHost server) => server.Invitation.Split(" --trust ")[1];
 
-    /// <summary>The file of a certificate that somebody else has signed for that name, and perhaps for this machine's address.</summary>
-    /// <param name="isForDomain">Also for all hosts below the name.</param>
+    /// <summary>Writes a certificate for the given name, signed by another authority, and returns its path.</summary>
+    /// <param name="isForDomain">Whether it also covers all subdomains.</param>
     private string Signed(string name, bool hasAddress = false, bool isForDomain = false, int daysLeft = 1)
     {
         using var key = ECDsa.Create();
@@ -46,7 +46,7 @@ public sealed class HttpsTests : IDisposable
         return path;
     }
 
-    /// <summary>Asks as the game does whether a name is taken.</summary>
+    /// <summary>Asks the server, as the game would, whether a name is taken.</summary>
     private static async Task<(string Text, string Error)> Ask(GameHost game, ServerHost server, string scheme, string name = "127.0.0.1")
     {
         var form = new ServerPlayer(server.Port, "Hunter", "secret77").Form(Scripts.IsExistNick);
@@ -56,7 +56,7 @@ public sealed class HttpsTests : IDisposable
     }
 
     [Fact]
-    public async Task A_game_trusts_the_certificate_that_it_was_told_and_no_other()
+    public async Task Game_trusts_only_the_certificate_it_was_given()
     {
         using var game = GameHost.Start();
         using var server = new ServerHost(Settings);
@@ -72,16 +72,16 @@ public sealed class HttpsTests : IDisposable
         Assert.Equal((Answers.False, ""), await Ask(game, server, "http"));
     }
 
-    /// <summary>Whoever answers in the server's place, with a certificate that he has made himself.</summary>
+    /// <summary>An attacker answers in the server's place with a self-signed certificate.</summary>
     [Fact]
-    public async Task A_machine_in_the_middle_is_told_nothing()
+    public async Task Man_in_the_middle_receives_no_data()
     {
         using var game = GameHost.Start();
         using var server = new ServerHost(Settings);
         using var key = ECDsa.Create();
         var draft = new CertificateRequest("CN=127.0.0.1", key, HashAlgorithmName.SHA256);
         using var drawn = draft.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
-        // Windows serves only with keys that came out of a PFX.
+        // On Windows a TLS server can only use keys that were loaded from a PFX.
         using var made = X509CertificateLoader.LoadPkcs12(drawn.Export(X509ContentType.Pkcs12), password: null);
 
         using var listener = new TcpListener(IPAddress.Loopback, 0);
@@ -97,7 +97,7 @@ public sealed class HttpsTests : IDisposable
             await stream.AuthenticateAsServerAsync(made);
             length = await stream.ReadAsync(told, TestContext.Current.CancellationToken);
         }
-        catch (Exception error) when (error is IOException or AuthenticationException) { } // the game has left
+        catch (Exception error) when (error is IOException or AuthenticationException) { } // the game closed the connection
 
         Assert.Equal(0, length);
         while (!request.IsFinished) game.Advance(0.01);
@@ -107,10 +107,10 @@ public sealed class HttpsTests : IDisposable
     [Theory]
     [InlineData(false, HttpStatusCode.Forbidden)]
     [InlineData(true, HttpStatusCode.OK)]
-    public async Task Plain_requests_of_other_machines_need_a_proxy_in_front(bool isPlain, HttpStatusCode answer)
+    public async Task Plain_http_from_other_machines_is_refused_without_a_proxy(bool isPlain, HttpStatusCode answer)
     {
         using var server = new ServerHost(Settings with { Address = "0.0.0.0", IsPlain = isPlain });
-        // Who calls this machine as friends are told to seems to come from the network.
+        // A request to the invitation's address seems to come from the network, even if it is sent from this machine.
         var invited = server.Invitation.Split(' ')[1];
         var here = Ports.Address(server.Port);
         Assert.SkipWhen(invited == here, "This machine is in no network.");
@@ -123,7 +123,7 @@ public sealed class HttpsTests : IDisposable
     }
 
     [Fact]
-    public void An_invitation_holds_after_a_restart()
+    public void Invitation_stays_valid_after_a_restart()
     {
         string first;
         using (var server = new ServerHost(Settings)) first = Fingerprint(server);
@@ -131,7 +131,7 @@ public sealed class HttpsTests : IDisposable
     }
 
     [Fact, UnsupportedOSPlatform("windows")]
-    public void Nobody_else_at_this_machine_reads_the_servers_key()
+    public void Server_key_is_readable_only_by_its_owner()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "There the user's folder keeps others out.");
         using (var server = new ServerHost(Settings)) _ = Fingerprint(server);
@@ -139,9 +139,12 @@ public sealed class HttpsTests : IDisposable
         Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, mode);
     }
 
-    /// <summary>As a power cut could leave it: the host decides, for he may have a backup, and all players know the old one.</summary>
+    /// <summary>
+    /// A power cut can leave an empty file. The host has to decide what to do: there may be a backup, and all players know the old
+    /// certificate.
+    /// </summary>
     [Fact]
-    public void A_server_whose_certificate_was_emptied_draws_no_other_unasked()
+    public void Empty_certificate_file_is_not_replaced_automatically()
     {
         var path = Path.Combine(_folder.FullName, "certificate.pfx");
         File.WriteAllBytes(path, []);
@@ -150,11 +153,11 @@ public sealed class HttpsTests : IDisposable
         Assert.Empty(File.ReadAllBytes(path));
     }
 
-    /// <summary>Their accounts hang on the certificate that they were told.</summary>
+    /// <summary>Their accounts are bound to the certificate that was in their invitation.</summary>
     [Theory]
     [InlineData("127.0.0.1")]
-    [InlineData("localhost")] // another name than that of the certificate
-    public async Task Players_of_yesterday_get_in_after_the_server_was_given_a_certificate_for_its_name(string calledName)
+    [InlineData("localhost")] // not the name in the certificate
+    public async Task Existing_players_can_connect_after_the_server_gets_a_signed_certificate(string calledName)
     {
         using var game = GameHost.Start();
         string told;
@@ -166,20 +169,19 @@ public sealed class HttpsTests : IDisposable
     }
 
     /// <summary>
-    /// A certificate for a whole domain proves its other servers too. A dishonest one there could sign in here
-    /// with what its players send it.
+    /// A wildcard certificate is valid for the domain's other servers too. A dishonest one there could use its players' sign-ins here.
     /// </summary>
     [Theory]
     [InlineData("battle.example.org", Answers.True)]
     [InlineData("other.example.org", Answers.False)]
-    public async Task A_sign_in_for_another_server_of_the_domain_opens_nothing_here(string called, string answer)
+    public async Task Sign_in_for_another_server_of_the_domain_is_refused(string called, string answer)
     {
         var settings = Settings with { Certificate = Signed("*.example.org"), PublicName = "battle.example.org" };
         Assert.Equal(answer, await SignIn(settings, called));
     }
 
     [Fact]
-    public void A_host_is_told_to_name_his_server_where_its_certificate_is_for_a_domain_and_all_below_it()
+    public void Host_with_a_wildcard_certificate_is_asked_for_the_servers_name()
     {
         var settings = Settings with { Certificate = Signed("example.org", isForDomain: true) };
         using (var server = new ServerHost(settings)) Assert.True(server.NeedsPublicName);
@@ -189,7 +191,7 @@ public sealed class HttpsTests : IDisposable
     [Theory]
     [InlineData(1, false)]
     [InlineData(-1, true)]
-    public void A_host_is_told_that_his_certificate_has_run_out(int daysLeft, bool isTold)
+    public void Host_is_warned_when_the_certificate_has_expired(int daysLeft, bool isTold)
     {
         using var server = new ServerHost(Settings with { Certificate = Signed("battle.example", daysLeft: daysLeft) });
         Assert.Equal(isTold, server.HasOldCertificate);
@@ -198,14 +200,14 @@ public sealed class HttpsTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Players_of_yesterday_still_sign_in_with_an_account_from_elsewhere(bool hasAddress)
+    public async Task Existing_players_can_use_service_sign_in_after_the_server_gets_a_signed_certificate(bool hasAddress)
     {
         string told;
         using (var server = new ServerHost(Settings)) told = Fingerprint(server);
         Assert.Equal(Answers.True, await SignIn(Settings with { Certificate = Signed("battle.example", hasAddress) }, told));
     }
 
-    /// <param name="called">What the player's game has checked.</param>
+    /// <param name="called">The server's name or fingerprint, as checked by the player's game.</param>
     private static async Task<string> SignIn(HostSettings settings, string called)
     {
         await using var service = await TestProvider.Start();
@@ -224,9 +226,9 @@ public sealed class HttpsTests : IDisposable
         return reply.Split(' ')[0];
     }
 
-    /// <summary>One that somebody has signed runs out after some months.</summary>
+    /// <summary>Certificates signed by an authority expire after some months.</summary>
     [Fact]
-    public async Task Whoever_comes_after_a_certificate_was_renewed_is_shown_the_new_one()
+    public async Task Renewed_certificate_is_used_without_a_restart()
     {
         var path = Path.Combine(_folder.FullName, "given.pfx");
         var first = Renew("first");
@@ -261,7 +263,7 @@ public sealed class HttpsTests : IDisposable
     }
 
     [Fact]
-    public async Task A_given_certificate_may_be_a_pem_with_its_key()
+    public async Task Certificate_can_be_a_pem_file_with_its_key()
     {
         using var key = RSA.Create(2048);
         var request = new CertificateRequest("CN=battle.example", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);

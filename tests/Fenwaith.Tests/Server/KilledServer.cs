@@ -7,8 +7,8 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Players who fight, buy and upgrade at a server that is killed again and again. After each death its tables must hold all that it had
-/// confirmed, and of the rest each step wholly or not at all.
+/// Players fight, buy and upgrade on a server that is killed again and again. After each restart its database must hold every confirmed
+/// step, and each unconfirmed step either completely or not at all.
 /// </summary>
 internal sealed class KilledServer : IDisposable
 {
@@ -19,10 +19,10 @@ internal sealed class KilledServer : IDisposable
 
     private KilledServer(int seed) => (_server, _chance) = (new(_folder.FullName), new(seed));
 
-    /// <summary>What was lost, halved or doubled.</summary>
+    /// <summary>Steps that were lost, half saved or saved twice.</summary>
     public List<string> Faults { get; } = [];
 
-    /// <summary>Steps that were confirmed, and those that a death cut off.</summary>
+    /// <summary>The number of confirmed steps, and below it of those interrupted by a kill.</summary>
     public int Done => _customers.Sum(static customer => customer.Done);
     public int Cut => _customers.Sum(static customer => customer.Cut);
 
@@ -36,7 +36,7 @@ internal sealed class KilledServer : IDisposable
         {
             if (i > 0) run._server.Start();
             var playing = run._customers.Select(static customer => customer.PlayUntilCut()).ToArray();
-            // Some deaths come while it still starts, the others when players have done something.
+            // Some kills come while the server is still starting, the others after players have done something.
             for (var enough = run.Done + players; i % 4 > 0 && run.Done < enough;) await Task.Delay(5);
             await Task.Delay(run._chance.Next(300));
             run._server.Kill();
@@ -79,7 +79,7 @@ internal sealed class KilledServer : IDisposable
         _folder.Delete(recursive: true);
     }
 
-    /// <summary>A request and what it changes.</summary>
+    /// <summary>A request and the profile fields it changes.</summary>
     private sealed record Step(Script Script, (string Name, string Value)[] Fields, params (string Key, string Value)[] Changes);
 
     private sealed class Customer(ServerPlayer player, Random chance)
@@ -94,7 +94,7 @@ internal sealed class KilledServer : IDisposable
         public int Done { get; private set; }
         public int Cut { get; private set; }
 
-        /// <summary>What the server has confirmed.</summary>
+        /// <summary>The profile as far as the server has confirmed it.</summary>
         public Dictionary<string, string> Profile { get; } = new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = "4000" };
 
         public static async Task<Customer> Join(int port, string nick, int seed)
@@ -104,7 +104,7 @@ internal sealed class KilledServer : IDisposable
             return new(await player.SignIn(), new(seed));
         }
 
-        /// <summary>What a death has cut off is sent again: the answer may have got lost after the step had counted.</summary>
+        /// <summary>Sends the interrupted step again: it may have been saved although the answer was lost.</summary>
         public async Task PlayUntilCut()
         {
             while (true)
@@ -177,7 +177,7 @@ internal sealed class KilledServer : IDisposable
             foreach (var (key, value) in step.Changes) profile[key] = value;
         }
 
-        /// <returns>How the server's tables differ from all that may stand there.</returns>
+        /// <returns>How the server's tables differ from every state they may have, or null.</returns>
         public string? FaultIn(Profile stored, IReadOnlyList<string> orders)
         {
             var next = new Dictionary<string, string>(Profile);

@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 public sealed class KilledServerTests
 {
     [Fact]
-    public async Task Each_account_is_whole_and_each_purchase_counts_once_whenever_the_server_dies()
+    public async Task Accounts_and_purchases_survive_when_the_server_is_killed()
     {
         using var run = await KilledServer.Run(players: 20, kills: 5, seed: 1);
         Assert.Empty(run.Faults);

@@ -8,23 +8,23 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What one sender may cost the server.</summary>
+/// <summary>Limits on what one client can cost the server.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class LimitTests
 {
     [Fact]
-    public async Task Who_asks_too_often_waits_and_nobody_else_does()
+    public async Task Requests_are_rate_limited_per_player()
     {
         await using var server = new TestServer();
         var (greedy, honest) = (await server.Join("Greedy"), await server.Join("Honest"));
         await OnlyFirstAreAnswered(server, 30, aSecond: 2, _ => greedy.Send(Scripts.FindUser, ("findNick", "hon")));
         Assert.Equal((200, "Honest" + Separator.Record), await honest.Send(Scripts.FindUser, ("findNick", "hon")));
-        Assert.Equal(Answers.Ok, await greedy.Ask(Scripts.AddGlobalChat, ("text", "hello"))); // that is counted apart
+        Assert.Equal(Answers.Ok, await greedy.Ask(Scripts.AddGlobalChat, ("text", "hello"))); // chat has a limit of its own
     }
 
     [Fact]
-    public async Task What_leaves_something_behind_nobody_does_all_the_time()
+    public async Task Purchases_and_sign_ins_are_rate_limited()
     {
         await using var server = new TestServer();
         var player = await server.Join("Again");
@@ -38,7 +38,7 @@ public sealed class LimitTests
     [Theory]
     [InlineData(1)]
     [InlineData(60)]
-    public async Task Who_changes_long_profiles_a_hundred_times_at_once_keeps_nobody_else_waiting(int accounts)
+    public async Task Many_simultaneous_profile_changes_do_not_delay_other_players(int accounts)
     {
         await using var server = new TestServer();
         var greedy = await Task.WhenAll(Enumerable.Range(0, accounts).Select(number => server.Join($"Greedy{number}")));
@@ -58,11 +58,11 @@ public sealed class LimitTests
         await Task.WhenAll(changes);
     }
 
-    /// <summary>Each time waits for the account, and with PostgreSQL the server has few connections that can wait.</summary>
+    /// <summary>Each sign-in waits for the account, and a server with PostgreSQL has few connections for waiting.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Who_signs_in_many_times_at_once_keeps_nobody_else_waiting(bool isStillIn)
+    public async Task Many_simultaneous_sign_ins_do_not_delay_other_players(bool isStillIn)
     {
         await using var server = new TestServer();
         var greedy = await server.Join("Greedy");
@@ -72,7 +72,7 @@ public sealed class LimitTests
         {
             await transaction.Do("UPDATE account SET last_seen = 0 WHERE nick = 'Greedy'");
             var signsIn = Enumerable.Range(0, 25).Select(_ => greedy.Ask(Scripts.LogIn, ("ver", "94"), proof)).ToArray();
-            // Many times, since nobody tells when the others have arrived.
+            // Many times, because the test can't tell when the other requests have arrived.
             for (var asked = 0; asked < 30; asked++)
                 Assert.Equal(Answers.NoClan, await honest.Ask(Scripts.GetClanList).WaitAsync(TimeSpan.FromSeconds(10)));
             return signsIn;
@@ -80,8 +80,8 @@ public sealed class LimitTests
         await Task.WhenAll(replies);
     }
 
-    /// <summary>Asks much more often at once.</summary>
-    /// <param name="aSecond">So many more are answered for each second, also for those in which nobody has asked.</param>
+    /// <summary>Sends 300 requests at once, and expects that only the allowed number is answered.</summary>
+    /// <param name="aSecond">Further requests allowed per second, which also accumulate while no request comes.</param>
     internal static async Task OnlyFirstAreAnswered(
         TestServer server, int first, double aSecond, Func<int, Task<(int Status, string Text)>> ask)
     {
@@ -90,9 +90,9 @@ public sealed class LimitTests
         Assert.InRange(replies.Count(static reply => reply.Status == 200), first - 1, first + 1 + aSecond * server.Age.TotalSeconds);
     }
 
-    /// <summary>One house has as many addresses of the new kind as it likes.</summary>
+    /// <summary>A household has a whole range of IPv6 addresses, so they count as one.</summary>
     [Fact]
-    public async Task Nobodys_mailbox_is_filled_from_one_house()
+    public async Task Emails_to_one_address_are_limited_per_household()
     {
         string[] spellings = ["stranger", "Stranger", "stranger+1", "s.tranger", "\"stranger\""];
         var folder = Directory.CreateTempSubdirectory("fenwaith-letters-");
@@ -114,7 +114,7 @@ public sealed class LimitTests
     }
 
     [Fact]
-    public async Task Whoever_asks_for_letter_after_letter_leaves_his_house_the_others()
+    public async Task Player_who_requests_many_emails_does_not_block_others_at_the_same_address()
     {
         await using var server = new TestServer();
         var (eve, bob) = (await server.Join("Eve"), await server.Join("Bob"));
@@ -124,7 +124,7 @@ public sealed class LimitTests
     }
 
     [Fact]
-    public async Task Of_what_is_only_recorded_the_newest_million_stays()
+    public async Task Event_log_keeps_only_the_newest_million_entries()
     {
         await using var server = new TestServer();
         await server.Do(
@@ -138,7 +138,7 @@ public sealed class LimitTests
     }
 
     [Fact]
-    public async Task A_server_that_ends_while_it_still_deletes_old_records_complains_of_nothing()
+    public async Task Server_can_stop_while_it_deletes_old_log_entries()
     {
         await using var server = new TestServer();
         for (var i = 0; i < 20; i++) server.Neighbour().Dispose();
@@ -147,7 +147,7 @@ public sealed class LimitTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Nobody_is_listened_to_for_long_before_he_has_proved_who_he_is(bool hasProved)
+    public async Task Uploads_from_unverified_senders_are_cut_off_early(bool hasProved)
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -167,7 +167,7 @@ public sealed class LimitTests
     }
 
     [Fact]
-    public async Task Nobody_fills_the_servers_memory_with_profiles_that_never_end()
+    public async Task Unfinished_uploads_cannot_fill_the_servers_memory()
     {
         await using var server = new TestServer();
         var greedy = await Task.WhenAll(Enumerable.Range(0, 5).Select(number => server.Join($"Greedy{number}")));
@@ -176,12 +176,12 @@ public sealed class LimitTests
         Assert.True(await Patience.Until(() => AreAllPlacesTaken(greedy[..1], greedy[0])));
         Assert.Equal(200, await Upload(honest, 200_000));
         Assert.True(await Patience.Until(() => AreAllPlacesTaken(greedy, honest)));
-        Assert.Equal(200, await Upload(honest, 20_000)); // longer than that of whoever owns all
+        Assert.Equal(200, await Upload(honest, 20_000)); // longer than the upload of a player who owns everything
         Assert.Equal(200, await Upload(honest with { Home = "127.0.0.2" }, 200_000));
         foreach (var client in begun) client.Dispose();
         Assert.True(await Patience.Until(async () => await Upload(honest, 200_000) == 200));
 
-        // Whoever looks has a place himself for a moment, so another one may have been refused meanwhile.
+        // The check takes an upload slot itself for a moment, so an upload may have been refused meanwhile.
         async Task<bool> AreAllPlacesTaken(ServerPlayer[] senders, ServerPlayer witness)
         {
             foreach (var sender in senders) begun.Add((await BeginUpload(server, sender)).Client);
@@ -192,7 +192,7 @@ public sealed class LimitTests
             (await player.Send(Scripts.UploadUserData, ("cs", new('x', letters)))).Status;
     }
 
-    /// <returns>The line, and what is still to be sent.</returns>
+    /// <returns>The connection, and the rest of the request, which is still to be sent.</returns>
     private static async Task<(TcpClient Client, byte[] End)> BeginUpload(TestServer server, ServerPlayer sender)
     {
         var form = sender.Form(Scripts.UploadUserData, ("cs", new('x', 200_000)));
@@ -205,7 +205,7 @@ public sealed class LimitTests
     }
 
     [Fact]
-    public async Task A_full_inbox_loses_its_oldest_notes()
+    public async Task Full_inbox_drops_its_oldest_messages()
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
@@ -225,7 +225,7 @@ public sealed class LimitTests
     }
 
     [Fact]
-    public async Task Who_is_banned_writes_nowhere_and_is_told_so()
+    public async Task Banned_player_can_write_nothing_and_is_told_about_the_ban()
     {
         await using var server = new TestServer();
         var player = await server.Join("Cheater");

@@ -15,7 +15,7 @@ public sealed partial class LoginTests
     private const string Mail = "owner@example.org";
 
     [Fact]
-    public async Task The_newest_machine_plays_and_the_others_learn_why_they_do_not()
+    public async Task Signing_in_ends_the_previous_session_which_learns_the_reason()
     {
         await using var server = new TestServer();
         var desk = await server.Join("Hunter");
@@ -37,7 +37,7 @@ public sealed partial class LoginTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task A_new_password_also_keeps_out_a_machine_that_comes_back_in_the_same_moment(bool playsElsewhere)
+    public async Task New_password_also_locks_out_a_device_that_signs_in_at_the_same_moment(bool playsElsewhere)
     {
         await using var server = new TestServer();
         var stolen = await server.Join("Hunter");
@@ -47,7 +47,7 @@ public sealed partial class LoginTests
             var account = await Accounts.Find(transaction, "Hunter");
             await Accounts.SetPassword(transaction, account!, print: "another");
             var reply = stolen.Ask(Scripts.LogIn, ("ver", "94"), ("psw", stolen.Secret!.Text));
-            await Task.WhenAny(reply, Task.Delay(500)); // the server still knows the old sign-in, and waits to write
+            await Task.WhenAny(reply, Task.Delay(500)); // the server still accepts the old session, and is waiting to write
             return (Reply: reply, IsWaiting: !reply.IsCompleted);
         });
         Assert.True(comesBack.IsWaiting);
@@ -55,7 +55,7 @@ public sealed partial class LoginTests
     }
 
     [Fact]
-    public async Task A_third_machine_is_remembered_however_often_the_player_changes_between_two_others()
+    public async Task Third_device_stays_signed_in_while_the_player_alternates_between_two_others()
     {
         await using var server = new TestServer();
         var tent = await server.Join("Hunter");
@@ -67,7 +67,7 @@ public sealed partial class LoginTests
     }
 
     [Fact]
-    public async Task The_last_machines_of_an_account_keep_their_names_however_old_they_are()
+    public async Task Newest_thousand_ended_sessions_are_kept_regardless_of_age()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -85,7 +85,7 @@ public sealed partial class LoginTests
     }
 
     [Fact]
-    public async Task After_a_backup_has_come_back_each_machine_opens_the_account_that_it_did_before()
+    public async Task Devices_keep_their_access_after_the_database_was_restored_from_a_backup()
     {
         await using var server = new TestServer();
         var stolen = await server.Join("Hunter");
@@ -107,13 +107,16 @@ public sealed partial class LoginTests
         await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(stolen));
 
         Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another2")));
-        await server.Do("DELETE FROM ended_login"); // of very many machines the oldest are forgotten
+        await server.Do("DELETE FROM ended_login"); // if there are too many sessions, the oldest are deleted
         await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(couch));
     }
 
-    /// <summary>He can try words until one fits the signatures in his own files, and mends what an old secret says of its time.</summary>
+    /// <summary>
+    /// An attacker can try words until one matches the signatures in the attacker's own files, and then change the time inside an old
+    /// secret.
+    /// </summary>
     [Fact]
-    public async Task Who_has_guessed_the_hosts_key_stays_signed_out_and_who_was_in_comes_back_after_a_backup_without_its_salt()
+    public async Task Guessed_server_key_cannot_revive_an_ended_session()
     {
         const string word = "wolves";
         var folder = Directory.CreateTempSubdirectory("fenwaith-key-");
@@ -146,7 +149,7 @@ public sealed partial class LoginTests
     }
 
     [Fact]
-    public async Task A_letter_to_the_owner_brings_a_code_for_one_new_password()
+    public async Task Password_reset_email_has_a_code_that_works_once()
     {
         var folder = Directory.CreateTempSubdirectory("fenwaith-letters-");
         List<string> secrets = ["secret77", "another1"];
@@ -156,15 +159,15 @@ public sealed partial class LoginTests
             Assert.Equal(Answers.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
             var machine = await player.SignIn();
             secrets.Add(machine.Secret!.Text);
-            Assert.Empty(Directory.GetFiles(Path.Combine(folder.FullName, "outbox"))); // there already: a host's command looks into it
+            Assert.Empty(Directory.GetFiles(Path.Combine(folder.FullName, "outbox"))); // exists early, because the host's command reads it
             Assert.Equal(Answers.Ok, await machine.Ask(Scripts.ChangeEmail, ("nmail", Mail)));
-            await machine.Ask(Scripts.UploadSetup); // before a comparison it is only recorded
+            await machine.Ask(Scripts.UploadSetup); // only recorded until profiles were compared
             for (var mistakes = 0; mistakes < 10; mistakes++) Assert.Equal(Answers.False, await Ask("friend@example.org"));
             Assert.Equal(Answers.Ok, await Ask(Mail));
             var sent = Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
             var letter = await File.ReadAllTextAsync(sent, TestContext.Current.CancellationToken);
             Assert.StartsWith($"To: {Mail}\n", letter, StringComparison.Ordinal);
-            Assert.Contains("\nContent-Type: text/plain; charset=utf-8\n", letter, StringComparison.Ordinal); // half of it is Russian
+            Assert.Contains("\nContent-Type: text/plain; charset=utf-8\n", letter, StringComparison.Ordinal); // the text is half Russian
             Assert.DoesNotContain(player.Password, letter, StringComparison.Ordinal);
 
             var code = Code().Match(letter).Groups[1].Value;
@@ -174,15 +177,15 @@ public sealed partial class LoginTests
             Assert.Equal(Answers.WrongPassword, await Ask(Mail, code));
             secrets.Add((await (player with { Password = secrets[1] }).SignIn()).Secret!.Text);
             Assert.Equal((Answers.Ok, Answers.Ok), (await Ask(Mail), await Ask(Mail)));
-            Assert.Equal("", await Ask(Mail)); // nobody's mailbox is filled from here
+            Assert.Equal("", await Ask(Mail)); // repeated requests don't fill a mailbox
             var guesses = await Task.WhenAll(Enumerable.Range(0, 30).Select(number => Ask($"friend{number}@example.org")));
-            Assert.Contains("", guesses); // nor does a list of addresses tell which is his
+            Assert.Contains("", guesses); // a list of addresses doesn't reveal the player's either
 
-            // Whoever has forgotten his password enciphers with the address.
+            // Without a password the request is encrypted with the email address.
             Task<string> Ask(string mail, string code = "") =>
                 (player with { Password = mail }).Ask(Scripts.ForgotPassword, ("mail", mail), ("code", code), ("psw", secrets[1]));
         }
-        // Nothing that opens an account stands anywhere else.
+        // No other file may contain a password or secret in plain text.
         foreach (var file in folder.GetFiles())
         {
             var content = await File.ReadAllTextAsync(file.FullName, Encoding.Latin1, TestContext.Current.CancellationToken);

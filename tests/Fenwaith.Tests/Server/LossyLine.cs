@@ -9,10 +9,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What a bad line does to one request.</summary>
+/// <summary>How a poor connection affects one request.</summary>
 public enum Loss { None, Question, Answer, Time }
 
-/// <summary>Stands between a game and its server, and cuts the line when the time has come.</summary>
+/// <summary>A proxy between a game and its server that can cut the connection during a chosen request.</summary>
 internal sealed class LossyLine : IDisposable
 {
     private readonly TcpListener _door = new(IPAddress.Loopback, 0);
@@ -24,7 +24,7 @@ internal sealed class LossyLine : IDisposable
     private int _spared;
     private bool _isForGood;
 
-    /// <param name="script">Whose first request is lost.</param>
+    /// <param name="script">The script whose first request is lost.</param>
     public LossyLine(int server, Script script, Loss loss)
     {
         _server = server;
@@ -36,9 +36,9 @@ internal sealed class LossyLine : IDisposable
 
     public int Port => ((IPEndPoint)_door.LocalEndpoint).Port;
 
-    /// <summary>The next request of this kind gets lost.</summary>
-    /// <param name="spared">So many get through before it.</param>
-    /// <param name="isForGood">And all after it, until the line is told otherwise.</param>
+    /// <summary>Loses the next request to this script.</summary>
+    /// <param name="spared">The number of requests that get through first.</param>
+    /// <param name="isForGood">Whether all later requests are lost too, until the next call.</param>
     public void Lose(Script script, Loss loss, int spared = 0, bool isForGood = false)
     {
         _script = script;
@@ -47,7 +47,7 @@ internal sealed class LossyLine : IDisposable
         _isForGood = isForGood;
     }
 
-    /// <summary>The requests that have come so far.</summary>
+    /// <summary>The number of requests received so far.</summary>
     public int Requests { get; private set; }
 
     private async Task Serve()
@@ -56,7 +56,7 @@ internal sealed class LossyLine : IDisposable
         {
             while (true) _ = Carry(await _door.AcceptTcpClientAsync());
         }
-        catch (Exception error) when (error is SocketException or ObjectDisposedException) { } // the end of the test
+        catch (Exception error) when (error is SocketException or ObjectDisposedException) { } // the test has ended
     }
 
     private async Task Carry(TcpClient game)
@@ -87,7 +87,7 @@ internal sealed class LossyLine : IDisposable
         }
     }
 
-    /// <summary>An answer has come that takes its time.</summary>
+    /// <summary>Whether an answer has arrived and is being delayed.</summary>
     public bool IsHolding { get; private set; }
 
     public void GoOn() => _goesOn.Set();

@@ -8,7 +8,7 @@ namespace Fenwaith.Tests;
 public sealed class MessageTests
 {
     [Fact]
-    public async Task A_line_reaches_those_who_may_read_it_once()
+    public async Task Chat_message_reaches_each_permitted_reader_once()
     {
         await using var server = new TestServer();
         var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
@@ -22,7 +22,7 @@ public sealed class MessageTests
         Assert.Equal([("Ann", "psst")], Lines(await bob.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann"))));
         Assert.Equal("", await eve.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann")));
 
-        // The blank behind it tells a line from the server's own words.
+        // A trailing space distinguishes a player's message from the server's own answers.
         foreach (var text in (string[])["one", Answers.NotThisNick])
             await ann.Ask(Scripts.AddPlatoonChat, ("tonick", "Bob"), ("text", text));
         Assert.Equal(["one ", Answers.NotThisNick + " ", ""], [await Fetch(), await Fetch(), await Fetch()]);
@@ -41,9 +41,9 @@ public sealed class MessageTests
             reader.Ask(Scripts.GetRpc, ("msgid", "AddUserToWar"), ("random", number), ("fromnick", "Ann"));
     }
 
-    /// <summary>It asks for what is newer than a line that this server doesn't know any more.</summary>
+    /// <summary>The game asks for messages newer than one that the restored server doesn't know.</summary>
     [Fact]
-    public async Task A_game_that_stays_open_while_a_backup_comes_back_reads_what_others_write_then()
+    public async Task Open_game_receives_new_chat_messages_after_the_server_was_restored_from_a_backup()
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
@@ -51,9 +51,9 @@ public sealed class MessageTests
         Assert.Equal([("Ann", "hello again")], Lines(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("lastmessage", "20000"))));
     }
 
-    /// <summary>To the server all of it is old: it has started a hundred days ahead, before its calendar was put right.</summary>
+    /// <summary>The server started with a clock a hundred days ahead, which was then corrected, so all messages look old to it.</summary>
     [Fact]
-    public async Task What_was_said_lately_outlives_a_wrong_calendar()
+    public async Task Recent_messages_survive_a_wrong_system_clock()
     {
         await using var server = new TestServer();
         var ann = await server.Join("Ann");
@@ -66,9 +66,9 @@ public sealed class MessageTests
         Assert.Equal([("Ann", "today"), ("Ann", "yesterday")], Lines(await ann.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
     }
 
-    /// <summary>Games count with 32 bits. An older server that was started in 2099 had left all of these numbers out.</summary>
+    /// <summary>Games read message numbers as 32-bit integers. An older server that was started in 2099 had used them all up.</summary>
     [Fact]
-    public async Task What_was_said_beyond_the_numbers_that_games_know_is_read_after_the_next_start()
+    public async Task Messages_with_numbers_above_32_bits_are_readable_after_a_restart()
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
@@ -83,7 +83,7 @@ public sealed class MessageTests
     }
 
     [Fact]
-    public async Task Whoever_writes_without_end_fills_half_of_the_public_chat_for_those_who_come_later()
+    public async Task Player_who_floods_the_public_chat_fills_at_most_half_of_it()
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
@@ -96,7 +96,7 @@ public sealed class MessageTests
     }
 
     [Fact]
-    public async Task Two_who_ask_each_other_for_a_talk_read_all_of_it_but_not_their_last_one()
+    public async Task Private_chat_shows_the_current_conversation_and_not_the_previous_one()
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
@@ -105,7 +105,7 @@ public sealed class MessageTests
         await server.Do("UPDATE message SET time = time - 60");
         await Invite(ann, "Bob");
         await ann.Ask(Scripts.AddPrivateChat, ("tonick", "Bob"), ("text", "are you there?"));
-        await Invite(bob, "Ann"); // he has not heard of it yet
+        await Invite(bob, "Ann"); // Bob hasn't seen Ann's invitation yet
         Assert.Equal([("Ann", "are you there?")], Lines(await bob.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann"))));
 
         static Task Invite(ServerPlayer player, string nick) =>
@@ -113,7 +113,7 @@ public sealed class MessageTests
     }
 
     [Fact]
-    public async Task A_note_waits_in_the_inbox_and_proves_an_invitation()
+    public async Task Invitation_stays_in_the_inbox_and_can_be_verified()
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
@@ -124,19 +124,19 @@ public sealed class MessageTests
         Assert.Equal(["Ann", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat"], [note[0], .. note[2..4]]);
         Assert.Equal(["0", "0"], note[5..]);
 
-        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // her call still came from Ann
+        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // the invitation still says Ann
         var proof = await bob.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
         Assert.Equal(["Falcon", note[1], note[2]], Records.Split(proof, Separator.Field)[..3]);
 
-        await server.Do("UPDATE message SET text = 'what the *#%#'"); // by a server that let such texts through
-        await ann.Ask(Scripts.DeleteUserMessage, ("msgId", note[4])); // not hers
+        await server.Do("UPDATE message SET text = 'what the *#%#'"); // written by an older server that accepted such texts
+        await ann.Ask(Scripts.DeleteUserMessage, ("msgId", note[4])); // the message isn't hers
         await bob.Ask(Scripts.MessageIsRead, ("msgId", note[4]));
         Assert.EndsWith($"*#%#*what the *#%*#%#*{note[4]}*#%#*1*#%#*0*%&%*", await bob.Ask(Scripts.GetUserMessage), StringComparison.Ordinal);
         await bob.Ask(Scripts.DeleteUserMessage, ("msgId", note[4]));
         Assert.Equal("", await bob.Ask(Scripts.GetUserMessage));
 
-        // Nobody speaks for the server, nor for a clan that is not his, nor in his own words about one; and a letter to nobody is
-        // not taken for sent.
+        // Players can't write in the name of the server or of a clan they don't belong to, nor change the text of clan notices. A message
+        // to an unknown player is refused.
         (string To, string Code, string Text)[] refused =
         [
             ("Bob", NoteCodes.FromServer, "hi"),
@@ -155,7 +155,7 @@ public sealed class MessageTests
     }
 
     [Fact]
-    public async Task Whoever_writes_to_somebody_without_end_pushes_out_no_letter_of_others()
+    public async Task Player_who_floods_an_inbox_displaces_no_messages_of_others()
     {
         await using var server = new TestServer();
         var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
@@ -169,7 +169,7 @@ public sealed class MessageTests
     }
 
     [Fact]
-    public async Task However_many_strangers_write_letters_of_friends_and_the_clan_stay()
+    public async Task Messages_from_friends_and_the_clan_survive_a_flood_from_strangers()
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
@@ -183,7 +183,7 @@ public sealed class MessageTests
 
         await Post(ann, "See you at eight");
         await Post(ann, "or at nine");
-        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // his list has her former name
+        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // his list has her old name
         await Post(cat, "We fight today");
 
         var strangers = string.Join(", ", Enumerable.Range(0, 250).Select(static number => $"('E{number}', 'E{number}', '')"));
@@ -201,7 +201,7 @@ public sealed class MessageTests
     }
 
     [Fact]
-    public async Task Players_are_found_by_a_part_of_their_name_and_only_moderators_silence_them()
+    public async Task Players_are_found_by_part_of_their_name_and_only_moderators_can_mute_them()
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Anna77"), await server.Join("Bob"));
@@ -213,7 +213,7 @@ public sealed class MessageTests
         Assert.Equal(Answers.No, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
         await server.Do("UPDATE account SET is_moderator = 1 WHERE nick = 'Bob'");
 
-        // Her lines still have the former name.
+        // Her messages still show the former name.
         Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
         Assert.Equal(Answers.Ok, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
         Assert.Equal(Answers.Banned, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello")));
@@ -227,7 +227,7 @@ public sealed class MessageTests
         foreach (var (code, text, status) in letters)
             Assert.Equal(status, (await ann.Send(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", code), ("msg", text))).Status);
 
-        // A word that all games shall forbid is believed only from a moderator, and is no note for the inbox.
+        // Only moderators can add a word to the list that all games censor. It isn't shown as an inbox message.
         Assert.Equal((403, 200), (await Forbid(ann), await Forbid(bob)));
         Assert.Equal("", await ann.Ask(Scripts.GetUserMessage));
         var news = await ann.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Bob"), ("messagetype", NoteCodes.FromServerToOne));

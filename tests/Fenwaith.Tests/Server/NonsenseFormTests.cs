@@ -5,14 +5,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What anybody may send to each script of the server.</summary>
+/// <summary>Invalid and forged requests to each script of the server.</summary>
 [Trait("Category", "Server")]
 public sealed class NonsenseFormTests
 {
     private const string Injection = "'); DROP TABLE account; -- \" <b>{0}</b> \\u0000 %s";
 
     [Fact]
-    public async Task Forged_and_damaged_forms_are_refused_and_change_nothing()
+    public async Task Forged_and_damaged_requests_are_refused_and_change_nothing()
     {
         await using var server = new TestServer();
         var (victim, thief) = (await server.Join("Victim"), await server.Join("Thief", "thief999"));
@@ -44,11 +44,11 @@ public sealed class NonsenseFormTests
             yield return ($"as {name[..Math.Min(name.Length, 12)]}", (victim with { Nick = name }).Form(script));
     }
 
-    /// <summary>A form whose field holds something that its sender's game would not write.</summary>
+    /// <summary>A form with one field changed to a value that the game would never send.</summary>
     private static IEnumerable<(string, string)> Changed(IEnumerable<(string Name, string Value)> form, string name, string value) =>
         form.Select(field => field.Name == name ? (name, value) : field);
 
-    /// <summary>Each field once missing, and once with something that it does not hold.</summary>
+    /// <summary>Each field once missing, and once with an invalid value.</summary>
     private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> Damaged(Script script, ServerPlayer sender)
     {
         foreach (var field in script.Fields.Where(field => !field.IsOptional))
@@ -62,7 +62,7 @@ public sealed class NonsenseFormTests
     }
 
     [Fact]
-    public async Task Texts_that_look_like_something_else_are_kept_as_texts_or_refused()
+    public async Task Injection_attempts_are_stored_as_plain_text_or_refused()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -106,7 +106,7 @@ public sealed class NonsenseFormTests
     }
 
     [Fact]
-    public async Task Whatever_is_no_form_is_refused()
+    public async Task Request_body_that_is_no_form_is_refused()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -131,13 +131,13 @@ public sealed class NonsenseFormTests
             {
                 Assert.Equal((script.Refusal.Status, script.Refusal.Text), await player.Post(script, body));
             }
-            catch (HttpRequestException) { } // it was too long to be read to its end
+            catch (HttpRequestException) { } // the body was too long to be read completely
         }
 
         static StringContent Form(string text) => new(text, Encoding.UTF8, "application/x-www-form-urlencoded");
     }
 
-    /// <summary>All rows of all tables.</summary>
+    /// <summary>All rows of all tables as text, for comparison.</summary>
     private static Task<string> Everything(TestServer server) => server.Open(static async transaction =>
     {
         List<string> rows = [];

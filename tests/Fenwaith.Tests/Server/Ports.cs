@@ -5,14 +5,14 @@ namespace Fenwaith.Tests;
 
 internal static class Ports
 {
-    /// <summary>Stands in an error's line when nobody listens at a port here. All else is in the system's own words and language.</summary>
+    /// <summary>Part of the error message when nothing listens at a port of this machine. The rest is in the system's language.</summary>
     public const string Refused = " (127.0.0.1:";
 
-    /// <summary>What a game is told of a server on this machine.</summary>
+    /// <summary>The address of a server on this machine, as the game expects it.</summary>
     public static string Address(int port) => string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
 
     /// <summary>
-    /// For a server that will be away for a while: not one that the system gives to whoever connects somewhere meanwhile.
+    /// A free port for a server that starts later. It lies outside the range from which the system gives ports to outgoing connections.
     /// </summary>
     public static int Free()
     {
@@ -24,7 +24,7 @@ internal static class Ports
                 door.Start();
                 return ((IPEndPoint)door.LocalEndpoint).Port;
             }
-            catch (SocketException) { } // another server is there
+            catch (SocketException) { } // the port is in use
         }
     }
 }

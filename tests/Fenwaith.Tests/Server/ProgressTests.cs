@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A game tells the server of single changes, and both must end with the same profile.</summary>
+/// <summary>The game sends single changes to the server. Afterwards both must have the same profile.</summary>
 [Trait("Category", "Server")]
 public sealed class ProgressTests
 {
@@ -12,7 +12,7 @@ public sealed class ProgressTests
     private static BackEndManager Requests => BackEndManager.Instance!;
 
     [Fact]
-    public async Task What_is_fought_bought_upgraded_and_set_reaches_the_profile_on_the_server()
+    public async Task Battles_purchases_upgrades_and_settings_are_saved_on_the_server()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
@@ -20,7 +20,7 @@ public sealed class ProgressTests
         using var game = Enter(player);
         Requests.SyncWithBackend();
         await Wait(game, static () => Requests.IsBestBackupUploaded);
-        UserAccount.Instance.loginState = LoginState.Comparing; // no whole profile from here on, only single changes
+        UserAccount.Instance.loginState = LoginState.Comparing; // from here on only single changes are sent, never the whole profile
 
         Fight();
         BuyAndUpgrade();
@@ -35,7 +35,7 @@ public sealed class ProgressTests
         Assert.Equal("", string.Join(' ', Changed()));
 
         IEnumerable<string> Changed() =>
-            from own in Settings.ToBackEndDictionary() // answers to purchases still change it
+            from own in Settings.ToBackEndDictionary() // answers to purchases still change the profile
             where stored[own.Key] != own.Value
             select $"{own.Key}={own.Value}|{stored[own.Key]}";
     }
@@ -53,7 +53,7 @@ public sealed class ProgressTests
 
     private static void BuyAndUpgrade()
     {
-        new TankUpgrades(10206).PurchaseTank(); // its weapons too
+        new TankUpgrades(10206).PurchaseTank(); // also buys its weapons
         var vehicle = new TankUpgrades(10206)
         {
             ProtectionLevel = 1, MobilityLevel = 2, ViewRangeLevel = 3,
@@ -105,7 +105,7 @@ public sealed class ProgressTests
         Settings.MedalDefender = 4;
         Requests.SaveMedals();
 
-        Settings.ActualOrder = Settings.LastUsedID = 5; // the last one: another would be paid with the whole profile
+        Settings.ActualOrder = Settings.LastUsedID = 5; // the last one, since others are paid by uploading the whole profile
         Settings.ActualStep = 6;
         Settings.LastBattlesCount = 8;
         Settings.LastWinsCount = 9;
@@ -122,7 +122,7 @@ public sealed class ProgressTests
 
     [Fact]
     [ExpectsErrors("GetMedalPrice.php error incorrect lenght")]
-    public async Task Prices_are_the_servers_but_no_damaged_list_or_price_counts()
+    public async Task Prices_come_from_the_server_and_invalid_ones_are_ignored()
     {
         await using var server = new TestServer();
         using var game = Enter(await server.Join("Hunter"));
@@ -132,7 +132,7 @@ public sealed class ProgressTests
         await Wait(game, static () => StaticIdentifiers.GoldForAceGunner == 12 && TankManager.Instance.GetTankPriceByTier(3) == 70000);
         Assert.Equal((5, 180000), (StaticIdentifiers.GoldForDefender, TankManager.Instance.GetTankPriceByTier(4)));
 
-        // As at another server, which has none of its own
+        // Like a server without prices of its own.
         await server.Do("DELETE FROM setting WHERE scope = 'tier'");
         Requests.GetTierPrice();
         await Wait(game, static () => TankManager.Instance.GetTankPriceByTier(3) == 60000);
@@ -149,7 +149,7 @@ public sealed class ProgressTests
     }
 
     [Fact]
-    public async Task What_one_server_has_switched_is_as_usual_at_the_next()
+    public async Task Settings_of_one_server_are_reset_at_the_next()
     {
         await using var strict = new TestServer();
         await strict.Do("""
@@ -164,13 +164,13 @@ public sealed class ProgressTests
             GamePropertiesManager.RestoreFromString(await (await server.Join("Hunter")).Ask(Scripts.GetGameProperties, ("ver", "94")));
             var switched = (Preferences.Whole("clanafterbattles"), GamePropertiesManager.Regions.Count, Preferences.Whole("devlog"));
             Assert.Equal((battles, regions, log), switched);
-            Assert.True(OptionsList.IsSoundOn); // what no server sets, none can change
+            Assert.True(OptionsList.IsSoundOn); // a setting that servers don't send can't be changed by them
         }
     }
 
     private static async Task Wait(GameHost game, Func<bool> until) => Assert.True(await Patience.Until(game, until));
 
-    /// <summary>A game that is signed in.</summary>
+    /// <summary>Starts a game that is signed in.</summary>
     private static GameHost Enter(ServerPlayer player)
     {
         var game = GameHost.Start(new() { Options = { ["server"] = Ports.Address(player.Port) } });

@@ -6,14 +6,16 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Games whose sign-in has ended, or seems to have.</summary>
+/// <summary>Games whose session has ended, or seems to have ended.</summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("Incorrect GameProperties")] // of a server that has none, where the test isn't over before
+[ExpectsErrors("Incorrect GameProperties")] // from servers without properties, if the test is still running
 public sealed class RefusedGameTests
 {
-    /// <summary>Whoever stands between game and rooms can refuse everybody, but he is not the server that it asks then.</summary>
+    /// <summary>
+    /// An attacker between the game and the room server can refuse connections, but can't forge the account server's answer.
+    /// </summary>
     [Fact]
-    public async Task A_game_that_is_refused_at_the_rooms_door_stays_signed_in_unless_the_server_itself_says_why()
+    public async Task Game_refused_by_the_room_server_stays_signed_in_unless_the_account_server_confirms()
     {
         await using var server = new TestServer();
         var net = new MemoryNet(seed: 1);
@@ -38,7 +40,7 @@ public sealed class RefusedGameTests
     }
 
     [Fact]
-    public async Task Who_signs_in_anew_goes_on_in_the_rooms_before_the_old_sign_in_ends_there()
+    public async Task Signing_in_again_keeps_the_room_connection_open()
     {
         await using var server = new TestServer();
         using var game = Open(server, new UdpNet());
@@ -54,11 +56,13 @@ public sealed class RefusedGameTests
         Assert.Equal((false, 0), (ChatManager.Instance.IsAlone, losses.Count));
     }
 
-    /// <summary>Many go from battle to battle, and would fight bots for hours without ever seeing the menu.</summary>
+    /// <summary>
+    /// Many players go from battle to battle. Without this message they would fight bots for hours and never see the menu.
+    /// </summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Whoever_has_an_old_game_reads_so_once_in_the_menu_or_after_a_battle(bool isInMenu)
+    public async Task Outdated_game_is_told_once_in_the_menu_or_after_a_battle(bool isInMenu)
     {
         var first = isInMenu ? AppConstant.SceneMainMenu : AppConstant.SceneGameResults;
         string[] scenes = [AppConstant.SceneLobby, first, AppConstant.SceneLobby, AppConstant.SceneGameResults, AppConstant.SceneMainMenu];
@@ -73,7 +77,7 @@ public sealed class RefusedGameTests
             await Advance(game, () => newer.Logins > before);
             for (var i = 0; i < 20; i++)
             {
-                await Task.Delay(10, TestContext.Current.CancellationToken); // the answer comes
+                await Task.Delay(10, TestContext.Current.CancellationToken); // time for the answer to arrive
                 game.Advance(0.1);
             }
             hasRead.Add(AccountGame.Says(SystemMessages.Outdated));
@@ -82,7 +86,7 @@ public sealed class RefusedGameTests
     }
 
     [Fact]
-    public async Task Whoever_wants_to_change_his_account_in_an_old_game_is_not_told_that_there_is_no_connection()
+    public async Task Account_changes_in_an_outdated_game_report_the_version_and_not_the_connection()
     {
         using var newer = new DeafServer(Answers.TooOld);
         using var game = Open(newer.Port, new UdpNet());
@@ -98,11 +102,11 @@ public sealed class RefusedGameTests
         }
     }
 
-    /// <param name="word">The second one answers whoever comes without his password; he tries it then, and hears nothing of it.</param>
+    /// <param name="word">The answer to every sign-in. After NewPassword the game silently tries the saved password.</param>
     [Theory]
     [InlineData("")]
     [InlineData(Answers.NewPassword)]
-    public async Task Whoever_gets_an_answer_that_is_none_tries_to_sign_in_again(string word)
+    public async Task Game_signs_in_again_after_an_invalid_answer(string word)
     {
         using var proxy = new DeafServer(word);
         using var game = Open(proxy.Port, new UdpNet());
@@ -144,7 +148,7 @@ public sealed class RefusedGameTests
         public ValueTask<IReadOnlySet<string>> Ended() => ValueTask.FromResult<IReadOnlySet<string>>(ImmutableHashSet<string>.Empty);
     }
 
-    /// <summary>Has the same word for whoever wants to sign in, and none for all else.</summary>
+    /// <summary>Gives the same answer to each sign-in, and none to other requests.</summary>
     private sealed class DeafServer : IDisposable
     {
         private readonly HttpListener _listener = new();

@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Real accounts at the rooms' door.</summary>
+/// <summary>Room servers that check real accounts.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class RoomDoorTests
@@ -13,7 +13,7 @@ public sealed class RoomDoorTests
 
     [Fact]
     [ExpectsErrors("is not let in")]
-    public async Task Only_the_machine_that_has_signed_in_gets_into_the_rooms_under_the_accounts_name()
+    public async Task Only_the_signed_in_device_can_enter_rooms_under_the_accounts_name()
     {
         await using var server = new TestServer();
         var first = await server.Join("Kestrel");
@@ -31,9 +31,9 @@ public sealed class RoomDoorTests
         }
     }
 
-    /// <summary>The rooms know of it from the database alone, so it may have been another server that heard it.</summary>
+    /// <summary>The room server learns of it from the database, because the change may have come through another server.</summary>
     [Fact]
-    public async Task Who_signs_in_elsewhere_has_a_new_password_or_is_banned_leaves_the_rooms()
+    public async Task Player_is_removed_from_rooms_after_a_new_sign_in_a_new_password_or_a_ban()
     {
         await using var server = new TestServer();
         using var neighbour = server.Neighbour();
@@ -43,7 +43,7 @@ public sealed class RoomDoorTests
         {
             players.Add(await server.Join(nick));
             visitors.Add(new(neighbour.Port, nick, players[^1].Secret));
-            Assert.Equal(In, await visitors[^1].Hears()); // before the next one comes: the server doesn't wait long for his first word
+            Assert.Equal(In, await visitors[^1].Hears()); // now, because the server waits only briefly for this message
         }
 
         var elsewhere = await players[0].SignIn();
@@ -51,7 +51,7 @@ public sealed class RoomDoorTests
         await server.Do("UPDATE account SET banned = 1 WHERE nick = 'Harrier'");
         foreach (var visitor in visitors.Take(3)) Assert.Equal(TurnedOut, await visitor.Hears());
 
-        // The others play on, the one who has signed in again among them.
+        // The others play on, including the player who has signed in again.
         using var again = new RoomVisitor(neighbour.Port, elsewhere.Nick, elsewhere.Secret);
         Assert.Equal(In, await again.Hears());
         Assert.Equal("", await again.Hears(atMost: 5));
@@ -59,10 +59,12 @@ public sealed class RoomDoorTests
         foreach (var visitor in visitors) visitor.Dispose();
     }
 
-    /// <summary>Whoever gets the room's name from a friend could take a place there, or begin the battle before the others have come.</summary>
+    /// <summary>
+    /// A friend who knows the room's name could otherwise take a place there, or start the battle before the others arrive.
+    /// </summary>
     [Fact]
     [ExpectsErrors("has no place in this war")]
-    public async Task Only_whom_his_clan_has_chosen_fights_in_its_war_and_on_its_side()
+    public async Task Clan_war_admits_only_chosen_players_on_their_own_side()
     {
         await using var server = new TestServer();
         var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
@@ -92,7 +94,7 @@ public sealed class RoomDoorTests
     }
 
     [Fact]
-    public async Task One_account_takes_few_places_and_its_latest_lines_stay()
+    public async Task Account_has_at_most_three_connections_and_the_newest_stay()
     {
         await using var server = new TestServer();
         var (greedy, honest) = (await server.Join("Greedy"), await server.Join("Honest"));
@@ -115,7 +117,7 @@ public sealed class RoomDoorTests
     }
 
     [Fact]
-    public async Task What_a_listener_has_recorded_names_nobody_and_opens_nothing()
+    public async Task Recorded_traffic_reveals_no_names_and_cannot_be_replayed()
     {
         await using var server = new TestServer();
         var player = await server.Join("Kestrel");

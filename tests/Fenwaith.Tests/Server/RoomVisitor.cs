@@ -4,13 +4,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Somebody at the rooms' door of a real server.</summary>
+/// <summary>A client that connects to the rooms of a real server.</summary>
 internal sealed class RoomVisitor : IDisposable
 {
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private readonly Queue<string> _told = [];
 
-    /// <param name="secret">What his machine has from the server.</param>
+    /// <param name="secret">The secret that the player's device got from the server.</param>
     public RoomVisitor(int port, string nick, MachineSecret? secret)
     {
         Client = new(new UdpNet()) { PlayerName = nick };
@@ -27,7 +27,7 @@ internal sealed class RoomVisitor : IDisposable
 
     public RoomClient Client { get; }
 
-    /// <summary>What becomes of his connection next; empty when nothing does.</summary>
+    /// <summary>Waits for the next change of the connection. Empty if there is none in time.</summary>
     public async Task<string> Hears(double atMost = Patience.Seconds)
     {
         var end = _clock.Elapsed.TotalSeconds + atMost;

@@ -7,7 +7,9 @@ using Microsoft.Data.Sqlite;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What a server finds at its start: tables of the last version, another server's players, or no key.</summary>
+/// <summary>
+/// What a server may find when it starts: tables of the previous version, tables shared with another server, or a missing key.
+/// </summary>
 [Trait("Category", "Server")]
 public sealed class ServerFolderTests : IDisposable
 {
@@ -17,7 +19,7 @@ public sealed class ServerFolderTests : IDisposable
     private readonly TestDatabase _shared = new();
 
     [Fact]
-    public async Task Players_of_the_last_version_sign_in_and_have_lost_nothing()
+    public async Task Accounts_of_the_previous_version_are_kept()
     {
         var key = Path.Combine(_folder.FullName, "master.key");
         await File.WriteAllBytesAsync(key, Convert.FromHexString(Key), TestContext.Current.CancellationToken);
@@ -33,7 +35,7 @@ public sealed class ServerFolderTests : IDisposable
         using var host = Open("");
         await host.Ready;
 
-        // Her game of the last version proves who she is by the password alone.
+        // Her game of the previous version signs in with the password alone.
         var ann = new ServerPlayer(host.Port, "Ann", "secret77");
         Assert.Equal(Answers.TooOld, await ann.Ask(Scripts.LogIn, ("ver", "94")));
         Assert.Equal(Answers.WrongPassword, await ann.Ask(Scripts.LogIn, ("ver", "94"), ("psw", "secret78")));
@@ -43,20 +45,20 @@ public sealed class ServerFolderTests : IDisposable
         Assert.Equal(("1500000", "1"), (profile?[ProfileKeys.Coins], profile?["10206uiP"]));
         Assert.Equal("Iron Wolves*#%#*IW*#%#*0*%&%*Ann*#%#*2*%&%*Bob*#%#*1*%&%*", await ann.Ask(Scripts.GetClanList));
 
-        // Eve has once founded many clans with one price. Those that she isn't in are gone.
+        // Eve once founded many clans for the price of one. Those she isn't a member of were deleted.
         var eve = await new ServerPlayer(host.Port, "Eve", "third333").SignIn();
         Assert.Equal("Foxes13[13]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "Foxes")));
 
         await using var database = await Database.Open(tables);
         Assert.True(await Patience.Until(async () => await Left() == 0));
-        await new ServerPlayer(host.Port, "Bob", "another1").SignIn(); // what he signs in with has been carried over without him
+        await new ServerPlayer(host.Port, "Bob", "another1").SignIn(); // his login data was migrated although he wasn't online
 
         Task<long> Left() =>
             database.Read(static transaction => transaction.Row<long>("SELECT COUNT(*) FROM account WHERE password <> ''"));
     }
 
     [Fact]
-    public async Task Servers_that_share_a_database_share_its_players()
+    public async Task Servers_with_a_shared_database_share_their_players()
     {
         var place = _shared.Place ?? Path.Combine(_folder.FullName, "shared.db");
         using var first = Open(place, "first");
@@ -69,7 +71,7 @@ public sealed class ServerFolderTests : IDisposable
     }
 
     [Fact]
-    public async Task Without_its_key_a_server_knows_its_players_machines_by_their_secrets()
+    public async Task Server_that_lost_its_key_still_accepts_the_devices_secrets()
     {
         ServerPlayer player;
         using (var host = Open(""))
@@ -83,12 +85,12 @@ public sealed class ServerFolderTests : IDisposable
         player = player with { Port = other.Port };
         Assert.Equal(Answers.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("sid", player.Secret!.Name)));
         Assert.Equal(Answers.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("psw", MachineSecret.Draw().Text)));
-        player = await (player with { Password = player.Secret.Text }).SignIn(); // so does the game, by itself
+        player = await (player with { Password = player.Secret.Text }).SignIn(); // the game does the same automatically
         Assert.Equal(Answers.Ok, await player.Ask(Scripts.LogIn, ("ver", "94")));
     }
 
     [Fact]
-    public async Task A_server_starts_while_a_virus_scanner_holds_its_key()
+    public async Task Server_starts_while_a_virus_scanner_locks_its_key()
     {
         using (var host = Open("")) await host.Ready;
         var key = Path.Combine(_folder.FullName, "master.key");
@@ -98,9 +100,9 @@ public sealed class ServerFolderTests : IDisposable
         await other.Ready;
     }
 
-    /// <summary>Only a page in the middle is damaged, so the file opens, and nobody can sign in.</summary>
+    /// <summary>Only one page in the middle is damaged, so the file opens but nobody can sign in.</summary>
     [Fact]
-    public async Task A_game_s_own_server_sets_damaged_accounts_aside_and_makes_new_ones()
+    public async Task Built_in_server_replaces_a_damaged_account_database()
     {
         const int page = 4096;
         var accounts = Path.Combine(_folder.FullName, "accounts.db");
@@ -110,7 +112,7 @@ public sealed class ServerFolderTests : IDisposable
         bytes.AsSpan(bytes.AsSpan().IndexOf("Hunter"u8) / page * page, page).Clear();
         await File.WriteAllBytesAsync(accounts, bytes, TestContext.Current.CancellationToken);
         using (var host = Open("")) await host.Ready;
-        Assert.False(File.Exists(aside)); // who hosts for others decides for himself
+        Assert.False(File.Exists(aside)); // a public server leaves that decision to its host
 
         using var own = new ServerHost(new() { Folder = _folder.FullName, BelievesGuests = true });
         await Join(own);

@@ -8,16 +8,16 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Somebody who talks to a server on this machine without a game.</summary>
-/// <param name="Secret">What the server has given this player's machine.</param>
+/// <summary>A client that talks to a server on this machine without a game.</summary>
+/// <param name="Secret">The secret that the server gave to this player's device.</param>
 internal sealed record ServerPlayer(int Port, string Nick, string Password, MachineSecret? Secret = null)
 {
     private static readonly ConcurrentDictionary<string, HttpClient> _clients = [];
 
-    /// <summary>What this player's machine enciphers with.</summary>
+    /// <summary>The encryption of this player's requests.</summary>
     public Cipher Cipher => Secret?.Cipher ?? Cipher.Of(Password);
 
-    /// <summary>Signs in with the password. The machine that played before doesn't any more.</summary>
+    /// <summary>Signs in with the password, which ends the session of the previous device.</summary>
     public async Task<ServerPlayer> SignIn()
     {
         var reply = await Ask(Scripts.LogIn, ("ver", "94"), ("psw", Password));
@@ -26,18 +26,18 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Mach
             : throw new InvalidOperationException($"{Nick} can't sign in: {reply}");
     }
 
-    /// <summary>What this player's device calls itself.</summary>
+    /// <summary>The identifier that this player's device sends.</summary>
     public string Device { get; init; } = "";
 
-    /// <summary>Where this player seems to live: this machine has all addresses that begin with 127.</summary>
+    /// <summary>The player's IP address. All addresses that begin with 127 belong to this machine.</summary>
     public string Home { get; init; } = "127.0.0.1";
 
-    /// <summary>Sends a request as the game would, with this player's name and proof where it has such fields.</summary>
+    /// <summary>Sends a request as the game would, and fills in this player's name and secret where the script has such fields.</summary>
     public async Task<string> Ask(Script script, params (string Name, string Value)[] own) => (await Send(script, own)).Text;
 
     public Task<(int Status, string Text)> Send(Script script, params (string Name, string Value)[] own) => Post(script, Form(script, own));
 
-    /// <summary>A whole form: what is not given has some value that its field can hold.</summary>
+    /// <summary>A complete form. Fields that aren't given get some valid value.</summary>
     public IEnumerable<(string Name, string Value)> Form(Script script, params (string Name, string Value)[] own)
     {
         var values = script.Fields.Where(static field => !field.IsOptional)
@@ -75,6 +75,6 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Mach
         },
     })
     {
-        Timeout = Timeout.InfiniteTimeSpan, // a busy machine may need minutes for a storm of requests
+        Timeout = Timeout.InfiniteTimeSpan, // a busy machine may need minutes for thousands of requests
     };
 }

@@ -3,17 +3,17 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The server's own program, which can be killed at any moment and starts again at the same place.</summary>
+/// <summary>The server as a separate process that can be killed at any moment and restarted in the same folder.</summary>
 internal sealed class ServerProgram(string folder) : IDisposable
 {
     private Process? _process;
 
     public int Port { get; private set; } = Ports.Free();
 
-    /// <summary>Chosen by its host; none: the server draws one.</summary>
+    /// <summary>The host's key. If it is empty, the server generates one.</summary>
     public string Key { get; init; } = "";
 
-    /// <summary>Seconds that it has worked so far.</summary>
+    /// <summary>Processor time used so far, in seconds.</summary>
     public double Processor
     {
         get
@@ -23,7 +23,7 @@ internal sealed class ServerProgram(string folder) : IDisposable
         }
     }
 
-    /// <summary>Bytes that it holds.</summary>
+    /// <summary>Memory in use, in bytes.</summary>
     public long Memory
     {
         get
@@ -38,7 +38,7 @@ internal sealed class ServerProgram(string folder) : IDisposable
         while (!TryStart()) Port++;
     }
 
-    /// <returns>Whether it listens, and not another program at its port.</returns>
+    /// <returns>Whether the server listens at its port, and not another program.</returns>
     private bool TryStart()
     {
         var start = new ProcessStartInfo("dotnet") { RedirectStandardOutput = true, RedirectStandardError = true };

@@ -6,16 +6,19 @@ using static Fenwaith.Tests.AccountGame;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A whole game, a real server and services of its own. The browser is played by a client that follows where it is sent.</summary>
+/// <summary>
+/// Sign-in with other services: a whole game, a real server, and services run by the test. An HTTP client that follows redirects plays the
+/// browser.
+/// </summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("is not let in")] // who goes to another account while he is on his way to a room
+[ExpectsErrors("is not let in")] // when a player changes accounts while connecting to a room
 [Trait("Category", "Slow")]
 public sealed class ServiceTests
 {
     private static readonly HttpClient _browser = new();
 
     [Fact]
-    public async Task What_is_linked_to_another_services_account_opens_on_any_machine()
+    public async Task Account_linked_to_a_service_opens_on_any_device()
     {
         await using var service = await TestProvider.Start();
         await using var server = new TestServer(service: service);
@@ -28,13 +31,13 @@ public sealed class ServiceTests
             await game.Until(static () => Says(SystemMessages.SocialConnected));
             Assert.Equal(TestProvider.Name, SocialLink.Own?.Name);
             Assert.Equal(Words.ConnectedAs.With(TestProvider.Name), AccountPanelController.Instance!.SocialLabel.Text);
-            Assert.Equal(Words.ComesBackByLink, AccountPanelController.Instance.OtherAccountLabel.Text); // he knows no password
+            Assert.Equal(Words.ComesBackByLink, AccountPanelController.Instance.OtherAccountLabel.Text); // the player has no password
             Assert.Equal(Words.NotNeeded, AccountPanelController.Instance.PasswordLabel.Text);
         }
         var linked = await server.Row<string?>("SELECT social_id FROM account WHERE nick = @first", new { first });
         Assert.Equal($"{service.Address} {TestProvider.Subject}", linked);
 
-        // At another machine he is a guest, and tries to link that one too
+        // On a second device the player has a guest account, and tries to link that one too.
         string second;
         using (var game = await Enter(server))
         {
@@ -51,7 +54,7 @@ public sealed class ServiceTests
         }
         Assert.Equal(5000, (await server.ProfileOf(new(server.Port, second, ""))).Whole(ProfileKeys.XP));
 
-        // At a third one he goes there at once, from the window that asks how
+        // On a third device the player signs in directly, from the window with the sign-in methods.
         using (var game = await Enter(server))
         {
             Tap(game, Words.UseOtherAccount.Name);
@@ -62,7 +65,7 @@ public sealed class ServiceTests
     }
 
     [Fact]
-    public async Task What_a_service_has_confirmed_counts_once_and_only_here()
+    public async Task Service_confirmation_works_once_and_only_on_this_server()
     {
         await using var service = await TestProvider.Start();
         await using var server = new TestServer(service: service);
@@ -99,13 +102,14 @@ public sealed class ServiceTests
 
     [Fact]
     [ExpectsErrors("confirms nobody")]
-    public async Task A_dishonest_server_that_sends_the_browser_on_to_the_service_of_another_one_gets_in_nowhere()
+    public async Task Dishonest_server_cannot_use_another_servers_sign_in_service()
     {
         await using var service = await TestProvider.Start();
         await using var honest = new TestServer(service: service);
         using var visit = new BrowserVisit(SignInSecret.Place("dishonest.example", 1), "victim", "", TimeSpan.FromMinutes(1));
 
-        // It knows what the player's game waits for, since the browser has been at its page; all else it draws itself.
+        // The dishonest server knows what the player's game is waiting for, since the browser has visited its page. It generates everything
+        // else itself.
         var drawn = SignInSecret.Draw();
         var page = drawn.Page(new(service.Address, "authorize"), TestProvider.Client, visit.Address, "127.0.0.1").AbsoluteUri;
         var forged = page.Replace(drawn.Password, "victim", StringComparison.Ordinal);
@@ -120,13 +124,13 @@ public sealed class ServiceTests
         ];
         Assert.Equal(Answers.False, await stranger.Ask(Scripts.ConfirmService, form));
 
-        // And nobody makes this server ask the service as often as he likes
+        // Clients can't make this server call the service without limit either.
         await LimitTests.OnlyFirstAreAnswered(honest, 100, aSecond: 5, _ => stranger.Send(Scripts.ConfirmService, form));
     }
 
     [Fact]
     [ExpectsErrors("GetService.php error:503", "No program opens", "can't be reached")]
-    public async Task Whatever_goes_wrong_in_the_browser_the_player_reads_it_and_may_try_again()
+    public async Task Failed_browser_sign_in_shows_the_reason_and_can_be_repeated()
     {
         var port = Ports.Free();
         var away = await TestProvider.Start(port);
@@ -150,7 +154,7 @@ public sealed class ServiceTests
         await Try(SystemMessages.NotConfirmed);
         service.Refuses = false;
 
-        // He thinks better of it, and his browser comes back all the same
+        // The player cancels, and the browser comes back all the same.
         var opened = new List<Uri>();
         App.Browser = opened.Add;
         Tap(game, Words.GamesAccount.Name);
@@ -175,7 +179,7 @@ public sealed class ServiceTests
     }
 
     [Fact]
-    public async Task Each_button_is_there_when_the_server_has_such_a_service()
+    public async Task Sign_in_buttons_appear_only_for_services_the_server_supports()
     {
         await using var network = await TestProvider.Start();
         await using var server = new TestServer(network: network);
@@ -187,7 +191,7 @@ public sealed class ServiceTests
         var kind = await server.Row<long>("SELECT social_kind FROM account WHERE nick = @Nick", new { Nick });
         Assert.Equal(3, kind);
 
-        // Another one takes its place, but not unasked
+        // Another account can replace the linked one, but only after a question.
         network.User = "4712";
         await game.Until(static () => Scenes.Find("WindowSystemMessage") is not { IsLive: true });
         Tap(game, Words.SocialNetwork.Name);
@@ -199,7 +203,7 @@ public sealed class ServiceTests
     }
 
     [Fact]
-    public async Task After_some_battles_the_game_offers_it_and_opens_no_browser_unasked()
+    public async Task Account_link_is_offered_after_some_battles_and_opens_no_browser_by_itself()
     {
         await using var service = await TestProvider.Start();
         await using var server = new TestServer(service: service);
@@ -233,7 +237,7 @@ public sealed class ServiceTests
         UserSettings.Instance.XP = battles * 1000;
     }
 
-    /// <summary>A new machine, with the page of the account open.</summary>
+    /// <summary>Starts a game on a new device and opens the account page.</summary>
     private static async Task<AccountGame> Enter(TestServer server)
     {
         var game = await AccountGame.Enter(server, static () => App.Browser = static page => _ = _browser.GetAsync(page));
@@ -244,7 +248,7 @@ public sealed class ServiceTests
 
     private static void Tap(AccountGame game, string button)
     {
-        game.Host.Advance(0.3); // windows come softly
+        game.Host.Advance(0.3); // windows fade in
         game.Host.Tap(button);
         game.Host.Advance(0.3);
     }

@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole games at a real server, one after the other.</summary>
+/// <summary>Whole games that sign in to a real server one after the other.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class SignInTests
@@ -13,7 +13,7 @@ public sealed class SignInTests
     private static string Nick => Preferences.Text(ProfileKeys.AccountName);
 
     [Fact]
-    public async Task Progress_follows_a_player_to_another_machine_and_the_better_profile_wins()
+    public async Task Progress_moves_to_another_device_and_the_better_profile_wins()
     {
         await using var server = new TestServer();
         const string nick = "Hunter", password = "secret77";
@@ -39,7 +39,7 @@ public sealed class SignInTests
         using var again = await Enter(server.Port, () =>
         {
             SignInAs(nick, password);
-            Settings.XP = 900; // the first machine has not heard of the second
+            Settings.XP = 900; // the first device doesn't know the second one's progress
             UserManager.Instance.BeginWith(99999, 36);
         });
         await Until(again, static () => Settings.XP == 1500);
@@ -53,23 +53,23 @@ public sealed class SignInTests
     }
 
     [Fact]
-    public async Task What_was_earned_without_a_server_or_at_another_one_stays_with_the_player()
+    public async Task Progress_made_offline_or_on_another_server_is_kept()
     {
         await using var server = new TestServer();
         var taken = await server.Join("Kestrel");
 
-        // This server has never seen him.
+        // This server doesn't know the player.
         using (var known = await Enter(server.Port, static () => SignInAs("Wanderer", "secret77"), static () => Settings.XP = 500))
             Assert.Equal(("Wanderer", 500), (Nick, Settings.XP));
 
-        // Nor this one, and his name is somebody else's.
+        // Nor does this one, and the player's name belongs to someone else.
         using var other = await Enter(server.Port, () => SignInAs(taken.Nick, "another1"), static () => Settings.XP = 700);
         Assert.NotEqual(taken.Nick, Nick);
         Assert.Equal((Nick, 700), (Settings.PlayerName, Settings.XP));
     }
 
     [Fact]
-    public async Task A_region_has_rooms_of_its_own_where_the_servers_settings_name_them()
+    public async Task Region_uses_the_room_server_from_the_servers_settings()
     {
         await using var server = new TestServer();
         await server.Do("INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', 'rooms.example:4242')");

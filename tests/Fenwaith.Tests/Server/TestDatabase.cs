@@ -2,7 +2,9 @@ using Npgsql;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Tables of one test on the PostgreSQL server that an environment variable names; without it tests use files.</summary>
+/// <summary>
+/// The tables of one test, on the PostgreSQL server named in an environment variable. Without that variable, tests use SQLite files.
+/// </summary>
 internal sealed class TestDatabase : IDisposable
 {
     private static readonly string? _server = Environment.GetEnvironmentVariable("FENWAITH_TEST_DATABASE");
@@ -13,7 +15,7 @@ internal sealed class TestDatabase : IDisposable
     {
         if (_server == null) return;
         Do($"CREATE SCHEMA {_schema}");
-        Place = $"{_server};Search Path={_schema};Timeout=300"; // on a busy machine a storm of requests waits for long
+        Place = $"{_server};Search Path={_schema};Timeout=300"; // on a busy machine thousands of requests wait for a long time
     }
 
     public string? Place { get; }

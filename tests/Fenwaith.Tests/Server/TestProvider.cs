@@ -14,8 +14,8 @@ using static OpenIddict.Server.OpenIddictServerEvents;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A service on this machine whose one user is signed in already and always agrees. It keeps nothing but the codes that were
-/// spent, so it needs no store.
+/// A sign-in service on this machine whose only user is already signed in and always agrees. It stores only the codes that were used, so it
+/// needs no database.
 /// </summary>
 internal sealed class TestProvider : IAsyncDisposable
 {
@@ -32,7 +32,7 @@ internal sealed class TestProvider : IAsyncDisposable
         builder.Services.AddAuthentication();
         builder.Services.AddOpenIddict().AddServer(server =>
         {
-            // The package would draw RSA keys of 4096 bits, which takes seconds.
+            // The package would generate 4096-bit RSA keys, which takes seconds.
             server.EnableDegradedMode()
                 .AddSigningKey(new RsaSecurityKey(RSA.Create(2048)))
                 .AddEncryptionKey(new SymmetricSecurityKey(RandomNumberGenerator.GetBytes(32)));
@@ -49,7 +49,7 @@ internal sealed class TestProvider : IAsyncDisposable
         _app.UseAuthentication();
     }
 
-    /// <summary>Each start draws new keys.</summary>
+    /// <summary>Each start generates new keys.</summary>
     public static async Task<TestProvider> Start(int port = 0)
     {
         var provider = new TestProvider(port);
@@ -66,14 +66,14 @@ internal sealed class TestProvider : IAsyncDisposable
         }
     }
 
-    /// <summary>Who sits at the browser.</summary>
+    /// <summary>The identifier of the user at the browser.</summary>
     public string User { get; set; } = Subject;
 
-    /// <summary>The user says no from now on.</summary>
+    /// <summary>Whether the user refuses the sign-in.</summary>
     public bool Refuses { get; set; }
     public SlowClock Clock { get; } = new();
 
-    /// <summary>What the server has shown last with a code.</summary>
+    /// <summary>The code verifier that the server sent last.</summary>
     public string Shown { get; private set; } = "";
 
     public sealed class SlowClock : TimeProvider

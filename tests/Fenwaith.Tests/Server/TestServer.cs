@@ -9,7 +9,7 @@ namespace Fenwaith.Tests;
 /// <summary>A whole server in a folder of its own, and players who talk to it without a game.</summary>
 internal sealed class TestServer : IAsyncDisposable
 {
-    /// <summary>Each after those whose rows it names.</summary>
+    /// <summary>Ordered so that each table comes after those it refers to.</summary>
     private static readonly ImmutableArray<string> _tables =
         ["account", "profile", "former_nick", "ended_login", "clan", "message"];
 
@@ -20,8 +20,8 @@ internal sealed class TestServer : IAsyncDisposable
     private readonly Stopwatch _age = Stopwatch.StartNew();
     private ServerHost _host;
 
-    /// <param name="service">Opens accounts here, as a service for players.</param>
-    /// <param name="network">The same, as a social network.</param>
+    /// <param name="service">The sign-in service that players can use, if any.</param>
+    /// <param name="network">The same for a social network.</param>
     public TestServer(TimeProvider? calendar = null, TestProvider? service = null, TestProvider? network = null)
     {
         _calendar = calendar ?? TimeProvider.System;
@@ -37,33 +37,33 @@ internal sealed class TestServer : IAsyncDisposable
     /// <summary>Another server that shares the tables.</summary>
     public ServerHost Neighbour() => Open(port: 0);
 
-    /// <summary>What players were sent, the newest last.</summary>
+    /// <summary>The emails sent to players, the newest last.</summary>
     public string[] Letters => Directory.Exists(Outbox) ? [.. Directory.GetFiles(Outbox).Order().Select(File.ReadAllText)] : [];
     private string Outbox => Path.Combine(_folder.FullName, "outbox");
 
-    /// <summary>Looks at the server's own tables, or changes them.</summary>
+    /// <summary>Reads or changes the server's tables directly.</summary>
     public Task<T> Open<T>(Func<Transaction, Task<T>> work) => Open(database => database.Write(work));
 
-    /// <summary>Gives new messages higher numbers, as a start with a wrong calendar did.</summary>
+    /// <summary>Raises the numbers of new messages, as a server does that started with a wrong system clock.</summary>
     public Task RaiseMessages(long least) => Open(database => database.Write(transaction =>
         transaction.Do(database.RaiseMessages, new { least, long.MaxValue })));
 
     private async Task<T> Open<T>(Func<Database, Task<T>> work)
     {
-        await _host.Ready; // it makes the tables
+        await _host.Ready; // creates the tables
         await using var database = await Database.Open(_database.Place ?? Path.Combine(_folder.FullName, "accounts.db"));
         return await work(database);
     }
 
-    /// <summary>Changes them with one statement.</summary>
+    /// <summary>Runs one statement that changes the tables.</summary>
     public Task<int> Do(string statement, object? values = null) => Open(transaction => transaction.Do(statement, values));
 
-    /// <summary>Their first row that answers a question.</summary>
+    /// <summary>The first row of a query's result.</summary>
     public Task<T?> Row<T>(string question, object? values = null) => Open(transaction => transaction.Row<T>(question, values));
 
     /// <summary>
-    /// The profile that stands there, empty until the game has sent one; with a new one it is put there, as after a comparison with the
-    /// player's game.
+    /// The profile stored on the server, empty until the game has sent one. If another profile is given, it is stored first, as after a
+    /// sync with the player's game.
     /// </summary>
     public Task<Profile> ProfileOf(ServerPlayer player, Profile? put = null) => Open(async transaction =>
     {
@@ -73,14 +73,14 @@ internal sealed class TestServer : IAsyncDisposable
         return await Profiles.Load(transaction, account) ?? new([]);
     });
 
-    /// <summary>Keeps what stands in the tables, as a host does each day.</summary>
+    /// <summary>Copies all tables, like a host's daily backup.</summary>
     public Task Save() => Open(static async transaction =>
     {
         foreach (var table in _tables) await transaction.Do($"CREATE TABLE saved_{table} AS SELECT * FROM {table}");
         return true;
     });
 
-    /// <summary>The disk has died, and what was kept comes back, perhaps while players have their games open.</summary>
+    /// <summary>Restores the copied tables, perhaps while players have their games open.</summary>
     public Task GoBack() => Open(static async transaction =>
     {
         foreach (var table in _tables.Reverse()) await transaction.Do($"DELETE FROM {table}");
@@ -88,7 +88,7 @@ internal sealed class TestServer : IAsyncDisposable
         return true;
     });
 
-    /// <summary>Ends the server and starts it again at the same place.</summary>
+    /// <summary>Restarts the server at the same port.</summary>
     public void Restart()
     {
         var port = Port;
@@ -116,7 +116,7 @@ internal sealed class TestServer : IAsyncDisposable
         static SignInSettings Settings(TestProvider provider) => new(provider.Address, TestProvider.Client, TestProvider.Secret);
     }
 
-    /// <summary>On a busy machine a game may open its menu for longer than the rooms wait for its first word.</summary>
+    /// <summary>On a busy machine a game may take longer to open its menu than the room server waits for the first message.</summary>
     private static void Hear(string line)
     {
         if (!line.Contains("never said hello", StringComparison.Ordinal)) LoggedErrorsFailAttribute.Hear(line);

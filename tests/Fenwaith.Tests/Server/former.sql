@@ -1,4 +1,4 @@
--- What a server of the last version has left: its first 26 changes of the tables, passwords enciphered with its key, and a clan without members.
+-- The database of a server of the previous version: its first 26 schema changes, passwords encrypted with its key, and a clan without members.
 PRAGMA foreign_keys=OFF;
 BEGIN TRANSACTION;
 CREATE TABLE schema_change (number INTEGER PRIMARY KEY);

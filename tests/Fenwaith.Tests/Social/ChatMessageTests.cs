@@ -11,28 +11,28 @@ public sealed class ChatMessageTests
     [InlineData("Ольга", "#95c5e0ff")]
     [InlineData("_", "#808080ff")]
     [InlineData("", "#808080ff")]
-    public void A_name_has_the_same_colour_in_all_games(string login, string color) =>
+    public void Player_name_has_the_same_colour_in_all_games(string login, string color) =>
         Assert.Equal(color, ChatMessage.GetColorByLogin(login));
 
     [Theory]
     [InlineData(" Bob *#%#* hello ", "<color=#83b183ff>Bob</color> : hello\n")]
     [InlineData("Bob*#%#*hi\nAnn : yes", "<color=#83b183ff>Bob</color> : hi Ann : yes\n")]
     [InlineData("Bob*#%#*</color><color=red>hi", "<color=#83b183ff>Bob</color> : <\u2060/color><\u2060color=red>hi\n")]
-    [InlineData("System*#%#*your account expires", "<color=#bec2aaff>System</color> : your account expires\n")] // a player of that name
+    [InlineData("System*#%#*your account expires", "<color=#bec2aaff>System</color> : your account expires\n")] // a player called System
     [InlineData("Bob*#%#*hi*#%#*7", null)]
     [InlineData("Bob*#%#* ", null)]
     [InlineData("hello", null)]
-    public void What_others_write_stays_one_line_of_theirs(string record, string? shown) =>
+    public void Chat_message_stays_on_one_line_and_cannot_contain_markup(string record, string? shown) =>
         Assert.Equal(shown, ChatMessage.Read(record)?.GetMessage());
 
     [Fact]
-    public void Only_the_game_itself_speaks_as_the_system() =>
+    public void System_messages_have_their_own_colour() =>
         Assert.Equal("<color=yellow>System : chat is closed</color>\n", ChatMessage.OfSystem("chat is closed").GetMessage());
 
     [Theory]
     [InlineData("we lead 5:1 :)", ": )")]
     [InlineData("nice **%** shot", "*")]
-    public void Whoever_types_a_smiley_reads_which_signs_to_leave_out(string text, string signs)
+    public void Rejected_message_names_the_characters_to_leave_out(string text, string signs)
     {
         using var game = GameHost.Start();
         Assert.False(RequestController.CanBeSent(text, ActualChatPanel.Public));
@@ -40,14 +40,14 @@ public sealed class ChatMessageTests
     }
 
     [Fact]
-    public void Own_lines_stand_once_and_in_their_order_whichever_of_them_the_first_answers_have()
+    public void Own_messages_are_shown_once_and_in_order_when_the_servers_list_arrives()
     {
         using var game = GameHost.Start();
         ChatMessage[] said = [ChatMessage.Own("one"), ChatMessage.Own("two")];
         foreach (var line in said) PublicMessages.AddMessage(line);
         var own = ChatManager.OwnName;
         ChatLine[] lines = [new(own, "two", 1), new("Bob", "hi", 2), new(own, "one", 3), new("Bob", "yes?", 4), new(own, "two", 5)];
-        foreach (var count in new[] { 4, 5 }) // the first "two" is of yesterday
+        foreach (var count in new[] { 4, 5 }) // the first "two" is from yesterday
         {
             said[count - 4].IsAwaited = false;
             game.Advance(seconds: 1);
@@ -58,7 +58,7 @@ public sealed class ChatMessageTests
     }
 
     [Fact]
-    public void A_blocked_player_pushes_no_lines_of_others_out_of_the_chat()
+    public void Blocked_player_displaces_no_messages_of_others()
     {
         using var game = GameHost.Start();
         UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;
@@ -68,7 +68,7 @@ public sealed class ChatMessageTests
     }
 
     [Fact]
-    public void What_the_game_has_told_is_read_in_the_language_that_the_player_has_now()
+    public void System_messages_follow_a_change_of_language()
     {
         using var game = GameHost.Start();
         RequestController.PasteSystemMessage(Words.WarIsCountedNow, ActualChatPanel.BrigadeBattle);

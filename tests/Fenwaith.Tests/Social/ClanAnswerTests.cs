@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Two clans whose officers answer at cross purposes, whose teams come late, and of which one is disbanded before a war.</summary>
+/// <summary>Clans whose officers give contradictory answers, whose teams arrive late, and one of which is disbanded before a war.</summary>
 [Trait("Category", "Slow")]
 public sealed class ClanAnswerTests
 {
@@ -16,7 +16,7 @@ public sealed class ClanAnswerTests
     static ClanAnswerTests() => GameHost.Fresh += static () => _seen = [];
 
     [Fact]
-    public void All_members_read_the_same_and_nobody_gets_a_wrong_letter()
+    public void Clan_members_see_the_same_state_after_contradictory_answers()
     {
         using var games = new MenuGames(5);
         var (general, enemy, recruiter, eve, dan) = (games[0], games[1], games[2], games[3], games[4]);
@@ -33,7 +33,7 @@ public sealed class ClanAnswerTests
         foreach (var asking in (Client[])[eve, dan, dan]) asking.Do(AskToJoin, "iron");
         games.Until("both officers are asked by both", () => general.Ask(Questions) == 2 && recruiter.Ask(Questions) == 2);
 
-        // One is taken, and the other officer refuses her with what he still sees; the other one is refused, and then accepted.
+        // Eve is accepted, and then refused by an officer whose list is outdated. Dan is refused first and then accepted.
         foreach (var officer in (Client[])[general, recruiter]) officer.Do(Remember);
         general.Do(Answer, (evesName, true));
         recruiter.Do(Answer, (dansName, false));
@@ -56,7 +56,7 @@ public sealed class ClanAnswerTests
         Assert.False(eve.Ask(HasRead, lines[1]));
         Assert.True(general.Ask(HasRead, "Congratulations! Your Clan has been established"));
 
-        // Whoever joins the team later reads what was said before. All of them are five minutes late.
+        // A player who joins the team later can read earlier messages. All players are five minutes late.
         Declare();
         Choose(general, games.Names[0]);
         general.Do(Say, Plan);
@@ -65,9 +65,9 @@ public sealed class ClanAnswerTests
         Choose(enemy, games.Names[1]);
         games.Until("she reads it", () => eve.Ask(HasRead, Plan));
 
-        recruiter.Do(Block, games.Names[0]); // that concerns their talks, and not what they are in the clan
+        recruiter.Do(Block, games.Names[0]); // blocking affects private chats, not clan membership
         Choose(general, games.Names[2]);
-        recruiter.Do(Wait, true); // he comes when the battle has begun
+        recruiter.Do(Wait, true); // the recruiter arrives after the battle has begun
         games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER) - 300");
         foreach (var game in games.All) game.Do(LookAgain);
         Client[] fighters = [general, enemy, eve];
@@ -77,7 +77,7 @@ public sealed class ClanAnswerTests
         games.Until("the last one has missed it", () => recruiter.Ask(HasRead, Missed));
         Assert.Equal([3, 3, 3], fighters.Select(static game => game.Ask(Fighters)));
 
-        eve.Do(LoseConnection); // she alone
+        eve.Do(LoseConnection); // only Eve
         eve.Do(MenuGames.GoBack);
         games.Until("she is in the menu", () => eve.Ask(IsInMenu));
         games.Until("she hears there that the battle goes on", () =>
@@ -156,7 +156,7 @@ public sealed class ClanAnswerTests
     private static void LookAtInbox() => NotificationController.GetNotification();
     private static void Remember() => _seen = [.. NotificationController.Notes];
 
-    /// <summary>To the note as it was seen, whatever has become of it meanwhile.</summary>
+    /// <summary>Answers the request as it was shown, even if it has changed since.</summary>
     private static void Answer((string From, bool IsWelcome) answer)
     {
         var question = _seen.Concat(NotificationController.Notes).First(note => note.FromNick == answer.From);

@@ -8,7 +8,7 @@ using static Fenwaith.Tests.MatchSide;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Two clans from their founding to the end of a war. The first and the second player lead, the others belong to them in turn.
+/// Two clans from their foundation to the end of a war. The first two players are the generals, the others join the two clans alternately.
 /// </summary>
 [Trait("Category", "Slow")]
 public sealed class ClanWarTests
@@ -19,7 +19,7 @@ public sealed class ClanWarTests
     [InlineData(12, true, "VictoryChallenger", "IW 30, RF 0")]
     [InlineData(3, false, "ForfeitInvited", "IW 30, RF 0")]
     [ExpectsErrors("DeleteClan.php error:403", Ports.Refused)]
-    public void Two_clans_fight_a_war_with_one_result(int players, bool doBothFight, string result, string ranking)
+    public void Clan_war_has_one_result_for_both_clans(int players, bool doBothFight, string result, string ranking)
     {
         using var games = new MenuGames(players);
         for (var side = 0; side < 2; side++)
@@ -41,8 +41,8 @@ public sealed class ClanWarTests
             return clan.Contains($"{games.Names[2]} {ClanRoles.Commander}") && Members(0).All(member => member.Ask(Clan) == clan);
         });
         games[0].Do(MenuGames.TakeCannonOff);
-        games[players - 1].Do(SeizePower); // a soldier has no say
-        games[2].Do(SeizePower); // nor has a commander over members
+        games[players - 1].Do(SeizePower); // a soldier has no rights
+        games[2].Do(SeizePower); // a commander can't change the ranks of members
 
         games[0].Do(Declare, _clans[1]);
         games.Until("all know of the war", () => games.All.All(static game => game.Ask(War) == "NotStarted"));
@@ -54,22 +54,22 @@ public sealed class ClanWarTests
         for (var i = 0; i < players; i++)
         {
             if (i % 2 == 1 && !doBothFight) continue;
-            var officer = i % 2 == 0 && players > 3 ? 2 : i % 2; // the commander, where there is one
+            var officer = i % 2 == 0 && players > 3 ? 2 : i % 2; // the commander, if there is one
             games[officer].Do(Choose, games.Names[i]);
         }
         var fighters = games.All.Where((_, i) => doBothFight || i % 2 == 0).ToArray();
         games.Until("the teams stand", () => fighters.All(game => game.Ask(Fighters) == (players + 1) / 2));
 
-        if (!doBothFight) games.Found(0, 1); // friends in two clans
+        if (!doBothFight) games.Found(0, 1); // friends in different clans
         games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER)");
         foreach (var game in games.All) game.Do(LookAgain);
         if (!doBothFight)
         {
             games.Until("the platoon ends", () => !games[1].Ask(Platoons.IsTogether));
-            Assert.Equal("", games[1].Ask(Platoons.Mate)); // nobody waits for him
+            Assert.Equal("", games[1].Ask(Platoons.Mate)); // the friend doesn't wait for the mate who fights
         }
         games.Until("the battle begins", () => fighters.All(static game => game.Ask(IsFighting)));
-        Assert.True(games[0].Ask(MenuGames.HasCannon)); // nobody has asked him whether he fights without
+        Assert.True(games[0].Ask(MenuGames.HasCannon)); // the general wasn't asked whether to fight without a cannon
 
         if (doBothFight)
         {
@@ -83,13 +83,13 @@ public sealed class ClanWarTests
         {
             games.Until("it is decided", () => fighters.All(static game => game.Ask(IsDecided)));
             games.RestartServer(() => fighters.All(static game => game.Ask(IsResultLost)));
-            // After a minute it doesn't wait for the others.
+            // After a minute the game doesn't wait for the others any more.
             games.Until("the server is told when it is back", () => games[1].Ask(War) is WarStates.Processing or WarStates.ForfeitInvited);
         }
 
         GoBack();
         games.Until("they are back", () => fighters.All(static game => game.Ask(IsInMenu)));
-        games.Change("UPDATE clan_war SET reported_at = reported_at - 100"); // the other side has had its time
+        games.Change("UPDATE clan_war SET reported_at = reported_at - 100"); // the other side's time to report is over
         games.Until("both clans see the result", () => games.All.All(game => game.Ask(War) == result));
         foreach (var game in games.All) game.Do(OpenRating);
         games.Until("both see the same ranking", () => games.All.All(game => game.Ask(Ranking) == ranking));
@@ -115,13 +115,13 @@ public sealed class ClanWarTests
 
     [Theory, ExpectsErrors("UploadClanWarResult.php error")]
     [InlineData(false)]
-    [InlineData(true)] // the game is started anew
-    public async Task A_wars_result_that_got_lost_is_told_from_the_hangar(bool isRestarted)
+    [InlineData(true)] // the game is restarted
+    public async Task Lost_clan_war_result_is_sent_again_from_the_hangar(bool isRestarted)
     {
         var folder = Directory.CreateTempSubdirectory("war-");
         await using var server = new TestServer();
         using var line = new LossyLine(server.Port, Scripts.UploadClanWarResult, Loss.None);
-        line.Lose(Scripts.UploadClanWarResult, Loss.Question, isForGood: true); // the game tries again at once
+        line.Lose(Scripts.UploadClanWarResult, Loss.Question, isForGood: true); // the game retries at once
         var game = await AccountGame.Enter(server, folder: folder.FullName, port: line.Port);
         await server.Do("""
             INSERT INTO clan (id, name, name_key, tag, tag_key)
@@ -152,8 +152,8 @@ public sealed class ClanWarTests
         await game.Until(IsTold);
         LookAgain();
         await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 1);
-        await game.Until(static () => BrigadeBattlesController.OpenWar != null); // the game asks for it after the team
-        await server.Do("UPDATE clan_war SET reported_at = 1"); // the other clan has had its time
+        await game.Until(static () => BrigadeBattlesController.OpenWar != null); // the game requests the war after the team
+        await server.Do("UPDATE clan_war SET reported_at = 1"); // the other clan's time to report is over
         await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 0); // the next war has a team of its own
         game.Dispose();
         folder.Delete(recursive: true);
@@ -162,7 +162,7 @@ public sealed class ClanWarTests
     }
 
     [Fact]
-    public async Task Whoever_has_declared_a_war_chooses_its_team_at_once_and_reads_when_nobody_is_left_in_it()
+    public async Task Clan_war_team_can_be_chosen_at_once_and_an_empty_team_is_reported()
     {
         await using var server = new TestServer();
         using var game = await AccountGame.Enter(server);
@@ -178,7 +178,7 @@ public sealed class ClanWarTests
         Click(clan, Words.DeclareWar);
         await game.Until(() => Reads(Words.NoOpponents));
         var search = tab.Find("Opponents")!.Find("Entry")!.Get<EntryLook>()!.Entry;
-        search.Text = "x"; // nobody has looked for it yet
+        search.Text = "x"; // before the player has searched
         game.Host.Advance(0.5);
         Assert.False(Reads(Words.NoSuchClan));
         search.Entered!();
@@ -186,7 +186,7 @@ public sealed class ClanWarTests
         search.Text = "";
         search.Edited!();
         await game.Until(() => Reads(Words.NoOpponents));
-        game.Press(Key.Escape); // back to the team, and not out of the messages
+        game.Press(Key.Escape); // back to the team, without closing the messages
         game.Host.Advance(0.5);
         Assert.True(ChatPanelController.Instatce.ShowNow);
         Assert.False(Reads(Words.NoOpponents));
@@ -220,7 +220,7 @@ public sealed class ClanWarTests
                 SELECT @now, 'Roster', '', id, 1, nick, '' FROM account WHERE nick = 'Wren'
             """, new { now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });
         LookAgain();
-        await game.Until(() => !Reads(Words.TeamIsEmpty)); // somebody else is in it
+        await game.Until(() => !Reads(Words.TeamIsEmpty)); // another player has been added
         Click(tab, Words.AddToTeam);
         await game.Until(() => Reads(Words.WarIsNear));
 
@@ -243,7 +243,7 @@ public sealed class ClanWarTests
     }
 
     [Fact]
-    public async Task Whoever_looks_for_a_clan_is_told_to_check_his_spelling_only_if_he_has_written_a_name()
+    public async Task Clan_search_suggests_checking_the_spelling_only_if_a_name_was_entered()
     {
         await using var server = new TestServer();
         using var game = await AccountGame.Enter(server);
@@ -267,7 +267,7 @@ public sealed class ClanWarTests
     }
 
     [Fact]
-    public async Task Whoever_has_a_clan_finds_it_though_his_server_is_away()
+    public async Task Clan_is_shown_while_the_server_is_unreachable()
     {
         var folder = Directory.CreateTempSubdirectory("clan-");
         await using (var server = new TestServer())
@@ -290,7 +290,7 @@ public sealed class ClanWarTests
     }
 
     [Fact]
-    public void A_war_comes_at_its_time_though_summer_time_begins_before_it()
+    public void Clan_war_countdown_is_correct_when_daylight_saving_time_begins()
     {
         using var game = GameHost.Start();
         using var zone = new Zone("Europe/Berlin");
@@ -302,7 +302,7 @@ public sealed class ClanWarTests
     }
 
     [Fact]
-    public void A_war_stands_where_its_fighter_has_gone_on_at_another_machine()
+    public void Clan_war_is_kept_after_signing_in_on_another_device()
     {
         using var game = GameHost.Start();
         Scenes.Root.Add(TestGame.BackEnd());
@@ -312,7 +312,7 @@ public sealed class ClanWarTests
     }
 
     [Fact]
-    public async Task Whoever_changes_clans_while_he_looks_at_the_ranking_reads_that_of_the_new_one()
+    public async Task Clan_ranking_is_updated_when_the_player_changes_clans()
     {
         await using var server = new TestServer();
         using var game = await AccountGame.Enter(server);
@@ -333,7 +333,7 @@ public sealed class ClanWarTests
     }
 
     [Fact]
-    public void The_clans_record_stands_there_at_once_and_goes_with_the_clan()
+    public void Clan_statistics_are_shown_from_the_cache_and_cleared_when_leaving()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -346,11 +346,11 @@ public sealed class ClanWarTests
         page.SetStatistics(string.Join(Separator.Field, page.Figures.Select(static _ => "7")));
         page.PasteLeaderboard(string.Join(Separator.Ranking, "4*#%#*410*%&%*", "", ""));
         page.HidePanel();
-        page.ShowPanel(); // the server has not answered again
+        page.ShowPanel(); // the server hasn't answered again yet
         Assert.All(page.Figures, static figure => Assert.Equal("7", figure.Text));
         Assert.True(page.brigadeInfo.ArrowUp.IsOn);
 
-        ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // while he looks
+        ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // while the page is open
         game.Advance(0.1);
         Assert.All(page.Figures, static figure => Assert.Equal("", figure.Text));
         Assert.Empty(page.Ranking);
@@ -358,7 +358,7 @@ public sealed class ClanWarTests
     }
 
     [Fact]
-    public void Whoever_has_asked_a_clan_reads_so_until_he_is_in_one_or_somebody_else_plays()
+    public void Clan_request_notice_disappears_after_joining_a_clan_or_changing_accounts()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -387,7 +387,7 @@ public sealed class ClanWarTests
     }
 
     [Fact]
-    public void Whoever_is_on_his_way_to_a_war_keeps_his_side_when_a_platoon_ends()
+    public void Player_keeps_their_war_side_when_a_platoon_ends()
     {
         using var game = GameHost.Start();
         TeamPlay.IsBrigadeWar = true;

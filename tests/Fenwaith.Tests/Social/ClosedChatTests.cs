@@ -4,13 +4,13 @@ using static Fenwaith.Game.ActualChatPanel;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole games at a server that has closed a chat, to one player or to all.</summary>
+/// <summary>Whole games on a server that has closed a chat to one or all players.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class ClosedChatTests
 {
     [Fact]
-    public async Task Who_is_banned_from_the_chat_is_told_so_and_writes_again_when_that_is_over()
+    public async Task Chat_ban_is_reported_and_the_player_can_write_after_it_ends()
     {
         await using var server = new TestServer();
         using var game = await AccountGame.Enter(server);
@@ -34,7 +34,7 @@ public sealed class ClosedChatTests
     }
 
     [Fact]
-    public async Task Whoever_can_not_ban_somebody_reads_so_in_words()
+    public async Task Failed_chat_ban_is_reported_to_the_moderator()
     {
         await using var server = new TestServer();
         using var game = await AccountGame.Enter(server);
@@ -43,7 +43,7 @@ public sealed class ClosedChatTests
     }
 
     [Fact]
-    public void A_clans_foundation_is_locked_until_the_player_has_fought_enough_also_while_he_looks()
+    public void Clan_foundation_is_unlocked_after_enough_battles()
     {
         using var game = TestGame.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -53,13 +53,13 @@ public sealed class ClosedChatTests
         Assert.False(ClanManager.IsLocked);
         Preferences.Set("clanafterbattles", 10); // the server has answered
         Assert.True(ClanManager.IsLocked);
-        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 10 }.SaveTankStats(); // his profile has come
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 10 }.SaveTankStats(); // the player's profile has been loaded
         game.Advance(0.1);
         Assert.False(ClanManager.IsLocked);
     }
 
     [Fact]
-    public async Task An_outdated_game_opens_its_messages_though_the_clan_has_written()
+    public async Task Outdated_game_can_open_its_messages()
     {
         await using var server = new TestServer();
         using var game = await AccountGame.Enter(server);
@@ -67,7 +67,7 @@ public sealed class ClosedChatTests
         NotificationController.CountNews(Clan);
         ChatPanelController.Instatce!.OpenWhereNew();
         Assert.Equal((true, Public), (ChatPanelController.Instatce.ShowNow, ChatPanelController.Instatce.ActualChatType));
-        ChatPanelController.Instatce.Open(Clan); // it says why not, and stays where it is
+        ChatPanelController.Instatce.Open(Clan); // shows the reason and stays on the current tab
         Assert.Equal(Public, ChatPanelController.Instatce.ActualChatType);
     }
 
@@ -76,7 +76,7 @@ public sealed class ClosedChatTests
     [InlineData("publicchatbut", Private, true)]
     [InlineData("privatechatbut", Public, true)]
     [InlineData("publicchatbut privatechatbut", Platoon, true)]
-    public async Task The_host_closes_chats_to_all(string switches, ActualChatPanel first, bool hasButton)
+    public async Task Host_can_close_chats_for_all_players(string switches, ActualChatPanel first, bool hasButton)
     {
         await using var server = new TestServer();
         foreach (var name in switches.Split(' '))

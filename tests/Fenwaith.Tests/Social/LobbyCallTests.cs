@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class LobbyCallTests
 {
-    /// <summary>Bob is the player's mate; Gus leads his clan, in which Sam is a soldier.</summary>
+    /// <summary>Bob is the player's platoon mate. Gus is the general of the player's clan, Sam a soldier in it.</summary>
     [Theory]
     [InlineData("SendPlatoonDenied", "Ann*%&%*me", "Ann", true)]
     [InlineData("SendPlatoonDenied", "Bob*%&%*me", "Ann", false)] // would end the platoon with Bob
@@ -16,7 +16,7 @@ public sealed class LobbyCallTests
     [InlineData("SendExclusionFromClan", "me*#%#*Owls", "Ann", false)]
     [InlineData("SendRefreshClanUsers", "Ann*#%#*2*%&%*", "Sam", true)]
     [InlineData("SendRefreshClanUsers", "Ann*#%#*2*%&%*", "Ann", false)]
-    public void Nobody_speaks_for_somebody_else(string call, string text, string caller, bool isBelieved)
+    public void Remote_calls_are_accepted_only_from_entitled_players(string call, string text, string caller, bool isBelieved)
     {
         using var game = GameHost.Start();
         Companions.Mate = "Bob";
@@ -27,7 +27,7 @@ public sealed class LobbyCallTests
     [Theory]
     [InlineData("Sam", 1)]
     [InlineData("Gus", 0)]
-    public void Lines_of_whom_the_player_has_blocked_are_no_news(string caller, int news)
+    public void Messages_of_blocked_players_do_not_count_as_unread(string caller, int news)
     {
         using var game = TestGame.Start();
         UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole games in the menu's room. Each has only that of the menu which belongs to the room.</summary>
+/// <summary>Whole games in the menu's room. Each has only those parts of the menu that use the room.</summary>
 public sealed class LobbyRoomTests : IDisposable
 {
     private const int Port = 7;
@@ -39,7 +39,7 @@ public sealed class LobbyRoomTests : IDisposable
     }
 
     [Fact]
-    public void Everybody_in_the_menu_sees_who_comes_goes_and_takes_another_name()
+    public void Players_in_the_menu_see_who_arrives_leaves_or_changes_names()
     {
         Assert.Equal(("Bob", "Ann"), (Ann.Ask(Others), Bob.Ask(Others)));
         Bob.Do(Play);
@@ -54,7 +54,7 @@ public sealed class LobbyRoomTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_loses_the_line_comes_back_by_himself()
+    public void Player_returns_to_the_menu_room_after_losing_the_connection()
     {
         Bob.Do(CutLine);
         _games.Advance(7);
@@ -64,7 +64,7 @@ public sealed class LobbyRoomTests : IDisposable
     }
 
     [Fact]
-    public void A_friend_who_quits_is_not_taken_for_one_who_fights()
+    public void Friend_who_quits_is_shown_as_offline_and_not_as_fighting()
     {
         Ann.Do(BefriendBob);
         Bob.Do(Quit);
@@ -75,9 +75,9 @@ public sealed class LobbyRoomTests : IDisposable
         Assert.Equal(("Bob", ""), (Ann.Ask(Others), Ann.Ask(Left)));
     }
 
-    /// <summary>Where many come and go it is asked later who has left.</summary>
+    /// <summary>If many players come and go, the game checks only later who has left.</summary>
     [Fact]
-    public void Whoever_was_away_for_a_moment_stays_in_the_platoon_that_he_joins_then()
+    public void Player_who_was_briefly_disconnected_stays_in_the_platoon_joined_then()
     {
         Ann.Do(BefriendBob);
         Ann.Do(LoseOthers);
@@ -93,7 +93,7 @@ public sealed class LobbyRoomTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_for_a_mate_who_has_crashed_and_is_back_before_he_was_missed()
+    public void Platoon_ends_when_the_mate_crashes_and_returns_immediately()
     {
         Bob.Do(Platoons.Invite, "Ann");
         Ann.Do(FollowBob);
@@ -111,7 +111,7 @@ public sealed class LobbyRoomTests : IDisposable
     }
 
     [Fact]
-    public void Only_who_declines_an_invitation_has_declined()
+    public void Platoon_invitation_is_reported_as_declined_only_if_the_player_declined()
     {
         foreach (var (answer, told) in ((Action, string)[])[(Platoons.Leave, "declined"), (GoAlone, NotAccepted), (Quit, NotAccepted)])
         {
@@ -124,7 +124,7 @@ public sealed class LobbyRoomTests : IDisposable
     }
 
     [Fact]
-    public void What_is_told_last_of_a_friend_is_true()
+    public void Latest_notice_about_a_friends_status_is_correct()
     {
         foreach (var present in (string[])["", "Bob", "", "Bob", "Bob, Cat"])
         {
@@ -193,7 +193,7 @@ public sealed class LobbyRoomTests : IDisposable
     {
         GameNetwork.DisconnectFromServer();
         Scenes.Load("Battle");
-        ChatManager.Instance!.Setup(); // the login's answer comes late
+        ChatManager.Instance!.Setup(); // the answer to the sign-in comes late
     }
 
     private static void Rename()

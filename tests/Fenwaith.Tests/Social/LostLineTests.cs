@@ -9,7 +9,7 @@ public sealed class LostLineTests
 {
     [Fact]
     [ExpectsErrors("AddGlobalChat.php error")]
-    public async Task A_line_that_never_reached_the_server_says_so()
+    public async Task Chat_message_that_did_not_reach_the_server_is_marked_as_unsent()
     {
         await using var server = new TestServer();
         using var line = new LossyLine(server.Port, Scripts.AddGlobalChat, Loss.Question);
@@ -19,7 +19,7 @@ public sealed class LostLineTests
         Assert.True(ChatManager.SendAllChatMessage("good evening"));
         await game.Until(static () => PublicMessages.Messages.Last() is { IsAwaited: false });
         game.Host.Advance(3);
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public); // the first answer takes the place of what was there
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public); // the server's first answer replaces the messages shown so far
         await game.Until(static () => PublicMessages.Messages.All(static line => line.Content != "good evening" || !line.IsAwaited));
         Assert.Equal([("hello all", true), ("good evening", false)], PublicMessages.Messages.Select(Shown));
 
@@ -28,14 +28,14 @@ public sealed class LostLineTests
     }
 
     [Fact]
-    public async Task Whoever_has_joined_a_clan_and_not_heard_so_finds_it_when_he_asks_again()
+    public async Task Player_finds_their_clan_after_the_answer_to_the_join_request_was_lost()
     {
         await using var server = new TestServer();
         using var game = await AccountGame.Enter(server);
         await game.Until(static () => GameNetwork.Client.Room != null);
         var isRead = false;
         ClanManager.Setup(() => isRead = true);
-        await game.Until(() => isRead); // by now he knows that he has none
+        await game.Until(() => isRead); // now the game knows that the player has no clan
         await server.Do("""
             INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW');
             UPDATE account SET clan_id = 1 WHERE nick = @Nick
@@ -48,7 +48,7 @@ public sealed class LostLineTests
 
     [Fact]
     [ExpectsErrors("SaveUserList.php error")]
-    public async Task A_friend_that_never_reached_the_server_is_sent_again()
+    public async Task Friend_list_that_did_not_reach_the_server_is_sent_again()
     {
         await using var server = new TestServer();
         using var line = new LossyLine(server.Port, Scripts.SaveUserList, Loss.Question);
@@ -62,7 +62,7 @@ public sealed class LostLineTests
 
     [Fact]
     [ExpectsErrors("DeleteUserMessage.php error")]
-    public async Task A_letter_whose_deletion_got_lost_is_deleted_once_more()
+    public async Task Lost_message_deletion_is_repeated()
     {
         await using var server = new TestServer();
         using var line = new LossyLine(server.Port, Scripts.DeleteUserMessage, Loss.Question);

@@ -7,7 +7,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole games in their menus and one server, on a bad line.</summary>
+/// <summary>Whole games in their menus, and one server, over a poor connection.</summary>
 internal sealed class MenuGames : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-menus-");
@@ -25,7 +25,7 @@ internal sealed class MenuGames : IDisposable
             {
                 _net.Now = now;
                 _rooms?.Step(now);
-                Thread.Sleep(1); // the backend answers in its own time
+                Thread.Sleep(1); // the account server answers in real time
             },
         };
         foreach (var game in All) game.Do(OpenMenu, _net);
@@ -42,8 +42,8 @@ internal sealed class MenuGames : IDisposable
     public void Until(string what, Func<bool> isSo, int atMost = 180) =>
         _games.Until(isSo, () => $"Not in time: {what}. {string.Join(" / ", All.Select(static game => game.Ask(State)))}", atMost);
 
-    /// <summary>Everybody loses the connection, and a battle with it.</summary>
-    /// <param name="isTime">When the server is back; without it, as soon as all have missed it.</param>
+    /// <summary>Disconnects all players, which ends their battles too.</summary>
+    /// <param name="isTime">When the server is back. By default as soon as all games have noticed the outage.</param>
     public void RestartServer(Func<bool>? isTime = null)
     {
         _rooms?.Dispose();
@@ -53,7 +53,7 @@ internal sealed class MenuGames : IDisposable
         (_server, _rooms) = Open(_server.Port);
     }
 
-    /// <summary>Changes the server's tables.</summary>
+    /// <summary>Runs a statement that changes the server's tables.</summary>
     public void Change(string statement)
     {
         Work().GetAwaiter().GetResult();
@@ -71,7 +71,7 @@ internal sealed class MenuGames : IDisposable
         return (server, new(_net.Listen(server.Port), new() { Accounts = new AnyAccount() }));
     }
 
-    /// <summary>And know of each other: nobody can call who has not heard yet that the other one is there.</summary>
+    /// <summary>Whether all games are in the menu and see each other. A player can only be called after that.</summary>
     public bool AreAllInMenu() => All.All(game => game.Ask(OthersThere) == _games.Count - 1 && game.Ask(IsSignedIn));
 
     public void Dispose()

@@ -6,14 +6,14 @@ using static Fenwaith.Tests.Platoons;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Nearly everybody begins with a drawn name and takes another one.</summary>
+/// <summary>Most players start with a generated name and change it later.</summary>
 [Trait("Category", "Slow")]
 public sealed class NewNameTests
 {
     private const int MostSteps = 1000;
 
     [Fact]
-    public void Whoever_takes_another_name_stays_to_all_others_who_he_is()
+    public void Renamed_player_is_recognised_by_everyone_else()
     {
         using var games = new MenuGames(4);
         var (ann, bob, cat, dan) = (games[0], games[1], games[2], games[3]);
@@ -83,7 +83,7 @@ public sealed class NewNameTests
     }
 
     [Fact]
-    public void All_names_that_somebody_had_lead_to_the_last_even_if_it_was_his_first()
+    public void Former_names_lead_to_the_current_name_even_if_it_was_the_first()
     {
         using var game = GameHost.Start();
         Scenes.Root.Add(TestGame.BackEnd());
@@ -97,19 +97,19 @@ public sealed class NewNameTests
     }
 
     [Fact, Trait("Category", "Server")]
-    public async Task Whoever_went_back_to_his_first_name_while_nobody_looked_is_found_under_it()
+    public async Task Player_who_returned_to_their_first_name_is_found_under_it()
     {
         await using var server = new TestServer();
         var hunter = await server.Join("Falcon");
         using var game = await AccountGame.Enter(server);
-        Nicks.Learn([("Hunter", "Falcon")]); // he stands in no list of this game
+        Nicks.Learn([("Hunter", "Falcon")]); // the player is in no list of this game
         Assert.Equal(Answers.Ok, await hunter.Ask(Scripts.ChangeNick, ("nnick", "Hunter"), ("free", "1")));
-        ChatManager.Instance!.Setup(); // as on the way back from a battle
+        ChatManager.Instance!.Setup(); // as after a battle
         await game.Until(static () => (Nicks.Now("Hunter"), Nicks.Now("Falcon")) == ("Hunter", "Hunter"));
     }
 
     [Fact, Trait("Category", "Server")]
-    public async Task A_line_of_the_mate_is_read_although_his_new_name_comes_before_it()
+    public async Task Message_of_a_mate_is_shown_although_their_new_name_arrives_first()
     {
         await using var server = new TestServer();
         var hunter = await server.Join("Hunter");
@@ -122,17 +122,17 @@ public sealed class NewNameTests
         await game.Until(static () => PlatoonController.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
     }
 
-    /// <summary>The server has changed it already, and his game has not heard that yet.</summary>
+    /// <summary>The server has already changed the name, but the game hasn't received the answer yet.</summary>
     [Theory, Trait("Category", "Server")]
-    [InlineData(false, 8)] // long enough to look for the others again
+    [InlineData(false, 8)] // long enough for the game to reconnect to the menu room
     [InlineData(true, 1)]
-    public async Task Whoever_is_about_to_have_another_name_knocks_at_the_rooms_door_under_that_one(bool goesIntoBattle, int seconds)
+    public async Task Game_enters_rooms_with_the_new_name_while_a_rename_is_in_progress(bool goesIntoBattle, int seconds)
     {
         await using var server = new TestServer();
         using var line = new LossyLine(server.Port, Scripts.ChangeNick, Loss.Time);
         await server.Do($"INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', '{Ports.Address(server.Port)}')");
         using var game = await AccountGame.Enter(server, port: line.Port);
-        await game.Until(static () => GameNetwork.Client.Room != null); // a busy server would hear of his new name before it lets him in
+        await game.Until(static () => GameNetwork.Client.Room != null); // otherwise a busy server might rename the player first
         Rename("Falcon");
         await game.Until(() => line.IsHolding);
         if (goesIntoBattle) PlayAlone();

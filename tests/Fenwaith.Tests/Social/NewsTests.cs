@@ -4,13 +4,15 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What others do reaches a player who is anywhere in the hangar, and is news only as long as it is true.</summary>
+/// <summary>
+/// Notifications about other players reach the player everywhere in the hangar, and disappear when they are no longer true.
+/// </summary>
 public sealed class NewsTests
 {
     private const string Mira = "Mira";
 
     [Fact]
-    public void A_mate_who_agrees_or_is_ready_is_news_until_the_platoon_ends()
+    public void Platoon_notifications_last_until_the_platoon_ends()
     {
         using var game = Open();
         PlatoonController.TakeInvitation(Mira, AppConstant.VersionCommCenter);
@@ -23,7 +25,7 @@ public sealed class NewsTests
     }
 
     [Fact]
-    public void A_mate_stays_one_when_the_list_of_blocked_players_has_no_room_for_him()
+    public void Platoon_mate_is_kept_if_the_block_list_is_full()
     {
         using var game = Open();
         PlatoonController.TakeInvitation(Mira, AppConstant.VersionCommCenter);
@@ -37,7 +39,7 @@ public sealed class NewsTests
     }
 
     [Fact]
-    public void Whoever_comes_too_late_for_an_invitation_reads_whose_it_was()
+    public void Expired_invitation_shows_who_sent_it()
     {
         using var game = Open();
         PlatoonController.TakeInvitation(Mira, AppConstant.VersionCommCenter);
@@ -47,9 +49,9 @@ public sealed class NewsTests
         Assert.Equal(Words.WantsPlatoon.With(Mira), Assert.Single(RequestController.NoticesOf(ActualChatPanel.Platoon)).Content);
     }
 
-    /// <summary>A letter may lie there for days.</summary>
+    /// <summary>A message may stay unread for days.</summary>
     [Fact]
-    public void The_mark_of_news_moves_while_an_invitation_waits_and_is_calm_until_the_next_one()
+    public void Notification_icon_is_animated_only_while_an_invitation_is_open()
     {
         using var game = Open();
         Scenes.Root.Add(MessagesScreen.Button());
@@ -64,11 +66,11 @@ public sealed class NewsTests
             game.Advance(2);
             PlatoonController.Frame();
         }
-        Assert.Equal(1, NotificationController.AllNews); // whoever comes too late still sees the mark
+        Assert.Equal(1, NotificationController.AllNews); // a player who comes too late still sees the icon
     }
 
     [Fact]
-    public void Members_hear_of_their_clan_their_rank_and_of_wars_that_end_and_nothing_of_it_outlasts_the_clan()
+    public void Clan_notifications_cover_rank_and_wars_and_are_cleared_with_the_clan()
     {
         using var game = Open();
         TakeClan(ClanRoles.Soldier);
@@ -78,7 +80,7 @@ public sealed class NewsTests
 
         TakeWar(WarStates.Processing);
         RequestController.PasteSystemMessage(Words.WarIsCountedNow, ActualChatPanel.BrigadeBattle);
-        TakeWar(WarStates.VictoryInvited, enemy: "---"); // that clan was disbanded meanwhile
+        TakeWar(WarStates.VictoryInvited, enemy: "---"); // the other clan was disbanded meanwhile
         TakeWar(WarStates.VictoryInvited, enemy: "---");
         var notice = Assert.Single(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle));
         Assert.Equal(Words.WarIsOver.With("WLF", Words.Defeat), notice.Content);
@@ -86,14 +88,14 @@ public sealed class NewsTests
 
         ClanManager.SetClanList(Answers.NoClan);
         Assert.Equal(0, NotificationController.AllNews);
-        Assert.Empty(RequestController.NoticesOf(ActualChatPanel.Clan)); // the next clan's chat begins without them
+        Assert.Empty(RequestController.NoticesOf(ActualChatPanel.Clan)); // the next clan's chat starts without them
     }
 
     [Theory]
     [InlineData(WarStates.VictoryChallenger, "#5fd9a4")]
     [InlineData(WarStates.VictoryInvited, "#ff5f52")]
     [InlineData(WarStates.Draw, "#ffcb4d")]
-    public void A_wars_end_has_the_colour_of_its_result(string status, string color)
+    public void Clan_war_notice_has_the_colour_of_its_result(string status, string color)
     {
         using var game = Open();
         TakeClan(ClanRoles.Soldier);
@@ -104,7 +106,7 @@ public sealed class NewsTests
     }
 
     [Fact]
-    public void Whoever_comes_back_from_a_battle_into_another_clan_reads_nothing_of_the_last_one()
+    public void Player_who_joined_another_clan_during_a_battle_sees_nothing_of_the_old_one()
     {
         using var game = Open();
         TakeClan(ClanRoles.Commander);
@@ -119,7 +121,7 @@ public sealed class NewsTests
     }
 
     [Fact]
-    public void An_invitation_is_answered_once_the_player_is_in_that_clan()
+    public void Clan_invitation_is_closed_if_the_player_is_already_a_member()
     {
         using var game = Open();
         var words = NoteText.ClanInvites.With("Foxes");
@@ -133,7 +135,7 @@ public sealed class NewsTests
     }
 
     [Fact]
-    public void A_deleted_letter_stays_away_though_an_inbox_on_its_way_still_has_it()
+    public void Deleted_message_stays_deleted_when_an_older_inbox_arrives()
     {
         using var game = Open();
         var inbox = $"{Mira}*#%#*2026-12-23 19:10:00*#%#*{NoteCodes.Private}*#%#*hello*#%#*7*#%#*0*#%#*0*%&%*";
@@ -144,7 +146,7 @@ public sealed class NewsTests
     }
 
     [Fact]
-    public void No_host_fills_the_players_files_with_letters_to_all()
+    public void Number_of_remembered_message_ids_is_limited()
     {
         using var game = Open();
         string[] numbers = [new('7', 100_000), .. Enumerable.Range(1, 2000).Select(static number => $"{number}")];
@@ -154,7 +156,7 @@ public sealed class NewsTests
         NotificationController.SetAsEmpty(ActualChatPanel.Notification);
         Assert.InRange(Preferences.Text(StaticIdentifiers.message_id_is_view_pref_key).Length, 1000, 5000);
         NotificationController.PasteNotifications(inbox);
-        Assert.Equal(500, NotificationController.Notes.Count(static note => !note.IsNew)); // more than any inbox has
+        Assert.Equal(500, NotificationController.Notes.Count(static note => !note.IsNew)); // more than an inbox can hold
     }
 
     private static GameHost Open()

@@ -5,20 +5,20 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
-[ExpectsErrors(Ports.Refused, "error occurred while sending")] // the rooms are elsewhere
+[ExpectsErrors(Ports.Refused, "error occurred while sending")] // there is no room server at this port
 public sealed class NoisyCallerTests
 {
     private const int Seconds = 60, CallsPerSecond = 5;
 
-    /// <summary>A stranger's call reaches all games in the menu at once, so each of them has to be slow to ask.</summary>
+    /// <summary>A call reaches all games in the menu at once, so each of them has to limit its requests to the server.</summary>
     [Fact]
-    public async Task Whatever_a_stranger_calls_a_game_asks_the_server_only_now_and_then()
+    public async Task Calls_from_strangers_cause_only_a_limited_number_of_requests()
     {
         await using var server = new TestServer();
         using var line = new LossyLine(server.Port, Scripts.GetCustomUserMessage, Loss.None);
         using var game = await AccountGame.Enter(server, port: line.Port);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
-        await Pass(static () => { }); // whatever the start still asks
+        await Pass(static () => { }); // the requests made at startup
         var before = line.Requests;
         await Pass(static () => { });
         var quiet = line.Requests - before;

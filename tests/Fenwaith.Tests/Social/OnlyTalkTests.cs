@@ -8,9 +8,9 @@ public sealed class OnlyTalkTests
     [Theory]
     [InlineData(1, true, false, true)]
     [InlineData(1, false, true, true)]
-    [InlineData(1, false, false, false)] // he has not said yet that he wants it
+    [InlineData(1, false, false, false)] // the player hasn't accepted it yet
     [InlineData(2, false, true, false)]
-    public void The_only_talk_is_open_once_the_player_has_agreed_or_follows_its_mark(int talks, bool isAccepted, bool isTapped, bool isOpen)
+    public void Only_private_chat_opens_if_it_was_accepted_or_its_tab_was_clicked(int talks, bool isAccepted, bool isTapped, bool isOpen)
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         UserSettings.Instance.IsSelectVoiceLanguage = true;

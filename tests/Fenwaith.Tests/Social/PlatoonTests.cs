@@ -4,7 +4,7 @@ using static Fenwaith.Tests.Platoons;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A platoon between its battles, when one of the two is away.</summary>
+/// <summary>A platoon between battles, when one of its two players is away.</summary>
 [Trait("Category", "Slow")]
 public sealed class PlatoonTests : IDisposable
 {
@@ -18,7 +18,7 @@ public sealed class PlatoonTests : IDisposable
     public void Dispose() => _games.Dispose();
 
     [Fact]
-    public void A_mate_who_stays_away_holds_nobody()
+    public void Player_is_free_to_play_alone_while_their_mate_is_away()
     {
         Ann.Do(BecomeVeteran);
         _games.Found(0, 1);
@@ -43,7 +43,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Both_go_on_after_a_battle_but_nobody_is_taken_into_one_from_another_page()
+    public void Platoon_continues_after_a_battle_but_starts_only_if_both_players_are_ready()
     {
         _games.Found(0, 1);
         _games.GoIntoBattle(0, 1);
@@ -55,7 +55,7 @@ public sealed class PlatoonTests : IDisposable
 
         Bob.Do(LookAtUpgrades);
         _games.Until("Ann sees that he isn't any more", () => AreReady("no"), atMost: 2);
-        Assert.DoesNotContain("PLAY button", Bob.Ask(News), StringComparison.Ordinal); // she waits for him
+        Assert.DoesNotContain("PLAY button", Bob.Ask(News), StringComparison.Ordinal); // Ann is waiting for Bob
         Bob.Do(Ready);
         _games.Until("he is again", () => AreReady("yes"));
         Bob.Do(ReadLetter);
@@ -73,8 +73,8 @@ public sealed class PlatoonTests : IDisposable
             _games.Until("both are back", () => AreReady("no") && Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
             _games.Until("they can start again", () => !Ann.Ask(IsOnTheWay) && !Bob.Ask(IsOnTheWay));
             Assert.Equal((true, true), (Ann.Ask(IsInMenu), Bob.Ask(IsInMenu)));
-            Assert.DoesNotContain("ONLINE", Ann.Ask(News), StringComparison.Ordinal); // she was away, not he
-            deserter.Do(Ready); // the other one has stayed so
+            Assert.DoesNotContain("ONLINE", Ann.Ask(News), StringComparison.Ordinal); // Ann was away, not Bob
+            deserter.Do(Ready); // the other player is still ready
             _games.Until("both are ready again", () => AreReady("yes"));
         }
 
@@ -93,7 +93,7 @@ public sealed class PlatoonTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Nobody_takes_a_mate_for_ready_who_quits_while_they_look_for_a_battle(int quitter)
+    public void Mate_who_quits_during_the_search_for_a_battle_does_not_count_as_ready(int quitter)
     {
         _games.Found(0, 1);
         Ann.Do(Play);
@@ -106,7 +106,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_for_a_leader_who_leaves_while_he_looks_for_a_battle()
+    public void Platoon_ends_when_its_leader_leaves_during_the_search_for_a_battle()
     {
         _games.Found(0, 1);
         Ann.Do(Play);
@@ -116,7 +116,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_turns_back_on_the_way_into_a_battle_waits_for_his_mate_only_once()
+    public void Player_who_cancels_on_the_way_into_a_battle_rejoins_the_platoon_once()
     {
         _games.Found(0, 1);
         Ann.Do(Play);
@@ -132,7 +132,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_follows_his_mate_without_a_cannon_gets_one_but_may_fight_alone_without()
+    public void Player_without_a_cannon_gets_one_only_for_platoon_battles()
     {
         Bob.Do(TakeCannonOff);
         _games.Found(0, 1);
@@ -147,7 +147,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void What_is_written_while_the_other_is_away_waits_for_him_and_keeps_nothing_up()
+    public void Platoon_messages_wait_for_a_mate_who_is_away()
     {
         _games.Found(0, 1);
         _games.GoIntoBattle(0, 1);
@@ -170,13 +170,13 @@ public sealed class PlatoonTests : IDisposable
         _games.Until("it is there", () => Ann.Ask(Lines).EndsWith("|see you tomorrow", StringComparison.Ordinal), atMost: 20);
         Bob.Do(Quit);
         _games.Until("he is gone", () => Ann.Ask(Others) == "" && Ann.Ask(Mate) == "");
-        Assert.Contains("dinner is ready|see you tomorrow", Ann.Ask(News), StringComparison.Ordinal); // she may not have looked yet
+        Assert.Contains("dinner is ready|see you tomorrow", Ann.Ask(News), StringComparison.Ordinal); // Ann may not have looked yet
         Bob.Do(GoBack);
         _games.Until("he is back after all", () => Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
     }
 
     [Fact]
-    public void Whoever_leaves_while_his_mate_fights_can_write_why()
+    public void Player_who_leaves_the_platoon_can_still_leave_a_message()
     {
         _games.Found(0, 1);
         _games.GoIntoBattle(0, 1);
@@ -188,22 +188,22 @@ public sealed class PlatoonTests : IDisposable
         Ann.Do(Leave);
         Bob.Do(GoBack);
         _games.Until("Bob waits for nobody", () => Bob.Ask(ReadsPlatoon) && Bob.Ask(Mate) == "", atMost: 20);
-        var before = string.Join('|', why) + '|'; // the news that she has left
+        var before = string.Join('|', why) + '|'; // the notice that Ann has left
         _games.Until("he reads why, in its order", () => Bob.Ask(News).Contains(before, StringComparison.Ordinal));
     }
 
     [Fact]
-    public void Whoever_can_not_be_answered_yet_or_at_all_reads_why()
+    public void Player_is_told_why_a_platoon_message_cannot_be_sent()
     {
         var bob = _games.Names[1];
         Ann.Do(Invite, bob);
         Assert.Equal($"waiting for player {bob} to accept your request", Ann.Ask(WhyNothingIsSent));
-        Ann.Do(Leave); // before he has heard of it
+        Ann.Do(Leave); // before Bob has received the invitation
         _games.Advance(3);
         Bob.Do(Accept);
         _games.Until("Bob waits for nobody", () => Bob.Ask(Mate) == "", atMost: 20);
         Ann.Do(Invite, bob);
-        Ann.Do(Block, bob); // the same
+        Ann.Do(Block, bob); // like leaving, this withdraws the invitation
         _games.Advance(3);
         Bob.Do(Accept);
         _games.Until("he waits for nobody again", () => Bob.Ask(Mate) == "", atMost: 20);
@@ -214,11 +214,11 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_takes_an_invitation_back_and_invites_again_gets_his_mate()
+    public void Repeated_invitation_after_a_withdrawn_one_can_be_accepted()
     {
         var bob = _games.Names[1];
         Ann.Do(Invite, bob);
-        Ann.Do(Leave); // before he has heard of it
+        Ann.Do(Leave); // before Bob has received it
         Ann.Do(Invite, bob);
         _games.Advance(3);
         Bob.Do(Accept);
@@ -226,7 +226,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_lost_his_platoon_and_invites_his_mate_leads_the_new_one()
+    public void Player_who_lost_the_platoon_and_invites_the_mate_leads_the_new_one()
     {
         _games.Found(0, 1);
         Bob.Do(LosePlatoon);
@@ -236,7 +236,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_for_a_mate_who_knows_of_no_platoon_when_she_presses_Play()
+    public void Platoon_ends_if_the_mate_does_not_know_about_it_when_the_leader_starts()
     {
         _games.Found(0, 1);
         Bob.Do(LosePlatoon);
@@ -245,7 +245,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_for_a_mate_who_closes_his_window()
+    public void Platoon_ends_when_the_mate_closes_the_game()
     {
         _games.Found(0, 1);
         Bob.Do(CloseWindow);
@@ -256,7 +256,7 @@ public sealed class PlatoonTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Nobody_waits_for_a_mate_who_closes_his_window_while_only_one_is_back_from_their_battle(int quitter)
+    public void Platoon_ends_when_a_player_closes_the_game_between_two_battles(int quitter)
     {
         _games.Found(0, 1);
         _games.GoIntoBattle(0, 1);
@@ -271,7 +271,7 @@ public sealed class PlatoonTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Whoever_was_waited_for_in_vain_still_belongs_to_the_platoon_when_he_comes_back(int late)
+    public void Late_player_rejoins_the_platoon_after_the_mate_gave_up_waiting(int late)
     {
         _games.Found(0, 1);
         var (away, waiting) = (_games[late], _games[1 - late]);
@@ -283,7 +283,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_for_a_mate_who_signs_in_as_somebody_else()
+    public void Platoon_ends_when_a_player_changes_accounts()
     {
         _games.Found(0, 1);
         _games.GoIntoBattle(0, 1);
@@ -296,10 +296,10 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void A_goodbye_that_is_read_late_ends_no_new_platoon()
+    public void Late_goodbye_does_not_end_a_new_platoon()
     {
         _games.Found(0, 1);
-        Ann.Do(SayGoodbyeTo, _games.Names[1]); // as if it had been on its way since their last one
+        Ann.Do(SayGoodbyeTo, _games.Names[1]); // like a message delayed since their last platoon
         Ann.Do(Write, "good luck");
         _games.Until("Bob has read both", () => Bob.Ask(Lines) == "good luck");
         _games.Advance(1);
@@ -314,7 +314,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_for_a_mate_who_was_gone_when_he_accepted()
+    public void Platoon_ends_if_the_inviting_player_was_gone_when_it_was_accepted()
     {
         Ann.Do(Invite, _games.Names[1]);
         _games.Until("an invitation comes", () => Bob.Ask(Mate) != "");
@@ -325,7 +325,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_for_a_mate_who_has_not_heard_of_him()
+    public void Platoon_ends_if_the_mate_never_received_the_invitation()
     {
         var (ann, bob) = (_games.Names[0], _games.Names[1]);
         Ann.Do(Block, bob);
@@ -337,7 +337,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_for_a_mate_who_has_blocked_him_before_he_was_back_from_their_battle()
+    public void Platoon_ends_if_the_mate_blocked_the_player_during_the_battle()
     {
         _games.Found(0, 1);
         _games.GoIntoBattle(0, 1);
@@ -350,7 +350,7 @@ public sealed class PlatoonTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_for_a_mate_whom_the_chat_has_banned()
+    public void Platoon_ends_when_a_player_is_banned_from_the_chat()
     {
         _games.Found(0, 1);
         Bob.Do(Ban);
@@ -366,7 +366,7 @@ public sealed class PlatoonTests : IDisposable
     private static string News() =>
         string.Join('|', RequestController.NoticesOf(ActualChatPanel.Platoon).Select(static line => line.Content));
 
-    /// <summary>His window is closed; nobody connects him again.</summary>
+    /// <summary>Closes the player's game, so that nothing reconnects it.</summary>
     private static void Quit()
     {
         ChatManager.Instance!.Node.IsOn = false;
@@ -394,7 +394,7 @@ public sealed class PlatoonTests : IDisposable
 
     private static void Unblock(string nick) => UserRelations.RemoveFromBlacklist(nick);
 
-    /// <summary>He has left it, and his word got lost.</summary>
+    /// <summary>The player has left the platoon, but the message to the mate was lost.</summary>
     private static void LosePlatoon() => PlatoonController.ResetPlatoonInfo(tellsMate: false);
 
     private static void Block(string nick) => UserRelations.AddToBlacklist(nick);

@@ -2,10 +2,10 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>How players in <see cref="MenuGames"/> become platoons.</summary>
+/// <summary>Helpers that form platoons in <see cref="MenuGames"/>.</summary>
 internal static class Platoons
 {
-    /// <summary>Makes a platoon of two in which both are ready.</summary>
+    /// <summary>Forms a platoon of two players who are both ready.</summary>
     public static void Found(this MenuGames games, int leader, int mate)
     {
         var (leading, following) = (games.Names[leader], games.Names[mate]);
@@ -18,7 +18,7 @@ internal static class Platoons
         games.Until("both are ready", () => games[leader].Ask(Mate) == $"{following} leads yes");
     }
 
-    /// <summary>The leader starts, and both wait for a battle.</summary>
+    /// <summary>The leader starts the search, and both players wait for a battle.</summary>
     public static void GoIntoBattle(this MenuGames games, int leader, int mate)
     {
         games[leader].Do(Play);

@@ -4,7 +4,7 @@ using static Fenwaith.Tests.Platoons;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Players who talk in the menu, and go into battle together.</summary>
+/// <summary>Players who chat in the menu and enter battles together.</summary>
 [Trait("Category", "Slow")]
 public sealed class TalkTests : IDisposable
 {
@@ -20,16 +20,16 @@ public sealed class TalkTests : IDisposable
     public void Dispose() => _games.Dispose();
 
     [Fact]
-    public void Players_talk_and_find_a_mate()
+    public void Players_chat_and_form_a_platoon()
     {
         var (ann, bob, eve) = (Names[0], Names[1], Names[2]);
         for (var i = 0; i < Players; i++) _games[i].Do(Look);
-        _games.Until("all have looked", () => _games.All.All(static game => game.Ask(IsRead))); // nobody writes within that moment
+        _games.Until("all have looked", () => _games.All.All(static game => game.Ask(IsRead))); // messages sent earlier could be missed
         Ann.Do(Say, "Hello all");
         _games.Until("the others hear it", () => Bob.Ask(Public) == $"{ann}: hello all" && Eve.Ask(Public) == $"{ann}: hello all");
         Bob.Do(Say, "hi");
         _games.Until("it goes on", () => Ann.Ask(Public) == $"{ann}: hello all|{bob}: hi");
-        Assert.Equal($"{ann}: hello all|{bob}: hi", Bob.Ask(Public)); // own lines come once
+        Assert.Equal($"{ann}: hello all|{bob}: hi", Bob.Ask(Public)); // own messages are shown once
 
         Ann.Do(AskToTalk, bob);
         _games.Until("Bob is asked", () => Bob.Ask(IsAskedToTalk, ann));
@@ -38,17 +38,17 @@ public sealed class TalkTests : IDisposable
         Ann.Do(Whisper, (bob, "psst"));
         _games.Until("he hears it", () => Bob.Ask(Talk, ann) == $"{ann}: psst");
         Bob.Do(LoseLine);
-        Ann.Do(Whisper, (bob, "still there?")); // she can't know yet that he isn't
+        Ann.Do(Whisper, (bob, "still there?")); // Ann can't know yet that Bob is gone
         Ann.Do(Say, "where is he?");
         _games.Until("he is back and has missed nothing", () =>
             Bob.Ask(Talk, ann) == $"{ann}: psst|{ann}: still there?"
             && Bob.Ask(Public).EndsWith($"{ann}: where is he?", StringComparison.Ordinal));
         Bob.Do(Whisper, (ann, "here again"));
-        Bob.Do(LoseLine); // before he can call her
+        Bob.Do(LoseLine); // before Bob can call Ann
         _games.Until("she reads it when he is back", () =>
             Ann.Ask(Talk, bob).EndsWith($"{bob}: here again", StringComparison.Ordinal), atMost: 40);
 
-        Ann.Do(Forget, bob); // her game has crashed
+        Ann.Do(Forget, bob); // Ann's game has crashed
         Bob.Do(LoseLine);
         Ann.Do(AskToTalk, bob);
         _games.Until("Bob is back, and has not heard her", () => Bob.Ask(Others).Contains(ann, StringComparison.Ordinal));
@@ -67,7 +67,7 @@ public sealed class TalkTests : IDisposable
         _games.Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
         Eve.Do(Invite, bob);
         _games.Until("Eve comes too late", () => Eve.Ask(Mate) == "");
-        Bob.Do(Invite, ann); // his inbox offers that
+        Bob.Do(Invite, ann); // Bob's inbox offers this button
         _games.Until("a platoon stands", () => Ann.Ask(Mate) == $"{bob} leads no" && Bob.Ask(Mate) == $"{ann} follows no");
         Assert.Equal("", Eve.Ask(Mate));
         _games.Until("what he has answered is no new letter", () => HasNewLettersOf(Bob, eve));
@@ -76,7 +76,7 @@ public sealed class TalkTests : IDisposable
     }
 
     [Fact]
-    public void Two_platoons_meet_in_one_battle_and_come_back_as_platoons()
+    public void Platoons_meet_in_one_battle_and_return_as_platoons()
     {
         _games.Found(0, 1);
         _games.Found(2, 3);
@@ -93,12 +93,12 @@ public sealed class TalkTests : IDisposable
     }
 
     [Fact]
-    public void Friends_who_press_play_one_after_the_other_meet_whether_alone_or_as_platoons()
+    public void Friends_who_start_one_after_the_other_meet_in_one_room()
     {
         _games.Found(0, 1);
         _games.Found(2, 3);
         Ann.Do(Play);
-        _games.Advance(0.5); // no time is worse: she has looked for others, and is back in the menu to fetch Bob
+        _games.Advance(0.5); // the worst moment: Ann has searched for others, and is back in the menu to fetch Bob
         _games[4].Do(PlayAlone);
         _games.Advance(0.1);
         Eve.Do(Play);
@@ -112,7 +112,7 @@ public sealed class TalkTests : IDisposable
     }
 
     [Fact]
-    public void Two_who_invite_each_other_are_a_platoon_and_one_who_goes_leaves_none_behind()
+    public void Mutual_invitations_form_one_platoon_which_ends_when_one_player_leaves()
     {
         var (ann, bob) = (Names[0], Names[1]);
         Ann.Do(Invite, bob);
@@ -124,11 +124,11 @@ public sealed class TalkTests : IDisposable
         });
         Bob.Do(Leave);
         _games.Until("Ann is alone", () => Ann.Ask(Mate) == "");
-        Assert.Equal("", Bob.Ask(PlatoonNotices)); // what was said of the platoon is true no more
+        Assert.Equal("", Bob.Ask(PlatoonNotices)); // notices about the ended platoon are removed
     }
 
     [Fact]
-    public void All_learn_each_word_that_a_moderator_forbids_however_quickly_they_follow()
+    public void Words_forbidden_by_a_moderator_reach_all_players()
     {
         _games.Change($"UPDATE account SET is_moderator = 1 WHERE nick = '{Names[0]}'");
         foreach (var word in _fruits)
@@ -144,7 +144,7 @@ public sealed class TalkTests : IDisposable
     }
 
     [Fact]
-    public void Who_refuses_does_not_answer_or_is_blocked_leaves_the_other_free()
+    public void Declined_unanswered_or_blocked_invitation_leaves_the_sender_free()
     {
         var (ann, bob, eve) = (Names[0], Names[1], Names[2]);
         Ann.Do(Invite, bob);
@@ -170,7 +170,7 @@ public sealed class TalkTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_harmed_by_calls_in_otherNames_and_nonsense()
+    public void Forged_calls_and_invalid_data_have_no_effect_on_other_players()
     {
         var (ann, bob, eve) = (Names[0], Names[1], Names[2]);
         Ann.Do(Invite, bob);
@@ -201,7 +201,7 @@ public sealed class TalkTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_goes_into_the_battle_of_a_stranger_before_his_mate_has_come()
+    public void Platoon_does_not_enter_a_strangers_battle_before_both_players_are_there()
     {
         _games.Found(0, 1);
         Eve.Do(PlayAlone);
@@ -215,7 +215,7 @@ public sealed class TalkTests : IDisposable
 
     private string[] All(Func<string> what) => [.. _games.All.Select(game => game.Ask(what))];
 
-    /// <param name="senders">All of them.</param>
+    /// <param name="senders">The names of all senders.</param>
     private bool HasNewLettersOf(Client game, string senders)
     {
         game.Do(LookAtInbox);
@@ -246,7 +246,7 @@ public sealed class TalkTests : IDisposable
     private static void PlayAlone() => BottomPanelController.GoPlay();
     private static bool IsOnTheWay() => ChatManager.Instance!.IsPlatoonActual;
 
-    /// <summary>He no longer hears where they meet.</summary>
+    /// <summary>The player no longer learns where the platoon meets.</summary>
     private static void GetLost() => PlatoonController.ResetPlatoonInfo(tellsMate: false);
 
     private static void Look() => ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
@@ -285,7 +285,7 @@ public sealed class TalkTests : IDisposable
     private static string Scene() => Scenes.Name;
     private static string Calls() => string.Join(',', typeof(LobbyCalls).GetFields().Select(static field => field.Name));
 
-    /// <summary>What no honest game would call.</summary>
+    /// <summary>Sends a call that no honest game would send.</summary>
     private static void Shout((string Call, string Text) what)
     {
         if (GameNetwork.Client.TryFind(1, out var view)) view.Call("Hear", what.Call, what.Text);

@@ -15,7 +15,7 @@ public sealed class VulgarWordTests
     [InlineData("в барсуке нет ничего смешного, команда")]
     [InlineData("не хлебать и не колебаться")]
     [InlineData("иди на холм")]
-    public void Harmless_words_pass(string text) => Assert.True(IsClean(text));
+    public void Harmless_words_are_allowed(string text) => Assert.True(IsClean(text));
 
     [Theory]
     [InlineData("xFuckx99")]
@@ -24,18 +24,18 @@ public sealed class VulgarWordTests
     [InlineData("Пошёл на хер, танк")]
     [InlineData("blyat")]
     [InlineData("ты уёбок")]
-    public void Foul_language_is_found(string text) => Assert.False(IsClean(text));
+    public void Vulgar_words_are_found(string text) => Assert.False(IsClean(text));
 
     [Theory]
     [InlineData("a banana split", "Banana")]
     [InlineData("пошли в Самолет", "Самолёт")]
     [InlineData("GO HOME, rookie", "go home ")]
-    public void So_is_what_moderators_forbid_however_they_write_it(string text, string forbidden) => Assert.False(IsClean(text, forbidden));
+    public void Forbidden_words_are_found_in_any_spelling(string text, string forbidden) => Assert.False(IsClean(text, forbidden));
 
     [Theory]
     [InlineData(0)]
     [InlineData(-400)]
-    public void Who_keeps_using_it_is_out_of_the_chat_for_three_days_also_when_his_calendar_was_wrong(int daysOff)
+    public void Repeated_vulgar_language_bans_from_the_chat_for_three_days_even_after_a_clock_change(int daysOff)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
         for (var i = 0; i < 10; i++) VulgarWordList.GetCheckedSentence("blyat");
@@ -51,7 +51,7 @@ public sealed class VulgarWordTests
     }
 
     [Fact]
-    public void Who_waits_for_the_end_in_the_open_chat_may_write_then()
+    public void Player_can_write_again_when_the_ban_ends_while_the_chat_is_open()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
         for (var i = 0; i < 10; i++) VulgarWordList.GetCheckedSentence("blyat");
@@ -61,7 +61,7 @@ public sealed class VulgarWordTests
     }
 
     [Fact]
-    public void Who_repeats_himself_again_after_a_pause_is_out_for_three_days_and_begins_anew_after_them()
+    public void Repeated_spam_bans_for_three_days_and_starts_anew_afterwards()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
         Scenes.Root.Add(TestGame.BackEnd());

@@ -12,7 +12,7 @@ public sealed class AnnouncerTests
     }
 
     [Fact]
-    public void Every_voice_has_a_line_for_every_announcement()
+    public void Every_voice_has_a_recording_for_every_announcement()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
         var lists = Begin().AudioLists;
@@ -24,7 +24,7 @@ public sealed class AnnouncerTests
     }
 
     [Fact]
-    public void An_enemy_in_sight_is_no_news_when_another_one_is_destroyed()
+    public void Visible_enemy_is_not_announced_again_when_another_is_destroyed()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var voice = Begin().AudioLists[0].MainSource;
@@ -49,7 +49,7 @@ public sealed class AnnouncerTests
     [InlineData(Announcement.hpLeft30, Announcement.VehicleScoreIs70Loaded, false)]
     [InlineData(Announcement.FriendlyFlagStolen, Announcement.hpLeft30, false)]
     [InlineData(Announcement.hpLeft30, Announcement.FriendlyFlagStolen, true)]
-    public void Of_two_lines_at_once_the_more_urgent_one_is_heard(Announcement spoken, Announcement next, bool isNextHeard)
+    public void More_urgent_announcement_interrupts_the_other(Announcement spoken, Announcement next, bool isNextHeard)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
         var voice = Begin().AudioLists[0];
@@ -60,7 +60,7 @@ public sealed class AnnouncerTests
     }
 
     [Fact]
-    public void What_was_just_said_is_a_signal_the_next_time_and_the_end_cuts_in()
+    public void Repeated_announcement_becomes_a_signal_and_the_result_interrupts_everything()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
         var announcer = Begin();
@@ -71,7 +71,7 @@ public sealed class AnnouncerTests
         announcer.PlayEnemySightedLoaded();
         game.Advance(3);
         Assert.False(voice.IsPlaying);
-        announcer.PlayEnemySightedLoaded(); // too soon for words
+        announcer.PlayEnemySightedLoaded(); // too soon to repeat the words
         Assert.True(signals.IsPlaying && !voice.IsPlaying);
         game.Advance(1.2);
         announcer.PlayEnemySightedLoaded();

@@ -3,7 +3,7 @@ namespace Fenwaith.Tests;
 public sealed class MixerTests
 {
     private readonly Mixer _mixer = new();
-    private readonly List<float> _heard = []; // left and right in turn
+    private readonly List<float> _heard = []; // samples of the left and right channels, alternating
 
     private static Sound Tone(float seconds = 1)
     {
@@ -18,7 +18,7 @@ public sealed class MixerTests
         return speaker;
     }
 
-    /// <summary>Runs the game and the device side by side.</summary>
+    /// <summary>Runs the game and the sound device in parallel.</summary>
     private void Listen(GameHost game, double seconds)
     {
         var buffer = new float[Mixer.Rate / 60 * 2];
@@ -33,11 +33,11 @@ public sealed class MixerTests
 
     private float Loudness(int side) => MathF.Sqrt(_heard.Where((_, i) => i % 2 == side).Average(static sample => sample * sample));
 
-    /// <summary>The largest change from one sample to the next. It grows with a tone's height.</summary>
+    /// <summary>The largest difference between two successive samples. It grows with the pitch of a tone.</summary>
     private float Steepest() => _heard.Skip(2).Zip(_heard, static (next, before) => MathF.Abs(next - before)).Max();
 
     [Fact]
-    public void A_crowd_is_never_cut_off_and_nothing_clicks()
+    public void Many_simultaneous_sounds_neither_clip_nor_click()
     {
         using var game = GameHost.Start();
         var crowd = Enumerable.Range(0, 60).Select(_ => Place(new Speaker { Sound = Tone(), Loops = true })).ToArray();
@@ -54,12 +54,12 @@ public sealed class MixerTests
         foreach (var speaker in crowd) speaker.Stop();
         Listen(game, 0.4);
         Assert.Equal(0, _heard[^1]);
-        // The tone itself changes by 0.027 from one sample to the next, a crowd that sets in by three times that, a click by far more.
+        // The tone itself changes by 0.027 per sample, the start of many sounds by three times that, and a click by far more.
         Assert.InRange(Steepest(), 0.02f, 0.12f);
     }
 
     [Fact]
-    public void An_engine_revs_up_instead_of_leaping()
+    public void Engine_pitch_changes_gradually()
     {
         using var game = GameHost.Start();
         var engine = Place(new Speaker { Sound = Tone(), Loops = true, PlaysAtOnce = true });
@@ -78,7 +78,7 @@ public sealed class MixerTests
     }
 
     [Fact]
-    public void A_shot_keeps_its_first_moment()
+    public void Start_of_a_sound_is_not_cut_off()
     {
         using var game = GameHost.Start();
         var crack = new float[4000];
@@ -91,7 +91,7 @@ public sealed class MixerTests
     [Theory]
     [InlineData(10, 1.5f)]
     [InlineData(-10, 1 / 1.5f)]
-    public void What_stands_to_one_side_is_louder_there_and_far_away_is_silent(float x, float ratio)
+    public void Sound_is_louder_on_its_side_and_silent_far_away(float x, float ratio)
     {
         using var game = GameHost.Start();
         Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true } });
@@ -104,7 +104,7 @@ public sealed class MixerTests
     }
 
     [Fact]
-    public void Music_steps_back_for_words_and_keeps_its_two_sides()
+    public void Music_gets_quieter_during_speech_and_stays_stereo()
     {
         using var game = GameHost.Start();
         var music = new Sound("music", 100, [0.8f, 0.4f, 0.8f, 0.4f, 0.8f, 0.4f], channels: 2);
@@ -122,14 +122,14 @@ public sealed class MixerTests
     }
 
     [Fact]
-    public void Each_click_is_heard_whatever_becomes_of_its_scene()
+    public void Button_click_is_heard_even_if_the_scene_changes()
     {
         using var game = GameHost.Start();
         Button.ClickSound = Tone(0.1f);
         Scenes.Define("next", static () => new Node("Next"));
         var play = new Button { Key = Key.Enter, Clicked = static () => Scenes.Load("next") };
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Play", size: new(90, 90)) { play } });
-        game.Advance(1.1); // what is new takes no press
+        game.Advance(1.1); // new widgets ignore input for a moment
         game.Press(Key.Enter);
         game.Advance(0.2, frame: 0.2); // longer than the click
         Listen(game, 0.1);
@@ -146,7 +146,7 @@ public sealed class MixerTests
     [InlineData(1, 1, -5)]
     [InlineData(1, 1, 1e9f)]
     [InlineData(1, 1, float.NaN)]
-    public void Nonsense_harms_nobody_else(float pitch, float volume, float second)
+    public void Invalid_sound_values_do_not_affect_other_sounds(float pitch, float volume, float second)
     {
         using var game = GameHost.Start();
         Place(new Speaker { Sound = new Sound("empty", Mixer.Rate, []), Loops = true }).Play();

@@ -13,17 +13,17 @@ public sealed class SpeakerTests
     }
 
     [Fact]
-    public void What_plays_follows_from_the_clock()
+    public void Playback_position_follows_the_clock()
     {
         using var game = GameHost.Start();
         var speaker = Place(new Speaker { Sound = _second, PlaysAtOnce = true });
-        Clock.Scale = 0; // sounds go on while the game stands still
+        Clock.Scale = 0; // sounds continue while the game is paused
         game.Advance(0.6);
         Assert.True(speaker.IsPlaying);
         Assert.Equal(0.6f, speaker.Second, tolerance: 0.01f);
         speaker.PlayOnce(_second);
         game.Advance(0.6);
-        Assert.True(speaker.IsPlaying); // the one on top
+        Assert.True(speaker.IsPlaying); // the second sound
         Assert.Equal(0, speaker.Second);
         game.Advance(0.5);
         Assert.False(speaker.IsPlaying);
@@ -42,7 +42,7 @@ public sealed class SpeakerTests
     }
 
     [Fact]
-    public void A_loop_is_as_loud_at_its_seam_as_elsewhere()
+    public void Loop_has_the_same_volume_at_its_seam()
     {
         var samples = new SoundBuilder(1.25f).Tone(static _ => 40, static _ => 1).ToLoop("hum").Samples;
         Assert.Equal(Loudness(samples[..5512]), Loudness(samples[^5512..]), tolerance: 0.03f);
@@ -51,7 +51,7 @@ public sealed class SpeakerTests
     private static float Loudness(float[] samples) => MathF.Sqrt(samples.Average(static sample => sample * sample));
 
     [Fact]
-    public void Every_sound_is_clean()
+    public void Every_sound_has_a_valid_volume_and_no_jumps()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(BattleSounds).Assembly] });
         var paths = Library.Paths.Where(static path => path.StartsWith("SOUNDS/", StringComparison.Ordinal)).ToArray();
@@ -61,9 +61,9 @@ public sealed class SpeakerTests
         {
             var samples = sound!.Samples;
             Assert.All(samples, static sample => Assert.InRange(sample, -0.95f, 0.95f));
-            Assert.InRange(Loudness(samples), 0.01f, 0.5f); // neither silent nor a wall of noise
+            Assert.InRange(Loudness(samples), 0.01f, 0.5f); // neither silent nor constant noise
             Assert.InRange(MathF.Abs(samples.Average()), 0, 0.05f);
-            Assert.InRange(MathF.Abs(samples[^1] - samples[0]), 0, 0.15f); // no jump where a loop starts again
+            Assert.InRange(MathF.Abs(samples[^1] - samples[0]), 0, 0.15f); // no jump where the loop restarts
         });
     }
 }

@@ -10,5 +10,5 @@ public sealed class DeviceTests
     [InlineData("nb-NO", "Norwegian")]
     [InlineData("hi-IN", "Unknown")]
     [InlineData("", "Unknown")]
-    public void A_language_has_one_English_word(string culture, string name) => Assert.Equal(name, Device.NameOf(new CultureInfo(culture)));
+    public void Languages_have_an_English_name(string culture, string name) => Assert.Equal(name, Device.NameOf(new CultureInfo(culture)));
 }

@@ -17,7 +17,7 @@ public sealed class FilesTests : IDisposable
     private static byte[] Bytes(string text) => Encoding.UTF8.GetBytes(text);
 
     [Fact]
-    public void The_newest_version_is_read_at_once_and_is_on_the_disk_in_the_end()
+    public void Latest_write_is_read_back_at_once_and_ends_up_on_disk()
     {
         using (Start())
         {
@@ -33,7 +33,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void A_game_killed_while_it_writes_leaves_a_whole_version_and_all_that_it_had_finished()
+    public void Killed_game_leaves_the_last_complete_version_of_a_file()
     {
         for (var round = 1; round <= 5; round++)
         {
@@ -64,7 +64,7 @@ public sealed class FilesTests : IDisposable
 
     [Fact]
     [ExpectsErrors("can't be read")]
-    public void A_file_that_can_not_be_read_is_set_aside_and_never_overwritten()
+    public void Unreadable_file_is_set_aside_and_never_overwritten()
     {
         using (Start()) Files.Write("profile", Bytes("all that I have"));
         File.WriteAllText(PathOf("profile.unreadable"), "from the last time");
@@ -74,7 +74,7 @@ public sealed class FilesTests : IDisposable
             {
                 Assert.Null(Files.Read("profile"));
                 Files.Write("profile", Bytes("new"));
-                System.Threading.Thread.Sleep(200); // on Windows it can't be set aside meanwhile
+                System.Threading.Thread.Sleep(200); // on Windows the file can't be moved while it is locked
             }
         }
         Assert.Equal("new", File.ReadAllText(PathOf("profile")));
@@ -83,7 +83,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_another_program_holds_for_a_moment_is_read_and_saved_all_the_same()
+    public void File_locked_by_another_program_for_a_moment_is_still_read_and_saved()
     {
         using (Start()) Files.Write("profile", Bytes("all that I have"));
         Hold("in-use", milliseconds: 100);
@@ -110,7 +110,7 @@ public sealed class FilesTests : IDisposable
 
     [Fact]
     [ExpectsErrors("can't be read")]
-    public void Files_that_are_held_together_cost_one_wait_and_one_that_is_held_after_it_is_read()
+    public void Several_locked_files_share_one_waiting_time()
     {
         using var game = Start();
         foreach (var name in (string[])["settings", "shop", "profile"]) Files.Write(name, Bytes(name));
@@ -119,33 +119,33 @@ public sealed class FilesTests : IDisposable
         using (Hold("shop"))
         {
             Hold("profile", milliseconds: 500);
-            HoldLater("profile", after: 5000, milliseconds: 8000); // while the settings are waited for
+            HoldLater("profile", after: 5000, milliseconds: 8000); // while the game waits for the settings
             Assert.Null(Files.Read("settings"));
             Assert.Equal(Bytes("profile"), Files.Read("profile"));
             var begun = Environment.TickCount64;
             Assert.Null(Files.Read("shop"));
-            Assert.InRange(Environment.TickCount64 - begun, 0, 8000); // ten seconds by itself
+            Assert.InRange(Environment.TickCount64 - begun, 0, 8000); // a separate wait would take ten seconds
         }
     }
 
     [Fact]
     [ExpectsErrors("can't be written")]
-    public void A_folder_that_can_not_be_locked_is_used_all_the_same()
+    public void Folder_that_cannot_be_locked_is_used_anyway()
     {
         using (Start()) Files.Write("profile", Bytes("mine"));
         File.Delete(PathOf("in-use"));
-        Directory.CreateDirectory(PathOf("in-use")); // no file can be made there
+        Directory.CreateDirectory(PathOf("in-use")); // so that no file can be created there
         using (Start()) Assert.Equal(Bytes("mine"), Files.Read("profile"));
     }
 
     [Fact]
     [ExpectsErrors("was not saved")]
-    public void A_disk_that_takes_nothing_leaves_the_version_before_and_is_tried_again()
+    public void Failed_write_keeps_the_previous_version_and_is_retried()
     {
         using var game = Start();
         Files.Write("profile", Bytes("good"));
         Files.Finish();
-        if (OperatingSystem.IsLinux()) File.CreateSymbolicLink(PathOf("profile.new"), "/dev/full"); // the system's own full disk
+        if (OperatingSystem.IsLinux()) File.CreateSymbolicLink(PathOf("profile.new"), "/dev/full"); // a device that is always full
         else Directory.CreateDirectory(PathOf("profile.new"));
         Files.Write("profile", Bytes("better"));
         Files.Finish();
@@ -164,7 +164,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("")]
     [InlineData(".hidden")]
     [ExpectsErrors("is no name for a file")]
-    public void Names_can_not_leave_the_folder(string name)
+    public void File_names_cannot_leave_the_folder(string name)
     {
         using var game = Start();
         Files.Write(name, Bytes("x"));
@@ -174,7 +174,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Two_running_games_never_share_a_folder()
+    public void Running_games_never_share_a_folder()
     {
         using var first = new Client(seed: 1, PathOf(""));
         using var second = new Client(seed: 2, PathOf(""));
@@ -192,7 +192,7 @@ public sealed class FilesTests : IDisposable
     private static string Load() => Encoding.UTF8.GetString(Files.Read("profile")!);
 
     [Fact]
-    public void Preferences_and_secrets_come_back_exactly()
+    public void Preferences_and_secrets_are_restored_exactly()
     {
         using (var game = Start())
         {
@@ -210,7 +210,7 @@ public sealed class FilesTests : IDisposable
             Assert.Equal("a\tb\nc\\t Дозор", Preferences.Text("name\t1"));
             Assert.Equal("пароль 1", Secrets.Text("psw"));
             Assert.Equal(7, Preferences.Whole("absent", 7));
-            Assert.Equal((0, "none"), (Preferences.Whole("volume"), Preferences.Text("level", "none"))); // of another kind counts as absent
+            Assert.Equal((0, "none"), (Preferences.Whole("volume"), Preferences.Text("level", "none"))); // another type counts as missing
             Preferences.DeleteAll();
             Assert.Equal(("", false), (Secrets.Text("psw"), Preferences.Has("level")));
         }
@@ -218,7 +218,7 @@ public sealed class FilesTests : IDisposable
 
     [Fact]
     [ExpectsErrors("set aside as preferences.damaged")]
-    public void A_damaged_preferences_file_is_set_aside_and_what_is_readable_kept()
+    public void Damaged_preferences_file_is_set_aside_and_readable_values_are_kept()
     {
         using (Start()) Preferences.Set("coins", 4000);
         File.AppendAllText(PathOf("preferences"), "whole\tgold\tmany\n\0\0\0");

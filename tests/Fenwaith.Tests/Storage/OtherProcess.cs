@@ -7,10 +7,10 @@ using Xunit.Runner.InProc.SystemConsole;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Runs a static method of the tests in a process of its own, so that a test can kill it in the middle of its work.</summary>
+/// <summary>Runs a static method of the tests in a separate process, so that a test can kill it at any moment.</summary>
 public sealed class OtherProcess : IDisposable
 {
-    /// <summary>The tests' own program, so that they also run where .NET came with them.</summary>
+    /// <summary>The tests' own executable, so that this also works where .NET isn't installed.</summary>
     private static readonly string _program =
         Path.ChangeExtension(typeof(OtherProcess).Assembly.Location, OperatingSystem.IsWindows() ? "exe" : null);
 
@@ -18,13 +18,13 @@ public sealed class OtherProcess : IDisposable
 
     private readonly Process _process;
 
-    /// <param name="display">Where its window opens; none: where those of this process do.</param>
+    /// <param name="display">The display on which its windows open. By default that of this process.</param>
     public OtherProcess(Action<string> what, string with, string? display = null)
     {
         var start = new ProcessStartInfo(_program) { RedirectStandardInput = true, RedirectStandardOutput = true };
         var type = what.Method.DeclaringType!.FullName!;
         foreach (var argument in new[] { type, what.Method.Name, with }) start.ArgumentList.Add(argument);
-        start.Environment["DOTNET_EnableDiagnostics"] = "0"; // the files for that outlive whoever is killed
+        start.Environment["DOTNET_EnableDiagnostics"] = "0"; // a killed process would leave its diagnostics files behind
         if (display != null)
         {
             start.Environment["DISPLAY"] = display;
@@ -33,16 +33,16 @@ public sealed class OtherProcess : IDisposable
         _process = Process.Start(start)!;
     }
 
-    /// <summary>Waits for the next line that it prints.</summary>
+    /// <summary>Waits for the next line of output.</summary>
     public string? ReadLine() => _process.StandardOutput.ReadLine();
 
     public ValueTask<string?> ReadLineAsync(CancellationToken cancellation) => _process.StandardOutput.ReadLineAsync(cancellation);
 
     public void WriteLine(string line) => _process.StandardInput.WriteLine(line);
 
-    /// <summary>Ends it without a warning.</summary>
-    /// <param name="andChildren">Also what it has started. To look for that takes half a second on a busy machine.</param>
-    /// <returns>The whole lines that it had printed and nobody had read.</returns>
+    /// <summary>Kills the process.</summary>
+    /// <param name="andChildren">Whether to kill its child processes too. Finding them takes half a second on a busy machine.</param>
+    /// <returns>The complete lines that it had printed and that weren't read yet.</returns>
     public string[] Kill(bool andChildren = false)
     {
         _process.Kill(andChildren);
@@ -51,7 +51,7 @@ public sealed class OtherProcess : IDisposable
         return lines;
     }
 
-    /// <summary>Whoever waits for a line ends by himself, and leaves no files behind.</summary>
+    /// <summary>A process that waits for input exits by itself when the input is closed, and leaves no files behind.</summary>
     public void Dispose()
     {
         if (!_process.HasExited) _process.StandardInput.Close();
@@ -59,7 +59,7 @@ public sealed class OtherProcess : IDisposable
         _process.Dispose();
     }
 
-    /// <summary>Also the tests' own entry point: other arguments than a method's are a test runner's.</summary>
+    /// <summary>Also the entry point of the tests: all other arguments come from a test runner.</summary>
     private static int Main(string[] arguments)
     {
         if (arguments.Length != 3 || typeof(OtherProcess).Assembly.GetType(arguments[0]) is not { } type)

@@ -8,13 +8,13 @@ public sealed class AimingTests
     [InlineData(0, 0)]
     [InlineData(20, 0)]
     [InlineData(0, -15)]
-    public void A_gun_finds_its_target_at_the_stated_speed_also_on_slopes(float pitch, float roll)
+    public void Gun_reaches_its_target_at_its_rated_speed_even_on_slopes(float pitch, float roll)
     {
         using var field = new Battlefield();
         var tank = field.Bring(Tanks.Mosquito, isMine: false);
         field.Begin(tank);
         tank.Node.Place(new(500, 20, 500), Turns.FromAngles(new(pitch, 35, roll)));
-        var target = tank.Node.ToWorld(new(80, 9, -5)); // behind the right shoulder, a little up
+        var target = tank.Node.ToWorld(new(80, 9, -5)); // behind the vehicle on the right, slightly above it
         Assert.True(tank.CanPointAt(target));
         var seconds = 0.0;
         for (; seconds < 20 && Miss() > 0.2f; seconds += Battlefield.Step)
@@ -29,7 +29,7 @@ public sealed class AimingTests
     }
 
     [Fact]
-    public void Limits_hold_however_far_the_target_is()
+    public void Gun_stays_within_its_limits()
     {
         using var field = new Battlefield();
         var tank = field.Bring(Tanks.Mosquito, isMine: false);
@@ -56,7 +56,7 @@ public sealed class AimingTests
     }
 
     [Fact]
-    public void The_own_gun_follows_the_camera_and_a_bots_its_brain()
+    public void Players_gun_follows_the_camera_and_a_bots_gun_its_target()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -78,8 +78,8 @@ public sealed class AimingTests
     [InlineData("post")]
     [InlineData("friend")]
     [InlineData("enemy's wreck")]
-    [InlineData("enemy of glass")]
-    public void The_gun_does_not_turn_back_to_what_stands_between_the_eye_and_the_vehicle(string what)
+    [InlineData("see-through enemy")]
+    public void Gun_ignores_obstacles_between_camera_and_vehicle(string what)
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -93,7 +93,7 @@ public sealed class AimingTests
         }
         field.Begin(other == null ? [own] : [own, other]);
         if (what == "enemy's wreck") field.Battle.HitTankByMine(other!, other!.CurrentHP);
-        if (what == "enemy of glass") other!.Opacity = 0.3f;
+        if (what == "see-through enemy") other!.Opacity = 0.3f;
         field.Advance(6);
         Assert.Equal(0, MathUtils.ClampAngleWithin180(own.GetJointTurret()!.Angles.Y), 3f);
     }

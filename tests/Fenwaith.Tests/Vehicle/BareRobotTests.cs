@@ -2,11 +2,11 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Robots that are tried without a vehicle around them.</summary>
+/// <summary>Robot drives without a complete vehicle.</summary>
 public sealed class BareRobotTests
 {
     [Fact]
-    public void A_walker_comes_down_to_the_ground_and_obeys_the_keys()
+    public void Walker_descends_to_the_ground_and_follows_the_keys()
     {
         using var game = GameHost.Start();
         Yard.Ground(static (_, _) => 5);
@@ -34,7 +34,7 @@ public sealed class BareRobotTests
     }
 
     [Fact]
-    public void A_rider_drives_brakes_and_stands_still()
+    public void Wheeled_robot_drives_brakes_and_stands_still()
     {
         using var game = GameHost.Start();
         Yard.Ground(static (_, _) => 5);

@@ -3,15 +3,15 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A battle without a server on level ground, with the vehicles that a test brings.</summary>
+/// <summary>A battle without a server on level ground, with vehicles placed by the test.</summary>
 internal sealed class Battlefield : IDisposable
 {
     public const double Step = 0.02;
 
     private readonly GameHost _game;
 
-    /// <param name="hasView">With the player's camera, which follows whom <see cref="Watch"/> names.</param>
-    /// <param name="hasScreen">With the battle's screen and its sights.</param>
+    /// <param name="hasView">Whether there is a player's camera, which follows the vehicle given to <see cref="Watch"/>.</param>
+    /// <param name="hasScreen">Whether there is a battle screen with crosshairs.</param>
     public Battlefield(Func<float, float, float>? height = null, bool hasView = false, bool hasScreen = false, bool isTouch = false)
     {
         _game = GameHost.Start(new() { Content = WholeGame.Content, Seed = 1, IsTouch = isTouch });
@@ -27,7 +27,7 @@ internal sealed class Battlefield : IDisposable
     public PlayerCamera View { get; } = new();
     public GameManager Battle => GameManager.Instance!;
 
-    /// <param name="isFacing">It shows the others its front, where armour is thick.</param>
+    /// <param name="isFacing">Whether the vehicle turns its front to the others, where the armour is thick.</param>
     public VehicleController Bring(
         Tank model, float x = 500, float z = 150, bool isMine = true, bool isTeamA = true, bool isFacing = false)
     {
@@ -38,7 +38,7 @@ internal sealed class Battlefield : IDisposable
         return vehicle;
     }
 
-    /// <summary>Registers them and lets them settle.</summary>
+    /// <summary>Adds the vehicles to the battle and lets them settle.</summary>
     public void Begin(params ReadOnlySpan<VehicleController> vehicles)
     {
         Advance(0.1);
@@ -47,7 +47,7 @@ internal sealed class Battlefield : IDisposable
         Advance(1);
     }
 
-    /// <summary>Gives it its own gun and numbers, as a battle would.</summary>
+    /// <summary>Gives the vehicle its own weapons and values, as a battle would.</summary>
     public static void Arm(VehicleController vehicle, bool isAI = false, float? shotsPerMinute = null)
     {
         var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
@@ -75,7 +75,7 @@ internal sealed class Battlefield : IDisposable
         else _game.Release(key);
     }
 
-    /// <summary>Puts the main camera behind a vehicle, looking at a point, until the gun does too.</summary>
+    /// <summary>Places the main camera behind a vehicle, looking at a point, until the gun points there too.</summary>
     public void Aim(VehicleController vehicle, Vector3 point)
     {
         var eye = vehicle.Node.Position + new Vector3(0, 6, -8);

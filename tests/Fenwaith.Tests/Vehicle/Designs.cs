@@ -3,10 +3,10 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Vehicles that the catalogue doesn't have, to look at all that could be built.</summary>
+/// <summary>Vehicle designs that aren't in the catalogue, to test everything that could be built.</summary>
 internal static class Designs
 {
-    /// <summary>Its weapons are those of a real vehicle of that tier, of its own nation where there is one.</summary>
+    /// <summary>A design with the weapons of a real vehicle of that tier, if possible of the same nation.</summary>
     public static Design Of(VehicleKind kind, int nation, int tier, bool isElite = false)
     {
         var ofTier = Tanks.All.Where(tank => tank.Tier == tier && tank.Garage != null);

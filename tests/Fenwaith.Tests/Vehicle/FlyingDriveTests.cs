@@ -8,7 +8,7 @@ public sealed class FlyingDriveTests
 
     [Theory]
     [MemberData(nameof(Models))]
-    public void Hovers_flies_and_banks_into_its_turns(int id)
+    public void Flyer_hovers_flies_and_banks_in_turns(int id)
     {
         using var field = new Battlefield();
         var machine = field.Bring(WalkingDriveTests.Model(id));
@@ -19,7 +19,7 @@ public sealed class FlyingDriveTests
         Assert.Equal(500, machine.Node.Position.X, tolerance: 0.1f);
         field.Drive(1, accel: 1, steer: 1);
         Assert.InRange(MathUtils.ClampAngleWithin180(machine.Node.Angles.Y), 30, 90);
-        Assert.InRange(machine.Node.Right.Y, -0.4f, -0.3f); // its right side is low: 20 degrees
+        Assert.InRange(machine.Node.Right.Y, -0.4f, -0.3f); // its right side is 20 degrees lower
         field.Drive(6, accel: 0);
         Assert.Equal(0, machine.CurrentSpeed);
         Assert.Equal(1, machine.Node.Up.Y, tolerance: 1e-4f);
@@ -27,7 +27,7 @@ public sealed class FlyingDriveTests
     }
 
     [Fact]
-    public void Rises_with_the_ground()
+    public void Flyer_rises_with_the_ground()
     {
         using var field = new Battlefield(Yard.Ramp(20));
         var machine = field.Bring(WalkingDriveTests.Model(10108));
@@ -38,7 +38,7 @@ public sealed class FlyingDriveTests
     }
 
     [Fact]
-    public void Climbs_over_a_cliff_and_not_through_it()
+    public void Flyer_climbs_over_a_cliff_and_not_through_it()
     {
         const float foot = 250;
         using var field = new Battlefield(static (_, z) => 5 + Math.Clamp(2.5f * (z - foot), 0, 20));
@@ -61,7 +61,7 @@ public sealed class FlyingDriveTests
     [InlineData(10102, 144)]
     [InlineData(10303, 60)]
     [InlineData(10303, 144)]
-    public void Rises_calmly_over_a_vehicle_that_drives_ahead(int id, int rate)
+    public void Flyer_rises_smoothly_over_a_moving_vehicle(int id, int rate)
     {
         using var field = new Battlefield();
         var machine = field.Bring(WalkingDriveTests.Model(10105));
@@ -83,7 +83,7 @@ public sealed class FlyingDriveTests
     }
 
     [Fact]
-    public void Bursts_or_falls_when_destroyed()
+    public void Destroyed_flyer_explodes_or_falls()
     {
         using var field = new Battlefield();
         var model = WalkingDriveTests.Model(10108);
@@ -102,7 +102,7 @@ public sealed class FlyingDriveTests
     }
 
     [Fact]
-    public void A_copy_only_hovers_and_a_bot_steers_by_its_own_heading()
+    public void Remote_flyer_only_hovers_and_a_bot_steers_by_its_own_heading()
     {
         using var field = new Battlefield();
         Device.IsTouch = true;
@@ -123,7 +123,7 @@ public sealed class FlyingDriveTests
     }
 
     [Fact]
-    public void A_copy_that_the_network_lifts_does_not_take_its_own_roof_for_the_ground()
+    public void Remote_vehicle_is_not_placed_on_its_own_roof()
     {
         using var field = new Battlefield();
         var copy = field.Bring(WalkingDriveTests.Model(10105), isMine: false);
@@ -132,7 +132,7 @@ public sealed class FlyingDriveTests
         {
             copy.rigidbody!.CarryTo(copy.Node.Position + new Vector3(0, 0.05f, 0), copy.Node.Rotation, speed: 2.5f);
             copy.ParametersController!.UpdateWheels(accel: 0, steer: 0);
-            if (i >= 20) Assert.Equal(8, copy.Node.Position.Y, tolerance: 0.01f); // it has risen by then
+            if (i >= 20) Assert.Equal(8, copy.Node.Position.Y, tolerance: 0.01f); // it has reached its height by then
             field.Advance(Battlefield.Step);
         }
     }

@@ -2,11 +2,11 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The half-track: two steered wheels in front of its tracks.</summary>
+/// <summary>The half-track has two steered wheels in front of its tracks.</summary>
 public sealed class FrontAxleTests
 {
     [Fact]
-    public void Front_wheels_lead_the_hull_round_both_ways_whoever_drives()
+    public void Front_wheels_steer_a_half_track_in_both_directions()
     {
         using var field = new Battlefield();
         var driver = BotStandIn.Make(Tanks.Bertha, new(500, 5, 500), isTeamA: true);
@@ -26,7 +26,7 @@ public sealed class FrontAxleTests
         Assert.InRange(right, 40, 80);
         Assert.InRange(-left / right, 0.9f, 1.1f);
 
-        // Throttle against the way brakes; it backs up only once it stands.
+        // Throttle against the direction of travel brakes first. The vehicle reverses only once it stands.
         driver.Accel = -1;
         driver.Steer = 0;
         field.Advance(0.1);
@@ -43,7 +43,7 @@ public sealed class FrontAxleTests
         field.Advance(3);
         Assert.True(axle.leftCollider is { Brake: 0, Motor: > 0 });
 
-        float Turned() // in a second
+        float Turned() // degrees per second
         {
             var yaw = vehicle.Angles.Y;
             field.Advance(1);
@@ -52,7 +52,7 @@ public sealed class FrontAxleTests
     }
 
     [Fact]
-    public void Front_wheels_keep_their_side_while_the_player_brakes_in_a_bend_and_backs_out_of_it()
+    public void Front_wheels_keep_their_direction_when_braking_and_reversing_in_a_turn()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Bertha);

@@ -12,7 +12,7 @@ public sealed class GroundDriveTests
     [Theory]
     [MemberData(nameof(Models))]
     [Trait("Category", "Slow")]
-    public void Reaches_its_top_speed_stops_reverses_and_turns_equally(string name)
+    public void Ground_vehicle_reaches_its_top_speed_stops_reverses_and_turns_equally(string name)
     {
         using var field = new Battlefield();
         var model = Tanks.All.First(tank => tank.Name == name);
@@ -47,7 +47,7 @@ public sealed class GroundDriveTests
     [Theory]
     [InlineData("TRIDENT")]
     [InlineData("GECKO")]
-    public void An_engine_booster_makes_the_fastest_ones_still_faster(string name)
+    public void Engine_booster_speeds_up_even_the_fastest_vehicles(string name)
     {
         using var field = new Battlefield();
         var model = Tanks.All.First(tank => tank.Name == name);
@@ -64,7 +64,7 @@ public sealed class GroundDriveTests
     [InlineData("HAWKER")]
     [InlineData("ZEPHYR")]
     [InlineData("MOSQUITO")]
-    public void Turns_on_the_spot_on_a_slope_without_rolling_down(string name)
+    public void Ground_vehicle_turns_on_a_slope_without_rolling_down(string name)
     {
         using var field = new Battlefield(Yard.Ramp(20));
         var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name), z: 300);
@@ -78,7 +78,7 @@ public sealed class GroundDriveTests
 
     [Theory]
     [MemberData(nameof(Models))]
-    public void Turns_away_from_a_wall_with_the_throttle_open(string name)
+    public void Ground_vehicle_can_turn_away_from_a_wall_at_full_throttle(string name)
     {
         using var field = new Battlefield();
         Yard.Box(new(500, 8, 190), new(100, 10, 4));
@@ -95,12 +95,12 @@ public sealed class GroundDriveTests
     [InlineData("TRIDENT")]
     [InlineData("GECKO")]
     [InlineData("SETH")]
-    public void Does_not_climb_rock_walls(string name)
+    public void Ground_vehicle_does_not_climb_rock_walls(string name)
     {
         foreach (var aside in new[] { 0, 25, 50 })
         {
             using var field = new Battlefield();
-            Yard.Box(new(500, 5, 190), new(200, 40, 20)).LocalAngles = new(30, aside, 0); // 60 degrees steep
+            Yard.Box(new(500, 5, 190), new(200, 40, 20)).LocalAngles = new(30, aside, 0); // a slope of 60 degrees
             var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name));
             field.Begin(vehicle);
             for (var i = 0; i < 24; i++)
@@ -114,7 +114,7 @@ public sealed class GroundDriveTests
     [Theory]
     [MemberData(nameof(Models))]
     [Trait("Category", "Slow")]
-    public void Gets_up_from_its_side_and_its_roof(string name)
+    public void Overturned_vehicle_rights_itself(string name)
     {
         using var field = new Battlefield();
         var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name));
@@ -130,10 +130,10 @@ public sealed class GroundDriveTests
     [Theory]
     [InlineData("HAWKER", 0.8f)]
     [InlineData("TRIDENT", 1.4f)]
-    public void Gets_off_a_low_rock_once_it_has_tried_both_ways(string name, float height)
+    public void Vehicle_gets_off_a_low_rock_after_trying_both_directions(string name, float height)
     {
         using var field = new Battlefield();
-        Yard.Box(new(500, 5 + height / 2, 150), new(1.4f, height, 1.4f)); // under its belly, so that no wheel grips
+        Yard.Box(new(500, 5 + height / 2, 150), new(1.4f, height, 1.4f)); // under the hull, so that no wheel has grip
         var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name));
         vehicle.Node.Position += new Vector3(0, height, 0);
         field.Begin(vehicle);
@@ -156,7 +156,7 @@ public sealed class GroundDriveTests
     [Theory]
     [InlineData(1)]
     [InlineData(-1)]
-    public void Gets_off_a_wall_on_the_side_to_which_it_turns(int side)
+    public void Vehicle_stuck_on_a_wall_gets_off_on_the_side_it_turns_to(int side)
     {
         using var field = new Battlefield();
         const float height = 2;
@@ -169,7 +169,7 @@ public sealed class GroundDriveTests
     }
 
     [Fact]
-    public void Gets_out_sideways_between_a_rock_and_a_wreck()
+    public void Vehicle_gets_out_sideways_between_a_rock_and_a_wreck()
     {
         using var field = new Battlefield();
         Yard.Box(new(500, 8, 156), new(30, 10, 4));
@@ -186,8 +186,8 @@ public sealed class GroundDriveTests
 
     [Theory]
     [InlineData(1)]
-    [InlineData(-1)] // as one who turns round
-    public void Gets_out_between_two_rocks_on_the_side_to_which_it_steers_ahead(int steerBack)
+    [InlineData(-1)] // like a player who turns round
+    public void Vehicle_gets_out_between_two_rocks_on_the_side_it_steers_to(int steerBack)
     {
         using var field = new Battlefield();
         var vehicle = field.Bring(Tanks.Rapier);
@@ -204,7 +204,7 @@ public sealed class GroundDriveTests
     }
 
     [Fact]
-    public void Turns_on_the_spot_without_a_hop_once_nothing_holds_it_any_more()
+    public void Vehicle_turns_smoothly_once_it_is_free_again()
     {
         using var field = new Battlefield();
         var vehicle = field.Bring(Tanks.Rapier);
@@ -221,7 +221,7 @@ public sealed class GroundDriveTests
     }
 
     [Fact]
-    public void Climbs_a_slope_without_a_hop_once_nothing_holds_it_any_more()
+    public void Vehicle_climbs_smoothly_once_it_is_free_again()
     {
         const int steep = 35;
         using var field = new Battlefield(Yard.Ramp(steep));
@@ -242,7 +242,7 @@ public sealed class GroundDriveTests
     }
 
     [Fact]
-    public void Keeps_its_wheels_on_a_slope_that_is_too_steep_to_stand_on()
+    public void Vehicle_keeps_its_wheels_on_the_ground_of_a_very_steep_slope()
     {
         const int steep = 48;
         using var field = new Battlefield(Yard.Ramp(steep));
@@ -258,7 +258,7 @@ public sealed class GroundDriveTests
 
     [Theory]
     [MemberData(nameof(Models))]
-    public void Stands_braked_on_a_slope_and_climbs_it(string name)
+    public void Braked_vehicle_holds_on_a_slope_and_can_climb_it(string name)
     {
         using var field = new Battlefield(Yard.Ramp(25));
         var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name), z: 260);
@@ -272,7 +272,7 @@ public sealed class GroundDriveTests
     }
 
     [Fact]
-    public void Obeys_only_its_own_player_and_only_in_the_battle()
+    public void Vehicle_reacts_only_to_its_own_player_and_only_during_the_battle()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -293,7 +293,7 @@ public sealed class GroundDriveTests
     [Theory]
     [InlineData(10101)]
     [InlineData(10102)]
-    public void A_destroyed_bot_comes_to_rest(int id)
+    public void Destroyed_bot_comes_to_rest(int id)
     {
         using var field = new Battlefield();
         var bot = field.Bring(TankManager.Instance.GetTank(id), isMine: false);
@@ -308,7 +308,7 @@ public sealed class GroundDriveTests
     }
 
     [Fact]
-    public void Throws_up_water_at_the_end_that_goes_first()
+    public void Vehicle_splashes_water_at_its_leading_end()
     {
         using var field = new Battlefield();
         var car = field.Bring(Tanks.Hawker);

@@ -10,7 +10,7 @@ public sealed class GroundMarksTests
     [InlineData(VehicleKind.Walking)]
     [InlineData(VehicleKind.Riding)]
     [InlineData(VehicleKind.Rolling)]
-    public void Tracks_and_wheels_mark_their_way_for_a_while_and_feet_for_good(VehicleKind kind)
+    public void Track_and_wheel_marks_fade_but_footprints_stay(VehicleKind kind)
     {
         using var field = new Battlefield(static (_, z) => 20 + 0.18f * z);
         var vehicle = field.Bring(Tanks.All.First(tank => tank.Kind == kind));
@@ -28,7 +28,7 @@ public sealed class GroundMarksTests
     }
 
     [Fact]
-    public void The_trail_of_whom_the_camera_follows_stays_until_it_has_grown_too_long()
+    public void Trail_of_the_watched_vehicle_stays_up_to_a_maximum_length()
     {
         using var field = new Battlefield(hasView: true);
         var tank = field.Bring(Tanks.Mosquito);
@@ -43,7 +43,7 @@ public sealed class GroundMarksTests
     }
 
     [Fact]
-    public void Tracks_that_are_driven_in_again_grow_no_darker()
+    public void Driving_over_existing_tracks_adds_no_marks()
     {
         using var field = new Battlefield(hasView: true);
         var tank = field.Bring(Tanks.Mosquito);
@@ -56,13 +56,13 @@ public sealed class GroundMarksTests
         }
         var marks = Marks();
         var metres = marks.Max(static mark => mark.Z) - marks.Min(static mark => mark.Z);
-        Assert.InRange(marks.Count / 4, 2 * metres, 2 * 1.5f * metres); // two tracks of patches, each 0.8 m long
-        Assert.All(marks.Chunk(4), static corners => // also where it turned back no band is twisted
+        Assert.InRange(marks.Count / 4, 2 * metres, 2 * 1.5f * metres); // two tracks, made of patches 0.8 m long
+        Assert.All(marks.Chunk(4), static corners => // no patch is twisted, even where the tank reversed
             Assert.True((corners[1] - corners[0]).X * (corners[3] - corners[2]).X > 0));
     }
 
     [Fact]
-    public void Feet_leave_prints_by_turns_and_evenly()
+    public void Robot_leaves_evenly_spaced_alternating_footprints()
     {
         using var field = new Battlefield();
         var robot = field.Bring(Tanks.Seth);
@@ -83,7 +83,7 @@ public sealed class GroundMarksTests
     }
 
     [Fact]
-    public void Marks_lie_on_dry_gentle_ground_alone()
+    public void Marks_appear_only_on_dry_ground_that_is_not_too_steep()
     {
         using var field = new Battlefield(static (x, _) => x switch { < 200 => 5, < 400 => 8, _ => 8 + 2 * (x - 400) });
         Scenes.Root.Add(new Node("Water") { new Liquid { Level = 6 } });
@@ -94,7 +94,7 @@ public sealed class GroundMarksTests
         Assert.False(GroundMarks.CanLie(new(410, 28, 100), reach: 0.5f), "on steep rock");
     }
 
-    /// <summary>The corners of all marks that are seen.</summary>
+    /// <summary>The corners of all visible marks.</summary>
     private static List<Vector3> Marks()
     {
         List<GroundMarks> all = [];

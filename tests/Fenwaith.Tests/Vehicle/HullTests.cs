@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class HullTests
 {
-    /// <summary>Metres between two shots.</summary>
+    /// <summary>Distance in metres between two shots.</summary>
     private const float Apart = 0.12f;
 
     [Theory]
@@ -16,7 +16,7 @@ public sealed class HullTests
     [InlineData(10104)]
     [InlineData(10106)]
     [InlineData(10108)]
-    public void Shots_find_what_is_drawn_of_a_vehicle_and_little_else(int id)
+    public void Colliders_match_the_visible_vehicle(int id)
     {
         const int wide = 40, high = 60, away = 12;
         using var field = new Battlefield();
@@ -42,7 +42,7 @@ public sealed class HullTests
         Assert.InRange((float)both / struck, 0.68f, 1);
     }
 
-    /// <summary>Squares of the picture that somebody who looks that way has of it.</summary>
+    /// <summary>The grid cells that the vehicle covers when seen from that direction.</summary>
     private static HashSet<(int X, int Y)> Outline(VehicleController vehicle, Vector3 way)
     {
         var model = vehicle.lod0_tank!.Get<Model>()!;

@@ -9,7 +9,7 @@ public sealed class RobotBodyTests
     [InlineData(10103)]
     [InlineData(10106)]
     [InlineData(10108)]
-    public void The_seen_gun_points_where_the_aim_does_and_copies_show_it(int id)
+    public void Visible_gun_of_a_robot_points_at_its_target_also_on_remote_vehicles(int id)
     {
         using var field = new Battlefield();
         var bot = field.Bring(WalkingDriveTests.Model(id), isMine: false);
@@ -32,12 +32,12 @@ public sealed class RobotBodyTests
     }
 
     [Fact]
-    public void Weapons_that_hang_upside_down_turn_and_rise_with_the_others()
+    public void Weapons_mounted_upside_down_aim_like_the_others()
     {
         using var field = new Battlefield();
         var robot = field.Bring(WalkingDriveTests.Model(10104), isMine: false);
         field.Begin(robot);
-        // A second gun below a mount that is turned over.
+        // A second gun on a mount that is upside down.
         var (torso, arms) = (new Node("Torso"), new Node("Arms"));
         torso.Add(arms);
         robot.Node.Add(new Node("Mount", turn: new(0, 0, 180)) { torso });
@@ -56,7 +56,7 @@ public sealed class RobotBodyTests
     [Theory]
     [InlineData(10103)]
     [InlineData(10106)]
-    public void A_destroyed_robot_stands_and_looks_where_it_did_or_leaves_nothing(int id)
+    public void Destroyed_robot_leaves_a_wreck_in_the_same_pose_or_nothing(int id)
     {
         using var field = new Battlefield();
         var model = WalkingDriveTests.Model(id);
@@ -78,7 +78,7 @@ public sealed class RobotBodyTests
         }
         field.Advance(2);
 
-        // A bot is seen a step behind: what it has gone in one.
+        // Bots are shown one physics step late, so this allows the distance covered in one step.
         Assert.All(robots.Zip(places), static pair => Assert.InRange(pair.First.Node.Position.Z - pair.Second.Z, -0.05f, 0.35f));
         var wrecks = robots.Where(static robot => robot.Vehicle.lod0_wreck!.IsOn).ToArray();
         Assert.InRange(wrecks.Length, 1, 5);
@@ -91,7 +91,7 @@ public sealed class RobotBodyTests
     }
 
     [Fact]
-    public void A_robot_destroyed_far_away_while_it_falls_leaves_nothing_solid_in_the_air()
+    public void Robot_destroyed_in_the_air_far_away_leaves_no_invisible_collider()
     {
         using var field = new Battlefield();
         var robot = field.Bring(WalkingDriveTests.Model(10103), isMine: false);

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What every robot does, however it moves.</summary>
+/// <summary>Behaviour that all robots have in common.</summary>
 public sealed class RobotDriveTests
 {
     private static readonly Tank[] _robots =
@@ -12,7 +12,7 @@ public sealed class RobotDriveTests
 
     [Theory]
     [MemberData(nameof(Models))]
-    public void Reaches_its_speed_stops_reverses_and_turns_alike_to_both_sides(int id)
+    public void Robot_reaches_its_speed_stops_reverses_and_turns_equally(int id)
     {
         using var field = new Battlefield();
         var robot = field.Bring(WalkingDriveTests.Model(id));
@@ -51,7 +51,7 @@ public sealed class RobotDriveTests
     [Theory]
     [InlineData(10105)]
     [InlineData(10106)]
-    public void Climbs_as_fast_on_a_slow_machine_as_on_others(int id)
+    public void Robot_climbs_equally_fast_at_a_low_frame_rate(int id)
     {
         Assert.Equal(WayUp(framesPerSecond: 60), WayUp(framesPerSecond: 20), tolerance: 1f);
 
@@ -68,7 +68,7 @@ public sealed class RobotDriveTests
 
     [Theory]
     [MemberData(nameof(Models))]
-    public void A_bot_follows_its_course_without_swinging_across_it(int id)
+    public void Bot_robot_follows_its_course_without_oscillating(int id)
     {
         using var field = new Battlefield();
         var (bot, driver) = SendAhead(field, id);
@@ -82,15 +82,15 @@ public sealed class RobotDriveTests
     }
 
     [Fact]
-    public void A_bot_turns_round_at_full_speed_whatever_it_has_steered_before()
+    public void Bot_robot_turns_round_at_full_speed()
     {
         using var field = new Battlefield();
         var (bot, driver) = SendAhead(field, 10104);
-        driver.Course = new(0.02f, 1); // it corrects its course a little
+        driver.Course = new(0.02f, 1); // a small course correction
         field.Advance(Battlefield.Step);
         for (var i = 0; i < 10; i++)
         {
-            driver.Course = new(0, -1); // its brain has none for it
+            driver.Course = new(0, -1); // there is no path behind it
             field.Advance(Battlefield.Step);
         }
         Assert.InRange(bot.Node.Angles.Y, 20, 25);
@@ -111,7 +111,7 @@ public sealed class RobotDriveTests
     [InlineData(10103)]
     [InlineData(10106)]
     [InlineData(10108)]
-    public void A_wall_that_is_met_at_a_sharp_angle_leads_along(int id)
+    public void Robot_slides_along_a_wall_hit_at_a_small_angle(int id)
     {
         using var field = new Battlefield();
         var robot = field.Bring(WalkingDriveTests.Model(id));
@@ -128,7 +128,7 @@ public sealed class RobotDriveTests
     [InlineData(10204, "Wheel2", false)]
     [InlineData(10209, "Ball1", true)]
     [InlineData(10209, "Ball1", false)]
-    public void Wheels_and_balls_turn_as_fast_as_the_ground_passes_also_on_copies(int id, string part, bool isMine)
+    public void Wheels_and_balls_of_robots_turn_at_ground_speed(int id, string part, bool isMine)
     {
         using var field = new Battlefield(static (x, z) => 5 + 0.4f * MathF.Sin(x / 5) * MathF.Sin(z / 9));
         var robot = field.Bring(WalkingDriveTests.Model(id), isMine: isMine);
@@ -149,7 +149,7 @@ public sealed class RobotDriveTests
     }
 
     [Fact]
-    public void Stay_on_hills_and_among_rocks_whatever_they_are_told()
+    public void Robots_stay_on_the_ground_on_hills_and_among_rocks()
     {
         using var field = new Battlefield(static (x, z) => 25 + 9 * MathF.Sin(x / 17) * MathF.Cos(z / 23) + 14 * MathF.Sin(x / 90));
         for (var place = 0; place < 36; place++)
@@ -178,7 +178,7 @@ public sealed class RobotDriveTests
         Vector3 OnGround(float x, float z) => new(x, field.Ground.HeightAt(new(x, 0, z)), z);
     }
 
-    /// <summary>Moves a copy at 36 km/h.</summary>
+    /// <summary>Moves a remote vehicle at 36 km/h.</summary>
     private sealed class Network : Component
     {
         public required TrackController Drive { get; init; }

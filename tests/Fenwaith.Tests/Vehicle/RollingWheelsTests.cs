@@ -4,11 +4,11 @@ namespace Fenwaith.Tests;
 
 public sealed class RollingWheelsTests
 {
-    /// <summary>A copy is moved by the network alone, so its wheels have nothing but the ground below them to go by.</summary>
+    /// <summary>Remote vehicles are moved only by network updates, so their wheels have to follow the ground below them.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Wheels_touch_the_ground_and_turn_as_fast_as_it_passes(bool isMine)
+    public void Wheels_touch_the_ground_and_turn_at_its_speed(bool isMine)
     {
         using var field = new Battlefield();
         var car = field.Bring(Tanks.Hawker, isMine: isMine);
@@ -22,7 +22,7 @@ public sealed class RollingWheelsTests
         for (var i = 0; i < 20; i++)
         {
             var (place, before) = (car.Node.Position, wheel.LocalRotation);
-            field.Advance(1 / 60.0, frame: 1 / 60.0); // there are fewer steps than frames, and wheels don't stand still in one
+            field.Advance(1 / 60.0, frame: 1 / 60.0); // there are more frames than physics steps, and the wheels have to turn in each frame
             var turned = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(before, wheel.LocalRotation))));
             Assert.InRange(turned * radius / Vector3.Distance(place, car.Node.Position), 0.9f, 1.1f);
             Assert.Equal(field.Ground.HeightAt(wheel.Position) + radius, wheel.Position.Y, tolerance: 0.03f);
@@ -33,7 +33,7 @@ public sealed class RollingWheelsTests
     [InlineData(10102, "Wheel1")]
     [InlineData(10204, "Wheel1")]
     [InlineData(10209, "Ball1")]
-    public void Those_of_bots_run_in_every_frame_too(int id, string part)
+    public void Wheels_of_bots_turn_in_every_frame(int id, string part)
     {
         using var field = new Battlefield();
         var driver = BotStandIn.Make(WalkingDriveTests.Model(id), new(500, 5, 150), isTeamA: true);
@@ -53,7 +53,7 @@ public sealed class RollingWheelsTests
     }
 
     [Fact]
-    public void The_front_wheels_of_tracks_that_drive_like_a_car_point_into_the_bend()
+    public void Front_wheels_of_a_tracked_vehicle_with_car_steering_point_into_the_turn()
     {
         using var field = new Battlefield();
         var tank = Library.Find<Template>(Tanks.Mosquito.TemplatePath)!.Sample;

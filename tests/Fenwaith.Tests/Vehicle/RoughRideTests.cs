@@ -2,13 +2,13 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Five minutes of random input among hills, rocks, walls and each other.</summary>
+/// <summary>Five minutes of random input among hills, rocks, walls and other vehicles.</summary>
 public sealed class RoughRideTests
 {
     private const int Seconds = 300, HalfYard = 90;
 
     [Fact]
-    public void Nobody_stays_on_the_roof_or_falls_through_the_ground()
+    public void Vehicles_neither_stay_overturned_nor_fall_through_the_ground()
     {
         using var field = new Battlefield(Yard.Hills);
         Dice.Seed(1);

@@ -4,7 +4,7 @@ public sealed class SteepRockTests
 {
     private const float Foot = 520;
 
-    /// <summary>Into the rock and along it, as long as the throttle is held; then it lets go.</summary>
+    /// <summary>Drives into the rock and along it at full throttle, and then releases the throttle.</summary>
     [Theory]
     [InlineData(10208, 50)]
     [InlineData(10208, 65)]
@@ -13,7 +13,7 @@ public sealed class SteepRockTests
     [InlineData(10110, 65)]
     [InlineData(10204, 50)]
     [InlineData(10209, 50)]
-    public void A_cliff_turns_vehicles_away_and_keeps_none(int model, float degrees)
+    public void Vehicle_cannot_climb_a_cliff_or_get_stuck_on_it(int model, float degrees)
     {
         using var field = new Battlefield(Slope(degrees));
         foreach (var heading in new[] { 20, 90 })
@@ -35,7 +35,7 @@ public sealed class SteepRockTests
     [InlineData(10110)]
     [InlineData(10204)]
     [InlineData(10209)]
-    public void A_slope_that_maps_lead_over_can_be_driven_up(int model)
+    public void Slope_used_by_maps_can_be_climbed(int model)
     {
         using var field = new Battlefield(Slope(35));
         var vehicle = field.Bring(WalkingDriveTests.Model(model), x: Foot - 5);
@@ -48,7 +48,7 @@ public sealed class SteepRockTests
     [Theory]
     [InlineData(10208)]
     [InlineData(10102)]
-    public void Who_drives_uphill_when_the_battle_ends_stays_on_the_ground(int model)
+    public void Vehicle_driving_uphill_stays_on_the_ground_when_the_battle_ends(int model)
     {
         using var field = new Battlefield(Slope(20));
         var vehicle = field.Bring(WalkingDriveTests.Model(model), x: Foot - 30);
@@ -67,7 +67,7 @@ public sealed class SteepRockTests
     [InlineData(10110)]
     [InlineData(10204)]
     [InlineData(10209)]
-    public void A_robot_walks_on_over_a_floor_that_hides_rock(int model)
+    public void Robot_walks_over_a_bridge_with_rock_below_it(int model)
     {
         using var field = new Battlefield(static (_, z) => z > 170 ? 5 : 0.4f);
         Yard.Box(new(500, 4.2f, 170), new(40, 2, 60), "bridge");
@@ -81,7 +81,7 @@ public sealed class SteepRockTests
     [Theory]
     [InlineData(10208)]
     [InlineData(10102)]
-    public void Who_was_pushed_into_the_ground_comes_out_and_drives_on(int model)
+    public void Vehicle_pushed_into_the_ground_comes_out_and_drives_on(int model)
     {
         using var field = new Battlefield(Slope(0));
         var vehicle = field.Bring(WalkingDriveTests.Model(model), x: Foot - 30);

@@ -8,7 +8,7 @@ public sealed class SteeringTests
 
     [Theory]
     [MemberData(nameof(Kinds))]
-    public void Whoever_brakes_in_a_bend_goes_on_turning_to_the_same_side(VehicleKind kind)
+    public void Braking_in_a_turn_keeps_the_steering_direction(VehicleKind kind)
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.All.First(tank => tank.Kind == kind));

@@ -15,15 +15,15 @@ public sealed class VehicleHealthTests
     [InlineData(20, 4)]
     [InlineData(21, 21)]
     [InlineData(-1, -1)]
-    public void Rocket_levels_fall_into_four_bands(int level, int band) => Assert.Equal(band, VehicleController.RocketBand(level));
+    public void Rocket_levels_are_grouped_into_four_bands(int level, int band) => Assert.Equal(band, VehicleController.RocketBand(level));
 
-    /// <summary>The network's set-up and the battle's may come in either order.</summary>
+    /// <summary>The settings from the network and from the battle may arrive in either order.</summary>
     [Theory]
     [InlineData(true, true)]
     [InlineData(true, false)]
     [InlineData(false, true)]
     [InlineData(false, false)]
-    public void Both_orders_of_the_set_up_end_alike(bool isMine, bool isReadyFirst)
+    public void Vehicle_setup_gives_the_same_result_in_either_order(bool isMine, bool isReadyFirst)
     {
         using var field = new Battlefield();
         GameNetwork.IsOfflineGame = false;
@@ -40,7 +40,7 @@ public sealed class VehicleHealthTests
     }
 
     [Fact]
-    public void A_host_of_bots_leaves_after_the_last_of_them()
+    public void Bot_host_leaves_the_battle_after_its_last_bot_was_destroyed()
     {
         using var field = new Battlefield();
         var battle = field.Battle;
@@ -63,7 +63,7 @@ public sealed class VehicleHealthTests
     }
 
     [Fact]
-    public void Smoke_comes_at_30_percent_after_shells_and_at_60_after_other_harm()
+    public void Smoke_starts_at_30_percent_after_shells_and_at_60_after_other_damage()
     {
         using var field = new Battlefield();
         var tank = field.Bring(Tanks.Mosquito);
@@ -84,7 +84,7 @@ public sealed class VehicleHealthTests
     }
 
     [Fact]
-    public void A_fire_weakens_and_ends_and_a_resisting_vehicle_puts_it_out_early()
+    public void Fire_weakens_and_ends_early_on_a_fire_resistant_vehicle()
     {
         using var field = new Battlefield();
         var (tank, resisting) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, x: 520));
@@ -108,7 +108,7 @@ public sealed class VehicleHealthTests
     [Theory]
     [InlineData(0.01)]
     [InlineData(0.06)]
-    public void A_fire_takes_as_much_in_long_frames_as_in_short_ones(double frame)
+    public void Fire_damage_does_not_depend_on_the_frame_rate(double frame)
     {
         using var field = new Battlefield();
         var tank = field.Bring(Tanks.Mosquito);
@@ -126,7 +126,7 @@ public sealed class VehicleHealthTests
     [InlineData(10104)]
     [InlineData(10106)]
     [InlineData(10108)]
-    public void Every_kind_has_its_engine_behind(int id)
+    public void Every_vehicle_has_its_engine_at_the_back(int id)
     {
         using var field = new Battlefield();
         var vehicle = field.Bring(WalkingDriveTests.Model(id), isMine: false);
@@ -147,7 +147,7 @@ public sealed class VehicleHealthTests
     [InlineData(10101)]
     [InlineData(10102)] // wheels
     [InlineData(10104)] // walks
-    public void The_engine_of_a_wreck_blows_no_more(int id)
+    public void Exhaust_of_a_wreck_stops(int id)
     {
         using var field = new Battlefield();
         var own = field.Bring(TankManager.Instance.GetTank(id));
@@ -161,7 +161,7 @@ public sealed class VehicleHealthTests
     }
 
     [Fact]
-    public void A_shield_lasts_a_second_and_reloads_for_two()
+    public void Shield_lasts_one_second_and_recharges_for_two()
     {
         using var field = new Battlefield();
         var tank = field.Bring(Tanks.Mosquito);
@@ -170,18 +170,18 @@ public sealed class VehicleHealthTests
         tank.ActivateMyShield();
         Assert.True(tank.ShieldActivated() && tank.Shield!.IsOn);
         field.Advance(0.5);
-        Assert.True(tank.Shield.Get<ShieldController>()!.FlareEmitter!.IsOn); // it stands whole between coming and going
+        Assert.True(tank.Shield.Get<ShieldController>()!.FlareEmitter!.IsOn); // fully raised by now
         field.Advance(0.6);
         Assert.False(tank.ShieldActivated() || tank.Shield.IsOn);
         field.Advance(1.8);
         tank.ActivateMyShield();
         Assert.False(tank.ShieldActivated());
-        tank.ActivateShield(); // an owner's message may come a little early
+        tank.ActivateShield(); // the owner's message may arrive slightly early
         Assert.True(tank.ShieldActivated());
     }
 
     [Fact]
-    public void A_wreck_keeps_the_gun_that_was_chosen()
+    public void Wreck_keeps_the_selected_gun()
     {
         using var field = new Battlefield();
         var tank = field.Bring(Tanks.Trident, isMine: false);
@@ -195,7 +195,7 @@ public sealed class VehicleHealthTests
     }
 
     [Fact]
-    public void Hits_are_absorbed_spare_friends_and_leave_a_wreck_that_aims_on()
+    public void Hits_are_reduced_by_armour_ignore_friends_and_leave_an_aiming_wreck()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);

@@ -2,13 +2,13 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Vehicles as they come into a battle.</summary>
+/// <summary>Creates vehicles as they appear in a battle.</summary>
 internal static class Vehicles
 {
     public static VehicleController Make(this Tank model, Vector3 at, Quaternion turn) =>
         Library.Find<Template>(model.TemplatePath)!.Make(at, turn).Get<VehicleController>()!;
 
-    /// <param name="heading">Degrees to the right of north.</param>
+    /// <param name="heading">Degrees clockwise from north.</param>
     public static VehicleController Make(this Tank model, Vector3 at, float heading = 0) =>
         model.Make(at, Turns.FromAngles(new(0, heading, 0)));
 }

@@ -8,7 +8,7 @@ public sealed class WalkingDriveTests
 
     [Theory]
     [MemberData(nameof(Models))]
-    public void Walks_in_step_with_its_speed_stops_reverses_and_turns(int id)
+    public void Walker_reaches_its_speed_without_sliding_feet_stops_reverses_and_turns(int id)
     {
         using var field = new Battlefield();
         var robot = field.Bring(Model(id));
@@ -18,7 +18,7 @@ public sealed class WalkingDriveTests
         Assert.Equal(500, robot.Node.Position.X, tolerance: 0.1f);
         Assert.Equal(5, robot.Node.Position.Y, tolerance: 0.05f);
 
-        // A foot that stands moves far less than the robot.
+        // A foot on the ground moves much less than the robot.
         var feet = new[] { robot.Node.Find("Foot1")!, robot.Node.Find("Foot2")! };
         var (slid, walked) = (0f, 0f);
         for (var i = 0; i < 100; i++)
@@ -46,7 +46,7 @@ public sealed class WalkingDriveTests
 
     [Theory]
     [MemberData(nameof(Models))]
-    public void No_foot_slides_while_it_starts_turns_and_stops(int id)
+    public void Feet_do_not_slide_while_starting_turning_and_stopping(int id)
     {
         using var field = new Battlefield();
         var robot = field.Bring(Model(id));
@@ -66,7 +66,7 @@ public sealed class WalkingDriveTests
     }
 
     [Fact]
-    public void Whoever_lets_the_key_go_in_the_air_beside_an_edge_still_comes_down()
+    public void Walker_that_stops_in_the_air_beside_an_edge_still_falls()
     {
         using var field = new Battlefield(static (x, _) => x < 480 ? 5 : 17);
         var robot = field.Bring(Model(10104));
@@ -84,7 +84,7 @@ public sealed class WalkingDriveTests
     [InlineData(10104, Key.Q, -1)]
     [InlineData(10103, Key.E, 1)]
     [InlineData(10106, Key.Q, -1)]
-    public void Strafes_to_the_side_of_its_old_heading(int id, Key key, int side)
+    public void Robot_strafes_relative_to_its_original_heading(int id, Key key, int side)
     {
         using var field = new Battlefield();
         var robot = field.Bring(Model(id));
@@ -100,12 +100,12 @@ public sealed class WalkingDriveTests
         Assert.InRange(Vector3.Distance(end, robot.Node.Position), 0, 1.5f);
     }
 
-    /// <summary>Two keys at once make it neither faster nor deaf.</summary>
+    /// <summary>Two keys pressed together must neither speed the robot up nor block it.</summary>
     [Theory]
     [InlineData(10104)]
     [InlineData(10103)]
     [InlineData(10106)]
-    public void Goes_ahead_while_a_key_for_going_aside_is_held(int id)
+    public void Robot_walks_ahead_while_a_strafe_key_is_held(int id)
     {
         using var field = new Battlefield();
         var robot = field.Bring(Model(id));
@@ -121,9 +121,9 @@ public sealed class WalkingDriveTests
         Assert.Equal(robot.maxSpeed, robot.CurrentSpeed, tolerance: 1f);
     }
 
-    /// <summary>The battle holds a waiting vehicle, and lets it go at the start.</summary>
+    /// <summary>The battle holds waiting vehicles in place, and releases them at the start.</summary>
     [Fact]
-    public void A_wall_turns_no_robot()
+    public void Wall_does_not_turn_a_robot()
     {
         using var field = new Battlefield();
         var robot = field.Bring(Model(10110));
@@ -139,7 +139,7 @@ public sealed class WalkingDriveTests
     [InlineData(10103)]
     [InlineData(10104)]
     [InlineData(10209)]
-    public void A_robot_that_leans_against_a_wall_stays_there_when_the_battle_ends(int id)
+    public void Robot_leaning_against_a_wall_stays_there_when_the_battle_ends(int id)
     {
         using var field = new Battlefield((x, z) => 5 + 0.3f * MathF.Sin(x) * MathF.Sin(z));
         var robot = field.Bring(Model(id));
@@ -154,7 +154,7 @@ public sealed class WalkingDriveTests
     }
 
     [Fact]
-    public void Leans_with_a_slope_and_keeps_its_feet_on_it()
+    public void Robot_leans_with_a_slope_and_keeps_its_feet_on_it()
     {
         using var field = new Battlefield(Yard.Ramp(20));
         var robot = field.Bring(Model(10110), z: 195);
@@ -169,7 +169,7 @@ public sealed class WalkingDriveTests
     [Theory]
     [InlineData(10104)]
     [InlineData(10108)]
-    public void A_wall_holds_a_robot_until_it_backs_off(int id)
+    public void Wall_stops_a_robot_until_it_backs_off(int id)
     {
         using var field = new Battlefield();
         var robot = field.Bring(Model(id));
@@ -186,12 +186,12 @@ public sealed class WalkingDriveTests
         Assert.True(robot.Node.Get<Body>()!.IsKinematic);
     }
 
-    /// <summary>Between two rocks hardly any way out leads straight ahead.</summary>
+    /// <summary>Between two rocks there is hardly any way out straight ahead.</summary>
     [Theory]
     [InlineData(10104)]
     [InlineData(10103)]
     [InlineData(10105)]
-    public void A_slanting_wall_lets_a_robot_creep_on_along_it(int id)
+    public void Robot_creeps_along_a_slanting_wall(int id)
     {
         using var field = new Battlefield();
         var robot = field.Bring(Model(id));
@@ -207,7 +207,7 @@ public sealed class WalkingDriveTests
     [InlineData(10104)]
     [InlineData(10103)]
     [InlineData(10105)]
-    public void A_robot_that_stands_in_a_corner_reads_no_speed(int id)
+    public void Robot_stuck_in_a_corner_shows_no_speed(int id)
     {
         using var field = new Battlefield();
         var robot = field.Bring(Model(id));
@@ -217,11 +217,11 @@ public sealed class WalkingDriveTests
         var from = robot.Node.Position;
         field.Drive(1, accel: 1);
         Assert.InRange(Vector3.Distance(from, robot.Node.Position), 0, 0.1f);
-        Assert.InRange(robot.CurrentSpeed, 0, 0.9f); // shown in whole km/h
+        Assert.InRange(robot.CurrentSpeed, 0, 0.9f); // displayed in whole km/h
     }
 
     [Fact]
-    public void A_thin_wall_holds_a_robot_that_goes_aside()
+    public void Thin_wall_stops_a_strafing_robot()
     {
         using var field = new Battlefield();
         var robot = field.Bring(Model(10104));
@@ -235,7 +235,7 @@ public sealed class WalkingDriveTests
     [Theory]
     [InlineData(10104)]
     [InlineData(10103)]
-    public void Nobody_goes_aside_once_the_battle_is_over(int id)
+    public void Robot_cannot_strafe_after_the_end_of_the_battle(int id)
     {
         using var field = new Battlefield();
         var robot = field.Bring(Model(id));
@@ -253,22 +253,22 @@ public sealed class WalkingDriveTests
     [InlineData(10103, true, 1, 225)]
     [InlineData(10106, true, 1, 225)]
     [InlineData(10108, true, 1, 225)]
-    [InlineData(10104, false, 0, 0)] // the profile comes from a tablet, and the player has keys
-    public void An_analog_stick_points_where_to_go_as_the_camera_sees_it(int id, bool isTouch, float steer, float heading)
+    [InlineData(10104, false, 0, 0)] // the profile comes from a tablet, but this player uses keys
+    public void Analog_joystick_steers_a_robot_relative_to_the_camera(int id, bool isTouch, float steer, float heading)
     {
         using var field = new Battlefield();
         UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
         Scenes.Root.Add(new Node("Camera", at: new(0, 50, 0), turn: new(30, 90, 0)) { new Camera { IsMain = true } });
         var robot = field.Bring(Model(id));
         field.Begin(robot);
-        Device.IsTouch = isTouch; // its keys stand in for the stick
+        Device.IsTouch = isTouch; // the keys simulate the joystick
         field.Drive(6, accel: -1, steer);
         Assert.True(robot.CurrentSpeed > 20);
         Assert.Equal(heading, robot.Node.Angles.Y, tolerance: 5f);
     }
 
     [Fact]
-    public void Its_hull_follows_the_aim_as_soon_as_the_player_has_chosen_that_stick()
+    public void Robot_follows_the_aim_as_soon_as_the_analog_joystick_is_chosen()
     {
         using var field = new Battlefield();
         Device.IsTouch = true;

@@ -3,18 +3,18 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Vehicles that stand so close that guns reach into each other, or have to look down.</summary>
+/// <summary>Vehicles that are so close that their guns overlap, or have to aim downwards.</summary>
 public sealed class CloseQuartersTests
 {
     private static readonly Tank[] _kinds = [Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco, Tanks.Firefly];
 
-    /// <param name="gap">Metres between the two hulls.</param>
+    /// <param name="gap">The distance between the two hulls in metres.</param>
     [Theory]
     [InlineData(0.1f)]
     [InlineData(2)]
     [InlineData(5)]
     [InlineData(10)]
-    public void Every_kind_hits_every_other_one_nearby(float gap)
+    public void Every_kind_of_vehicle_can_hit_every_other_at_close_range(float gap)
     {
         const float lane = 14;
         using var field = new Battlefield();
@@ -26,7 +26,7 @@ public sealed class CloseQuartersTests
                 var enemy = field.Bring(target, isMine: false, isTeamA: false);
                 var way = Vector3.UnitZ * (Front(model).Z + Front(target).Z + gap);
                 enemy.Node.Place(own.Node.Position + way, Turns.FromAngles(new(0, 180, 0)));
-                var hasAirBelow = target.Kind is VehicleKind.Walking or VehicleKind.Riding; // its torso
+                var hasAirBelow = target.Kind is VehicleKind.Walking or VehicleKind.Riding; // the torso is hit, since there is air below it
                 var aim = hasAirBelow ? enemy.LockPosition : enemy.Node.ToWorld(Front(target));
                 own.ExternalTurretControl = true;
                 own.EnableExternalTurretRotation = true;
@@ -51,7 +51,7 @@ public sealed class CloseQuartersTests
     }
 
     [Fact]
-    public void A_gun_that_reaches_through_a_wall_hits_the_wall()
+    public void Gun_that_reaches_through_a_wall_hits_the_wall()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Trident);

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What the weapons of the catalogue do on a shooting range.</summary>
+/// <summary>The weapons of the catalogue on a shooting range.</summary>
 public sealed class GunneryTests
 {
     [Theory]
@@ -10,7 +10,7 @@ public sealed class GunneryTests
     [InlineData(10104, WeaponType.light)]
     [InlineData(10210, WeaponType.light)]
     [InlineData(10208, WeaponType.rocket)]
-    public void A_thousand_shots_do_the_stated_damage_with_the_same_few_shells(int model, WeaponType kind)
+    public void Weapon_deals_its_rated_damage_and_reuses_its_shells(int model, WeaponType kind)
     {
         using var field = new Battlefield();
         var own = field.Bring(TankManager.Instance.GetTank(model));
@@ -41,7 +41,7 @@ public sealed class GunneryTests
             var damage = health - enemy.CurrentHP;
             health = enemy.CurrentHP;
             if (damage == 0) continue;
-            var together = (damage + weapon.shellDamageMax - 1) / weapon.shellDamageMax; // two may strike in one step
+            var together = (damage + weapon.shellDamageMax - 1) / weapon.shellDamageMax; // two shells may hit in the same step
             Assert.InRange(damage, together * weapon.shellDamageMin, together * weapon.shellDamageMax);
             if (hits < 200) made = Scenes.Find("Temp")!.ChildCount;
             hits += together;
@@ -54,7 +54,7 @@ public sealed class GunneryTests
     [InlineData(50)]
     [InlineData(150)]
     [InlineData(400)]
-    public void Every_vehicle_hits_what_its_gun_points_at(int distance)
+    public void Every_vehicle_hits_where_its_gun_points(int distance)
     {
         const float lane = 12;
         using var field = new Battlefield();
@@ -69,7 +69,7 @@ public sealed class GunneryTests
         field.Begin([.. pairs.Select(static pair => pair.Own), .. pairs.Select(static pair => pair.Enemy)]);
         foreach (var (own, enemy) in pairs)
         {
-            Battlefield.Arm(own, shotsPerMinute: 200); // a slow gun would fire a single shell, which may miss
+            Battlefield.Arm(own, shotsPerMinute: 200); // a slow gun would fire only one shell, which may miss
             enemy.Ricochet = 0;
             own.ExternalTurretControl = true;
             own.EnableExternalTurretRotation = true;
@@ -82,11 +82,11 @@ public sealed class GunneryTests
         Assert.Empty(missed.Select(static pair => pair.Own.Node.Name));
     }
 
-    /// <summary>The garage states their spread: 100 without upgrades, 40 with all of them.</summary>
+    /// <summary>The spread shown in the garage is 100 without upgrades, and 40 with all of them.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Shells_of_an_upgraded_cannon_stray_less(bool isHelped)
+    public void Upgraded_cannon_has_a_smaller_spread(bool isHelped)
     {
         Assert.InRange(Stray(UpgradePrices.MaxLevel) / Stray(level: 0), 0.35f, 0.55f);
 
@@ -113,7 +113,7 @@ public sealed class GunneryTests
     }
 
     [Fact]
-    public void The_reticle_opens_in_every_burst_of_a_held_trigger_whatever_rockets_do()
+    public void Crosshair_widens_in_every_burst_even_if_rockets_are_fired()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var own = AimIntoTheOpen(field, Tanks.Gremlin);
@@ -132,7 +132,7 @@ public sealed class GunneryTests
         }
     }
 
-    /// <param name="enemyAt">Usually out of the way: without an enemy the battle would be over.</param>
+    /// <param name="enemyAt">The enemy's position, usually out of the way. Without an enemy the battle would be over.</param>
     private static VehicleController AimIntoTheOpen(Battlefield field, Tank tank, float enemyAt = 50)
     {
         var own = field.Bring(tank);

@@ -9,7 +9,7 @@ public sealed class HazardTests
     [InlineData(true, false, true)]
     [InlineData(true, true, false)]
     [InlineData(false, false, false)]
-    public void A_mine_takes_its_share_of_the_own_vehicle_unless_its_shield_is_up(bool isMine, bool hasShield, bool isHarmed)
+    public void Mine_damages_the_players_vehicle_unless_its_shield_is_up(bool isMine, bool hasShield, bool isHarmed)
     {
         using var field = new Battlefield();
         var vehicle = field.Bring(Tanks.Mosquito, isMine: isMine);
@@ -24,14 +24,14 @@ public sealed class HazardTests
         }
         var mines = Lay(vehicle.Node.Position + new Vector3(0, 0, 60), vehicle.Node.Position);
         field.Advance(0.9);
-        Assert.Equal(1000, vehicle.CurrentHP); // it warns first
+        Assert.Equal(1000, vehicle.CurrentHP); // the mine beeps first
         field.Advance(0.4);
         Assert.InRange(vehicle.CurrentHP, isHarmed ? 700 : 1000, isHarmed ? 900 : 1000);
         Assert.Equal((false, true), (mines.Mines[0].IsGone, mines.Mines[1].IsGone));
     }
 
     [Fact]
-    public void A_mine_goes_off_below_a_flying_machine_too()
+    public void Mine_also_explodes_below_a_flyer()
     {
         using var field = new Battlefield();
         var flyer = field.Bring(Tanks.Lucipher);
@@ -42,7 +42,7 @@ public sealed class HazardTests
     }
 
     [Fact]
-    public void A_shot_sets_a_mine_off_and_the_others_keep_their_numbers()
+    public void Shot_mine_explodes_and_the_others_keep_their_numbers()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -62,7 +62,7 @@ public sealed class HazardTests
     }
 
     [Fact]
-    public void Waiting_mines_blink_one_after_the_other()
+    public void Mines_blink_at_different_times()
     {
         using var field = new Battlefield();
         var mines = Lay([.. Enumerable.Range(0, 5).Select(static i => new Vector3(500 + 20 * i, 5, 500))]).Mines;
@@ -74,13 +74,13 @@ public sealed class HazardTests
             shining.Add(lights.Count(static light => light is { IsLive: true, IsPlaying: true }));
             field.Advance(0.1);
         }
-        Assert.True(shining.Distinct().Count() > 2, string.Join(' ', shining)); // in step there are all or none
+        Assert.True(shining.Distinct().Count() > 2, string.Join(' ', shining)); // in sync, either none or all would be lit
     }
 
     [Theory]
     [InlineData(false, "WaterHit")]
     [InlineData(true, "LavaHit")]
-    public void Shells_throw_up_what_covers_the_ground_where_they_go_in(bool isLava, string effect)
+    public void Shells_splash_where_they_enter_water_or_lava(bool isLava, string effect)
     {
         using var field = new Battlefield();
         Scenes.Root.Add(new Node("Pond") { new Liquid { Level = 7, IsLava = isLava } });
@@ -95,11 +95,11 @@ public sealed class HazardTests
         var splash = effects.Single(static shown => shown.Node.IsOn).Node;
         Assert.Equal(effect, splash.Name);
         Assert.Equal(7, splash.Position.Y, tolerance: 0.01f);
-        Assert.InRange(splash.Position.Z - own.Node.Position.Z, 45, 55); // on the way down, not on the ground
+        Assert.InRange(splash.Position.Z - own.Node.Position.Z, 45, 55); // above the ground, on the way down
     }
 
     [Fact]
-    public void Magma_harms_until_the_last_part_has_left_it()
+    public void Lava_deals_damage_until_the_vehicle_has_left_it_completely()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -122,7 +122,7 @@ public sealed class HazardTests
     }
 
     [Fact]
-    public void Loose_parts_leave_the_physics_once_they_rest()
+    public void Loose_parts_leave_the_physics_simulation_once_they_rest()
     {
         using var field = new Battlefield();
         var part = new Node("Wheel", at: new(500, 12, 500)) { new Body { Mass = 50 }, new Collider() };
@@ -135,7 +135,7 @@ public sealed class HazardTests
     }
 
     [Fact]
-    public void A_burst_pushes_a_loose_thing_once_and_vehicles_never()
+    public void Explosion_pushes_loose_objects_once_and_vehicles_never()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -150,7 +150,7 @@ public sealed class HazardTests
             var node = new Node("Burst", on: false, at: box.Position - new Vector3(2, 0, 0)) { burst };
             Scenes.Root.Add(node);
             burst.Setup(1);
-            if (i == 1) node.IsOn = false; // pushed already, even if it never lives to its first frame
+            if (i == 1) node.IsOn = false; // pushes at once, even if it is switched off before its first frame
             field.Advance(0.02);
             speeds[i] = box.Get<Body>()!.Velocity.Length();
             box.Get<Body>()!.Velocity = default;
@@ -164,7 +164,7 @@ public sealed class HazardTests
     }
 
     [Fact]
-    public void Light_things_burst_where_a_vehicle_drives()
+    public void Light_objects_break_when_a_vehicle_drives_into_them()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -196,7 +196,7 @@ public sealed class HazardTests
     [InlineData(0)]
     [InlineData(0.25f)]
     [InlineData(-0.25f)]
-    public void A_young_tree_falls_away_from_the_vehicle_and_stays_on_the_ground(float slope)
+    public void Young_tree_falls_away_from_the_vehicle_and_stays_on_the_ground(float slope)
     {
         using var field = new Battlefield((_, z) => 100 + slope * z);
         var own = field.Bring(Tanks.Mosquito);

@@ -11,7 +11,7 @@ public sealed class RocketTests
     [InlineData(60, 0, 30)]
     [InlineData(120, 14, 60)]
     [InlineData(250, 20, 120)]
-    public void A_rocket_finds_its_target_wherever_that_goes(float metres, float targetMetresPerSecond, int framesPerSecond)
+    public void Rocket_follows_and_hits_a_moving_target(float metres, float targetMetresPerSecond, int framesPerSecond)
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito, z: 100);
@@ -30,7 +30,7 @@ public sealed class RocketTests
     }
 
     [Fact]
-    public void It_loses_what_jumps_away_and_comes_down_on_what_has_died()
+    public void Rocket_loses_a_target_that_jumps_away_and_lands_at_a_destroyed_one()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito, z: 100);
@@ -45,12 +45,12 @@ public sealed class RocketTests
         Assert.Equal((null, dying), (first.targetVehicle, second.targetVehicle));
         field.Advance(6);
         Assert.Equal(jumper.MaxHP, jumper.CurrentHP);
-        Assert.InRange(first.Node.Position.Z, 290, 310); // where the jumper was
+        Assert.InRange(first.Node.Position.Z, 290, 310); // where the target was before its jump
         Assert.InRange(second.Node.Position.Z, 100, 290);
     }
 
     [Fact]
-    public void It_bursts_where_it_comes_down_in_water()
+    public void Rocket_explodes_on_the_water_surface()
     {
         using var field = new Battlefield();
         Scenes.Root.Add(new Node("River") { new Liquid { Level = 6 } });
@@ -67,7 +67,7 @@ public sealed class RocketTests
     }
 
     [Fact]
-    public void Three_seconds_in_the_sight_lock_a_target()
+    public void Target_is_locked_after_three_seconds_in_the_crosshair()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);

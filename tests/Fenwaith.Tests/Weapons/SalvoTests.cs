@@ -8,7 +8,7 @@ public sealed class SalvoTests
     [InlineData(10, false, 7)]
     [InlineData(2, false, 0)]
     [InlineData(10, true, 7)]
-    public void One_pull_fires_a_salvo_as_long_as_there_are_rockets(int capacity, bool isLocked, int left)
+    public void Single_trigger_pull_fires_a_salvo_while_rockets_last(int capacity, bool isLocked, int left)
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -23,7 +23,7 @@ public sealed class SalvoTests
         launcher.shellDamageMin = 40;
         launcher.shellDamageMax = 40;
         enemy.Ricochet = 0;
-        var beside = isLocked ? new Vector3(30, 5, 0) : new(0, 0.8f, 0); // a locked enemy needs no aim
+        var beside = isLocked ? new Vector3(30, 5, 0) : new(0, 0.8f, 0); // a locked enemy doesn't have to be aimed at
         field.Aim(own, enemy.Node.Position + beside);
         if (isLocked)
         {
@@ -41,14 +41,14 @@ public sealed class SalvoTests
     }
 
     [Fact]
-    public void The_mark_of_a_locked_enemy_stays_on_him_and_goes_with_the_last_rocket()
+    public void Lock_marker_stays_on_the_enemy_and_disappears_with_the_last_rocket()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var (own, enemy, mark) = LookAtEnemy(field);
         var launcher = own.GetSecondaryWeapon()!;
         while (own.rocketLocking!.lockState == LockState.unlock) field.Advance(Battlefield.Step);
         field.Advance(0.4);
-        Assert.False(mark.IsOn); // the sight may only cross him
+        Assert.False(mark.IsOn); // the crosshair may only be passing over the enemy
         field.Advance(5);
         field.TurnPointer(new(20, 0));
         field.Advance(Battlefield.Step);
@@ -70,7 +70,7 @@ public sealed class SalvoTests
     }
 
     [Fact]
-    public void The_mark_of_a_locked_enemy_goes_at_once_when_a_jump_leads_past_him()
+    public void Lock_marker_disappears_at_once_when_the_player_jumps_past_the_enemy()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var (own, enemy, mark) = LookAtEnemy(field);
@@ -93,7 +93,7 @@ public sealed class SalvoTests
     }
 
     [Fact]
-    public void A_bot_may_raise_its_shield_against_a_rocket_that_follows_it()
+    public void Bot_can_raise_its_shield_against_a_guided_rocket()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -114,7 +114,7 @@ public sealed class SalvoTests
     }
 
     [Fact]
-    public void A_launcher_stores_nothing_up_while_the_player_looks_at_the_sky()
+    public void Rocket_trigger_held_while_aiming_at_the_sky_fires_nothing()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -130,7 +130,7 @@ public sealed class SalvoTests
     }
 
     [Fact]
-    public void Others_see_rockets_leave_the_tubes_that_fired_them()
+    public void Remote_rockets_leave_the_tubes_that_fired_them()
     {
         using var field = new Battlefield();
         var copy = field.Bring(Tanks.Trident, isMine: false);

@@ -8,7 +8,7 @@ public sealed class ShellTests
     private static readonly Vector3 _height = new(0, 1.2f, 0);
 
     [Fact]
-    public void A_used_shell_brings_nothing_along()
+    public void Reused_shell_keeps_nothing_of_its_last_shot()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -19,15 +19,15 @@ public sealed class ShellTests
         field.Advance(2);
         Assert.Equal((enemy.MaxHP - 50, false), (enemy.CurrentHP, shell.Node.IsOn));
 
-        shell.Setup(new Node("Bunker", at: enemy.Node.Position + _height - new Vector3(0, 0, 40)), 300); // now nobody's
+        shell.Setup(new Node("Bunker", at: enemy.Node.Position + _height - new Vector3(0, 0, 40)), 300); // this shot belongs to nobody
         field.Advance(0.5);
-        Assert.InRange(shell.Node.Position.Z, 240, 250); // it did strike
+        Assert.InRange(shell.Node.Position.Z, 240, 250); // it did hit
         Assert.Equal(enemy.MaxHP - 50, enemy.CurrentHP);
     }
 
-    /// <summary>When a lost connection is back, all vehicles go and come again.</summary>
+    /// <summary>After a reconnect all vehicles are removed and created again.</summary>
     [Fact]
-    public void A_shell_whose_shooter_is_gone_flies_on_and_harms_nobody()
+    public void Shell_of_a_removed_vehicle_flies_on_and_deals_no_damage()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -43,14 +43,14 @@ public sealed class ShellTests
     }
 
     [Fact]
-    public void What_two_barrels_strike_at_the_same_moment_bursts_once()
+    public void Simultaneous_hits_at_one_place_cause_one_explosion()
     {
         using var field = new Battlefield();
         var place = new Vector3(500, 5, 200);
         Strike(place);
         Strike(place + Vector3.UnitX);
         Assert.Equal(1, Bursts());
-        Strike(place + 20 * Vector3.UnitX); // somebody else's
+        Strike(place + 20 * Vector3.UnitX); // from another vehicle
         Assert.Equal(2, Bursts());
         field.Advance(0.1);
         Strike(place);
@@ -68,7 +68,7 @@ public sealed class ShellTests
     }
 
     [Fact]
-    public void A_raised_shield_takes_the_hit_and_shines()
+    public void Raised_shield_absorbs_the_hit_and_lights_up()
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -96,7 +96,7 @@ public sealed class ShellTests
 
     [Fact]
     [ExpectsErrors("Not pooled object")]
-    public void A_pool_goes_round_grows_and_then_takes_back_the_oldest()
+    public void Shell_pool_grows_to_its_limit_and_then_reuses_the_oldest_shell()
     {
         using var field = new Battlefield();
         var pools = PoolManager.Instance;
@@ -112,9 +112,9 @@ public sealed class ShellTests
         Assert.NotSame(first, Take());
         first.Node.IsOn = true;
         var taken = Enumerable.Range(0, 98).Select(_ => Take()).ToHashSet();
-        Assert.Equal(98, taken.Count); // 100 with the two before
+        Assert.Equal(98, taken.Count); // 100 together with the first two
         var made = Scenes.Find("Temp")!.ChildCount;
-        Assert.Equal(98, Enumerable.Range(0, 500).Select(_ => Take()).TakeLast(100).Intersect(taken).Count()); // each in its turn
+        Assert.Equal(98, Enumerable.Range(0, 500).Select(_ => Take()).TakeLast(100).Intersect(taken).Count()); // each in turn
         Assert.Equal(made, Scenes.Find("Temp")!.ChildCount);
         Assert.Null(pools.GetPooledShell(ShellType.BlueLaser));
     }

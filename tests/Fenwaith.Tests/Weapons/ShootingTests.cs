@@ -8,7 +8,7 @@ public sealed class ShootingTests
     [InlineData(30)]
     [InlineData(60)]
     [InlineData(120)]
-    public void Held_fire_hits_the_nearest_thing_alone_at_the_stated_rate(int framesPerSecond)
+    public void Continuous_fire_hits_only_the_nearest_target_at_the_rated_speed(int framesPerSecond)
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -27,12 +27,12 @@ public sealed class ShootingTests
         field.Advance(10, 1.0 / framesPerSecond);
         own.StopFire();
         field.Advance(2, 1.0 / framesPerSecond);
-        Assert.InRange((near.MaxHP - near.CurrentHP) / 10, 28, 34); // 200 shots a minute
+        Assert.InRange((near.MaxHP - near.CurrentHP) / 10, 28, 34); // 200 shots per minute
         Assert.Equal(far.MaxHP, far.CurrentHP);
         var after = near.CurrentHP;
         field.Advance(2);
         Assert.Equal(after, near.CurrentHP);
-        Assert.InRange(Scenes.Find("Temp")!.ChildCount, made, made + 10); // shells are used again
+        Assert.InRange(Scenes.Find("Temp")!.ChildCount, made, made + 10); // shells are reused
     }
 
     [Theory]
@@ -56,7 +56,7 @@ public sealed class ShootingTests
     [InlineData(30)]
     [InlineData(60)]
     [InlineData(120)]
-    public void A_thin_wall_stops_the_fastest_shell(int framesPerSecond)
+    public void Thin_wall_stops_the_fastest_shell(int framesPerSecond)
     {
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
@@ -75,7 +75,7 @@ public sealed class ShootingTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_gun_says_that_it_is_loaded_unless_its_vehicle_is_destroyed(bool isDestroyed)
+    public void Reload_sound_is_played_unless_the_vehicle_was_destroyed(bool isDestroyed)
     {
         using var field = new Battlefield(hasView: true);
         var ear = new Speaker();
@@ -96,7 +96,7 @@ public sealed class ShootingTests
     }
 
     [Fact]
-    public void The_running_sound_of_somebody_elses_gun_ends_with_its_shots()
+    public void Looping_gun_sound_of_a_remote_vehicle_ends_with_its_shots()
     {
         using var field = new Battlefield();
         var other = field.Bring(Tanks.Reaper, isMine: false);
@@ -118,7 +118,7 @@ public sealed class ShootingTests
     }
 
     [Fact]
-    public void Shots_of_other_players_strike_sparks_from_steel_and_do_no_harm_here()
+    public void Shots_of_remote_vehicles_show_sparks_but_deal_no_damage_here()
     {
         using var field = new Battlefield();
         var other = field.Bring(Tanks.Mosquito, isMine: false);
@@ -137,7 +137,7 @@ public sealed class ShootingTests
     [InlineData("Hull", 30, 30)]
     [InlineData("Hull_x2", 30, 30)]
     [InlineData("Exhaust", 30, 30)]
-    public void Armour_stands_in_the_name_of_a_part(string part, int rolled, int damage)
+    public void Damage_factor_is_read_from_the_name_of_the_hit_part(string part, int rolled, int damage)
     {
         using var field = new Battlefield();
         var target = field.Bring(Tanks.Mosquito);
@@ -148,7 +148,7 @@ public sealed class ShootingTests
     [Theory]
     [InlineData(6, 0.86, 0.94)]
     [InlineData(6.01f, 0.05, 0.14)]
-    public void Flat_hits_bounce_off_and_others_seldom(float angle, double least, double most)
+    public void Shots_at_a_flat_angle_usually_ricochet(float angle, double least, double most)
     {
         using var game = Languages.Start("");
         var target = new VehicleController { Ricochet = 10 };

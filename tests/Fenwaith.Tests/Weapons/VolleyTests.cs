@@ -8,7 +8,7 @@ public sealed class VolleyTests
     [InlineData(10101, 1)]
     [InlineData(10208, 3)]
     [InlineData(10110, 4)]
-    public void One_pull_fires_each_barrel_once_and_a_held_trigger_keeps_the_stated_rate(int model, int barrels)
+    public void Single_trigger_pull_fires_each_barrel_once_and_holding_it_keeps_the_fire_rate(int model, int barrels)
     {
         using var field = new Battlefield();
         var (own, enemy) = Duel(field, model, damage: 10);
@@ -22,11 +22,11 @@ public sealed class VolleyTests
         own.StopFire();
         field.Advance(4);
         var due = own.ShotsPerMinute / 5 + barrels;
-        Assert.InRange(Hits(enemy), due - 1, due + barrels); // a volley that has begun is finished
+        Assert.InRange(Hits(enemy), due - 1, due + barrels); // a volley that has begun is completed
     }
 
     [Fact]
-    public void A_trigger_held_at_the_sky_stores_nothing_up()
+    public void Trigger_held_while_aiming_at_the_sky_saves_up_no_shots()
     {
         using var field = new Battlefield();
         var (own, enemy) = Duel(field, 10208, damage: 10);
@@ -41,7 +41,7 @@ public sealed class VolleyTests
     }
 
     [Fact]
-    public void Rotating_barrels_fire_for_a_while_and_cool()
+    public void Rotating_barrels_fire_for_a_while_and_then_cool_down()
     {
         using var field = new Battlefield();
         var (own, enemy) = Duel(field, 10104, damage: 10);
@@ -53,11 +53,11 @@ public sealed class VolleyTests
         Assert.True(own.IsLoadingProjectile());
         var before = Hits(enemy);
         field.Advance(2);
-        Assert.True(Hits(enemy) > before); // the trigger was held all the time
+        Assert.True(Hits(enemy) > before); // the trigger was held the whole time
     }
 
     [Fact]
-    public void Others_see_a_shot_leave_the_barrel_that_fired_it()
+    public void Remote_shots_leave_the_barrel_that_fired_them()
     {
         using var field = new Battlefield();
         var copy = field.Bring(Tanks.Trident, isMine: false);
@@ -66,18 +66,18 @@ public sealed class VolleyTests
         var weapon = (MultibarreledWeapon)copy.GetPrimaryWeapon()!;
         Assert.Equal([0, 1, 2], [weapon.barrel.barrelIndex, .. weapon.nextBarrels.Select(static barrel => barrel.barrelIndex)]);
         var target = copy.Node.Position + new Vector3(20, 2, 200);
-        // A late message may come together with the next one.
+        // A late message may arrive together with the next one.
         foreach (var barrel in new[] { 2, 0, 0, 7 }) copy.Fire(target, barrel, with_new_action: true);
         List<Shell> shells = [];
         Scenes.Find("Temp")!.GetBelow(shells);
         var flying = shells.Where(static shell => shell.Node.IsOn).ToArray();
         Assert.Equal(3, flying.Length);
         Assert.Equal([0, 0, 2], flying.Select(shell => NearestBarrel(weapon, shell, target)).Order());
-        Assert.Single(weapon.GunshotSound!.Extra); // it had been one loud bang
+        Assert.Single(weapon.GunshotSound!.Extra); // several at once used to be too loud
     }
 
     [Fact]
-    public void A_thousand_shots_do_the_stated_damage_with_the_same_few_shells()
+    public void Average_damage_is_right_and_shells_are_reused()
     {
         using var field = new Battlefield();
         var (own, enemy) = Duel(field, 10101, damage: 0);
@@ -102,7 +102,7 @@ public sealed class VolleyTests
         Assert.Equal(made, Scenes.Find("Temp")!.ChildCount);
     }
 
-    /// <summary>The own vehicle with its own weapons, aimed at an enemy that never dies.</summary>
+    /// <summary>The player's vehicle with its own weapons, aimed at an enemy that can't be destroyed.</summary>
     private static (VehicleController Own, VehicleController Enemy) Duel(Battlefield field, int model, int damage)
     {
         var own = field.Bring(TankManager.Instance.GetTank(model));
@@ -129,7 +129,7 @@ public sealed class VolleyTests
         return barrels.MinBy(barrel => OffLine(barrel.shellLauncher!.Position, shell.Node.Position, target))!.barrelIndex;
     }
 
-    /// <summary>How far a shell is beside the way from a muzzle to its target.</summary>
+    /// <summary>The distance of a shell from the line between muzzle and target.</summary>
     private static float OffLine(Vector3 muzzle, Vector3 shell, Vector3 target) =>
         Vector3.Cross(Vector3.Normalize(target - muzzle), shell - muzzle).Length();
 }

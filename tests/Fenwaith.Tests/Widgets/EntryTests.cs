@@ -26,7 +26,7 @@ public sealed class EntryTests
     }
 
     [Fact]
-    public void Text_is_written_selected_copied_and_replaced()
+    public void Text_field_supports_typing_selection_and_clipboard()
     {
         using var game = GameHost.Start();
         var edits = 0;
@@ -35,7 +35,7 @@ public sealed class EntryTests
         Type(game, "nobody writes here");
         Assert.Equal("old", entry.Text);
         entry.Focus();
-        Type(game, "Привет, pilot!"); // over the whole old text
+        Type(game, "Привет, pilot!"); // replaces the selected old text
         Assert.Equal(("Привет, pilot!", 1), (entry.Text, edits));
 
         Press(game, Key.LeftControl, Key.Left);
@@ -45,13 +45,13 @@ public sealed class EntryTests
         Press(game, Key.End);
         Press(game, Key.LeftControl, Key.V);
         Press(game, Key.LeftControl, Key.V);
-        Assert.Equal("pilot!Привет, Привет", entry.Text); // as long as allowed
+        Assert.Equal("pilot!Привет, Привет", entry.Text); // cut off at the maximum length
 
         Press(game, Key.Backspace);
         Press(game, Key.LeftControl, Key.Backspace);
         Press(game, Key.Home);
         Press(game, Key.Delete);
-        Type(game, "P\ni\u200Be\U0001F600"); // a field has one line and no invisible letters
+        Type(game, "P\ni\u200Be\U0001F600"); // a field has a single line and no invisible characters
         Assert.Equal("P ie\U0001F600ilot!Привет, ", entry.Text);
         Press(game, Key.Backspace);
         Assert.Equal("P ieilot!Привет, ", entry.Text);
@@ -61,7 +61,7 @@ public sealed class EntryTests
     }
 
     [Fact]
-    public void A_masked_text_can_be_replaced_but_not_read()
+    public void Masked_text_can_be_replaced_but_not_copied()
     {
         using var game = GameHost.Start();
         var entries = Show(new TextEntry { Text = "two words", IsMasked = true }, new TextEntry());
@@ -78,7 +78,7 @@ public sealed class EntryTests
     }
 
     [Fact]
-    public void A_held_key_repeats_and_a_long_text_follows_the_caret()
+    public void Held_key_repeats_and_a_long_text_scrolls_with_the_caret()
     {
         using var game = GameHost.Start();
         var entry = Show(new TextEntry { Margin = 10, Text = new string('m', 100) })[0];
@@ -100,7 +100,7 @@ public sealed class EntryTests
     }
 
     [Fact]
-    public void The_pointer_sets_the_caret_and_marks_letters_and_words()
+    public void Pointer_sets_the_caret_and_selects_letters_and_words()
     {
         using var game = GameHost.Start();
         var entry = Show(new TextEntry { Text = "one two three" })[0];
@@ -135,7 +135,7 @@ public sealed class EntryTests
     }
 
     [Fact]
-    public void Enter_and_tab_go_on_and_the_last_enter_presses_the_filled_button()
+    public void Enter_and_Tab_move_to_the_next_field_and_the_last_Enter_submits()
     {
         using var game = GameHost.Start();
         var (sent, heard) = (0, 0);
@@ -155,14 +155,14 @@ public sealed class EntryTests
         Press(game, Key.PadEnter);
         Assert.Equal((2, 1), (Focused(), sent));
         Press(game, Key.T);
-        Assert.Equal(0, heard); // whoever writes a T opens no quick chat
+        Assert.Equal(0, heard); // typing a T must not open the quick chat
         Press(game, Key.Escape);
         Assert.Equal((-1, 0), (Focused(), heard));
         Press(game, Key.T);
         Assert.True(heard > 0);
     }
 
-    /// <summary>Counts all that it hears of any key.</summary>
+    /// <summary>Counts all key events that it receives.</summary>
     private sealed class Listener : Component
     {
         public required Action Heard { get; init; }

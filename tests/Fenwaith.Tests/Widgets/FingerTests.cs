@@ -5,7 +5,7 @@ public sealed class FingerTests
     private static string Told() => string.Join(", ", Controls.Touches.ToArray().Select(static touch => $"{touch.Finger} {touch.Phase}"));
 
     [Fact]
-    public void Fingers_are_told_from_their_first_to_their_last_frame_and_press_buttons()
+    public void Touches_are_reported_from_start_to_end_and_press_buttons()
     {
         using var game = GameHost.Start();
         List<string> pressed = [];
@@ -29,13 +29,13 @@ public sealed class FingerTests
         Assert.Equal(new(30, 0), Controls.Touches[0].Moved);
         game.ReleasePointer();
         game.Lift(3);
-        game.Touch(3, new(20, 20)); // down again before the frame has seen it up
+        game.Touch(3, new(20, 20)); // touches again before a frame has seen the release
         Assert.Equal("0 Ended, 3 Ended", Next());
         game.Lift(3);
         Assert.Equal("3 Began", Next());
         Assert.Equal("3 Ended", Next());
         Assert.Equal("", Next());
-        Assert.Equal(["down", "up"], pressed); // it was lifted beside the button
+        Assert.Equal(["down", "up"], pressed); // no click, because the finger was lifted beside the button
 
         Controls.IsPointerCaptured = true;
         game.PressPointer();

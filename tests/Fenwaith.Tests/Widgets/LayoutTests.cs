@@ -18,9 +18,11 @@ public sealed class LayoutTests
         return (corner.X, Screen.Height - corner.Y, node.Area.Size.X, node.Area.Size.Y);
     }
 
-    /// <summary>A size that is set, switched, added, removed, re-ordered or hung elsewhere moves the others in the same frame.</summary>
+    /// <summary>
+    /// Setting a size, and switching, adding, removing, reordering or moving a part, updates the others in the same frame.
+    /// </summary>
     [Fact]
-    public void Whatever_changes_a_size_moves_the_neighbours()
+    public void Any_change_of_size_moves_the_neighbours()
     {
         using var game = GameHost.Start();
         Node first = Part(100, 40), second = Part(60, 20), last = Part(10, 30);
@@ -50,14 +52,14 @@ public sealed class LayoutTests
         last.MoveAmongSiblings(-1);
         column.Gap(0);
         Assert.Equal(58, Top());
-        first.Area.AnchorLow = first.Area.AnchorHigh = Vector2.One; // out of the stack
+        first.Area.AnchorLow = first.Area.AnchorHigh = Vector2.One; // takes it out of the stack
         Assert.Equal(8, Top());
         last.MoveTo(second.Parent ?? column.Child(2), keepPlace: false);
         Assert.Equal(5 + 3 + 7, Top());
     }
 
     [Fact]
-    public void A_part_that_was_filled_or_has_grown_can_shrink_again()
+    public void Stretched_part_can_shrink_again()
     {
         using var game = GameHost.Start();
         Node wide = Part(300, 10), bar = Part(50, 10), grown = Part(20, 10).Grow();
@@ -71,10 +73,10 @@ public sealed class LayoutTests
     }
 
     /// <summary>
-    /// A stack in a stretched part of a stack, with text that wraps in the width that is left: all stands after one frame.
+    /// A stack inside a stretched part of another stack, with text that wraps at the remaining width, is laid out within one frame.
     /// </summary>
     [Fact]
-    public void Nested_parts_settle_in_one_frame()
+    public void Nested_parts_are_laid_out_in_one_frame()
     {
         using var game = GameHost.Start();
         var text = Frames.Text("Wrapped text takes as many lines as it needs in the width that it is given", side: -1).Wrapped();
@@ -96,7 +98,7 @@ public sealed class LayoutTests
     }
 
     [Fact]
-    public void What_was_changed_while_it_was_off_stands_when_it_comes_on()
+    public void Hidden_page_is_laid_out_correctly_when_it_is_shown()
     {
         using var game = GameHost.Start();
         Node part = Part(10, 10), page = new("Page", on: false) { Kit.Column(Part(50, 10), part) };
@@ -117,7 +119,7 @@ public sealed class LayoutTests
     }
 
     [Fact]
-    public void A_shifted_panel_keeps_its_place_in_the_layout()
+    public void Shifted_panel_keeps_its_place_in_the_layout()
     {
         using var game = GameHost.Start();
         var panel = Show(Part(100, 100).Pin(1, 0.5f, 30));

@@ -12,9 +12,9 @@ public sealed class PanelTests
         return screen;
     }
 
-    /// <summary>By number and by name, turned round on its way, and deaf while it is away.</summary>
+    /// <summary>Tests panels that slide by number and by name, reverse on the way, and ignore keys while hidden.</summary>
     [Fact]
-    public void Panels_slide_from_where_they_are()
+    public void Panels_slide_from_their_current_position()
     {
         using var game = GameHost.Start();
         var pressed = 0;
@@ -48,7 +48,7 @@ public sealed class PanelTests
     }
 
     [Fact]
-    public void An_open_page_costs_no_memory_while_nothing_changes()
+    public void Open_page_allocates_no_memory_while_nothing_changes()
     {
         using var game = GameHost.Start();
         var entry = new TextEntry { Text = "Kestrel" };
@@ -66,7 +66,7 @@ public sealed class PanelTests
         game.Advance(2);
         var before = GC.GetAllocatedBytesForCurrentThread();
         game.Advance(2);
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000); // in 120 frames
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000); // within 120 frames
     }
 
     private sealed class Nothing : Component;

@@ -2,14 +2,14 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What is new under a hand takes no press for a moment; all else is pressed at once.</summary>
+/// <summary>Widgets that have just appeared under the pointer ignore clicks for a moment, everything else reacts at once.</summary>
 public sealed class PressFilterTests
 {
     private readonly List<string> _clicked = [];
     private Label _caption = null!;
     private Node _before = null!, _after = null!;
 
-    /// <summary>A click on the first thing puts another one in its place.</summary>
+    /// <summary>A click on the first widget replaces it with another.</summary>
     private GameHost Open()
     {
         var game = GameHost.Start();
@@ -58,7 +58,7 @@ public sealed class PressFilterTests
     }
 
     [Fact]
-    public void The_second_half_of_a_double_click_does_nothing_to_what_is_new()
+    public void Second_half_of_a_double_click_does_not_press_a_new_widget()
     {
         using (var game = Open()) Assert.Equal("Before", Clicks(game, (0, 0.1), (5, 0.3), (-5, 0.3)));
         using (var game = Open()) Assert.Equal("Before, After, After", Clicks(game, (0, 1.1), (0, 0.1), (0, 0.1)));
@@ -67,7 +67,7 @@ public sealed class PressFilterTests
     }
 
     [Fact]
-    public void What_stays_the_same_or_is_moved_to_is_pressed_at_once()
+    public void Unchanged_or_newly_pointed_widgets_react_at_once()
     {
         using var game = Open();
         Assert.Equal("Same, Same, Same", Clicks(game, (-300, 0.05), (-300, 0.05), (-300, 0.05)));
@@ -75,16 +75,16 @@ public sealed class PressFilterTests
         _caption.Text = "Upgrade 99";
         game.MovePointer(new(1100, 450));
         game.Advance(1.5);
-        _caption.Text = "Upgrade 98"; // it counts down
+        _caption.Text = "Upgrade 98"; // a running countdown
         game.Advance(0.1);
         Assert.Equal("Caption", Clicks(game, (300, 0.05)));
     }
 
-    /// <summary>A list under a still pointer, of which another row comes there.</summary>
+    /// <summary>A list under a resting pointer whose rows change places.</summary>
     [Theory]
-    [InlineData(true, "Row3")] // the player has turned the wheel to get there
-    [InlineData(false, "")] // others have gone
-    public void A_list_that_the_player_moves_is_pressed_at_once(bool isByWheel, string clicked)
+    [InlineData(true, "Row3")] // the player scrolled there
+    [InlineData(false, "")] // other rows were removed
+    public void List_reacts_at_once_only_if_the_player_scrolled_it(bool isByWheel, string clicked)
     {
         using var game = GameHost.Start();
         var rows = Kit.Column([.. Enumerable.Range(0, 20).Select(i => Thing($"Row{i}", default).High(100))]).Gap(0);
@@ -103,7 +103,7 @@ public sealed class PressFilterTests
     }
 
     [Fact]
-    public void Keys_that_have_led_there_press_at_once_and_so_does_the_way_back()
+    public void Widgets_reached_with_keys_react_at_once()
     {
         using var game = Open();
         var page = Scenes.Find("Page")!;
@@ -119,7 +119,7 @@ public sealed class PressFilterTests
         }
         Assert.Equal(["Before", "After"], _clicked);
 
-        foreach (var name in (string[])["Before", "After"]) page.Find(name)!.Get<Button>()!.Key = Key.Escape; // page after page
+        foreach (var name in (string[])["Before", "After"]) page.Find(name)!.Get<Button>()!.Key = Key.Escape; // goes back page by page
         _before.IsOn = true;
         _after.IsOn = false;
         game.Advance(1);
@@ -127,14 +127,14 @@ public sealed class PressFilterTests
     }
 
     [Fact]
-    public void Enter_answers_at_once_what_Escape_has_asked()
+    public void Enter_immediately_answers_a_question_opened_with_Escape()
     {
         using var game = Open();
         var question = new Node("Question", on: false) { new ScreenLayer { Order = 5, KeepsKeys = true }, Thing("Quit", default) };
         _before.Get<Button>()!.Key = Key.Enter;
         question.Child(0).Get<Button>()!.Key = Key.Enter;
         Scenes.Root.Add(question);
-        game.Advance(0.1); // the page itself has just come
+        game.Advance(0.1); // the page itself has just appeared
         game.Press(Key.Escape);
         game.Advance(0.05);
         question.IsOn = true;
@@ -145,7 +145,7 @@ public sealed class PressFilterTests
     }
 
     [Fact]
-    public void What_comes_by_itself_under_a_resting_hand_waits_and_controls_never_do()
+    public void Window_that_opens_by_itself_ignores_input_briefly_but_battle_controls_never_do()
     {
         using var game = Open();
         var window = new Node("Window", on: false) { new ScreenLayer { Order = 5, KeepsKeys = true }, Thing("Yes", default) };
@@ -177,7 +177,7 @@ public sealed class PressFilterTests
     }
 
     [Fact]
-    public void Other_fingers_are_kept_back_as_well()
+    public void Additional_touches_are_filtered_too()
     {
         using var game = Open();
         for (var tap = 0; tap < 2; tap++)

@@ -6,7 +6,7 @@ public sealed class ScrollTests
 {
     private static readonly Vector2 _middle = new(800, 450);
 
-    /// <summary>A view of 400 x 300 in the middle of the screen.</summary>
+    /// <summary>A scroll area of 400 x 300 in the middle of the screen.</summary>
     private static ScrollArea Show(Node content)
     {
         var area = new ScrollArea { Content = content };
@@ -24,7 +24,7 @@ public sealed class ScrollTests
     private static float Top(Node node) => 600 - node.Area.Corner(1).Y;
 
     [Fact]
-    public void The_place_may_be_set_first_and_new_rows_at_the_end_do_not_move_it()
+    public void Scroll_position_can_be_set_early_and_is_kept_when_rows_are_added()
     {
         using var game = GameHost.Start();
         var rows = Rows(20);
@@ -54,7 +54,7 @@ public sealed class ScrollTests
     }
 
     [Fact]
-    public void Wheel_and_pointer_scroll_and_only_a_still_pointer_clicks()
+    public void Wheel_and_dragging_scroll_and_only_a_resting_pointer_clicks()
     {
         using var game = GameHost.Start();
         List<int> clicked = [];
@@ -67,7 +67,7 @@ public sealed class ScrollTests
         Assert.Equal(-180, Top(rows));
         game.PressPointer();
         game.Advance(0.02);
-        game.MovePointer(_middle + new Vector2(0, 5)); // a hand that trembles
+        game.MovePointer(_middle + new Vector2(0, 5)); // a trembling hand
         game.ReleasePointer();
         game.Advance(0.02);
         Assert.Equal((-180, 6), (Top(rows), Assert.Single(clicked)));
@@ -81,7 +81,7 @@ public sealed class ScrollTests
             game.Advance(0.02, frame: 0.02);
         }
         Assert.Equal(-280, Top(rows));
-        game.Advance(0.3); // held still before it is let go: no throw
+        game.Advance(0.3); // held still before the release, so the list doesn't keep moving
         game.ReleasePointer();
         game.Advance(0.5);
         Assert.Equal((-280, 1), (Top(rows), clicked.Count));
@@ -92,7 +92,7 @@ public sealed class ScrollTests
     }
 
     [Fact]
-    public void A_long_list_makes_only_the_rows_that_are_seen()
+    public void Long_list_creates_only_its_visible_rows()
     {
         using var game = GameHost.Start();
         var (made, filled) = (0, 0);

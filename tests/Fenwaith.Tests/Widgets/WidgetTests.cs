@@ -30,7 +30,7 @@ public sealed class WidgetTests
     }
 
     [Fact]
-    public void Places_are_pixels_and_anchors_hang_on_the_edges()
+    public void Widgets_are_placed_in_pixels_relative_to_their_anchors()
     {
         using var game = GameHost.Start();
         var corner = new Node("Corner", size: new(100, 50));
@@ -47,13 +47,13 @@ public sealed class WidgetTests
         Assert.Equal(new(180, 80), panel.Child(0).Area.Size);
         Assert.True(panel.Area.Contains(new(1, 401)) && !panel.Area.Contains(new(1, 399)));
 
-        game.Resize(1024, 768); // the edges move with the window's shape
+        game.Resize(1024, 768); // anchors follow the window's aspect ratio
         game.Advance(0.02);
         Assert.Equal((new(1580, 1190), new(100, 600, 0)), (corner.Area.Corner(2), panel.Position));
     }
 
     [Fact]
-    public void Released_follows_every_press_and_clicked_only_above_the_button()
+    public void Release_event_follows_every_press_and_click_event_only_above_the_button()
     {
         using var game = GameHost.Start();
         Screen(
@@ -74,7 +74,7 @@ public sealed class WidgetTests
     }
 
     [Fact]
-    public void The_topmost_widget_gets_the_pointer()
+    public void Topmost_widget_receives_the_pointer()
     {
         using var game = GameHost.Start();
         var cover = new Node("Cover") { new Image { Blocks = true } };
@@ -84,13 +84,13 @@ public sealed class WidgetTests
         game.Advance(0.02);
         Assert.Equal("", Play(game, () => game.MovePointer(new(800, 450))));
         Assert.Equal("A came", Play(game, () => { cover.IsOn = false; game.Advance(0.02); }));
-        // A button whose image is off can't be tapped.
+        // A button without a visible image can't be clicked.
         Assert.Equal("A went", Play(game, () => { hidden.IsEnabled = false; game.Advance(0.02); }));
         Assert.Equal("B came", Play(game, () => game.MovePointer(new(1300, 450))));
     }
 
     [Fact]
-    public void Layers_and_texts_lie_from_back_to_front_and_level_ones_as_they_came()
+    public void Layers_are_sorted_by_order_and_texts_by_distance()
     {
         using var game = GameHost.Start();
         Component[] things =
@@ -116,7 +116,7 @@ public sealed class WidgetTests
     [InlineData("<i>x</i> < 3 > 2", "<i>x</i> < 3 > 2", "")]
     [InlineData("<b>a<b>b</b>c</b>", "abc", "abc")]
     [InlineData("<color=#12>x</color>", "<color=#12>x</color>", "")]
-    public void Marks_are_read_and_everything_else_is_shown(string text, string shown, string bold)
+    public void Valid_markup_is_applied_and_other_text_is_shown(string text, string shown, string bold)
     {
         var (letters, strong) = ("", "");
         RichText.Read(text, (letter, _, isStrong) => { letters += letter; if (isStrong) strong += letter; });
@@ -127,7 +127,7 @@ public sealed class WidgetTests
     }
 
     [Fact]
-    public void Colours_nest_and_may_be_named_or_clear()
+    public void Colour_tags_can_be_nested()
     {
         List<Color?> colors = [];
         RichText.Read("a<color=red>b<color=#00ff0080>c</color>d</color>", (_, color, _) => colors.Add(color));
@@ -135,7 +135,7 @@ public sealed class WidgetTests
     }
 
     [Fact]
-    public void Text_knows_its_size_without_a_window()
+    public void Text_size_is_known_without_a_window()
     {
         var narrow = new Label { Text = "iiii" };
         var wide = new Label { Text = "WWWW" };
@@ -152,7 +152,7 @@ public sealed class WidgetTests
     }
 
     [Fact]
-    public void Long_text_takes_more_lines_or_is_cut()
+    public void Long_text_is_wrapped_or_cut()
     {
         var wrapped = new Label { Text = "One line that is much too long\nand one more", Fit = TextFit.Wrap };
         var cut = new Label { Text = "One line that is much too long", Fit = TextFit.Cut };

@@ -3,7 +3,7 @@ namespace Fenwaith.Tests;
 /// <summary>Keys and pointer belong to the topmost window.</summary>
 public sealed class WindowKeyTests
 {
-    /// <summary>Notes what it hears of Space and the left button, in frames and in steps.</summary>
+    /// <summary>Records the Space key and left button events that it receives, in frames and physics steps.</summary>
     private sealed class Gun(string name, List<string> notes) : Component
     {
         public bool IsHeld { get; private set; }
@@ -34,7 +34,7 @@ public sealed class WindowKeyTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_window_that_opens_ends_what_is_held_below_and_nobody_hears_the_rest(bool isPointer)
+    public void Opening_a_window_releases_held_keys_below_it(bool isPointer)
     {
         using var game = GameHost.Start();
         List<string> notes = [];
@@ -60,7 +60,7 @@ public sealed class WindowKeyTests
         Assert.Equal("", Heard());
         Hold();
         Assert.Equal("window frame down, window step down", Heard());
-        window.IsOn = false; // closed by that press
+        window.IsOn = false; // closed by that key press
         Assert.Equal("", Heard());
         LetGo();
         Assert.Equal("", Heard());
@@ -68,12 +68,12 @@ public sealed class WindowKeyTests
         Assert.Equal("gun frame down, gun step down", Heard());
     }
 
-    /// <param name="button">The window's button stands for that key.</param>
+    /// <param name="button">The key assigned to the window's button.</param>
     [Theory]
     [InlineData(true, Key.None, true)]
     [InlineData(false, Key.None, true)]
     [InlineData(false, Key.Space, false)]
-    public void What_is_held_when_the_window_goes_counts_below_unless_it_has_pressed_a_button(bool isFromBefore, Key button, bool counts)
+    public void Key_held_while_a_window_closes_works_below_unless_it_pressed_a_button(bool isFromBefore, Key button, bool counts)
     {
         using var game = GameHost.Start();
         List<string> notes = [];
@@ -97,7 +97,7 @@ public sealed class WindowKeyTests
     }
 
     [Fact]
-    public void A_key_presses_the_topmost_button_that_stands_for_it()
+    public void Key_presses_the_topmost_button_assigned_to_it()
     {
         using var game = GameHost.Start();
         List<string> pressed = [];
@@ -125,10 +125,10 @@ public sealed class WindowKeyTests
             return string.Join(", ", pressed);
         }
 
-        Fade.Hide(slow); // still seen, but it hears nothing
+        Fade.Hide(slow); // still visible while it fades out, but ignores input
         game.Advance(0.1);
         Assert.True(slow.IsOn);
-        Assert.Equal("", Escape()); // the window above has no such button
+        Assert.Equal("", Escape()); // the window above has no button for this key
         high.IsOn = false;
         Assert.Equal("Low", Escape());
         Assert.Equal("List", Escape());
@@ -140,7 +140,7 @@ public sealed class WindowKeyTests
     [Theory]
     [InlineData(0.3, false)]
     [InlineData(1.5, true)]
-    public void Escape_in_the_moment_in_which_a_window_goes_by_itself_leaves_no_page(double secondsLater, bool leaves)
+    public void Escape_pressed_just_after_a_window_closed_by_itself_does_not_leave_the_page(double secondsLater, bool leaves)
     {
         using var game = GameHost.Start();
         var hasLeft = false;
@@ -161,7 +161,7 @@ public sealed class WindowKeyTests
     }
 
     [Fact]
-    public void Nothing_behind_a_window_and_nothing_faint_can_be_pressed()
+    public void Widgets_behind_a_window_or_almost_invisible_cannot_be_pressed()
     {
         using var game = GameHost.Start();
         var pressed = 0;
@@ -180,7 +180,7 @@ public sealed class WindowKeyTests
         Assert.Equal(1, Tap());
         outer.Strength = 0.6f;
         Assert.Equal(1, Tap());
-        inner.Strength = 0.6f; // together too faint
+        inner.Strength = 0.6f; // together they are too transparent
         Assert.Equal(0, Tap());
         outer.Strength = inner.Strength = 1;
         window.IsOn = true;

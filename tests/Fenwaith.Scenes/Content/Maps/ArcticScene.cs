@@ -2,7 +2,6 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The ice land.</summary>
 public sealed class ArcticScene : LandTour
 {
     private protected override Land Land { get; } = new Arctic();

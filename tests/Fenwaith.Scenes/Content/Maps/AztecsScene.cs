@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The jungle ruins.</summary>
+/// <summary>The map with ruins in the jungle.</summary>
 public sealed class AztecsScene : LandTour
 {
     private protected override Land Land { get; } = new Aztecs();

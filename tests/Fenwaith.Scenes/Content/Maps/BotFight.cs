@@ -3,16 +3,16 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One battle of six bots a side, and what came of it.</summary>
+/// <summary>One battle with six bots per side, and its statistics.</summary>
 internal sealed class BotFight : Component, IBattleListener
 {
     private const int LongestSeconds = 300, SideSize = 6;
 
-    /// <summary>A bot that wants to get on but comes no farther than this in so many seconds hangs.</summary>
+    /// <summary>A bot that tries to drive but doesn't get further than this within the given seconds is stuck.</summary>
     private const float HangingMetres = 3;
     private const int HangingSeconds = 10;
 
-    /// <summary>Metres below and above the ground at which something is wrong. Flyers hover, and some bridges are higher.</summary>
+    /// <summary>Allowed height range in metres relative to the ground. Flyers hover, and some bridges are higher than the ground.</summary>
     private const float Deepest = -1, Highest = 14;
 
     private const float SightMetres = 280;
@@ -22,10 +22,12 @@ internal sealed class BotFight : Component, IBattleListener
     private readonly Dictionary<VehicleController, BotRecord> _records = [];
     private readonly List<VehicleController> _vehicles = [];
 
-    /// <summary>1 when side A won, -1 when side B did.</summary>
+    /// <summary>1 if side A won, -1 if side B won.</summary>
     public int Winner { get; private set; }
 
-    /// <summary>1 when side A's bots came first, and so move, think and shoot first in every frame; -1 when side B's did.</summary>
+    /// <summary>
+    /// 1 if side A's bots were created first, and therefore move, decide and shoot first in every frame. -1 if side B's were.
+    /// </summary>
     public int First { get; private set; }
     public int Seconds { get; private set; }
     public int FirstSight { get; private set; } = LongestSeconds;
@@ -34,37 +36,37 @@ internal sealed class BotFight : Component, IBattleListener
     public int OffGround { get; private set; }
     public int InLava { get; private set; }
 
-    /// <summary>Hit points that lava took, and all that were lost.</summary>
+    /// <summary>The hit points lost to lava, and below it the total loss.</summary>
     public int Burnt { get; private set; }
     public int Lost { get; private set; }
 
-    /// <summary>From where shots hit, along which lines enemies see each other early, and where bots hang or burn.</summary>
+    /// <summary>Positions from which shots hit, of enemies who see each other early, and where bots are stuck or burning.</summary>
     public List<Vector2> Shots { get; } = [];
     public List<Vector2> Sights { get; } = [];
     public List<Vector2> Troubles { get; } = [];
 
-    /// <summary>What the game had to complain of.</summary>
+    /// <summary>The number of errors that the game has logged.</summary>
     public int Errors { get; private set; }
 
     public bool IsOver { get; private set; }
 
-    /// <summary>It ended by a flag or a base.</summary>
+    /// <summary>Whether the battle ended with a captured flag or base.</summary>
     public bool HasReachedAim { get; private set; }
 
-    /// <summary>Nobody had won when the time was up.</summary>
+    /// <summary>Whether time ran out without a winner.</summary>
     public bool HasRunOut => Seconds == LongestSeconds;
 
-    /// <summary>Of both sides. Unless others are named, it is one of each kind.</summary>
+    /// <summary>The vehicles of both sides. By default one of each kind.</summary>
     public ImmutableArray<Tank> Models { get; init; } =
         [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
 
     public IReadOnlyCollection<BotRecord> Records => _records.Values;
 
-    /// <summary>How well each side fights; without it, as well as all bots of the battle.</summary>
+    /// <summary>The skill of each side. By default that of all bots in the battle.</summary>
     public (BotLeague A, BotLeague B)? Leagues { get; init; }
 
-    /// <summary>Plays a battle at full speed, without a window.</summary>
-    /// <param name="player">Bots have vehicles such as its driver would meet, and fight in his league.</param>
+    /// <summary>Plays a battle as fast as possible, without a window.</summary>
+    /// <param name="player">A player's vehicle, which determines the bots' vehicles and skill as in a real battle.</param>
     public static BotFight Play(Land land, int seed, Tank player, (BotLeague A, BotLeague B)? leagues = null)
     {
         using var game = GameHost.Start(new GameOptions { Seed = seed, Content = WholeGame.Content });
@@ -82,7 +84,7 @@ internal sealed class BotFight : Component, IBattleListener
         return fight;
     }
 
-    /// <summary>The map with what a battle needs.</summary>
+    /// <summary>The map with the objects that a battle needs.</summary>
     public Node On(Land land) => new("Battle")
     {
         BattleEffects.Managers(),
@@ -93,7 +95,7 @@ internal sealed class BotFight : Component, IBattleListener
 
     public IEnumerator<Wait> Fight(Land land, int seed)
     {
-        yield return Wait.Seconds(3); // the map is surveyed by then
+        yield return Wait.Seconds(3); // the map has been scanned for paths by then
         var groups = land.Places!.Groups.Length;
         First = seed / groups % 2 == 0 ? 1 : -1;
         Bring(seed % groups);
@@ -149,7 +151,7 @@ internal sealed class BotFight : Component, IBattleListener
             }
     }
 
-    /// <summary>How many whole vehicles the hit points of a side would make.</summary>
+    /// <summary>The remaining strength of a side, in whole vehicles.</summary>
     private float Left(bool isTeamA)
     {
         var side = _vehicles.Where(vehicle => vehicle.isTeamA == isTeamA && !vehicle.IsDestroyed);
@@ -184,7 +186,7 @@ internal sealed class BotFight : Component, IBattleListener
         }
     }
 
-    /// <summary>For how long it has wanted to get on, and has not.</summary>
+    /// <summary>Seconds for which the vehicle has been trying to drive without getting further.</summary>
     private int SecondsStuck(VehicleController vehicle)
     {
         if (vehicle.Node.Get<AITracksController>() is not { Stop: false, HasReachedPathTarget: false })
@@ -199,7 +201,7 @@ internal sealed class BotFight : Component, IBattleListener
         return 0;
     }
 
-    /// <summary>What it may hang on.</summary>
+    /// <summary>The name of an object beside the vehicle, on which it may be stuck.</summary>
     private static string Beside(VehicleController vehicle)
     {
         const float reach = 4;

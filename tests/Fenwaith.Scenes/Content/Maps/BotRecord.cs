@@ -2,13 +2,15 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>What a bot has done in a battle.</summary>
+/// <summary>The statistics of one bot in a battle.</summary>
 internal sealed class BotRecord(VehicleController vehicle) : Component
 {
-    /// <summary>Km/h at which a bump counts, and seconds for which two are one.</summary>
+    /// <summary>The speed in km/h from which a collision counts, and the seconds within which several count as one.</summary>
     private const float Fast = 15, SameBump = 2;
 
-    /// <summary>Seconds after a hit for which two fight, and metres a second below which a vehicle stands.</summary>
+    /// <summary>
+    /// Seconds after a hit during which a fight continues, and the speed in metres per second below which a vehicle counts as standing.
+    /// </summary>
     private const float FightLasts = 5, Standing = 1;
 
     private Vector3 _place;
@@ -18,27 +20,33 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
     public float Metres { get; private set; }
     public int Seconds { get; private set; }
 
-    /// <summary>Seconds in which it wanted to get on and had not for a while.</summary>
+    /// <summary>Seconds in which the bot was stuck.</summary>
     public int Stuck { get; private set; }
 
-    /// <summary>In which it was hit or hit somebody, how far it came meanwhile, and how many of them it stood.</summary>
+    /// <summary>
+    /// Seconds in which the bot was hit or hit an enemy. Below, the distance covered during that time, and the seconds in which it stood
+    /// still.
+    /// </summary>
     public int FightSeconds { get; private set; }
     public float FightMetres { get; private set; }
     public int StoodSeconds { get; private set; }
 
-    /// <summary>What took its last hit points, after how many hits, and seconds after the first of them without a long break.</summary>
+    /// <summary>
+    /// The cause of the bot's destruction. Below, the number of hits until then, and the seconds since the first of them, without long
+    /// breaks.
+    /// </summary>
     public HarmKind? EndedBy { get; private set; }
     public bool IsSomebodysKill { get; private set; }
     public int HitsTaken { get; private set; }
     public double LastFight { get; private set; }
 
-    /// <summary>Into things, wrecks and other vehicles.</summary>
+    /// <summary>The number of collisions with objects, wrecks and other vehicles.</summary>
     public int Bumps { get; private set; }
 
-    /// <summary>Its shots, hits and kills. Bots fire two shells with each shot.</summary>
+    /// <summary>The bot's shots, hits and kills. Bots fire two shells per shot.</summary>
     public PlayerStats Stats { get; } = GameStats.Instance.GetPlayerStats(vehicle.PlayerId);
 
-    /// <summary>Called every second while it lives.</summary>
+    /// <summary>Has to be called once per second while the bot is alive.</summary>
     public void Note(bool isStuck)
     {
         var metres = Seconds++ > 0 ? Vector3.Distance(Node.Position, _place) : 0;

@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The desert from above and from the places where battles begin.</summary>
+/// <summary>The desert from above and from the start positions.</summary>
 public sealed class DesertScene : LandTour
 {
     private protected override Land Land { get; } = new Desert();

@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Bots fight while one looks at the map, which glows where shots were fired that hit.</summary>
+/// <summary>Bots fight on a map that glows where successful shots were fired.</summary>
 public abstract class FightsScene<TLand> : VisualScene where TLand : Land, new()
 {
     private const int Seconds = 120, Steps = 8;

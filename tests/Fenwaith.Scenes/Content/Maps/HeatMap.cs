@@ -4,14 +4,14 @@ using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A picture of a map that glows where much happens.</summary>
+/// <summary>A picture of a map that glows where many events happened.</summary>
 internal static class HeatMap
 {
     private const int Pixels = 128;
     private const float SpreadMetres = 7, Size = 850;
 
-    /// <summary>One map beside the other for each kind of places.</summary>
-    /// <returns>The picture's file.</returns>
+    /// <summary>Draws one map for each kind of event, side by side.</summary>
+    /// <returns>The path of the picture.</returns>
     public static string Save(Land land, params ReadOnlySpan<IReadOnlyList<Vector2>> kinds)
     {
         var window = new RaylibPlatform { WindowSize = (1280, 440), IsHurried = true };
@@ -36,7 +36,9 @@ internal static class HeatMap
         new Node("Heat", size: new(Size, Size)) { new Image { Picture = Glow(places) } },
     };
 
-    /// <summary>On how much of the map so large a part of everything happens: little when all gather in one place.</summary>
+    /// <summary>
+    /// The share of the map's area that contains the given part of all events. It is small if the events are concentrated at one place.
+    /// </summary>
     public static float ShareOfLand(IReadOnlyList<Vector2> places, float part)
     {
         const int side = 16;
@@ -59,7 +61,7 @@ internal static class HeatMap
         var most = heat.Max();
         for (var i = 0; i < heat.Length; i++)
         {
-            var share = MathF.Sqrt(heat[i] / MathF.Max(most, 1)); // few shots are seen too
+            var share = MathF.Sqrt(heat[i] / MathF.Max(most, 1)); // the square root keeps places with few events visible
             bytes[i * 4] = 255;
             bytes[i * 4 + 1] = (byte)(255 * share * share);
             bytes[i * 4 + 3] = (byte)(230 * share);

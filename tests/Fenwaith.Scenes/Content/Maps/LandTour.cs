@@ -2,10 +2,10 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A place to look from: metres over the ground, degrees to the right of north and downwards.</summary>
+/// <summary>A viewpoint: metres above the ground, and degrees clockwise from north and downwards.</summary>
 internal sealed record Spot(string Name, float X, float Z, float Heading, float Above = 5, float Down = 5);
 
-/// <summary>A map from above and from places where players come by.</summary>
+/// <summary>A map from above, and from places where players drive.</summary>
 public abstract class LandTour : VisualScene
 {
     private Node _camera = null!, _map = null!;
@@ -34,12 +34,12 @@ public abstract class LandTour : VisualScene
         {
             var height = Terrain.Active!.HeightAt(new(spot.X, 0, spot.Z)) + spot.Above;
             _camera.Place(new(spot.X, height, spot.Z), Turns.FromAngles(new(spot.Down, spot.Heading, 0)));
-            yield return Wait.Frames(2); // until snow or embers are here too
+            yield return Wait.Frames(2); // until snow or embers are visible
             yield return Photograph(spot.Name);
         }
     }
 
-    /// <summary>The first view of each side, from both groups of places.</summary>
+    /// <summary>The first view of each side, from both groups of start positions.</summary>
     private IEnumerable<Spot> Starts()
     {
         const float behind = 17;

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Pads and things that fall or stir, on the maps where they stand.</summary>
+/// <summary>Jump pads, and objects that fall or move, on their maps.</summary>
 public sealed class MapThingsScene : VisualScene
 {
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 50 } };

@@ -2,7 +2,6 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The mine.</summary>
 public sealed class MiningScene : LandTour
 {
     private protected override Land Land { get; } = new Mining();

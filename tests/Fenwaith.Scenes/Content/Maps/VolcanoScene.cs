@@ -2,7 +2,6 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The volcano.</summary>
 public sealed class VolcanoScene : LandTour
 {
     private protected override Land Land { get; } = new Volcano();

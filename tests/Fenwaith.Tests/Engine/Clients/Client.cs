@@ -1,16 +1,16 @@
 namespace Fenwaith.Tests;
 
-/// <summary>One of several game clients in this process.</summary>
+/// <summary>One of several games in this process.</summary>
 public sealed class Client : GameCopy
 {
     private readonly Action<double> _step;
     private readonly Action _end;
 
-    /// <param name="folder">For its files; none: a temporary one.</param>
-    /// <param name="hasContent">It knows the game's vehicles, maps and screens.</param>
-    /// <param name="server">What its player names on the command line.</param>
-    /// <param name="hostKey">It is a bot host.</param>
-    /// <param name="vehicle">Also from the command line.</param>
+    /// <param name="folder">The data folder. By default a temporary one.</param>
+    /// <param name="hasContent">Whether the game has its vehicles, maps and screens.</param>
+    /// <param name="server">The server on the game's command line.</param>
+    /// <param name="hostKey">The host key on the command line, with which the game is a bot host.</param>
+    /// <param name="vehicle">The vehicle on the command line.</param>
     public Client(int seed, string folder = "", bool hasContent = false, string server = "", string hostKey = "", string vehicle = "")
     {
         _step = Own<Action<double>>(ClientSide.Step);
@@ -19,7 +19,7 @@ public sealed class Client : GameCopy
         Own<Action<int, string, bool, string, string, string>>(ClientSide.Start)(seed, folder, hasContent, server, hostKey, vehicle);
     }
 
-    /// <summary>One frame.</summary>
+    /// <summary>Runs one frame.</summary>
     public void Step(double seconds) => _step(seconds);
 
     public override void Dispose()
@@ -29,7 +29,7 @@ public sealed class Client : GameCopy
     }
 }
 
-/// <summary>What runs inside a client's own context.</summary>
+/// <summary>The code that runs inside a game's own context.</summary>
 internal static class ClientSide
 {
     private static GameHost? _game;
@@ -45,7 +45,7 @@ internal static class ClientSide
 
     public static void TellErrors(Action<string, string> hear)
     {
-        Log.Failed -= hear; // an earlier client may have been here
+        Log.Failed -= hear; // in case an earlier client used this context
         Log.Failed += hear;
     }
 

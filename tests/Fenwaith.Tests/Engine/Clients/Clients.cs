@@ -1,15 +1,17 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Several clients on one clock: each frame they are stepped in turn.</summary>
+/// <summary>Several games with a common clock. In each frame they are stepped one after the other.</summary>
 public sealed class Clients : IDisposable
 {
-    /// <summary>Each is a tenth of a second. Until a war's battle has begun, it takes more than a minute.</summary>
+    /// <summary>
+    /// The minimum number of steps of a tenth of a second each. A clan war takes more than a minute until its battle begins.
+    /// </summary>
     private const int LeastSteps = 1000;
 
     private readonly Client[] _all;
 
-    /// <param name="folder">For the files of the first one.</param>
-    /// <param name="server">What their players name on the command line.</param>
+    /// <param name="folder">The data folder of the first game.</param>
+    /// <param name="server">The server on the games' command lines.</param>
     public Clients(int count, bool hasContent = false, string folder = "", string server = "")
     {
         _all = new Client[count];
@@ -20,10 +22,10 @@ public sealed class Clients : IDisposable
     public int Count => _all.Length;
     public Client this[int number] => _all[number];
 
-    /// <summary>Seconds that have passed; a server or a link in memory is stepped by it.</summary>
+    /// <summary>Seconds that have passed. A server or network in memory can be stepped with it.</summary>
     public double Now { get; private set; }
 
-    /// <summary>Runs before the clients in each frame.</summary>
+    /// <summary>Runs in each frame before the games.</summary>
     public Action<double>? BetweenFrames { get; init; }
 
     public void Advance(double seconds, double frame = 1 / 60.0, int asleep = -1)
@@ -38,11 +40,11 @@ public sealed class Clients : IDisposable
     }
 
     /// <summary>
-    /// Goes on until something has come that a server answers in its own time. On a busy machine the first frames alone may
-    /// take minutes, so the games have their own seconds too before it is too late. Their frames then last longer: a game whose clock
-    /// fell behind the server's would never begin a battle.
+    /// Advances until the condition is true, for results that a server delivers in real time. On a busy machine the first frames alone may
+    /// take minutes, so both the real time and the games' time must run out before this fails. Frames become longer then: a game whose
+    /// clock falls behind the server's would never start a battle.
     /// </summary>
-    /// <param name="state">What is so instead.</param>
+    /// <param name="state">Describes the current state for the failure message.</param>
     public void Until(Func<bool> isSo, Func<string> state, int atMost = 180)
     {
         const int frames = 6;

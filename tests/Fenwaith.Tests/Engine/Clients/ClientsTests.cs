@@ -5,7 +5,7 @@ public sealed class ClientsTests
     [Theory]
     [InlineData(2)]
     [InlineData(12)]
-    public void Clients_share_a_clock_and_no_statics(int count)
+    public void Clients_share_a_clock_but_no_statics(int count)
     {
         using var clients = new Clients(count);
         for (var i = 0; i < count; i++) clients[i].Do(Walk, i + 1f);

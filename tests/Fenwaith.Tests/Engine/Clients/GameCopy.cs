@@ -6,23 +6,23 @@ using System.Runtime.Loader;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A game beside others in this process. Engine, game, content and this program are loaded anew for it, so its statics are its
-/// own; only the wire (Fenwaith.Net) is shared. Types of different games never match: only texts, numbers, system delegates
-/// and types of the wire go in and out.
+/// A separate game in this process. Engine, game, content and tests are loaded again for it, so it has its own statics. Only Fenwaith.Net
+/// is shared. Types of different games aren't compatible, so only strings, numbers, system delegates and types of Fenwaith.Net can be
+/// passed in and out.
 /// </summary>
 public class GameCopy : IDisposable
 {
-    /// <summary>What has ended games loaded and compiled: to do so takes seconds, so the next ones go on with it.</summary>
+    /// <summary>Contexts of ended games. Loading and compiling takes seconds, so new games reuse them.</summary>
     private static readonly ConcurrentBag<Context> _idle = [];
 
     private readonly Context _context = _idle.TryTake(out var idle) ? idle : new();
 
-    /// <summary>Runs a static method of this program on this game's own statics.</summary>
+    /// <summary>Runs a static method of the tests with this game's own statics.</summary>
     public void Do(Action what) => Own(what)();
 
     public void Do<T>(Action<T> what, T with) => Own(what)(with);
 
-    /// <summary>The same with an answer.</summary>
+    /// <summary>Runs a static method and returns its result.</summary>
     public T Ask<T>(Func<T> what) => Own(what)();
     public TAnswer Ask<T, TAnswer>(Func<T, TAnswer> what, T with) => Own(what)(with);
 

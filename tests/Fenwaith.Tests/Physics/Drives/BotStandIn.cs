@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Drives a vehicle of the game as a bot's driver does, with the input that it is given.</summary>
+/// <summary>Drives a vehicle of the game like a bot, with the input given by the test.</summary>
 public sealed class BotStandIn : Component
 {
     public float Accel { get; set; }
@@ -18,12 +18,12 @@ public sealed class BotStandIn : Component
 
     public override void Started()
     {
-        if (Node.Get<AITracksController>() is { } brain) brain.IsEnabled = false; // it would brake
+        if (Node.Get<AITracksController>() is { } brain) brain.IsEnabled = false; // the bot's own controller would brake
     }
 
     public override void PhysicsStep() => _drive.UpdateWheels(_drive.IsStopped ? 0 : Accel, _drive.IsStopped ? 0 : Steer);
 
-    /// <summary>Makes a vehicle that this machine simulates.</summary>
+    /// <summary>Creates a vehicle that is simulated by this game.</summary>
     public static BotStandIn Make(Tank model, Vector3 at, bool isTeamA)
     {
         var vehicle = model.Make(at);

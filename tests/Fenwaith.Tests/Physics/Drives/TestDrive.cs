@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>A vehicle's drive in its barest form, for tests and the physics yard: throttle and steering from -1 to 1.</summary>
+/// <summary>The simplest form of a vehicle's drive, for tests and the physics scene. Throttle and steering range from -1 to 1.</summary>
 public abstract class TestDrive : Component
 {
     public float Throttle { get; set; }
@@ -8,13 +8,13 @@ public abstract class TestDrive : Component
     public float MaxSpeed { get; init; } = 40;
     public required Body Body { get; init; }
 
-    /// <summary>Kilometres an hour.</summary>
+    /// <summary>Kilometres per hour.</summary>
     public float Speed => Body.Velocity.Length() * 3.6f;
     public bool MovesBackward => Vector3.Dot(Body.Velocity, Node.Forward) < 0;
 
     protected static float Line(float speed, float at0, float at80) => float.Lerp(at0, at80, Math.Clamp(speed / 80, 0, 1));
 
-    /// <summary>The offset with which a wheel at rest stands exactly at its node.</summary>
+    /// <summary>The offset with which a resting wheel is exactly at its node.</summary>
     protected static Vector3 RestingCentre(Body body, Wheel wheel, int count)
     {
         var pressedIn = body.Mass * 9.81f / (count * wheel.Spring);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Its drive writes the node's pose. While nothing is near, the body is kinematic; a foreign collider in the detection volume
-/// makes it dynamic, and a drag of 100 then leaves it no speed of its own while walls still push it out.
+/// Moves by setting the node's position. The body is kinematic while nothing is near. Another collider in the detection volume makes it
+/// dynamic, with a drag of 100, so that it keeps no speed of its own while walls still push it out.
 /// </summary>
 public sealed class TestRobot : Component
 {

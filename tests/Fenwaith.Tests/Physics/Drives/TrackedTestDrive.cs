@@ -58,7 +58,7 @@ public sealed class TrackedTestDrive : TestDrive
         if (steering != 0) Body.TwistLocal(new(0, steering * hull.X, -steering * hull.Y));
     }
 
-    /// <returns>The wheel's share of the torque that turns the hull and of the one that holds it level.</returns>
+    /// <returns>The wheel's share of the torque that turns the hull, and of the torque that keeps it level.</returns>
     private Vector2 Turn(Wheel wheel, float throttle, float steering)
     {
         var speed = MathF.Abs(wheel.Radius * MathF.Tau * wheel.Rpm * 0.06f);
@@ -71,7 +71,8 @@ public sealed class TrackedTestDrive : TestDrive
         if (throttle != 0)
         {
             var pitch = -MathF.Asin(Math.Clamp(Node.Forward.Y, -1, 1)) * (180 / MathF.PI);
-            // Against the throttle as given: beyond 50 degrees the limited one is 0, and the tank would roll back freely.
+            // Compares with the requested throttle, because the limited one is 0 on slopes above 50 degrees, where the tank would roll back
+            // freely.
             if (throttle * wheel.Rpm < 0) brake = Line(speed, 1000, 1100);
             else brake = steering != 0 ? Line(speed, 0, 1000) : 0;
             if (MathF.Abs(pitch) >= 28 && pitch * throttle < 0) throttle *= Math.Clamp((50 - MathF.Abs(pitch)) / 22, 0, 1);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Six driven wheels; it turns by torque, as a tank does.</summary>
+/// <summary>Six driven wheels. Like a tank, it turns by torque.</summary>
 public sealed class WheeledTestDrive : TestDrive
 {
     private const float Torque = 4500;
