@@ -12,23 +12,23 @@ Terminal.Join();
 if (Libraries.Mend(args) is { } ended) return ended;
 List<CommandOption> known =
 [
-    new("vehicle", "NAME", "goes straight into battle with this vehicle"),
-    new("scene", "NAME", "goes straight into battle on this map"),
-    new("server", "HOST:PORT", "plays with others on this server; without it the game runs its own"),
-    new("trust", "FINGERPRINT", "that server's certificate, as the server printed it"),
-    new(MenuAiManager.KeyOption, "KEY", "brings bots to players waiting on that server; the key is the one it was started with"),
-    new("size", "WxH", "size of the window, such as 1280x720"),
-    new("data", "NAME", "keeps a separate player's files under this name"),
-    new("touch", Value: null, "shows touch controls; the mouse counts as a finger"),
-    new("no-window", Value: null, "runs without a window or sound"),
-    new("seed", "N", "the seed for random numbers, to repeat a run"),
-    new("photo", "FILE", "saves a picture and quits"),
-    new("after", "SECONDS", "when to take the picture (3)"),
-    new("licenses", Value: null, "shows the licenses of what others made for the game"),
-    new("help", Value: null, "shows this help"),
+    new("vehicle", "NAME", "go straight into battle with this vehicle"),
+    new("scene", "NAME", "go straight into battle on this map"),
+    new("server", "HOST:PORT", "play with others on this server (default: the game runs its own)"),
+    new("trust", "FINGERPRINT", "fingerprint of the server's certificate, as the server printed it"),
+    new(MenuAiManager.KeyOption, "KEY", "bring bots to players who are waiting on the server; use the server's own --host-key"),
+    new("size", "WxH", "window size, such as 1280x720"),
+    new("data", "NAME", "use a separate player profile with this name"),
+    new("touch", Value: null, "show touch controls; the mouse acts as a finger"),
+    new("no-window", Value: null, "run without a window or sound"),
+    new("seed", "N", "seed for random numbers, to repeat a run"),
+    new("photo", "FILE", "save a screenshot and quit"),
+    new("after", "SECONDS", "when to take the screenshot (default: 3)"),
+    new("licenses", Value: null, "show the licenses of third-party components"),
+    new("help", Value: null, "show this help"),
 ];
 if (OperatingSystem.IsLinux())
-    known.Insert(known.Count - 2, new("add-to-menu", Value: null, "adds the game to the desktop's list of programs"));
+    known.Insert(known.Count - 2, new("add-to-menu", Value: null, "add the game to the desktop's application menu"));
 Assembly[] content = [typeof(MapScenes).Assembly, typeof(AppConstant).Assembly];
 var line = CommandLine.Read(args, known);
 var isBotHost = line.Has(MenuAiManager.KeyOption);
@@ -113,11 +113,11 @@ try
         var sinceStart = DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime;
         if (Screen.Photo() is not { Length: > 0 } picture)
         {
-            Terminal.Tell("There is no picture, because the window is minimized.");
+            Terminal.Tell("The screenshot failed, because the window is minimized.");
             return 1;
         }
         File.WriteAllBytes(photo, picture);
-        Console.WriteLine($"{photo} shows the game {sinceStart.TotalMilliseconds:0} ms after its start.");
+        Console.WriteLine($"Saved {photo}, {sinceStart.TotalMilliseconds:0} ms after the game was started.");
     }
     return 0;
 }
@@ -135,16 +135,16 @@ string FirstScene()
 
 string OtherProblem()
 {
-    if (line.Arguments is [var word, ..]) return $"\"{word}\" doesn't belong to any option.";
+    if (line.Arguments is [var word, ..]) return $"Unexpected argument \"{word}\".";
     if (isBotHost && !line.Has("server")) return $"--{MenuAiManager.KeyOption} only works together with --server.";
-    if (isBotHost && line.Has("scene")) return $"The players choose the map, so --scene can't go with --{MenuAiManager.KeyOption}.";
+    if (isBotHost && line.Has("scene")) return $"--scene can't be used with --{MenuAiManager.KeyOption}: the players choose the map.";
     if (line.Has("trust") && !line.Has("server")) return "--trust only works together with --server.";
     var isFingerprint = line.Text("trust") is { Length: 64 } trust && trust.All(char.IsAsciiHexDigit);
-    if (line.Has("trust") && !isFingerprint) return "--trust needs the 64 digits that the server printed.";
+    if (line.Has("trust") && !isFingerprint) return "--trust needs the 64 hexadecimal digits that the server printed.";
     if (!line.Has("photo")) return "";
-    if (line.Has("no-window")) return "--photo needs a window, so it can't go with --no-window.";
+    if (line.Has("no-window")) return "--photo needs a window, so it can't be used with --no-window.";
     var folder = Path.GetDirectoryName(Path.GetFullPath(line.Text("photo")));
-    return Directory.Exists(folder) ? "" : $"There is no folder {folder} for the photo.";
+    return Directory.Exists(folder) ? "" : $"The folder {folder} for the screenshot doesn't exist.";
 }
 
 static string Id(Tank tank) => tank.GetTankID().ToString(CultureInfo.InvariantCulture);

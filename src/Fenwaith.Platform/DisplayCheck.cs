@@ -11,10 +11,10 @@ internal static unsafe partial class DisplayCheck
     private const int Rgba = 4, DoubleBuffer = 5, DepthSize = 12;
 
     private const string NoDisplay = "There is no X display. "
-        + "Start the game on a desktop (one with Wayland needs XWayland), put \"xvfb-run -a\" in front, or use --no-window.";
+        + "Start the game on a desktop (Wayland needs XWayland), put \"xvfb-run -a\" in front, or use --no-window.";
 
-    private const string NoDriver = "The display offers no OpenGL. "
-        + "Install a graphics driver (software drawing: package libgl1) or use --no-window.";
+    private const string NoDriver = "The display doesn't support OpenGL. "
+        + "Install a graphics driver (for software rendering: package libgl1) or use --no-window.";
 
     private static nint _display;
 

@@ -8,8 +8,8 @@ namespace Fenwaith.Platform;
 /// <summary>Writes the drawing library's messages to the game's log, from warnings on.</summary>
 internal static unsafe class Messages
 {
-    private const string NoOpenGl = "This computer offers no OpenGL 3.3, which the game needs. "
-        + "Install the newest driver for its graphics card. Remote desktops and virtual machines may have none.";
+    private const string NoOpenGl = "The game needs OpenGL 3.3, which this computer doesn't support. "
+        + "Install the latest graphics driver. Remote desktops and virtual machines may not support it at all.";
 
     private const string NoDisplay = "All displays are switched off. Start the game again when one is on.";
 

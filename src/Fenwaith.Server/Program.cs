@@ -6,32 +6,36 @@ using System.Threading.Tasks;
 using Fenwaith.Server;
 
 const string Help = """
-    Fenwaith server: where players meet.
+    Fenwaith server: player accounts, and the rooms where players meet.
 
-      --address ADDRESS   the address to listen on (0.0.0.0: every address of this computer; with :: those of IPv6 too)
-      --port PORT         the port to listen on, TCP and UDP (5055)
-      --folder DIR        where accounts are kept (server)
-                          Emails to players wait in its folder "outbox" until a mail program of yours sends them.
-      --database TEXT     a PostgreSQL database: "Host=...;Database=...;Username=..." (its password may stand in PGPASSWORD)
-      --certificate FILE  a PFX or PEM with its key, for HTTPS (none: the server makes its own)
-      --plain             accepts plain HTTP from other computers too, for use behind a proxy
-                          The proxy is near, says in X-Forwarded-For who asks, and passes on the port's UDP as well.
-      --host-key KEY      the key that bot hosts sign in with, long and random (none: no bot hosts)
-      --games-account ADDRESS   a service whose accounts open players' accounts here (any that speaks OpenID Connect).
-      --social-network ADDRESS  It gives you an id for this server, and perhaps a secret: "https://ID:SECRET@accounts.example.org".
-                          If it asks where players come back to, start the server once: it prints the address.
-      --public-name HOST  what players call this server, if a proxy stands in front or its certificate is for a whole domain
-      --status SECONDS    how often to print what the server is doing (60)
-      --help              shows this help
+      --address ADDRESS   IP address to listen on (default: 0.0.0.0, all IPv4 addresses of this computer; :: for IPv6 as well)
+      --port PORT         TCP and UDP port to listen on (default: 5055)
+      --folder DIR        folder for accounts and other data (default: server)
+                          Emails to players wait in its subfolder "outbox" until your mail program sends them.
+      --database TEXT     PostgreSQL database to use: "Host=...;Database=...;Username=..." (the password can be in PGPASSWORD)
+      --certificate FILE  certificate for HTTPS, as a PFX or as a PEM with its key (default: the server creates its own)
+      --plain             accept plain HTTP from other computers, for use behind a proxy
+                          The proxy has to be on the same machine or network, send the client's address in X-Forwarded-For,
+                          and forward UDP on the port too.
+      --host-key KEY      long random key with which bot hosts sign in (default: no bot hosts)
+      --games-account URL, --social-network URL
+                          one or two services with which players can sign in: "https://ID:SECRET@accounts.example.org"
+                          Any service that supports OpenID Connect will do. Register this server there to get an ID and perhaps
+                          a secret. If the service asks for a redirect URI, start the server once: it prints the address.
+      --public-name HOST  host name that players connect to, if there is a proxy or the certificate is for a whole domain
+      --status SECONDS    how often to print the number of clients and rooms (default: 60)
+      --help              show this help
 
-    On a second computer:
-      --database   The same as on the first, which has to let this computer in. Players have their accounts on both; there is nothing to copy.
-      --host-key   The same too, if you have bot hosts. They start at the computer that has the rooms.
-      Certificate  Each server makes its own and prints what players start with. If yours is for a name, give each computer one for its own.
-      Ports        Let players in at --port, TCP and UDP.
-      Rooms        Players meet those on the same computer. To bring all together, name the one that has the rooms, in the database:
+    To add a second computer:
+      --database   Use the same database as the first computer. Players then have their accounts on both.
+      --host-key   Use the same key, if you have bot hosts. Connect them to the computer that has the rooms.
+      Certificate  Each server creates its own, and prints the options for its players. If you have certificates for host names,
+                   each computer needs one for its own name.
+      Ports        Open --port for players, TCP and UDP, and let this computer connect to the database.
+      Rooms        Players only meet others on the same computer. To bring all of them together, choose one for the rooms:
                    INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', 'HOST:PORT')
-                   For another region, such as us: the same with 'us', and a row ('property', 'regionUS', '1'). Each game takes the nearest.
+                   For another region, such as us, add the same with 'us', and a row ('property', 'regionUS', '1').
+                   Each game picks the nearest region.
     """;
 
 const int FewConnections = 1000;
@@ -68,20 +72,20 @@ for (var i = 0; i < args.Length; i++)
         continue;
     }
     var isOption = args[i].StartsWith("--", StringComparison.Ordinal) && options.ContainsKey(args[i][2..]);
-    if (!isOption) return Refuse($"There is no option {args[i]}.");
-    if (i + 1 == args.Length) return Refuse($"{args[i]} needs a value after it.");
+    if (!isOption) return Refuse($"Unknown option {args[i]}.");
+    if (i + 1 == args.Length) return Refuse($"{args[i]} needs a value.");
     options[args[i][2..]] = args[++i];
 }
-if (!IPAddress.TryParse(options["address"], out _)) return Refuse($"--address wants an IP address, not \"{options["address"]}\".");
-if (!ushort.TryParse(options["port"], out var port)) return Refuse($"--port wants a number up to 65535, not \"{options["port"]}\".");
+if (!IPAddress.TryParse(options["address"], out _)) return Refuse($"--address has to be an IP address, not \"{options["address"]}\".");
+if (!ushort.TryParse(options["port"], out var port)) return Refuse($"--port has to be a number up to 65535, not \"{options["port"]}\".");
 if (!int.TryParse(options["status"], out var status) || status < 1)
-    return Refuse($"--status wants a number of seconds, not \"{options["status"]}\".");
+    return Refuse($"--status has to be a number of seconds, not \"{options["status"]}\".");
 foreach (var (option, kind) in kinds.Where(one => options[one.Key] != ""))
 {
     if (SignInSettings.Read(options[option]) is { } service) services[kind] = service;
-    else return Refuse($"--{option} wants an address like https://ID@accounts.example.org, not \"{options[option]}\".");
+    else return Refuse($"--{option} has to be an address like https://ID@accounts.example.org, not \"{options[option]}\".");
 }
-if (isPlain && services.Count > 0 && options["public-name"] == "") return Refuse("With --plain, other services need --public-name.");
+if (isPlain && services.Count > 0 && options["public-name"] == "") return Refuse("With --plain, sign-in services also need --public-name.");
 
 using var end = new ManualResetEventSlim();
 using var pressed = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
@@ -104,28 +108,29 @@ try
         Log = Say,
     });
     var way = isPlain ? "--server and the proxy's name and port" : host.Invitation;
-    Say($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {way}");
+    Say($"Listening on {options["address"]}, port {host.Port}. Players start the game with {way}");
     if (host.NeedsPublicName)
-        Say("The certificate is for a whole domain: start the server with --public-name and the name that players call.");
+        Say("The certificate is for a whole domain. Start the server with --public-name and the host name that players connect to.");
     if (host.HasInnerAddress)
-        Say("Friends elsewhere need your public address in its place, and your router has to pass on the port, TCP and UDP.");
-    foreach (var other in host.OtherAddresses) Say($"From another network, this computer's address may be {other}.");
-    foreach (var (kind, service) in services) Say($"If {service.Service} asks where players come back to: {host.ReturnOf(kind)}");
+        Say("Players outside your network need your public address instead, and your router has to forward the port, TCP and UDP.");
+    foreach (var other in host.OtherAddresses) Say($"Players in another of this computer's networks may need the address {other} instead.");
+    foreach (var (kind, service) in services) Say($"Redirect URI for {service.Service}: {host.ReturnOf(kind)}");
     if (Limits.Connections < FewConnections)
     {
-        Say($"Only {Limits.Connections} players can ask at a time, since few files may be open. To let in more, give a service "
-            + "LimitNOFILE=20000, a container --ulimit nofile=20000, and a user \"* hard nofile 20000\" in /etc/security/limits.conf.");
+        Say($"Only {Limits.Connections} players can connect at a time, because the limit for open files is low. To raise it, set "
+            + "LimitNOFILE=20000 for a service, --ulimit nofile=20000 for a container, or \"* hard nofile 20000\" in "
+            + "/etc/security/limits.conf for a user.");
     }
-    Say("Ctrl+C ends the server.");
+    Say("Press Ctrl+C to stop the server.");
     _ = host.Ready.ContinueWith(_ => end.Set(), TaskContinuationOptions.OnlyOnFaulted); // the reason is logged already
     while (true)
     {
-        if (host.HasOldCertificate) Say("The certificate has run out, so players can't sign in: renew its file.");
+        if (host.HasOldCertificate) Say("The certificate has expired, so players can't sign in. Renew its file.");
         if (end.Wait(TimeSpan.FromSeconds(status))) break;
         Say(host.Status);
     }
     if (host.Ready.IsFaulted) return 1;
-    Say("Good night.");
+    Say("The server has stopped.");
     return 0;
 }
 catch (InvalidOperationException error)

@@ -37,7 +37,7 @@ public sealed class RoomHost : IDisposable
     public int Port => _link.Port;
 
     /// <summary>A line about the server's load, updated every second.</summary>
-    public string Status { get; private set; } = "Nobody is here yet.";
+    public string Status { get; private set; } = "No clients yet.";
 
     /// <summary>The names of the users who are in a battle or waiting for one, updated every second.</summary>
     public IReadOnlySet<string> Fighting { get; private set; } = FrozenSet<string>.Empty;
@@ -75,7 +75,7 @@ public sealed class RoomHost : IDisposable
             }
             if (clock.Elapsed.TotalSeconds >= told + 1)
             {
-                Status = $"Clients: {_server.ClientCount}, rooms: {_server.RoomCount}, messages a second: {_server.MessagesTaken - taken}";
+                Status = $"Clients: {_server.ClientCount}, rooms: {_server.RoomCount}, messages/s: {_server.MessagesTaken - taken}";
                 Fighting = _server.Fighting.ToFrozenSet();
                 told = clock.Elapsed.TotalSeconds;
                 taken = _server.MessagesTaken;

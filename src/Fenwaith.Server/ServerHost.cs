@@ -152,7 +152,7 @@ public sealed class ServerHost : IDisposable
         {
             // A killed game may have left its write-ahead log beside the file. SQLite discards it, because the new file is empty.
             File.Move(path, path + DamagedEnding, overwrite: true);
-            _settings.Log($"{path} is damaged, so the accounts begin anew. The old file is kept as {DatabaseFile}{DamagedEnding}.");
+            _settings.Log($"{path} is damaged, so the server creates a new one. The old file is kept as {DatabaseFile}{DamagedEnding}.");
         }
         return path;
     }
@@ -212,7 +212,7 @@ public sealed class ServerHost : IDisposable
         }
         catch (Exception error)
         {
-            if (!_end.IsCancellationRequested) _settings.Log($"The accounts can't be reached: {error.Message}");
+            if (!_end.IsCancellationRequested) _settings.Log($"The server can't open the accounts: {error.Message}");
             _listener.Dispose(); // or requests would wait for ever
             throw;
         }
@@ -221,7 +221,7 @@ public sealed class ServerHost : IDisposable
     private async Task CarryOver(Accounts accounts)
     {
         try { await accounts.CarryOver(_end.Token); }
-        catch (Exception error) { _settings.Log($"Passwords of the last version can't be carried over yet: {error.Message}"); }
+        catch (Exception error) { _settings.Log($"Passwords from the previous version can't be converted yet: {error.Message}"); }
     }
 
     public void Dispose()

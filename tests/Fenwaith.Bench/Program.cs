@@ -23,7 +23,7 @@ var benches = typeof(Bench).Assembly.GetTypes()
 var unknown = args.FirstOrDefault(name => !benches.ContainsKey(name));
 if (unknown != null)
 {
-    Console.Error.WriteLine($"There is no measurement \"{unknown}\". There are: {string.Join(' ', benches.Keys)}");
+    Console.Error.WriteLine($"Unknown benchmark \"{unknown}\". Available: {string.Join(' ', benches.Keys)}");
     return 2;
 }
 foreach (var name in args.Length > 0 ? args : [.. benches.Keys])

@@ -5,10 +5,10 @@ using Fenwaith.Tests;
 
 CommandOption[] known =
 [
-    new("photos", "DIR", "plays the scenes in fixed steps, saves their pictures there and ends"),
-    new("coarse", Value: null, "shows them as weak machines do"),
-    new("size", "WxH", "size of the window, 1280x720 unless given"),
-    new("help", Value: null, "shows this"),
+    new("photos", "DIR", "run the scenes in fixed steps, save screenshots to this folder and quit"),
+    new("coarse", Value: null, "show the scenes as on weak machines"),
+    new("size", "WxH", "window size (default: 1280x720)"),
+    new("help", Value: null, "show this help"),
 ];
 var line = CommandLine.Read(args, known);
 var size = line.Size("size") ?? (1280, 720);
@@ -20,7 +20,7 @@ if (line.Has("help") || line.Problem != "" || missing >= 0)
 {
     if (missing >= 0) Console.Error.WriteLine($"There is no scene \"{line.Arguments[missing]}\".");
     else if (line.Problem != "") Console.Error.WriteLine(line.Problem);
-    Console.WriteLine($"Visual scenes: a name opens one, no name a list of all.\n\n{line.Help()}\n\nScenes: {string.Join(' ', names)}");
+    Console.WriteLine($"Visual scenes. Give a name to open one, or none for a list of all.\n\n{line.Help()}\n\nScenes: {string.Join(' ', names)}");
     return line.Has("help") ? 0 : 2;
 }
 

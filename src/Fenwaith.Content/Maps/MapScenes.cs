@@ -68,13 +68,13 @@ public static class MapScenes
         {
             var land = LandOf(map.Scene);
             if (land == null)
-                yield return $"The map {map.Name.English} has no land: put [LandOf(\"{map.Scene}\")] above the class that makes it.";
+                yield return $"The map {map.Name.English} has no land: add [LandOf(\"{map.Scene}\")] to the class that builds it.";
             else if (land.Places == null)
-                yield return $"Nobody can fight on the map {map.Name.English}: its land needs {nameof(Land.Places)}.";
+                yield return $"The map {map.Name.English} can't be played yet: its land needs {nameof(Land.Places)}.";
         }
         foreach (var (scene, land) in _lands)
             if (!Maps.All.Any(map => map.Scene == scene))
-                yield return $"The land {land.GetType().Name} belongs to no map: add a row for \"{scene}\" to {nameof(Maps)}.";
+                yield return $"The land {land.GetType().Name} doesn't belong to a map: add a row for \"{scene}\" to {nameof(Maps)}.";
     }
 
     private sealed class SceneOfEachMapAttribute() : SceneAttribute([.. Maps.All.Select(static map => map.Scene)]);

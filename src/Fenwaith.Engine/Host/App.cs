@@ -38,7 +38,7 @@ public static class App
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var link) || !IsOfWebOrMail(link))
         {
-            Log.Error($"\"{address}\" is no address of the web or of mail, so it is not opened.");
+            Log.Error($"\"{address}\" isn't a web or email address, so it wasn't opened.");
             return false;
         }
         try
@@ -48,7 +48,7 @@ public static class App
         }
         catch (Exception error)
         {
-            Log.Error($"No program opens {link.AbsoluteUri}: {error.Message}");
+            Log.Error($"Can't open {link.AbsoluteUri}: {error.Message}");
             return false;
         }
     }

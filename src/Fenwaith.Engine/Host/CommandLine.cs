@@ -69,7 +69,7 @@ public sealed class CommandLine
     {
         if (!Options.TryGetValue(name, out var text)) return null;
         if (read(text) is { } value) return value;
-        if (Problem == "") Problem = $"--{name} wants {wanted}, not \"{text}\".";
+        if (Problem == "") Problem = $"--{name} has to be {wanted}, not \"{text}\".";
         return null;
     }
 
@@ -85,7 +85,7 @@ public sealed class CommandLine
             }
             var (name, value) = words[i][2..].Split('=', 2) is [var left, var right] ? (left, right) : (words[i][2..], null);
             var option = known.FirstOrDefault(option => option.Name == name);
-            if (option == null) line.Problem = $"There is no option --{name}.";
+            if (option == null) line.Problem = $"Unknown option --{name}.";
             else if (option.Value == null) line.Options[name] = "true";
             else if (value != null) line.Options[name] = value;
             else if (i + 1 < words.Count && !words[i + 1].StartsWith("--", StringComparison.Ordinal)) line.Options[name] = words[++i];

@@ -23,7 +23,7 @@ public sealed partial class GameHost : IDisposable
     /// <summary>Starts the game. Only one can run at a time.</summary>
     public static GameHost Start(GameOptions? options = null)
     {
-        if (_running != null) throw new InvalidOperationException("A game is running in this process already. Dispose of it first.");
+        if (_running != null) throw new InvalidOperationException("A game is already running in this process. Dispose it first.");
         options ??= new GameOptions();
         if (options.Platform != null) Fonts.Prepare();
         Reset(options);

@@ -77,7 +77,7 @@ public static class Log
     }
 
     private static void TellCrash(object sender, UnhandledExceptionEventArgs crash) =>
-        Exception((Exception)crash.ExceptionObject, "the program, which ends");
+        Exception((Exception)crash.ExceptionObject, "the game, which has crashed");
 
     internal static void Close()
     {

@@ -28,7 +28,7 @@ internal sealed class LogRepeats
                 if (_leftOut > 0)
                 {
                     var most = _counts.MaxBy(static pair => pair.Value).Key;
-                    summary = $"{_leftOut} lines were not written, most of them like this one: {most}";
+                    summary = $"{_leftOut} lines were not written, most of them like this: {most}";
                 }
                 _counts.Clear();
                 (_since, _leftOut) = (now, 0);

@@ -9,7 +9,7 @@ public abstract partial class Component : ICanVanish
     private Node? _node;
     private bool _isGone, _isKnown, _isCreated, _isStarted;
 
-    public Node Node => _node ?? throw new InvalidOperationException($"This {GetType().Name} sits on no node yet.");
+    public Node Node => _node ?? throw new InvalidOperationException($"This {GetType().Name} isn't on a node yet.");
 
     public bool IsGone => _isGone;
 

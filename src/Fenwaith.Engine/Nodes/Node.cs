@@ -72,7 +72,7 @@ public sealed partial class Node : ICanVanish, IEnumerable
         if (IsGone || component.IsGone) return;
         if (component.HasNode)
             throw new InvalidOperationException(
-                $"A {component.GetType().Name} already sits on node \"{component.Node.Name}\", so it can't be added to \"{Name}\".");
+                $"This {component.GetType().Name} is already on node \"{component.Node.Name}\", so it can't be added to \"{Name}\".");
         component.SitOn(this);
         _components.Add(component);
         if (IsLive) Awakening.Wake(component);
@@ -87,7 +87,7 @@ public sealed partial class Node : ICanVanish, IEnumerable
     {
         if (IsGone || parent is { IsGone: true } || parent == Parent) return;
         for (var above = parent; above != null; above = above.Parent)
-            if (above == this) throw new InvalidOperationException($"Node \"{Name}\" can't hang below itself.");
+            if (above == this) throw new InvalidOperationException($"Node \"{Name}\" can't be moved below itself.");
         var (position, rotation, scale) = keepPlace ? (Position, Rotation, WorldScale) : default;
         var wasLive = IsLive;
         Parent?.Unsettle();

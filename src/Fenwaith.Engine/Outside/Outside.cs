@@ -29,7 +29,7 @@ public static class Outside
         foreach (var answer in answers)
         {
             try { answer(); }
-            catch (Exception error) { Log.Exception(error, "an outside service's answer"); }
+            catch (Exception error) { Log.Exception(error, "the callback of an external service"); }
         }
     }
 

@@ -31,7 +31,7 @@ public static class Library
     [Conditional("DEBUG")]
     private static void TellSilence(string path)
     {
-        if (_recipes.Count > 0) Log.Error($"Nothing makes the sound \"{path}\": put [Resource] with this path above what does.");
+        if (_recipes.Count > 0) Log.Error($"There is no sound \"{path}\": add [Resource] with this path to the method that creates it.");
     }
 
     /// <summary>

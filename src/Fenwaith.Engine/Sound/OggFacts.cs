@@ -15,7 +15,7 @@ internal readonly record struct OggFacts(int Channels, int Rate, long Frames)
         var first = Part(file, from: 0, HeaderBytes);
         var last = Part(file, from: Math.Max(0, file.Length - LongestPage), LongestPage);
         var (header, page) = (first.IndexOf("\u0001vorbis"u8), last.LastIndexOf("OggS"u8));
-        if (header < 0 || page < 0) throw new InvalidDataException("This is no whole Ogg Vorbis file.");
+        if (header < 0 || page < 0) throw new InvalidDataException("This isn't a complete Ogg Vorbis file.");
         return new(first[header + ChannelsAt], BinaryPrimitives.ReadInt32LittleEndian(first[(header + RateAt)..]),
             BinaryPrimitives.ReadInt64LittleEndian(last[(page + FramesAt)..]));
     }

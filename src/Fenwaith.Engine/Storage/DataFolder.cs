@@ -45,14 +45,14 @@ public sealed class DataFolder : IDisposable
                 var file = System.IO.Path.Combine(place, LockName);
                 var seconds = number == 1 ? SecondsToLock : 0;
                 var locked = HeldFile.Use(seconds, () => new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
-                if (number > 1) Log.Tell($"Another game uses {path}, so this one keeps its files in {place}.");
+                if (number > 1) Log.Tell($"Another running game uses {path}, so this one keeps its files in {place}.");
                 return new(place, locked, isTemporary: false);
             }
             catch (IOException error) when (HeldFile.IsHeld(error)) { } // try the next
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                Log.Error($"{place} can't be written ({error.Message}), so what the player does may be lost. "
-                    + "Start the game with --data and another name, or correct the folder's permissions.");
+                Log.Error($"{place} can't be written ({error.Message}), so progress may be lost. "
+                    + "Start the game with --data and another name, or fix the folder's permissions.");
                 return new(place, locked: null, isTemporary: false);
             }
         }

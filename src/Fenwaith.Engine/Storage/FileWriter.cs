@@ -63,7 +63,7 @@ internal sealed partial class FileWriter : IDisposable
         {
             lock (_waiting) _unreadable.Add(name);
             Log.Error($"{path} can't be read ({error.Message}). "
-                + "The game goes on without it and keeps it beside the new one; correct its permissions and give it its name back.");
+                + "The game continues without it, and keeps it next to the new one. Fix its permissions, and rename it back.");
             return null;
         }
     }
@@ -186,7 +186,7 @@ internal sealed partial class FileWriter : IDisposable
                 if (isNewest) _failed.Add(name);
                 if (_refused.Add(name) && !_isBroken)
                     _complaints.Enqueue($"{Path.Combine(_folder, name)} was not saved: {problem} "
-                        + "The version before stays, and saving is tried again; free some space or correct the folder's permissions.");
+                        + "The previous version is kept, and the game will try again. Free some space, or fix the folder's permissions.");
             }
             Monitor.PulseAll(_waiting);
         }

@@ -37,7 +37,7 @@ public static class Files
     private static bool IsPlain(string name)
     {
         if (name.Length is > 0 and < 100 && name[0] != '.' && name.All(IsAllowed)) return true;
-        Log.Error($"\"{name}\" is no name for a file: use letters, digits, dots and dashes.");
+        Log.Error($"\"{name}\" isn't a valid file name: use letters, digits, dots and dashes.");
         return false;
 
         static bool IsAllowed(char letter) => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_';

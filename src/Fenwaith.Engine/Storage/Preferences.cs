@@ -66,8 +66,8 @@ public static class Preferences
         var unreadable = lines.Take(lines.Length - 1).Count(static line => !Take(line)) + (lines[^1] == "" ? 0 : 1);
         if (unreadable == 0) return;
         Files.Write(DamagedName, bytes);
-        Log.Error($"{unreadable} lines of the settings could not be read. "
-            + $"The file was set aside as {DamagedName}; everything else is kept.");
+        Log.Error($"{unreadable} lines of the settings couldn't be read. "
+            + $"The file was set aside as {DamagedName}, and all other settings are kept.");
         _hasChanged = true;
     }
 

@@ -108,7 +108,7 @@ public sealed class Stack : Component
     {
         const float hairline = 1;
         if (node.Get<Label>() is { } label && label.Need(axis: 0) is var need && need > width + hairline)
-            Log.Error($"\"{label.Text}\" lies over what is beside it: {node} is {width:0} wide, and the text {need:0}.");
+            Log.Error($"\"{label.Text}\" overlaps its neighbour: {node} is {width:0} wide, but the text needs {need:0}.");
     }
 
     private static Vector2 With(Vector2 size, int axis, float length)

@@ -67,7 +67,7 @@ public sealed partial class BackEndManager
         yield return Wait.For(order.Request);
         if (order.Request.Error != "" && !order.IsLost)
         {
-            Log($"{order.Script.File} has got lost: {order.Request.Error}");
+            Log($"{order.Script.File} was lost: {order.Request.Error}");
             order.IsLost = true;
             order.Unanswered();
             if (!order.Request.HasLeft)

@@ -85,13 +85,13 @@ public sealed class NetView
     internal void Receive(string method, Value[] arguments, CallInfo info)
     {
         if (!_methods.TryGetValue(method, out var bound))
-            TellOnce($"\"{method.ReplaceLineEndings(" ")}\", which nothing here answers", info);
+            TellOnce($"\"{method.ReplaceLineEndings(" ")}\", which doesn't exist here", info);
         else if (bound.IsTooMuch(info))
-            TellOnce($"\"{method}\" more often than a player can", info);
+            TellOnce($"\"{method}\" more often than a player could", info);
         else if (!bound.Invoke(arguments, info))
         {
             var kinds = string.Join(", ", arguments.Select(static argument => argument.Kind));
-            TellOnce($"\"{method}\" with ({kinds}), which does not fit", info);
+            TellOnce($"\"{method}\" with the wrong arguments ({kinds})", info);
         }
     }
 
@@ -100,7 +100,7 @@ public sealed class NetView
     {
         if (_hasTold) return;
         _hasTold = true;
-        _client.Tell($"View {Id}: {info.Sender} called {what}. More of this is not told.");
+        _client.Tell($"View {Id}: {info.Sender} called {what}. Further invalid calls aren't logged.");
     }
 
     public override string ToString() => Path == "" ? $"view {Id}" : $"view {Id} of \"{Path}\"";

@@ -20,7 +20,7 @@ internal sealed class RemoteMethod
         _parameters = [.. types.SkipLast(_wantsInfo ? 1 : 0).Select(KindThatTravels)];
 
         ValueKind KindThatTravels(Type type) => KindOf(type)
-            ?? throw new ArgumentException($"{method.DeclaringType!.Name}.{Name} can't be called by others: {type.Name} does not travel.");
+            ?? throw new ArgumentException($"{method.DeclaringType!.Name}.{Name} can't be called remotely: {type.Name} can't be sent.");
     }
 
     public string Name { get; }

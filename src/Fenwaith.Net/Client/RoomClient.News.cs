@@ -125,7 +125,7 @@ public sealed partial class RoomClient
     {
         var request = (RecordKind)reader.Byte();
         if (!Took(reader)) return;
-        TellFailure(request, RoomFailure.NotNow, "This client is in a room or not connected.");
+        TellFailure(request, RoomFailure.NotNow, "This client is already in a room, or not connected.");
     }
 
     private void TakeFailure(WireReader reader)
@@ -225,7 +225,7 @@ public sealed partial class RoomClient
         if (Room == null) return;
         if (!IsObjectPath(path))
         {
-            Tell($"An object of \"{path}\" is not made: only templates below {Wire.ObjectPaths} may be.");
+            Tell($"Can't create \"{path}\": only templates below {Wire.ObjectPaths} are allowed.");
             return;
         }
         Keep(new(this, id, Room.Find(owner))

@@ -34,7 +34,7 @@ public sealed partial class RoomClient
     {
         if (Room == null || !IsObjectPath(path) || _made == Wire.ViewsOfPlayer - 1)
         {
-            Tell($"Can't make \"{path}\" in {Room?.ToString() ?? "no room"}.");
+            Tell($"Can't create \"{path}\" in {Room?.ToString() ?? "no room"}.");
             return null;
         }
         var id = Room.Me.Actor * Wire.ViewsOfPlayer + ++_made;
@@ -137,7 +137,7 @@ public sealed partial class RoomClient
             var state = view.WritesState();
             if (state.IsEmpty) continue;
             if (state.Length > Wire.StateBytes)
-                throw new InvalidOperationException($"The state of {view} has {state.Length} bytes, more than {Wire.StateBytes}.");
+                throw new InvalidOperationException($"The state of {view} has {state.Length} bytes, but the limit is {Wire.StateBytes}.");
             if (_states.Length + state.Length + 11 > Wire.LooseBytes) SendLoose();
             _states.Record(RecordKind.State);
             _states.Int(view.Id);

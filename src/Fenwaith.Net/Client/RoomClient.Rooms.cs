@@ -89,7 +89,7 @@ public sealed partial class RoomClient
     {
         if (Room == null)
         {
-            Tell($"Can't write {string.Join(", ", changes.Keys)}: this client is in no room.");
+            Tell($"Can't write {string.Join(", ", changes.Keys)}: this client isn't in a room.");
             return;
         }
         var draft = Draft(RecordKind.Write);
@@ -103,7 +103,7 @@ public sealed partial class RoomClient
     private bool CanAsk(RecordKind request)
     {
         if (State is ClientState.Master or ClientState.Lobby) return true;
-        if (State == ClientState.Joining) Tell($"{request} is ignored: another room is being joined.");
+        if (State == ClientState.Joining) Tell($"{request} was ignored: this client is already joining a room.");
         else Note(RecordKind.NotNow, (byte)request);
         return false;
     }

@@ -111,7 +111,7 @@ public sealed partial class RoomClient(INet net) : IDisposable
 
     private void Commit()
     {
-        if (_draft.Length > Wire.MessageBytes) throw new ArgumentException($"{_draft.Length} bytes are too many to send at once.");
+        if (_draft.Length > Wire.MessageBytes) throw new ArgumentException($"A message of {_draft.Length} bytes is too long to send.");
         if (_outbox.Length + _draft.Length > Wire.MessageBytes) Flush();
         _outbox.Raw(_draft.Written);
     }

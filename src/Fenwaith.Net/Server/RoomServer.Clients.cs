@@ -9,7 +9,7 @@ public sealed partial class RoomServer
     private const int ShortText = 64, SignInFields = 8, MostOfOnePlayer = 3;
     private const double SecondsBetweenLooks = 2, SilentSeconds = 10;
 
-    private const string Unknown = "has an account that could not be looked up: ";
+    private const string Unknown = "has an account that couldn't be loaded: ";
 
     private Task<IReadOnlySet<string>>? _ended;
     private double _nextLook, _nextRollCall;
@@ -82,7 +82,7 @@ public sealed partial class RoomServer
             if (answer.IsFaulted)
             {
                 var error = answer.Exception.GetBaseException();
-                _log.Tell(_now, session.Peer, "has an account that could not be checked: ", error.Message);
+                _log.Tell(_now, session.Peer, "has an account that couldn't be checked: ", error.Message);
             }
             if (IsHere(session)) Admit(session, answer.IsCompletedSuccessfully ? answer.Result : null);
         }
@@ -140,8 +140,8 @@ public sealed partial class RoomServer
         session.User = user;
         if (user == null || !MayBeCalled(session, session.Name))
         {
-            var why = user == null ? "its sign-in values are refused" : "its name is not its user's";
-            _log.Tell(_now, session.Peer, $"is not let in: {why}.");
+            var why = user == null ? "its sign-in is invalid" : "its name doesn't match its account";
+            _log.Tell(_now, session.Peer, $"was rejected: {why}.");
             Refuse(session, LossCause.SignInRefused);
             return;
         }
@@ -180,7 +180,7 @@ public sealed partial class RoomServer
         if (reader.HasFailed) return false;
         if (!MayBeCalled(session, name))
         {
-            _log.Tell(_now, session.Peer, "keeps its name: the new one is not its user's, or of another side.");
+            _log.Tell(_now, session.Peer, "can't change its name: the new one doesn't match its account or its side.");
             return true;
         }
         session.Name = name;

@@ -33,7 +33,7 @@ public sealed partial class RoomServer
         if (!mayStandHere || announcement.Length > Wire.ObjectBytes || !room.HasPlaceForObject(session.User!))
         {
             _log.Tell(_now, session.Peer,
-                "may not make an object: it is of another kind, too large, one too many, or has no place in this room.");
+                "can't create an object: its type isn't allowed in this room, it's too large, or there are too many.");
             return true;
         }
         var made = new RoomObject(view, session.User!, announcement.ToArray())
@@ -43,7 +43,7 @@ public sealed partial class RoomServer
         };
         if (room.Referee?.TryBring(session, made, given, _now) == false)
         {
-            _log.Tell(_now, session.Peer, "may not bring a vehicle: it has no such place on the starting list, or has it already.");
+            _log.Tell(_now, session.Peer, "can't create a vehicle: it isn't on the starting list, or is in the battle already.");
             return true;
         }
         made.IsBequeathed = made.Seat is { IsBot: true }; // the client that brings it may leave at any moment
@@ -108,7 +108,7 @@ public sealed partial class RoomServer
         if (room.Objects.GetValueOrDefault(struck)?.Seat is not { IsAlive: true } target) return null; // another hit may have destroyed it already
         var changes = referee.Hit(by, target, force, _now);
         if (changes == null && force != 0)
-            _log.Tell(_now, session.Peer, "has told of a hit that its weapons can't have done: ", $"{force} hit points");
+            _log.Tell(_now, session.Peer, "reported a hit that its weapons can't do: ", $"{force} hit points");
         return changes;
     }
 

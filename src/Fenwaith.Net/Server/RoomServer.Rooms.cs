@@ -56,10 +56,10 @@ public sealed partial class RoomServer
         }
         else if (wanted.MaxPlayers is 0 or > Wire.RoomPlayers) wanted = wanted with { MaxPlayers = Wire.RoomPlayers };
 
-        if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is in a room already.");
+        if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is already in a room.");
         else if (expected != null && FindRoom(session, expected) is { } match) Enter(session, match);
         else if (!_rooms.TryGetValue((session.Version, wanted.Name), out var room)) MakeRoom(session, wanted, properties);
-        else if (request != RecordKind.JoinOrCreate) Fail(session, RoomFailure.NameTaken, $"There is a room \"{wanted.Name}\" already.");
+        else if (request != RecordKind.JoinOrCreate) Fail(session, RoomFailure.NameTaken, $"The room \"{wanted.Name}\" already exists.");
         else TryEnter(session, room);
         return true;
     }
@@ -81,7 +81,7 @@ public sealed partial class RoomServer
         }
         if (!mayBegin || !room.TryWrite(session.User!, properties))
         {
-            Fail(session, RoomFailure.NotNow, "No player may make a room with these properties.");
+            Fail(session, RoomFailure.NotNow, "Players can't create a room with these properties.");
             return;
         }
         _rooms.Add((room.Version, room.Name), room);
@@ -93,7 +93,7 @@ public sealed partial class RoomServer
     {
         var name = reader.Text(Wire.NameBytes);
         if (reader.HasFailed) return false;
-        if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is in a room already.");
+        if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is already in a room.");
         else if (_rooms.TryGetValue((session.Version, name), out var room)) TryEnter(session, room);
         else Fail(session, RoomFailure.NoSuchRoom, $"There is no room \"{name}\".");
         return true;
@@ -103,7 +103,7 @@ public sealed partial class RoomServer
     {
         var expected = reader.Properties(most: Wire.SearchKeys);
         if (reader.HasFailed) return false;
-        if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is in a room already.");
+        if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is already in a room.");
         else if (FindRoom(session, expected) is { } room) Enter(session, room);
         else Fail(session, RoomFailure.NoMatch, "No room matches.");
         return true;
@@ -261,7 +261,7 @@ public sealed partial class RoomServer
         }
         if (!room.TryWrite(session.User!, changes))
         {
-            _log.Tell(_now, session.Peer, "may write no more into its room.");
+            _log.Tell(_now, session.Peer, "can't write more room properties: the limit is reached.");
             return true;
         }
         Begin(RecordKind.Changed).Properties(changes);
@@ -278,7 +278,7 @@ public sealed partial class RoomServer
     {
         if (changes.Keys.FirstOrDefault(static key => RoomKeys.Find(key, out _) == null) is { } unknown)
         {
-            _log.Tell(_now, session.Peer, $"has written a key without a row in {nameof(RoomKeys)}: ", ServerLog.Plain(unknown));
+            _log.Tell(_now, session.Peer, $"tried to write a key without a row in {nameof(RoomKeys)}: ", ServerLog.Plain(unknown));
             return;
         }
         // Some refused writes are normal. Before a battle starts, honest clients repeat their requests. During it, two players may hit the
@@ -286,7 +286,7 @@ public sealed partial class RoomServer
         // report that a bot burns which another client drives by now.
         var isUsual = changes.Keys.Any(IsWrittenByTwo)
             || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustLostVehicle(session, _now));
-        if (!isUsual) _log.Tell(_now, session.Peer, "has written what it may not: ", ServerLog.Plain(string.Join(' ', changes.Keys)));
+        if (!isUsual) _log.Tell(_now, session.Peer, "tried to write protected keys: ", ServerLog.Plain(string.Join(' ', changes.Keys)));
     }
 
     /// <summary>Whether two honest players may write it at the same moment, so that the later one is refused.</summary>
@@ -322,7 +322,7 @@ public sealed partial class RoomServer
         {
             _begun.Dequeue();
             var strangers = first.Room.Members.FindAll(member => !first.Room.Referee!.IsOnList(member.User!));
-            foreach (var stranger in strangers) TurnOut(stranger, "stays in a battle of others");
+            foreach (var stranger in strangers) TurnOut(stranger, "stayed in a battle without being on its starting list");
         }
     }
 }

@@ -101,7 +101,7 @@ public sealed partial class RoomServer : IDisposable
         }
         catch (Exception error)
         {
-            _log.Tell(_now, session.Peer, "sent what this server fails on: ", $"{error}");
+            _log.Tell(_now, session.Peer, "sent a message that caused an error: ", $"{error}");
             Refuse(session, LossCause.TurnedOut);
         }
         _speaker = null;
@@ -112,7 +112,7 @@ public sealed partial class RoomServer : IDisposable
         MessagesTaken++;
         if (message.Length > Wire.MessageBytes)
         {
-            TurnOut(session, "sends too much");
+            TurnOut(session, "sent too much data");
             return;
         }
         var reader = new WireReader(message);
@@ -125,12 +125,12 @@ public sealed partial class RoomServer : IDisposable
             var isRequest = record is >= RecordKind.Create and <= RecordKind.Leave;
             if (isRequest && hasAsked || !TakeRecord(session, record, ref reader) || reader.HasFailed)
             {
-                TurnOut(session, $"sent a {(Enum.IsDefined(record) ? record : "record")} that is not valid");
+                TurnOut(session, $"sent an invalid {(Enum.IsDefined(record) ? record : "record")}");
                 return;
             }
             hasAsked |= isRequest;
             Charge(isRequest ? RequestCost : reader.Position - start);
-            if (session.IsTooDear && IsHere(session)) TurnOut(session, "sends too much");
+            if (session.IsTooDear && IsHere(session)) TurnOut(session, "sent too much data");
         }
     }
 
@@ -177,7 +177,7 @@ public sealed partial class RoomServer : IDisposable
 
     private void TurnOut(Session session, string why)
     {
-        _log.Tell(_now, session.Peer, $"is turned out: it {why}.");
+        _log.Tell(_now, session.Peer, $"was disconnected: it {why}.");
         Refuse(session, LossCause.TurnedOut);
     }
 
@@ -202,7 +202,7 @@ public sealed partial class RoomServer : IDisposable
         {
             var newcomer = _newcomers[i];
             var isLate = _now > newcomer.Since + HelloSeconds;
-            if (isLate && newcomer.Connection == 0 && IsHere(newcomer)) TurnOut(newcomer, "never said hello");
+            if (isLate && newcomer.Connection == 0 && IsHere(newcomer)) TurnOut(newcomer, "never sent a handshake");
             if (isLate || newcomer.Connection != 0) _newcomers.RemoveAt(i);
         }
     }

@@ -28,8 +28,8 @@ public sealed class ServerLog(Action<string> write)
                 _kinds[what] = (next, count + 1);
                 return;
             }
-            var who = client is { } number ? $"Client {number}" : "Somebody";
-            var more = count > 0 ? $" ({count} more times since the last such line)" : "";
+            var who = client is { } number ? $"Client {number}" : "A client";
+            var more = count > 0 ? $" ({count} more times since the last message)" : "";
             write($"{who} {what}{detail}{more}");
             _kinds[what] = (now + SecondsBetween, 0);
         }

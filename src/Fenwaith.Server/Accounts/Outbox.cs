@@ -13,7 +13,7 @@ public sealed class Outbox(string folder)
 
     public void Send(string to, string text)
     {
-        if (!TextRules.IsMail(to)) throw new ArgumentException("That is no address. A line end in it would begin another header.");
+        if (!TextRules.IsMail(to)) throw new ArgumentException("This isn't an email address. A line break in it could add another header.");
         const string form = "MIME-Version: 1.0\nContent-Type: text/plain; charset=utf-8\nContent-Transfer-Encoding: 8bit";
         var letter = $"To: {to}\nSubject: Fenwaith\n{form}\n\n{text}\n";
         PrivateFile.Write(Path.Combine(_folder, $"{Guid.CreateVersion7():N}.txt"), Encoding.UTF8.GetBytes(letter));

@@ -62,7 +62,7 @@ internal sealed class Door(CurrentCertificate certificate, bool isPlain)
         if (caller is { IsIPv4MappedToIPv6: true }) context.Connection.RemoteIpAddress = caller = caller.MapToIPv4();
         if (isPlain || context.Request.IsHttps || (caller != null && IPAddress.IsLoopback(caller))) return next(context);
         context.Response.StatusCode = StatusCodes.Status403Forbidden;
-        return context.Response.WriteAsync("This server wants HTTPS.");
+        return context.Response.WriteAsync("This server requires HTTPS.");
     }
 
     /// <summary>

@@ -77,8 +77,8 @@ public sealed class ServerCertificate
         try { return Load(path); }
         catch (InvalidOperationException error) when (error.InnerException is CryptographicException)
         {
-            throw new InvalidOperationException($"{path} is empty or damaged. Players know this server by it: put it back from a backup. "
-                + "If there is none, delete it. The server then makes a new one, and all players need the line that it prints.", error);
+            throw new InvalidOperationException($"{path} is empty or damaged. Games identify the server by it: restore it from a backup. "
+                + "If you have none, delete it. The server then creates a new one, and players need the options that it prints.", error);
         }
     }
 
@@ -91,7 +91,7 @@ public sealed class ServerCertificate
             var text = File.ReadAllText(path);
             var all = text.Contains("-----BEGIN", StringComparison.Ordinal) ? ReadPem(text)
                 : X509CertificateLoader.LoadPkcs12CollectionFromFile(path, password: null);
-            var own = all.FirstOrDefault(static one => one.HasPrivateKey) ?? throw new CryptographicException("It holds no key.");
+            var own = all.FirstOrDefault(static one => one.HasPrivateKey) ?? throw new CryptographicException("It has no private key.");
             return new(own, all);
         }
         catch (Exception error) when (error is CryptographicException or IOException or UnauthorizedAccessException)

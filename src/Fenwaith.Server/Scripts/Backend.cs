@@ -55,7 +55,7 @@ public sealed class Backend : IAsyncDisposable
         var log = new ServerLog(settings.Log);
         var scripts = new ScriptMap(app, accounts, limits, log);
         var services = new SignInScripts(settings.Services, isThisServer, database, why =>
-            log.Tell(Environment.TickCount64 / 1000.0, client: null, "can't sign in with an account from elsewhere: ", why));
+            log.Tell(Environment.TickCount64 / 1000.0, client: null, "couldn't sign in with another service: ", why));
         services.Map(scripts);
         new AccountScripts(accounts, database, tries, limits).Map(scripts);
         new AccountChanges(accounts, database, outbox, tries, settings.Calendar).Map(scripts);
@@ -74,8 +74,8 @@ public sealed class Backend : IAsyncDisposable
         PlayerScripts.Map(scripts, accounts, database, () => rooms.Fighting);
         foreach (var script in scripts.Unanswered)
         {
-            settings.Log($"Nobody answers {script.File}: call scripts.Answer for it in the class of its subject. "
-                + "A new class needs its line in Backend.Start, too.");
+            settings.Log($"Nothing handles {script.File}: call scripts.Answer for it in the class for its subject. "
+                + "A new class also needs a line in Backend.Start.");
         }
         app.MapGet("/", static _ => Task.CompletedTask); // for monitoring whether the server is running
         app.UseEndpoints(static _ => { });

@@ -101,7 +101,7 @@ internal sealed class Form
             else plain[length++] = sent[0] == '+' ? (byte)' ' : sent[0];
             sent = sent[(code >= 0 ? 3 : 1)..];
         }
-        if (plain[..length].Contains((byte)0)) throw new InvalidDataException("A form with a zero character.");
+        if (plain[..length].Contains((byte)0)) throw new InvalidDataException("The form contains a null character.");
         return start..(start + length);
     }
 

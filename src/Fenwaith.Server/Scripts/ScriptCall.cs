@@ -31,7 +31,7 @@ public sealed class ScriptCall
     /// <summary>
     /// The account that the sender has proved to own. Scripts with <see cref="Refusal.None"/> don't identify their sender.
     /// </summary>
-    public Account Sender => _sender ?? throw new InvalidOperationException($"{Script.File} asks for no proof.");
+    public Account Sender => _sender ?? throw new InvalidOperationException($"{Script.File} doesn't identify its sender.");
 
     /// <summary>Null if the script doesn't identify its sender.</summary>
     public long? SenderId => _sender?.Id;
@@ -42,7 +42,7 @@ public sealed class ScriptCall
     /// <summary>
     /// Uses the secret of the sender's device: it decrypts what the device has sent, and encrypts what only the device can read.
     /// </summary>
-    public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Script.File} asks for no proof.");
+    public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Script.File} doesn't identify its sender.");
 
     /// <summary>The sender's address.</summary>
     public IPAddress From { get; init; } = IPAddress.None;

@@ -76,7 +76,7 @@ internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts,
         catch (Exception error)
         {
             // Nobody outside learns what went wrong. The game sees a failed transfer, and repeats it if it matters.
-            log.Tell(Environment.TickCount64 / 1000.0, client: null, $"sent a {script.File} that this server fails on: ", $"{error}");
+            log.Tell(Environment.TickCount64 / 1000.0, client: null, $"sent a request to {script.File} that caused an error: ", $"{error}");
             return new(500, "");
         }
     }

@@ -153,7 +153,7 @@ internal static class Schema
         var last = await transaction.Row<int?>("SELECT MAX(number) FROM schema_change") ?? 0;
         if (last > _changes.Length)
             throw new InvalidOperationException(
-                $"The database belongs to a newer server: it has {last} changes, and this server knows {_changes.Length}.");
+                $"The database belongs to a newer server: its schema version is {last}, and this server knows {_changes.Length}.");
         for (var number = last + 1; number <= _changes.Length; number++)
         {
             var change = _changes[number - 1]

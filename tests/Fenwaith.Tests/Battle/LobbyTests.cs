@@ -294,7 +294,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    [ExpectsErrors("is in the room already")]
+    [ExpectsErrors("is already in the room")]
     public void Player_can_rejoin_the_war_after_a_crash_even_if_refused_at_first()
     {
         using var world = new LobbyWorld(2);
@@ -305,7 +305,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    [ExpectsErrors("this side has its players")]
+    [ExpectsErrors("this side is full")]
     public void Full_clan_team_refuses_another_player()
     {
         using var world = new LobbyWorld(7);

@@ -29,7 +29,7 @@ public sealed class StatsTests
     }
 
     [Fact]
-    [ExpectsErrors("no settings of a vehicle", "no settings of a weapon")]
+    [ExpectsErrors("Invalid vehicle settings", "Invalid weapon settings")]
     public void Invalid_settings_from_other_players_are_ignored()
     {
         using var game = TestGame.Start();
@@ -54,7 +54,7 @@ public sealed class StatsTests
     }
 
     [Fact]
-    [ExpectsErrors("no settings of a vehicle")]
+    [ExpectsErrors("Invalid vehicle settings")]
     public void Incomplete_vehicle_record_is_filled_with_factory_settings()
     {
         using var game = TestGame.Start();

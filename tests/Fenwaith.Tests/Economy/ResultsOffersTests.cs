@@ -34,7 +34,7 @@ public sealed class ResultsOffersTests : IDisposable
         Assert.Equal(asked, asking.Question.Text);
     }
 
-    [Theory, ExpectsErrors("No program opens https://fenwaith.example/rate", "There is no window")]
+    [Theory, ExpectsErrors("Can't open https://fenwaith.example/rate", "There is no window")]
     [InlineData(1, true, LikeRateUsuUI.CoinsForRateUs)]
     [InlineData(0, true, 0)]
     [InlineData(1, false, 0)]

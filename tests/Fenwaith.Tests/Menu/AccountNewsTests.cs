@@ -9,7 +9,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>Messages to players about their accounts, and information that must stay private.</summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("is not let in")] // when a player is banned or renamed while connecting to a room
+[ExpectsErrors("was rejected")] // when a player is banned or renamed while connecting to a room
 [Trait("Category", "Slow")]
 public sealed class AccountNewsTests : IDisposable
 {

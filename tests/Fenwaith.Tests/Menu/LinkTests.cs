@@ -7,7 +7,7 @@ public sealed class LinkTests : IDisposable
     /// <summary>Removes the setting for the next tests of this process.</summary>
     public void Dispose() => Environment.SetEnvironmentVariable("FENWAITH_WEB", null);
 
-    [Theory, ExpectsErrors("No program opens https://fenwaith.example")]
+    [Theory, ExpectsErrors("Can't open https://fenwaith.example")]
     [InlineData("", false, "")]
     [InlineData("https://fenwaith.example/", false, "https://fenwaith.example/community")]
     [InlineData("https://fenwaith.example", true, "")]

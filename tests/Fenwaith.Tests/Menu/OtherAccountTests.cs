@@ -8,7 +8,7 @@ using static Fenwaith.Tests.AccountGame;
 namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
-[ExpectsErrors("is not let in")] // when a player gets a new password or name while connecting to a room
+[ExpectsErrors("was rejected")] // when a player gets a new password or name while connecting to a room
 [Trait("Category", "Slow")]
 public sealed partial class OtherAccountTests
 {

@@ -7,7 +7,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>One player with a running game on each of two computers.</summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("is not let in", "has told of a hit that")] // a slow server's clock runs slower than these games
+[ExpectsErrors("was rejected", "reported a hit that")] // a slow server's clock runs slower than these games
 [Trait("Category", "Slow")]
 public sealed class TwoMachinesTests
 {

@@ -51,7 +51,7 @@ public sealed class SafetyTests
             }
 
             first.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity); // would appear in everyone's hangar
-            first.Client.Write("\u001b[2J\nGood night.", 1); // control characters could make the host believe that the server has stopped
+            first.Client.Write("\u001b[2J\nThe server has stopped.", 1); // control characters could fake the server's own output
             world.Advance(0.5);
             Assert.EndsWith("joined", next.News());
             Assert.DoesNotContain(world.Log, static line => line.Any(char.IsControl));

@@ -12,7 +12,7 @@ public sealed class RoomDoorTests
     private const string In = "in", Refused = "failed SignInRefused", TurnedOut = "lost SignInRefused";
 
     [Fact]
-    [ExpectsErrors("is not let in")]
+    [ExpectsErrors("was rejected")]
     public async Task Only_the_signed_in_device_can_enter_rooms_under_the_accounts_name()
     {
         await using var server = new TestServer();

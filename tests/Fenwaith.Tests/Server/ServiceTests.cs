@@ -11,7 +11,7 @@ namespace Fenwaith.Tests;
 /// browser.
 /// </summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("is not let in")] // when a player changes accounts while connecting to a room
+[ExpectsErrors("was rejected")] // when a player changes accounts while connecting to a room
 [Trait("Category", "Slow")]
 public sealed class ServiceTests
 {
@@ -101,7 +101,7 @@ public sealed class ServiceTests
     }
 
     [Fact]
-    [ExpectsErrors("confirms nobody")]
+    [ExpectsErrors("didn't confirm a sign-in")]
     public async Task Dishonest_server_cannot_use_another_servers_sign_in_service()
     {
         await using var service = await TestProvider.Start();
@@ -129,7 +129,7 @@ public sealed class ServiceTests
     }
 
     [Fact]
-    [ExpectsErrors("GetService.php error:503", "No program opens", "can't be reached")]
+    [ExpectsErrors("GetService.php error:503", "Can't open", "can't be reached")]
     public async Task Failed_browser_sign_in_shows_the_reason_and_can_be_repeated()
     {
         var port = Ports.Free();

@@ -119,7 +119,7 @@ internal sealed class TestServer : IAsyncDisposable
     /// <summary>On a busy machine a game may take longer to open its menu than the room server waits for the first message.</summary>
     private static void Hear(string line)
     {
-        if (!line.Contains("never said hello", StringComparison.Ordinal)) LoggedErrorsFailAttribute.Hear(line);
+        if (!line.Contains("never sent a handshake", StringComparison.Ordinal)) LoggedErrorsFailAttribute.Hear(line);
     }
 
     public async Task<ServerPlayer> Join(string nick, string password = "secret77")

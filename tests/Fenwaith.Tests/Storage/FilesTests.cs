@@ -163,7 +163,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("a/b")]
     [InlineData("")]
     [InlineData(".hidden")]
-    [ExpectsErrors("is no name for a file")]
+    [ExpectsErrors("isn't a valid file name")]
     public void File_names_cannot_leave_the_folder(string name)
     {
         using var game = Start();

@@ -57,7 +57,7 @@ public sealed record Armament(
 
     /// <summary>Elite vehicles have the weapons of the models that they are based on.</summary>
     public static Armament Of(Tank vehicle) =>
-        Find(vehicle) ?? throw new ArgumentException($"Nobody has said how the weapons of {vehicle.Name} are built.");
+        Find(vehicle) ?? throw new ArgumentException($"There is no row for the weapons of {vehicle.Name}.");
 
     internal static Armament? Find(Tank vehicle) => _all.FirstOrDefault(row => row.Vehicle.GetTankID() == vehicle.ModelId);
 

@@ -43,6 +43,6 @@ internal static class Fonts
             if (path.EndsWith($"Inter-{weight}.ttf", StringComparison.Ordinal))
                 return new FontFace(files.AsSpan(4 + indexSize + offset, size).ToArray());
         }
-        throw new InvalidOperationException($"The font package holds no Inter-{weight}.ttf.");
+        throw new InvalidOperationException($"The font package contains no Inter-{weight}.ttf.");
     }
 }

@@ -124,7 +124,7 @@ public sealed partial class AIController
             AIAction.MoveToMyPortal => manager.FindPlaceFor(Errand, this),
             AIAction.MoveToRandomCheckPoint when !manager.IsLate => manager.ResolveRandomCheckPointPosition(this),
             AIAction.MoveToRandomCheckPoint or AIAction.Search => manager.FindNewTargetPos(this),
-            _ => throw new ArgumentOutOfRangeException(nameof(action), action, "No bot has learnt this: say here where it leads."),
+            _ => throw new ArgumentOutOfRangeException(nameof(action), action, "Unknown action: add a case for it here."),
         };
         if (place is { } there)
         {

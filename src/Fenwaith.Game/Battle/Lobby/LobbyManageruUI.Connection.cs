@@ -148,7 +148,7 @@ public sealed partial class LobbyManageruUI
         After(SecondsToReturn, LookForMate); // both may have lost the connection
         if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(Words.OtherEra, "LeaveLobbyOnEraNotMatched");
         else if (room.Others.Any(static player => IsMyNick(player.Name)))
-            GiveUp(Words.PlaysElsewhere, $"{UserSettings.Instance.PlayerName} is in the room already");
+            GiveUp(Words.PlaysElsewhere, $"{UserSettings.Instance.PlayerName} is already in the room");
         else if (GameNetwork.GetRoomGameScene() is { } scene)
         {
             Library.Prepare(scene); // so that the map is loaded when the others are ready

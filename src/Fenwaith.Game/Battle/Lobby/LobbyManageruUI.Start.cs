@@ -29,7 +29,7 @@ public sealed partial class LobbyManageruUI
         // The last player to arrive has to leave; the others stay.
         if (TeamPlay.IsBrigadeWar && CountMatesBefore(room) >= MostOnSide)
         {
-            GiveUp(Words.SideIsFull, "this side has its players");
+            GiveUp(Words.SideIsFull, "this side is full");
             return;
         }
         var waited = Clock.Now - lobbyStartTime;

@@ -201,7 +201,7 @@ public static partial class GameNetwork
         var path = record == null ? view.Path : TankManager.Instance.ResolveTankResourcePathById(record.TankId);
         if ((Library.Find<Template>(path) ?? Library.Find<Template>(Tanks.Mosquito.TemplatePath)) is not { } template)
         {
-            Log.Error($"There is no template \"{view.Path}\" for what {view.Owner} has brought.");
+            Log.Error($"There is no template \"{view.Path}\" for an object that {view.Owner} created.");
             return;
         }
         var node = template.Make(view.Position, view.Rotation);

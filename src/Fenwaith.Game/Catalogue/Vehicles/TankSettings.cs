@@ -75,7 +75,7 @@ public sealed class TankSettings
             rangeZoom = fields.Whole(0, MostZoom),
         };
         if (!fields.HasFailed) return read;
-        FWDebug.LogError($"These are no settings of a vehicle: {StringUtils.First100Chars(serializedData ?? "")}");
+        FWDebug.LogError($"Invalid vehicle settings: {StringUtils.First100Chars(serializedData ?? "")}");
         return null;
     }
 }

@@ -66,7 +66,7 @@ public sealed class WeaponSettings
             if (fields.Left > 0) read.ShellDamageFactor = fields.Real(0, MostFactor);
         }
         if (!fields.HasFailed) return read;
-        FWDebug.LogError($"These are no settings of a weapon: {StringUtils.First100Chars(serializedData ?? "")}");
+        FWDebug.LogError($"Invalid weapon settings: {StringUtils.First100Chars(serializedData ?? "")}");
         return null;
     }
 }

@@ -52,7 +52,7 @@ public static class AchievementProgress
             AchievementType.Damage => now.Damage - before.Damage,
             AchievementType.FullUpgrade => now.Upgrades - before.Upgrades,
             AchievementType.TankCount => TankManager.Instance.PurchasedTanks - settings.ActualStep, // all vehicles that the player owns
-            _ => throw new ArgumentOutOfRangeException(nameof(Actual.Type), Actual.Type, "Say here what this achievement counts."),
+            _ => throw new ArgumentOutOfRangeException(nameof(Actual.Type), Actual.Type, "Unknown type: add a case for it here."),
         });
     }
 

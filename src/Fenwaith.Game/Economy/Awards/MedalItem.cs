@@ -33,7 +33,7 @@ public sealed class MedalItem
             MedalType.Kills => vehicles.GetAllKillsTank() / MaxStepCount,
             MedalType.TankCount => vehicles.PurchasedTanks / MaxStepCount,
             MedalType.Damage => vehicles.GetAllDamage() / MaxStepCount,
-            _ => throw new ArgumentOutOfRangeException(nameof(TypeOfMedal), TypeOfMedal, "Say here how many of this medal the player has."),
+            _ => throw new ArgumentOutOfRangeException(nameof(TypeOfMedal), TypeOfMedal, "Unknown medal: add a case for it here."),
         };
     }
 }

@@ -113,8 +113,8 @@ public static class IAPManager
         if (Grant(NoteOf(order)) is { } goods) Confirm(goods);
         else if (!IsGranted(order))
         {
-            Log.Error($"Order {order.Id} is for \"{order.Product}\", which this version does not know. "
-                + "The store keeps it for one that does.");
+            Log.Error($"Order {order.Id} is for \"{order.Product}\", which this version doesn't know. "
+                + "The store keeps the order for a version that does.");
             return;
         }
         UserSettings.Instance.daoManager.SavePreferencNow(then: () => Outside.Store.Finish(order));

@@ -137,7 +137,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     void IRoomListener.CreateFailed(RoomFailure cause, string message)
     {
         if (_way != null) return;
-        FWDebug.Log($"No room for everybody: {cause} {message}");
+        FWDebug.Log($"Can't join the common room: {cause} {message}");
         GoOn();
         OnClickBackButton();
     }

@@ -18,7 +18,7 @@ public sealed record ScriptField(string Name, FieldKind Kind, bool IsEnciphered,
             [_, "int"] => FieldKind.Whole,
             [_, "real"] => FieldKind.Real,
             [_, "bool"] => FieldKind.Switch,
-            [_, _] => throw new FormatException($"\"{text}\" has no kind of field that is known."),
+            [_, _] => throw new FormatException($"\"{text}\" has an unknown field type."),
             _ => FieldKind.Text,
         };
         return new(parts[0], kind, text.StartsWith('*'), text.EndsWith('?'));

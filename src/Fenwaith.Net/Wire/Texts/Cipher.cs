@@ -24,7 +24,7 @@ public sealed class Cipher(byte[] key, byte[] vector)
     /// <summary>Makes a key from the first 16 characters of a text; a shorter text is repeated.</summary>
     public static byte[] KeyOf(string text)
     {
-        if (text == "") throw new ArgumentException("An empty text makes no key.");
+        if (text == "") throw new ArgumentException("The key can't be empty.");
         while (text.Length < LettersOfKey) text += text;
         return MemoryMarshal.AsBytes(text.AsSpan(0, LettersOfKey)).ToArray();
     }
