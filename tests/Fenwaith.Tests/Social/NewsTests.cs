@@ -25,17 +25,19 @@ public sealed class NewsTests
     }
 
     [Fact]
-    public void Platoon_mate_is_kept_if_the_block_list_is_full()
+    public void Friend_and_platoon_mate_is_kept_if_the_block_list_is_full()
     {
         using var game = Open();
+        UserRelations.AddFriend(Mira);
         PlatoonController.TakeInvitation(Mira, AppConstant.VersionCommCenter);
         PlatoonController.Accept();
         for (var number = 0; number < UserRelations.MaxBlacklist; number++) UserRelations.AddToBlacklist($"Troll{number}");
         UserRelations.AddToBlacklist(Mira);
-        Assert.Equal(Mira, PlatoonController.PlatoonFriendName);
+        Assert.Equal((Mira, Mira), (PlatoonController.PlatoonFriendName, Assert.Single(UserRelations.Friends)));
         UserRelations.RemoveFromBlacklist("Troll0");
         UserRelations.AddToBlacklist(Mira);
         Assert.Equal("", PlatoonController.PlatoonFriendName);
+        Assert.Empty(UserRelations.Friends);
     }
 
     [Fact]

@@ -60,11 +60,11 @@ public static class UserRelations
 
     public static void AddFriend(string nick)
     {
-        if (Blocked.Contains(nick)) SetBlocked(Blocked.Except([nick]));
         if (Friends.Contains(nick)) RequestController.PasteSystemMessage(Words.ListHasFriend.With(nick));
         else if (Friends.Count >= MaxFriends) RequestController.PasteSystemMessage(Words.FriendsAreFull);
         else
         {
+            if (Blocked.Contains(nick)) SetBlocked(Blocked.Except([nick]));
             SetFriends([nick, .. Friends]);
             RequestController.PasteSystemMessage(Words.FriendAdded.With(nick));
         }
@@ -72,12 +72,12 @@ public static class UserRelations
 
     public static void AddToBlacklist(string nick)
     {
-        if (Friends.Contains(nick)) SetFriends(Friends.Except([nick]));
         if (Blocked.Contains(nick)) RequestController.PasteSystemMessage(Words.ListHasBlocked.With(nick));
         else if (Blocked.Count >= MaxBlacklist) RequestController.PasteSystemMessage(Words.BlockedAreFull);
         else
         {
             if (nick == PlatoonController.PlatoonFriendName) PlatoonController.Leave(); // calls from a blocked mate would be ignored
+            if (Friends.Contains(nick)) SetFriends(Friends.Except([nick]));
             SetBlocked([nick, .. Blocked]);
             RequestController.PasteSystemMessage(Words.BlockedAdded.With(nick));
         }
