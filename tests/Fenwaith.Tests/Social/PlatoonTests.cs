@@ -113,6 +113,7 @@ public sealed class PlatoonTests : IDisposable
         _games.Until("Ann looks for others", () => Bob.Ask(IsOnTheWay) && Ann.Ask(Others) == "");
         Ann.Do(Leave);
         _games.Until("Bob waits for nobody", () => Bob.Ask(Mate) == "", atMost: 30);
+        Assert.DoesNotContain("try again", Ann.Ask(News), StringComparison.Ordinal);
     }
 
     [Fact]

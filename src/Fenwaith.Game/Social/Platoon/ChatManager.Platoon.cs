@@ -173,7 +173,8 @@ public sealed partial class ChatManager
     }
 
     /// <summary>
-    /// Returns to the lobby room and says why. The mate needs no call: they time out in the battle's room and return too.
+    /// Returns to the lobby room and says why, unless the platoon has ended. The mate needs no call: they time out in the battle's room and
+    /// return too.
     /// </summary>
     private void GiveUp(Phrase why)
     {
@@ -184,7 +185,7 @@ public sealed partial class ChatManager
         if (IsMateHere) PlatoonController.TellWhetherReady(); // the mate couldn't be called while the player was in other rooms
         else PlatoonController.AwaitMate();
         PlatoonController.SayWhoIsAwaited();
-        RequestController.PasteSystemMessage(why, ActualChatPanel.Platoon);
+        if (PlatoonController.IsInPlatoon) RequestController.PasteSystemMessage(why, ActualChatPanel.Platoon);
         ReturnToOthers();
     }
 
