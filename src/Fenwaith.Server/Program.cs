@@ -39,6 +39,7 @@ const string Help = """
     """;
 
 const int FewConnections = 1000;
+const int LongestWait = int.MaxValue / 1000; // in seconds, because .NET counts the milliseconds of a wait in an int
 var options = new Dictionary<string, string>
 {
     ["address"] = "0.0.0.0",
@@ -126,7 +127,7 @@ try
     while (true)
     {
         if (host.HasOldCertificate) Say("The certificate has expired, so players can't sign in. Renew its file.");
-        if (end.Wait(TimeSpan.FromSeconds(status))) break;
+        if (end.Wait(TimeSpan.FromSeconds(Math.Min(status, LongestWait)))) break;
         Say(host.Status);
     }
     if (host.Ready.IsFaulted) return 1;
