@@ -362,6 +362,23 @@ public sealed class BrainTests
     }
 
     [Fact]
+    public void Bot_locks_its_rockets_on_another_enemy_when_the_first_has_disappeared()
+    {
+        using var field = new Battlefield();
+        var bot = field.Bring(Tanks.Rapier, z: 300, isMine: false);
+        var first = field.Bring(Tanks.Rapier, z: 340, isMine: false, isTeamA: false);
+        var second = field.Bring(Tanks.Rapier, z: 900, isMine: false, isTeamA: false);
+        Start(field, bot, first, second);
+        field.Advance(0.5);
+        bot.aiController!.SetCommand(AIAction.FireRocketToEnemy);
+        Assert.Equal(first, bot.rocketLocking!.locketVehicle);
+        (first.Node.Position, second.Node.Position) = (second.Node.Position, first.Node.Position);
+        field.Advance(0.5);
+        bot.aiController.SetCommand(AIAction.FireRocketToEnemy);
+        Assert.Equal(second, bot.rocketLocking.locketVehicle);
+    }
+
+    [Fact]
     public void Bots_intercept_a_flag_carrier_who_does_not_go_home()
     {
         using var field = new Battlefield();

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Keeps aiming at a vehicle until the rockets have locked on to it, then may fire a salvo.</summary>
+/// <summary>
+/// Keeps aiming at a vehicle until the rockets have locked on to it, then may fire a salvo. Ends early if the bot turns to another enemy.
+/// </summary>
 public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICommand
 {
     /// <summary>Seconds for which the lock is held after firing, because the tubes fire one after the other.</summary>
@@ -11,7 +13,8 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
     public override void Update()
     {
         var isOver = targetTank is not { IsGone: false, IsDestroyed: false } || Clock.Now > _firedAt + SecondsOfSalvo;
-        if (isOver || Bot.tankController is not { rocketLocking: { } sight } tank)
+        var hasOtherTarget = Clock.Now < _firedAt && Bot.VisibleTank != null && Bot.VisibleTank != targetTank;
+        if (isOver || hasOtherTarget || Bot.tankController is not { rocketLocking: { } sight } tank)
         {
             Finish();
             return;
