@@ -28,7 +28,7 @@ List<CommandOption> known =
     new("help", Value: null, "show this help"),
 ];
 if (OperatingSystem.IsLinux())
-    known.Insert(known.Count - 2, new("add-to-menu", Value: null, "add the game to the desktop's application menu"));
+    known.Insert(known.Count - 2, new("add-to-menu", Value: null, "add the game to the application menu, with the other options given"));
 Assembly[] content = [typeof(MapScenes).Assembly, typeof(AppConstant).Assembly];
 var line = CommandLine.Read(args, known);
 var isBotHost = line.Has(MenuAiManager.KeyOption);
@@ -65,7 +65,7 @@ if (line.Has("licenses"))
 }
 if (line.Has("add-to-menu"))
 {
-    ProgramList.Add();
+    ProgramList.Add(args.Where(static word => word.Split('=')[0] != "--add-to-menu"));
     return 0;
 }
 

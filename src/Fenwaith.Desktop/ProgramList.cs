@@ -6,8 +6,9 @@ using System.IO;
 /// </summary>
 internal static class ProgramList
 {
-    /// <summary>Adds the game to the menu, or updates its path there.</summary>
-    public static void Add()
+    /// <summary>Adds the game to the menu, or replaces its entry there.</summary>
+    /// <param name="options">Command-line options for starting the game from the menu.</param>
+    public static void Add(IEnumerable<string> options)
     {
         var share = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
         var entries = Path.Combine(share, "applications");
@@ -21,7 +22,7 @@ internal static class ProgramList
             Name=Fenwaith
             Comment=Armed drones, six against six
             Comment[ru]=Боевые дроны, шесть на шесть
-            Exec={Quoted(Environment.ProcessPath!)}
+            Exec={string.Join(' ', options.Prepend(Environment.ProcessPath!).Select(Quoted))}
             Icon=fenwaith
             Categories=Game;ActionGame;
             StartupWMClass=Fenwaith
@@ -30,11 +31,11 @@ internal static class ProgramList
     }
 
     /// <summary>
-    /// Quotes a path for a menu entry. Some characters have a special meaning there, and backslashes are unescaped twice.
+    /// Quotes a word of a menu entry's command. Some characters have a special meaning there, and backslashes are unescaped twice.
     /// </summary>
-    private static string Quoted(string path)
+    private static string Quoted(string word)
     {
-        foreach (var sign in new[] { "\\", "\"", "`", "$" }) path = path.Replace(sign, "\\" + sign, StringComparison.Ordinal);
-        return $"\"{path.Replace("\\", "\\\\", StringComparison.Ordinal).Replace("%", "%%", StringComparison.Ordinal)}\"";
+        foreach (var sign in new[] { "\\", "\"", "`", "$" }) word = word.Replace(sign, "\\" + sign, StringComparison.Ordinal);
+        return $"\"{word.Replace("\\", "\\\\", StringComparison.Ordinal).Replace("%", "%%", StringComparison.Ordinal)}\"";
     }
 }
