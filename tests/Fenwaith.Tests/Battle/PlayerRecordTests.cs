@@ -16,6 +16,19 @@ public sealed class PlayerRecordTests
         Assert.NotEqual(record, GameNetwork.BuildNetPlayerName("Bo", 10103, 1010301, teamId: 2, isPlatinum: true));
     }
 
+    /// <summary>Bots are easier to destroy than players, so the same player destroys more enemies in battles against bots.</summary>
+    [Theory]
+    [InlineData(32, 0)]
+    [InlineData(50, 20)]
+    [InlineData(50, 300)] // counted for another account on this device
+    public void Skill_does_not_depend_on_how_many_battles_were_against_bots(int destroyed, int againstBots)
+    {
+        using var game = TestGame.Start();
+        (UserStats.Instance.Battles, UserStats.Instance.Kills) = (20, destroyed);
+        UserSettings.Instance.BattlesAgainstBots = againstBots;
+        Assert.EndsWith(".%$%.15", GameNetwork.BuildNetPlayerName("Bo", 10103, 1010301, isPlatinum: true));
+    }
+
     [Theory]
     [InlineData("", 0, "", 99999, 99999, 0, true)]
     [InlineData("00031_1.%$%.Bo.%$%.x.%$%.1", 31, "Bo", 99999, 1, 0, true)]

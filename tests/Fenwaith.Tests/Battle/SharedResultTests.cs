@@ -33,6 +33,7 @@ public sealed class SharedResultTests
 
         Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
         Assert.Equal([wonBy, wonBy], [match[Ann].Ask(Aim), match[Cat].Ask(Aim)]);
+        Assert.Equal([0, 0, 0, 0], match.Ask(BattlesAgainstBots));
         Assert.Single(match.Ask(Fallen).Distinct());
         Assert.Single(match.Ask(Score).Distinct());
         Assert.Equal(match[Ann].Ask(OwnSide), match[Cat].Ask(OwnSide));
@@ -146,6 +147,7 @@ public sealed class SharedResultTests
     }
 
     private static string Result() => GameStats.Instance.GameResult.ToString();
+    private static int BattlesAgainstBots() => UserSettings.Instance.BattlesAgainstBots;
     private static string Fallen() => string.Join(' ', _witness.Fallen.Order());
 
     /// <summary>The numbers of vehicles left on sides A and B.</summary>

@@ -23,7 +23,7 @@ public sealed partial class AIManager
     private float _leadOfA;
 
     /// <summary>Whether players fight each other, and not only bots.</summary>
-    private bool HasRivals => _players is { A: > 0, B: > 0 };
+    internal bool HasRivals => _players is { A: > 0, B: > 0 };
 
     /// <summary>The league in which a side's bots fight. Fractions lie between two leagues.</summary>
     public float LeagueOf(bool isTeamA)

@@ -12,6 +12,7 @@ public sealed partial class GameStats
             Count(vehicle, own);
             vehicle.SaveTankStats();
         }
+        if (AIManager.Instance is { HasRivals: false }) UserSettings.Instance.BattlesAgainstBots++;
         var account = UserStats.Instance;
         Count(account, own);
         account.CapturedPoints = own.CapturedPoints;

@@ -48,6 +48,10 @@ public sealed partial class UserSettings
     public string PlayerName { get => Text(Keys.PlayerName); set => Set(Keys.PlayerName, value); }
     public string SocialAccountId { get => Text(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
     public string UserStat { get => Text(Keys.UserStat); set => Set(Keys.UserStat, value); }
+
+    /// <summary>Battles on this device in which all enemies were bots.</summary>
+    public int BattlesAgainstBots { get => Whole(Keys.BattlesAgainstBots, least: 0); set => Set(Keys.BattlesAgainstBots, value); }
+
     public string ValidOrders { get => Text(Keys.ValidOrders); set => Set(Keys.ValidOrders, value); }
     public bool IsFreeNickChange { get => Is(Keys.IsFreeNickChange); set => Set(Keys.IsFreeNickChange, value); }
     public int ApplicationStarted { get => Whole(Keys.ApplicationStarted); set => Set(Keys.ApplicationStarted, value); }

@@ -8,6 +8,9 @@ public sealed class UserStats : BattleRecord
     /// </summary>
     private const int BattlesBefore = 3;
 
+    /// <summary>How many more enemies a player destroys in a battle when all of them are bots.</summary>
+    private const float MoreOfBots = 0.9f;
+
     private static UserStats? _instance;
 
     private string _stored = UserSettings.Instance.UserStat;
@@ -31,8 +34,15 @@ public sealed class UserStats : BattleRecord
     public int CapturedPoints { get => Count(4); set => Add(4, value); }
     public int DecapturedPoints { get => Count(5); set => Add(5, value); }
 
-    /// <summary>Average number of enemies destroyed per battle, times ten.</summary>
-    public int Skill => (int)(10 * ((long)Kills + BattlesBefore) / ((long)Battles + BattlesBefore));
+    /// <summary>Average number of enemies destroyed per battle against other players, times ten.</summary>
+    public int Skill
+    {
+        get
+        {
+            var againstBots = Math.Min(UserSettings.Instance.BattlesAgainstBots, Battles); // the record may come from another device
+            return (int)(10 * (Kills - MoreOfBots * againstBots + BattlesBefore) / ((float)Battles + BattlesBefore));
+        }
+    }
 
     public bool HasAtLeastOneBattle => UserManager.Instance is { Coins: > 0 } or { XP: > 0 };
 

@@ -54,7 +54,7 @@ public static class ProfileKeys
         ApplicationAfterBattle = "AppStartBattleKey", SelectedTankInNewEraId = "stknei", SelectedWeaponId = "swid",
         ShieldX = "shieldx03", ShieldY = "shieldy03", TapPointersInScene = "tapPointerKey", IgnoreListForChat = "ilfc",
         ShortcutClan = "shclan", LastOrderInBrigadeLeaderBoard = "loiblk", BrigadeWin = "brBattleWinKey",
-        BrigadeBattles = "brBattleCountKey", LastBattleResult = "lastBattleResultKey",
+        BrigadeBattles = "brBattleCountKey", LastBattleResult = "lastBattleResultKey", BattlesAgainstBots = "babk",
         BetaScene = "btsk", BetaStartPositionsGroup = "_bspg"; // in test builds only
 
     // These two constants have each other's name as their value. Existing profiles depend on it.
