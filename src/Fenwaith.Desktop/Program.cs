@@ -7,9 +7,9 @@ using Fenwaith.Game;
 using Fenwaith.Platform;
 using Fenwaith.Server;
 
-Languages.Prepare();
-Terminal.Join();
-if (Libraries.Mend(args) is { } ended) return ended;
+IcuFallback.Apply();
+Terminal.Attach();
+if (NativeLibraries.RepairAndRestart(args) is { } ended) return ended;
 List<CommandOption> known =
 [
     new("vehicle", "NAME", "go straight into battle with this vehicle"),
@@ -30,18 +30,18 @@ List<CommandOption> known =
 if (OperatingSystem.IsLinux())
     known.Insert(known.Count - 2, new("add-to-menu", Value: null, "add the game to the application menu, with the other options given"));
 Assembly[] content = [typeof(MapScenes).Assembly, typeof(AppConstant).Assembly];
-var line = CommandLine.Read(args, known);
+var line = CommandLine.Parse(args, known);
 var isBotHost = line.Has(MenuAiManager.KeyOption);
-var size = line.Size("size");
-var seed = line.Whole("seed");
-var after = line.Seconds("after") ?? 3;
-var vehicle = line.Choice("vehicle", Tanks.All, static tank => [tank.Name, Id(tank)]);
-var scene = line.Choice("scene", Library.ScenesIn(content), static scene => [scene, MapName(scene)]) ?? FirstScene();
+var size = line.GetSize("size");
+var seed = line.GetInteger("seed");
+var after = line.GetSeconds("after") ?? 3;
+var vehicle = line.GetChoice("vehicle", Tanks.All, static tank => [tank.Name, Id(tank)]);
+var scene = line.GetChoice("scene", Library.ScenesIn(content), static scene => [scene, MapName(scene)]) ?? FirstScene();
 _ = line.Address("server"); // only reports a wrong address: the game reads it later
 if (line.Problem == "") line.Problem = OtherProblem();
 if (line.Problem != "")
 {
-    Terminal.Tell($"{line.Problem} See --help.");
+    Terminal.ShowError($"{line.Problem} See --help.");
     return 2;
 }
 if (line.Has("help"))
@@ -65,7 +65,7 @@ if (line.Has("licenses"))
 }
 if (line.Has("add-to-menu"))
 {
-    ProgramList.Add(args.Where(static word => word.Split('=')[0] != "--add-to-menu"));
+    ApplicationMenu.Add(args.Where(static word => word.Split('=')[0] != "--add-to-menu"));
     return 0;
 }
 
@@ -79,41 +79,41 @@ try
         Platform = line.Has("no-window") ? null : new RaylibPlatform
         {
             WindowSize = size,
-            IsHurried = line.Has("photo"),
+            HasNoFrameLimit = line.Has("photo"),
             Icon = GameIcon.Pictures,
-            Tell = Terminal.Tell,
+            ShowError = Terminal.ShowError,
         },
         Content = content,
-        DataFolder = DataFolder.Named(line.Text("data", "player") + (isBotHost ? "-bots" : "")), // bots never use a player's files
-        KeepsLog = true,
+        DataFolder = DataFolder.GetPath(line.GetText("data", "player") + (isBotHost ? "-bots" : "")), // bots never use a player's files
+        WritesLogFile = true,
         Seed = seed,
-        IsTouch = line.Has("touch"),
+        UsesTouch = line.Has("touch"),
         Options = line.Options,
-        Prepare = vehicle == null ? [scene] : [scene, vehicle.TemplatePath],
+        PathsToPrepare = vehicle == null ? [scene] : [scene, vehicle.TemplatePath],
         Arguments = [.. line.Arguments],
     });
-    if (line.Has("trust")) Http.Trust(GameServer.Web, line.Text("trust"));
+    if (line.Has("trust")) Http.Trust(GameServer.Web, line.GetText("trust"));
     Task<ServerHost>? own = null;
     GameServer.HasAccounts = true;
-    var ownSettings = new HostSettings { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true, Log = Log.Error };
-    GameServer.HostsItself = () => (own ??= Task.Run(() => new ServerHost(ownSettings))).IsCompleted ? own.Result.Port : null;
+    var ownSettings = new HostSettings { Folder = Path.Combine(game.Folder, "server"), AllowsAnyName = true, Log = Log.Error };
+    GameServer.GetLocalServerPort = () => (own ??= Task.Run(() => new ServerHost(ownSettings))).IsCompleted ? own.Result.Port : null;
     App.Quitting += () => own?.Result.Dispose();
-    Outside.Store = new TrialStore();
-    Outside.Videos = new TrialVideos();
+    ExternalServices.Store = new TrialStore();
+    ExternalServices.Videos = new TrialVideos();
     if (!line.Has("photo"))
     {
         Scenes.Root.Add(TitleScreen.Build());
         game.Advance(1 / 60.0); // visible while the scene is being built
     }
     Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles begin in the lobby, on any map
-    if (line.Text("photo") is not { Length: > 0 } photo) game.Run();
+    if (line.GetText("photo") is not { Length: > 0 } photo) game.Run();
     else
     {
         game.Advance(Math.Max(after, 0.1)); // the first frame is empty
         var sinceStart = DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime;
-        if (Screen.Photo() is not { Length: > 0 } picture)
+        if (Screen.TakeScreenshot() is not { Length: > 0 } picture)
         {
-            Terminal.Tell("The screenshot failed, because the window is minimized.");
+            Terminal.ShowError("The screenshot failed, because the window is minimized.");
             return 1;
         }
         File.WriteAllBytes(photo, picture);
@@ -123,7 +123,7 @@ try
 }
 catch (Exception problem) when (problem is NoWindowException or IOException or UnauthorizedAccessException)
 {
-    Terminal.Tell(problem.Message);
+    Terminal.ShowError(problem.Message);
     return 1;
 }
 
@@ -139,11 +139,11 @@ string OtherProblem()
     if (isBotHost && !line.Has("server")) return $"--{MenuAiManager.KeyOption} only works together with --server.";
     if (isBotHost && line.Has("scene")) return $"--scene can't be used with --{MenuAiManager.KeyOption}: the players choose the map.";
     if (line.Has("trust") && !line.Has("server")) return "--trust only works together with --server.";
-    var isFingerprint = line.Text("trust") is { Length: 64 } trust && trust.All(char.IsAsciiHexDigit);
+    var isFingerprint = line.GetText("trust") is { Length: 64 } trust && trust.All(char.IsAsciiHexDigit);
     if (line.Has("trust") && !isFingerprint) return "--trust needs the 64 hexadecimal digits that the server printed.";
     if (!line.Has("photo")) return "";
     if (line.Has("no-window")) return "--photo needs a window, so it can't be used with --no-window.";
-    var folder = Path.GetDirectoryName(Path.GetFullPath(line.Text("photo")));
+    var folder = Path.GetDirectoryName(Path.GetFullPath(line.GetText("photo")));
     return Directory.Exists(folder) ? "" : $"The folder {folder} for the screenshot doesn't exist.";
 }
 

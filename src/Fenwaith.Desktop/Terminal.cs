@@ -8,19 +8,19 @@ internal static partial class Terminal
 {
     private const int Parent = -1, Output = -11, ErrorSign = 0x10;
 
-    private static bool _isHeard = true;
+    private static bool _hasOutput = true;
 
     /// <summary>Call it before anything is written. Output to a file or another program needs no terminal.</summary>
-    public static void Join()
+    public static void Attach()
     {
-        if (OperatingSystem.IsWindows()) _isHeard = GetFileType(GetStdHandle(Output)) is 1 or 3 || AttachConsole(Parent);
+        if (OperatingSystem.IsWindows()) _hasOutput = GetFileType(GetStdHandle(Output)) is 1 or 3 || AttachConsole(Parent);
     }
 
     /// <summary>Tells the player why the game can't start or go on. Without a terminal, it opens a message box.</summary>
-    public static void Tell(string problem)
+    public static void ShowError(string problem)
     {
         Console.Error.WriteLine(problem);
-        if (!_isHeard && Environment.UserInteractive) _ = MessageBox(0, problem, "Fenwaith", ErrorSign);
+        if (!_hasOutput && Environment.UserInteractive) _ = MessageBox(0, problem, "Fenwaith", ErrorSign);
     }
 
     [LibraryImport("kernel32")]

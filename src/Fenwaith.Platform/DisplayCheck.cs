@@ -48,7 +48,7 @@ internal static unsafe partial class DisplayCheck
     /// Whether the desktop might show what is behind the window. Unless its colours have 24 bits, the library gets a window whose pixels
     /// can be transparent.
     /// </summary>
-    public static bool ShinesThrough() => _display != 0 && DefaultDepth(_display, DefaultScreen(_display)) != 24;
+    public static bool IsWindowTransparent() => _display != 0 && DefaultDepth(_display, DefaultScreen(_display)) != 24;
 
     private static bool HasExtension(string name)
     {

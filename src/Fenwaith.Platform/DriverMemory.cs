@@ -12,7 +12,7 @@ internal static unsafe class DriverMemory
     private const int KeptBytes = 128 << 20, LargestBlock = 32 << 20;
 
     /// <summary>Lets the process keep freed memory. Other systems than Linux do so anyway.</summary>
-    public static void Keep()
+    public static void KeepFreedMemory()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out var library)) return;
         if (!NativeLibrary.TryGetExport(library, "mallopt", out var place)) return;

@@ -14,7 +14,7 @@ internal static unsafe partial class LinuxDesktop
     private static nint _window;
 
     /// <summary>A connection that stays open, because the keyboard is checked while the player drives.</summary>
-    private static readonly nint _keyboard = OperatingSystem.IsLinux() ? OpenDisplay(0) : 0;
+    private static readonly nint _keyboardConnection = OperatingSystem.IsLinux() ? OpenDisplay(0) : 0;
 
     /// <summary>
     /// Asks the desktop to switch full screen on or off for the window with the focus. The desktop knows best in which order windows lie,
@@ -26,7 +26,7 @@ internal static unsafe partial class LinuxDesktop
         const nint anyWindow = 1; // without a desktop, the window under the pointer has the focus
         if (!OperatingSystem.IsLinux() || OpenDisplay(0) is not (not 0 and var display)) return false;
         _ = GetFocus(display, out _window, out _);
-        if (_window <= anyWindow || !Knows(display, FindAtom(display, FullScreen, 0))) _window = 0;
+        if (_window <= anyWindow || !Supports(display, FindAtom(display, FullScreen, 0))) _window = 0;
         else Toggle(display);
         _ = CloseDisplay(display);
         return _window != 0;
@@ -37,7 +37,7 @@ internal static unsafe partial class LinuxDesktop
     /// normal window does return to it, and full screen is switched on there again.
     /// </summary>
     /// <returns>Whether the desktop has filled the screen.</returns>
-    public static bool FillScreenAnew()
+    public static bool RestoreFullScreen()
     {
         if (_window == 0 || OpenDisplay(0) is not (not 0 and var display)) return false;
         Toggle(display);
@@ -49,9 +49,9 @@ internal static unsafe partial class LinuxDesktop
     private static void Toggle(nint display)
     {
         const nint onOrOff = 2, fromProgram = 1, toDesktop = 0x180000;
-        var wish = new Wish
+        var wish = new ClientMessage
         {
-            Type = 33, Window = _window, Subject = FindAtom(display, "_NET_WM_STATE", 0), Bits = 32,
+            Type = 33, Window = _window, MessageType = FindAtom(display, "_NET_WM_STATE", 0), Bits = 32,
             Action = onOrOff, State = FindAtom(display, FullScreen, 0), Source = fromProgram,
         };
         _ = Send(display, RootWindow(display), 0, toDesktop, &wish);
@@ -61,7 +61,7 @@ internal static unsafe partial class LinuxDesktop
     /// Whether the desktop is using the pointer itself, as it does while a window is dragged. The library doesn't notice that it can't
     /// capture the pointer then.
     /// </summary>
-    public static bool HoldsPointer()
+    public static bool IsUsingPointer()
     {
         if (!OperatingSystem.IsLinux() || OpenDisplay(0) is not (not 0 and var display)) return false;
         const int runsOn = 1;
@@ -75,16 +75,16 @@ internal static unsafe partial class LinuxDesktop
     /// Whether no key is down. While the player chooses among windows, the desktop keeps the keys to itself too, and the library misses it
     /// when they are released.
     /// </summary>
-    public static bool SeesNoKeyDown()
+    public static bool AreAllKeysUp()
     {
-        if (_keyboard == 0) return false;
+        if (_keyboardConnection == 0) return false;
         var down = stackalloc ulong[4]; // a bit for each key
-        _ = GetKeys(_keyboard, down);
+        _ = GetKeys(_keyboardConnection, down);
         return (down[0] | down[1] | down[2] | down[3]) == 0;
     }
 
     /// <summary>Whether the desktop supports a feature.</summary>
-    private static bool Knows(nint display, nint wanted)
+    private static bool Supports(nint display, nint wanted)
     {
         const int atoms = 4, most = 1024;
         var list = FindAtom(display, "_NET_SUPPORTED", 0);
@@ -97,12 +97,12 @@ internal static unsafe partial class LinuxDesktop
 
     /// <summary>A message to the desktop about a window's state. It has the size of the largest event.</summary>
     [StructLayout(LayoutKind.Sequential, Size = 24 * 8)]
-    private struct Wish
+    private struct ClientMessage
     {
         public int Type;
         public nint Serial;
         public int IsSent;
-        public nint Display, Window, Subject;
+        public nint Display, Window, MessageType;
         public int Bits;
         public nint Action, State, SecondState, Source;
     }
@@ -131,7 +131,7 @@ internal static unsafe partial class LinuxDesktop
     private static partial int Free(nint* value);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XSendEvent")]
-    private static partial int Send(nint display, nint to, int passesOn, nint mask, Wish* wish);
+    private static partial int Send(nint display, nint to, int passesOn, nint mask, ClientMessage* wish);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XQueryKeymap")]
     private static partial int GetKeys(nint display, ulong* down);

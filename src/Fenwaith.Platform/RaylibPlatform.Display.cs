@@ -8,12 +8,12 @@ namespace Fenwaith.Platform;
 public sealed partial class RaylibPlatform
 {
     /// <summary>Frames per second while the game rests in the background. With less than ten, game time would fall behind.</summary>
-    private const int RestingRate = 20;
-    private const int MillisecondsOfNap = 10;
+    private const int IdleFrameRate = 20;
+    private const int IdleSleepMilliseconds = 10;
 
-    private readonly WindowPlace _place = new();
-    private Pace _pace = null!;
-    private double _restsUntil;
+    private readonly WindowPlacement _windowPlacement = new();
+    private FramePacer _framePacer = null!;
+    private double _idleUntil;
 
     /// <summary>Whether the window was maximised before it was switched to full screen.</summary>
     private bool _wasMaximised;
@@ -22,7 +22,7 @@ public sealed partial class RaylibPlatform
     /// Whether to save power with a low frame rate, because the player has left the game open and uses another window. Not while the
     /// pointer is over the game, since the player may be watching it, nor while a scene loads, which takes a part of each frame.
     /// </summary>
-    private static bool Rests =>
+    private static bool IsIdle =>
         !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging && Scenes.MainCamera is { IsCloseUp: true };
 
     /// <summary>
@@ -50,9 +50,9 @@ public sealed partial class RaylibPlatform
     /// Starts the timing of frames anew. Vsync is only used in front: behind other windows, the driver may hold frames back for long, while
     /// the player is still in a battle.
     /// </summary>
-    private void BeginPace(bool isInFront)
+    private void ResetFramePacer(bool isInFront)
     {
-        _pace = new(canKeepStep: _hasCard && isInFront);
+        _framePacer = new(canKeepStep: _hasCard && isInFront);
         Raylib.ClearWindowState(ConfigFlags.VSyncHint);
     }
 
@@ -81,30 +81,30 @@ public sealed partial class RaylibPlatform
         if (Raylib.GetCurrentMonitor() != display) Raylib.SetWindowMonitor(display); // back to the display on which it was maximised
     }
 
-    private void LookAtDisplay(double now)
+    private void CheckDisplay(double now)
     {
         var display = Display.Find();
-        _pace.Look(now, display?.Rate ?? 60);
-        if (_pace.IsInStep) Raylib.SetWindowState(ConfigFlags.VSyncHint);
+        _framePacer.Check(now, display?.Rate ?? 60);
+        if (_framePacer.UsesVsync) Raylib.SetWindowState(ConfigFlags.VSyncHint);
         else Raylib.ClearWindowState(ConfigFlags.VSyncHint);
         if (_isMinimised || Raylib.IsWindowMaximized()) return;
         var window = new Bounds(Raylib.GetWindowPosition(), new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()));
         var isFull = window == display?.Area || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
-        var place = _place.Look(window, display?.Area, Display.Areas(), isFull);
-        if (place == window || (isFull && LinuxDesktop.FillScreenAnew())) return;
+        var place = _windowPlacement.Update(window, display?.Area, Display.Areas(), isFull);
+        if (place == window || (isFull && LinuxDesktop.RestoreFullScreen())) return;
         Place(place);
     }
 
     /// <summary>
     /// Waits for the next frame at a low frame rate. Input is still read, so that the game reacts at once when the player returns.
     /// </summary>
-    private void Rest()
+    private void WaitWhileIdle()
     {
-        while (Rests && Raylib.GetTime() < _restsUntil)
+        while (IsIdle && Raylib.GetTime() < _idleUntil)
         {
-            Thread.Sleep(MillisecondsOfNap); // the library's own wait is partly a busy loop
-            Listen();
+            Thread.Sleep(IdleSleepMilliseconds); // the library's own wait is partly a busy loop
+            PollInput();
         }
-        _restsUntil = Raylib.GetTime() + 1.0 / RestingRate;
+        _idleUntil = Raylib.GetTime() + 1.0 / IdleFrameRate;
     }
 }

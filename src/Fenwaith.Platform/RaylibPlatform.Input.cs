@@ -6,59 +6,59 @@ namespace Fenwaith.Platform;
 public sealed partial class RaylibPlatform
 {
     private static readonly Dictionary<KeyboardKey, Key> _keys = Keys.ByLibrary;
-    private readonly List<KeyboardKey> _down = [];
+    private readonly List<KeyboardKey> _keysDown = [];
 
     /// <summary>Keys that the library still reports as down, because it has missed their release.</summary>
-    private readonly List<KeyboardKey> _missed = [];
+    private readonly List<KeyboardKey> _missedReleases = [];
 
     /// <summary>
     /// Whether the desktop has just reported that no key is down. If the library still reports one after its next poll, it has missed the
     /// release.
     /// </summary>
-    private bool _areUp;
-    private double _asksAt;
-    private const double SecondsBetweenQuestions = 0.25;
+    private bool _areAllKeysUp;
+    private double _nextKeyCheckAt;
+    private const double KeyCheckSeconds = 0.25;
 
     private readonly bool[] _buttonsDown = new bool[3];
     private readonly InputQueue _input = new();
     private bool _isCaptured, _hasFocus = true, _isMinimised;
-    private Vector2 _pointer = new(-1), _turned;
+    private Vector2 _pointer = new(-1), _mouseDelta;
     private (int Width, int Height) _size;
 
     /// <summary>Whether a battle needs the pointer, but it is at another window or has just come back from there.</summary>
-    private bool _isAway;
+    private bool _isPointerAway;
 
     /// <summary>Frames to ignore after capturing the pointer, in which it jumps to the centre.</summary>
-    private int _jumps;
+    private int _ignoredMoves;
 
     /// <summary>When a battle can capture the pointer again after a change of the window.</summary>
-    private double _isCalmFrom;
-    private const double SecondsOfChange = 0.3;
+    private double _captureAllowedAt;
+    private const double CaptureDelaySeconds = 0.3;
     private static readonly bool _isWayland = Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") != null;
 
-    public void Read(GameHost game)
+    public void ReadInput(GameHost game)
     {
         Present();
         Raylib.PollInputEvents();
         ReadWindow(game);
         CapturePointer();
-        ReadHands();
-        _input.PassOn(game);
-        TurnPointer(game);
+        ReadKeysAndPointer();
+        _input.SendTo(game);
+        MoveCapturedPointer(game);
     }
 
     /// <summary>
     /// Polls the window system within a frame too. The library only knows whether a button is down now, so a click between two polls would
     /// be lost.
     /// </summary>
-    private void Listen()
+    private void PollInput()
     {
         Raylib.PollInputEvents();
-        ReadHands();
+        ReadKeysAndPointer();
     }
 
     /// <summary>Reads everything that the last poll has brought, because the library forgets it at the next one.</summary>
-    private void ReadHands()
+    private void ReadKeysAndPointer()
     {
         if (Raylib.WindowShouldClose()) App.Quit();
         ReadKeys();
@@ -72,38 +72,38 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>Whether a key switches full screen: F11 or, as in other games, Alt+Enter. Both keys may already be up again.</summary>
-    private bool FillsScreen(KeyboardKey key) => key == KeyboardKey.F11 || (key is KeyboardKey.Enter or KeyboardKey.KpEnter && HasAlt);
+    private bool IsFullScreenKey(KeyboardKey key) => key == KeyboardKey.F11 || (key is KeyboardKey.Enter or KeyboardKey.KpEnter && HasAlt);
 
     /// <summary>
     /// Whether Alt is down. While typing, the right one doesn't count: on many keyboards it types letters, and is often still down when the
     /// player sends a line.
     /// </summary>
     private bool HasAlt =>
-        _down.Contains(KeyboardKey.LeftAlt) || (_down.Contains(KeyboardKey.RightAlt) && Widgets.FindWriter() == null);
+        _keysDown.Contains(KeyboardKey.LeftAlt) || (_keysDown.Contains(KeyboardKey.RightAlt) && Widgets.FindFocusedEntry() == null);
 
     private void ReadKeys()
     {
-        for (var i = _missed.Count - 1; i >= 0; i--)
+        for (var i = _missedReleases.Count - 1; i >= 0; i--)
         {
-            if (Raylib.IsKeyPressedRepeat(_missed[i])) Press(_missed[i]); // to the library it was down all the time
-            else if (!Raylib.IsKeyDown(_missed[i])) _missed.RemoveAt(i);
+            if (Raylib.IsKeyPressedRepeat(_missedReleases[i])) Press(_missedReleases[i]); // to the library it was down all the time
+            else if (!Raylib.IsKeyDown(_missedReleases[i])) _missedReleases.RemoveAt(i);
         }
         // The library's queue also contains keys that went down and up again since the last poll.
         for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
         {
-            if (FillsScreen(key))
+            if (IsFullScreenKey(key))
             {
                 ToggleFullScreen();
-                LeaveViewAlone();
+                DelayCapture();
                 continue; // this Enter must not press a button
             }
             Press(key);
         }
-        for (var i = _down.Count - 1; i >= 0; i--)
+        for (var i = _keysDown.Count - 1; i >= 0; i--)
         {
-            if (Raylib.IsKeyDown(_down[i])) continue;
-            _input.Change(_keys[_down[i]], isDown: false);
-            _down.RemoveAt(i);
+            if (Raylib.IsKeyDown(_keysDown[i])) continue;
+            _input.ChangeKey(_keys[_keysDown[i]], isDown: false);
+            _keysDown.RemoveAt(i);
         }
         FindMissedKeys();
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
@@ -112,12 +112,12 @@ public sealed partial class RaylibPlatform
 
     private void Press(KeyboardKey key)
     {
-        _missed.Remove(key);
-        _areUp = false;
+        _missedReleases.Remove(key);
+        _areAllKeysUp = false;
         if (!_keys.TryGetValue(key, out var known)) return;
-        if (_down.Contains(key)) _input.Change(known, isDown: false); // its release was missed
-        else _down.Add(key);
-        _input.Change(known, isDown: true);
+        if (_keysDown.Contains(key)) _input.ChangeKey(known, isDown: false); // its release was missed
+        else _keysDown.Add(key);
+        _input.ChangeKey(known, isDown: true);
     }
 
     /// <summary>
@@ -126,16 +126,16 @@ public sealed partial class RaylibPlatform
     /// </summary>
     private void FindMissedKeys()
     {
-        if (_areUp)
+        if (_areAllKeysUp)
         {
-            foreach (var key in _down) _input.Change(_keys[key], isDown: false);
-            _missed.AddRange(_down);
-            _down.Clear();
-            _areUp = false;
+            foreach (var key in _keysDown) _input.ChangeKey(_keys[key], isDown: false);
+            _missedReleases.AddRange(_keysDown);
+            _keysDown.Clear();
+            _areAllKeysUp = false;
         }
-        if (_down.Count == 0 || Raylib.GetTime() < _asksAt) return;
-        _asksAt = Raylib.GetTime() + SecondsBetweenQuestions;
-        _areUp = LinuxDesktop.SeesNoKeyDown();
+        if (_keysDown.Count == 0 || Raylib.GetTime() < _nextKeyCheckAt) return;
+        _nextKeyCheckAt = Raylib.GetTime() + KeyCheckSeconds;
+        _areAllKeysUp = LinuxDesktop.AreAllKeysUp();
     }
 
     /// <summary>
@@ -144,17 +144,17 @@ public sealed partial class RaylibPlatform
     /// </summary>
     private void CapturePointer()
     {
-        if (_isWayland && !Raylib.IsCursorOnScreen()) LeaveViewAlone(); // it only captures the pointer over the window
-        var isCaptured = Controls.IsPointerCaptured && _hasFocus && !_isMinimised && Raylib.GetTime() > _isCalmFrom;
+        if (_isWayland && !Raylib.IsCursorOnScreen()) DelayCapture(); // it only captures the pointer over the window
+        var isCaptured = Controls.IsPointerCaptured && _hasFocus && !_isMinimised && Raylib.GetTime() > _captureAllowedAt;
         if (isCaptured && !_isCaptured && IsPointerTaken())
         {
             isCaptured = false;
-            LeaveViewAlone();
+            DelayCapture();
         }
-        _isAway = Controls.IsPointerCaptured && !isCaptured;
+        _isPointerAway = Controls.IsPointerCaptured && !isCaptured;
         if (_isCaptured == isCaptured) return;
         _isCaptured = isCaptured;
-        _jumps = 2;
+        _ignoredMoves = 2;
         if (_isCaptured) Raylib.DisableCursor();
         else Raylib.EnableCursor();
     }
@@ -165,18 +165,18 @@ public sealed partial class RaylibPlatform
     /// if that is a push-to-talk button.
     /// </summary>
     private static bool IsPointerTaken() =>
-        !Enum.GetValues<MouseButton>().Any(static button => Raylib.IsMouseButtonDown(button)) && LinuxDesktop.HoldsPointer();
+        !Enum.GetValues<MouseButton>().Any(static button => Raylib.IsMouseButtonDown(button)) && LinuxDesktop.IsUsingPointer();
 
-    private void TurnPointer(GameHost game)
+    private void MoveCapturedPointer(GameHost game)
     {
-        if (_jumps > 0) _jumps--;
-        else if (_turned != default) game.TurnPointer(new(_turned.X, -_turned.Y)); // independent of the window's size
-        _turned = default;
+        if (_ignoredMoves > 0) _ignoredMoves--;
+        else if (_mouseDelta != default) game.MoveCapturedPointer(new(_mouseDelta.X, -_mouseDelta.Y)); // independent of the window's size
+        _mouseDelta = default;
     }
 
     private void ReadPointer()
     {
-        if (_isCaptured) _turned += Raylib.GetMouseDelta();
+        if (_isCaptured) _mouseDelta += Raylib.GetMouseDelta();
         else if (!Controls.IsPointerCaptured && Viewport.Width > 0 && Raylib.GetMousePosition() is var at && at != _pointer)
         {
             _pointer = at;
@@ -187,16 +187,16 @@ public sealed partial class RaylibPlatform
             var isDown = Raylib.IsMouseButtonDown((MouseButton)button);
             if (isDown == _buttonsDown[button]) continue;
             _buttonsDown[button] = isDown;
-            if (!isDown || !_isAway) _input.ChangePointer(button, isDown); // the click that returns to a battle must not fire
+            if (!isDown || !_isPointerAway) _input.ChangePointer(button, isDown); // the click that returns to a battle must not fire
         }
-        if (!_isAway) _input.Scroll(Raylib.GetMouseWheelMove());
+        if (!_isPointerAway) _input.Scroll(Raylib.GetMouseWheelMove());
     }
 
     /// <summary>
     /// Leaves the pointer alone for a moment after a change of the window. It leaves the window then and comes back. A captured one would
     /// seem to jump from where all its movements have led to where it really is, and throw the camera up or down.
     /// </summary>
-    private void LeaveViewAlone() => _isCalmFrom = Raylib.GetTime() + SecondsOfChange;
+    private void DelayCapture() => _captureAllowedAt = Raylib.GetTime() + CaptureDelaySeconds;
 
     private void ReadWindow(GameHost game)
     {
@@ -206,20 +206,20 @@ public sealed partial class RaylibPlatform
         {
             (_size, _pointer) = (size, new(-1)); // the same window pixel is another logical one now
             game.Resize(size.Width, size.Height);
-            Viewport = Viewport.In(size.Width, size.Height);
-            LeaveViewAlone();
+            Viewport = Viewport.FitInto(size.Width, size.Height);
+            DelayCapture();
         }
         if (hasFocus != _hasFocus)
         {
-            game.Focus(hasFocus);
-            BeginPace(isInFront: hasFocus);
-            ShiftQuestion.Wait(isInFront: hasFocus);
-            LeaveViewAlone();
+            game.SetFocus(hasFocus);
+            ResetFramePacer(isInFront: hasFocus);
+            StickyKeysPrompt.Wait(isInFront: hasFocus);
+            DelayCapture();
         }
         if (isMinimised != _isMinimised)
         {
-            game.Pause(isMinimised);
-            LeaveViewAlone();
+            game.SetPaused(isMinimised);
+            DelayCapture();
         }
         (_hasFocus, _isMinimised) = (hasFocus, isMinimised);
     }

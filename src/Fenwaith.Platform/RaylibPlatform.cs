@@ -6,13 +6,13 @@ namespace Fenwaith.Platform;
 /// <summary>The game's window with drawing, sound and input.</summary>
 public sealed partial class RaylibPlatform : IPlatform
 {
-    private CardMemory _memory = null!;
-    private ComingScene _coming = null!;
-    private SceneRenderer _scene = null!;
+    private GpuCache _gpuCache = null!;
+    private SceneUploader _sceneUploader = null!;
+    private SceneRenderer _sceneRenderer = null!;
     private Canvas _canvas = null!;
-    private CoarsePicture _coarse = null!;
+    private LowResolutionView _lowResolutionView = null!;
     private SoundDevice? _sound;
-    private bool _hasCard, _isDrawn, _shinesThrough;
+    private bool _hasCard, _hasFrame, _isWindowTransparent;
 
     /// <summary>Size of the window in pixels. If it's null, it suits the display.</summary>
     public (int Width, int Height)? WindowSize { get; init; }
@@ -21,17 +21,17 @@ public sealed partial class RaylibPlatform : IPlatform
     public IReadOnlyList<byte[]> Icon { get; init; } = [];
 
     /// <summary>Whether to draw frames as fast as possible, for screenshots and measurements.</summary>
-    public bool IsHurried { get; init; }
+    public bool HasNoFrameLimit { get; init; }
 
     /// <summary>Whether to use anti-aliasing. If it's null, that depends on whether there is a graphics card.</summary>
-    public bool? IsSmooth { get; init; }
+    public bool? UsesAntiAliasing { get; init; }
 
     /// <summary>Tells the player why the program ends without a window.</summary>
-    public Action<string> Tell { get; init; } = Console.Error.WriteLine;
+    public Action<string> ShowError { get; init; } = Console.Error.WriteLine;
 
     /// <summary>Triangles and draw calls of the scene in the last frame.</summary>
-    public int DrawnTriangles => _scene.DrawnTriangles;
-    public int DrawCalls => _scene.Calls;
+    public int DrawnTriangles => _sceneRenderer.DrawnTriangles;
+    public int DrawCalls => _sceneRenderer.DrawCalls;
 
     internal Viewport Viewport { get; private set; }
 
@@ -40,15 +40,15 @@ public sealed partial class RaylibPlatform : IPlatform
         try
         {
             if (DisplayCheck.FindProblem() is { } problem) throw new NoWindowException(problem);
-            _shinesThrough = DisplayCheck.ShinesThrough();
-            Messages.Listen(Tell);
+            _isWindowTransparent = DisplayCheck.IsWindowTransparent();
+            LibraryLog.Listen(ShowError);
             (width, height) = WindowSize ?? (width, height);
-            var isSmooth = IsSmooth ?? DisplayCheck.HasGraphicsCard() ?? true; // without a card, anti-aliasing halves the speed
+            var isSmooth = UsesAntiAliasing ?? DisplayCheck.HasGraphicsCard() ?? true; // without a card, anti-aliasing halves the speed
             OpenWindow(width, height, isSmooth);
-            (Device.GraphicsName, Device.GraphicsVendor) = (Driver.Name, Driver.Vendor);
+            (Device.GraphicsName, Device.GraphicsVendor) = (OpenGl.Name, OpenGl.Vendor);
             _hasCard = HasGraphicsCard(Device.GraphicsName);
-            if (!_hasCard) DriverMemory.Keep();
-            if (IsSmooth == null && isSmooth && !_hasCard)
+            if (!_hasCard) DriverMemory.KeepFreedMemory();
+            if (UsesAntiAliasing == null && isSmooth && !_hasCard)
             {
                 Raylib.CloseWindow();
                 OpenWindow(width, height, isSmooth: false);
@@ -58,15 +58,15 @@ public sealed partial class RaylibPlatform : IPlatform
         ShowIcon();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize((int)Bounds.SmallestWindow.X, (int)Bounds.SmallestWindow.Y);
-        if (WindowSize == null && !IsHurried) ChooseSize();
-        BeginPace(isInFront: true);
-        ShiftQuestion.Wait(isInFront: true);
-        _memory = new CardMemory();
-        _coming = new ComingScene(_memory);
-        _scene = new SceneRenderer(_memory, _hasCard);
-        _coarse = new CoarsePicture();
-        _canvas = new Canvas(_memory);
-        if (!IsHurried) _sound = SoundDevice.Open();
+        if (WindowSize == null && !HasNoFrameLimit) ChooseSize();
+        ResetFramePacer(isInFront: true);
+        StickyKeysPrompt.Wait(isInFront: true);
+        _gpuCache = new GpuCache();
+        _sceneUploader = new SceneUploader(_gpuCache);
+        _sceneRenderer = new SceneRenderer(_gpuCache, _hasCard);
+        _lowResolutionView = new LowResolutionView();
+        _canvas = new Canvas(_gpuCache);
+        if (!HasNoFrameLimit) _sound = SoundDevice.Open();
     }
 
     private static void OpenWindow(int width, int height, bool isSmooth)
@@ -84,33 +84,33 @@ public sealed partial class RaylibPlatform : IPlatform
         foreach (var picture in pictures) Raylib.UnloadImage(picture);
     }
 
-    public bool TakeIn(Node scene) => _coming.TakeIn(scene);
+    public bool PrepareScene(Node scene) => _sceneUploader.UploadPart(scene);
 
     public void Show(Stage stage)
     {
-        Listen();
-        _sound?.Follow(stage.Speakers);
+        PollInput();
+        _sound?.Update(stage.Speakers);
         if (_isMinimised) return;
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Raylib_cs.Color.Black);
-        _memory.NextFrame();
-        _scene.BeginFrame();
-        _canvas.IsCoarse = Scenes.MainCamera is { IsCoarse: true };
-        var (drawn, covered) = (0, FindCover(stage.Widgets));
+        _gpuCache.NextFrame();
+        _sceneRenderer.BeginFrame();
+        _canvas.IsLowQuality = Scenes.MainCamera is { IsLowQuality: true };
+        var (drawn, covered) = (0, FindCoveringLayer(stage.Widgets));
         foreach (var camera in stage.Cameras)
         {
             DrawWidgets(stage.Widgets, ref drawn, below: camera.Order);
             if (camera.Order <= covered) continue;
-            _scene.Draw(stage, camera, camera.IsCoarse ? _coarse.Begin(Viewport) : Viewport);
-            if (camera.IsCoarse) _coarse.End(Viewport);
-            if (camera == Scenes.MainCamera) DrawWritings(stage.Writings);
+            _sceneRenderer.Draw(stage, camera, camera.IsLowQuality ? _lowResolutionView.Begin(Viewport) : Viewport);
+            if (camera.IsLowQuality) _lowResolutionView.End(Viewport);
+            if (camera == Scenes.MainCamera) DrawWorldLabels(stage.WorldLabels);
         }
         DrawWidgets(stage.Widgets, ref drawn, below: int.MaxValue);
-        _isDrawn = true; // shown at the start of the next frame, so that a screenshot still finds it
+        _hasFrame = true; // shown at the start of the next frame, so that a screenshot still finds it
     }
 
     /// <summary>Returns the order of the layer with a widget that covers the whole screen. Cameras below it needn't be drawn.</summary>
-    private static int FindCover(List<Component> widgets)
+    private static int FindCoveringLayer(List<Component> widgets)
     {
         var (covered, order, clips, faint) = (int.MinValue, 0, 0, (Fade?)null);
         foreach (var widget in widgets)
@@ -119,14 +119,14 @@ public sealed partial class RaylibPlatform : IPlatform
                 case ScreenLayer layer: order = layer.Order; break;
                 case Clip: clips++; break;
                 case ClipEnd: clips--; break;
-                case Fade { Strength: < 1 } fade: faint ??= fade; break;
+                case Fade { Opacity: < 1 } fade: faint ??= fade; break;
                 case FadeEnd end when end == faint?.End: faint = null; break;
-                case Plate plate when clips == 0 && faint == null && Canvas.HidesAll(plate): covered = order; break;
+                case RoundBox plate when clips == 0 && faint == null && Canvas.CoversScreen(plate): covered = order; break;
             }
         return covered;
     }
 
-    private void DrawWritings(List<Label> writings)
+    private void DrawWorldLabels(List<Label> writings)
     {
         if (writings.Count == 0) return;
         _canvas.Begin(Viewport, isStretched: true);
@@ -159,23 +159,23 @@ public sealed partial class RaylibPlatform : IPlatform
     /// </summary>
     private void Present()
     {
-        if (_isDrawn)
+        if (_hasFrame)
         {
-            _isDrawn = false;
+            _hasFrame = false;
             Rlgl.DrawRenderBatchActive();
-            if (_shinesThrough) MakeOpaque();
-            ListenUntilDrawn();
+            if (_isWindowTransparent) MakeFrameOpaque();
+            PollInputUntilDrawn();
             Raylib.SwapScreenBuffer();
         }
-        if (IsHurried) return;
-        Rest();
+        if (HasNoFrameLimit) return;
+        WaitWhileIdle();
         var now = Raylib.GetTime();
-        if (_pace.MustLook(now)) LookAtDisplay(now);
-        if (_pace.Next(now) is > 0 and var left) Raylib.WaitTime(left);
+        if (_framePacer.IsCheckDue(now)) CheckDisplay(now);
+        if (_framePacer.ScheduleNext(now) is > 0 and var left) Raylib.WaitTime(left);
     }
 
     /// <summary>Makes all pixels opaque. The scene uses their opacity only for its shadows.</summary>
-    private static void MakeOpaque()
+    private static void MakeFrameOpaque()
     {
         Rlgl.ColorMask(false, false, false, true);
         Raylib.ClearBackground(Raylib_cs.Color.Black);
@@ -183,17 +183,17 @@ public sealed partial class RaylibPlatform : IPlatform
     }
 
     /// <summary>Reads input while the driver finishes the frame, which takes most of the time without a graphics card.</summary>
-    private void ListenUntilDrawn()
+    private void PollInputUntilDrawn()
     {
-        Listen();
-        if (_hasCard || Driver.Mark() is not (not 0 and var picture)) return;
-        while (!Driver.IsDone(picture, within: 10)) Listen();
-        Driver.Forget(picture);
+        PollInput();
+        if (_hasCard || OpenGl.CreateFence() is not (not 0 and var picture)) return;
+        while (!OpenGl.IsDone(picture, within: 10)) PollInput();
+        OpenGl.Forget(picture);
     }
 
-    public unsafe byte[] Photo()
+    public unsafe byte[] TakeScreenshot()
     {
-        if (!_isDrawn) return [];
+        if (!_hasFrame) return [];
         var image = Raylib.LoadImageFromScreen();
         var size = 0;
         byte* bytes;
@@ -209,7 +209,7 @@ public sealed partial class RaylibPlatform : IPlatform
     public void Dispose()
     {
         if (!Raylib.IsWindowReady()) return;
-        ShiftQuestion.Wait(isInFront: false);
+        StickyKeysPrompt.Wait(isInFront: false);
         Present();
         _sound?.Dispose();
         Raylib.CloseWindow();

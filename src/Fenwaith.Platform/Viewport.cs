@@ -11,7 +11,7 @@ internal readonly record struct Viewport(int X, int Y, int Width, int Height, in
     /// <summary>Whether there are bars beside the screen. Pages that have slid out of the screen would be visible there.</summary>
     public bool HasBars => X > 0 || Y > 0;
 
-    public static Viewport In(int width, int height)
+    public static Viewport FitInto(int width, int height)
     {
         var zoom = MathF.Min((float)width / Screen.Width, (float)height / Screen.Height);
         var (across, down) = ((int)MathF.Round(Screen.Width * zoom), (int)MathF.Round(Screen.Height * zoom));

@@ -21,7 +21,7 @@ public sealed record HostSettings
     public string Certificate { get; init; } = "";
 
     /// <summary>Whether other machines may send plain HTTP requests, because a proxy in front handles HTTPS.</summary>
-    public bool IsPlain { get; init; }
+    public bool AllowsPlainHttp { get; init; }
 
     /// <summary>The key that bot hosts sign in with. Without a key, no host can connect.</summary>
     public string HostKey { get; init; } = "";
@@ -39,10 +39,10 @@ public sealed record HostSettings
     /// Whether anybody may enter a room under any name. This is for a server inside a game, which has only one player and must not wait for
     /// their account.
     /// </summary>
-    public bool BelievesGuests { get; init; }
+    public bool AllowsAnyName { get; init; }
 
     /// <summary>The system clock, for everything that depends on the season or on a waiting time.</summary>
-    public TimeProvider Calendar { get; init; } = TimeProvider.System;
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     public Action<string> Log { get; init; } = static _ => { };
 }

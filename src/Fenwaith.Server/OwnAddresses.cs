@@ -33,9 +33,9 @@ internal static class OwnAddresses
     /// <summary>
     /// Whether the address only works in the local network. Elsewhere, a router or a cloud has another one for this machine.
     /// </summary>
-    public static bool IsInner(string address) => IPAddress.TryParse(address, out var place)
+    public static bool IsPrivate(string address) => IPAddress.TryParse(address, out var place)
         && !IPAddress.IsLoopback(place)
-        && Door.Proxy.KnownIPNetworks.Any(near => near.Contains(place));
+        && HttpsEndpoint.ProxyOptions.KnownIPNetworks.Any(near => near.Contains(place));
 
     /// <summary>The address as it is written before a port, so IPv6 addresses are in brackets.</summary>
     public static string Write(IPAddress address) => IsIPv6(address) ? $"[{address}]" : address.ToString();

@@ -103,7 +103,7 @@ try
         Folder = Path.GetFullPath(options["folder"]),
         Database = options["database"],
         Certificate = options["certificate"],
-        IsPlain = isPlain,
+        AllowsPlainHttp = isPlain,
         Services = services,
         PublicName = options["public-name"],
         Log = Say,
@@ -112,13 +112,13 @@ try
     Say($"Listening on {options["address"]}, port {host.Port}. Players start the game with {way}");
     if (host.NeedsPublicName)
         Say("The certificate is for a whole domain. Start the server with --public-name and the host name that players connect to.");
-    if (host.HasInnerAddress)
+    if (host.HasPrivateAddress)
         Say("Players outside your network need your public address instead, and your router has to forward the port, TCP and UDP.");
     foreach (var other in host.OtherAddresses) Say($"Players in another of this computer's networks may need the address {other} instead.");
-    foreach (var (kind, service) in services) Say($"Redirect URI for {service.Service}: {host.ReturnOf(kind)}");
-    if (Limits.Connections < FewConnections)
+    foreach (var (kind, service) in services) Say($"Redirect URI for {service.Service}: {host.GetReturnAddress(kind)}");
+    if (Limits.MaxConnections < FewConnections)
     {
-        Say($"Only {Limits.Connections} players can connect at a time, because the limit for open files is low. To raise it, set "
+        Say($"Only {Limits.MaxConnections} players can connect at a time, because the limit for open files is low. To raise it, set "
             + "LimitNOFILE=20000 for a service, --ulimit nofile=20000 for a container, or \"* hard nofile 20000\" in "
             + "/etc/security/limits.conf for a user.");
     }
@@ -126,7 +126,7 @@ try
     _ = host.Ready.ContinueWith(_ => end.Set(), TaskContinuationOptions.OnlyOnFaulted); // the reason is logged already
     while (true)
     {
-        if (host.HasOldCertificate) Say("The certificate has expired, so players can't sign in. Renew its file.");
+        if (host.HasExpiredCertificate) Say("The certificate has expired, so players can't sign in. Renew its file.");
         if (end.Wait(TimeSpan.FromSeconds(Math.Min(status, LongestWait)))) break;
         Say(host.Status);
     }

@@ -11,24 +11,24 @@ public sealed class RoomHost : IDisposable
     private const int StepMilliseconds = 5;
 
     /// <summary>A longer gap between two steps means that the computer was asleep.</summary>
-    private const int SecondsOfSleep = 30;
+    private const int SleepGapSeconds = 30;
 
     private readonly UdpLink _link;
     private readonly RoomServer _server;
     private readonly Thread _thread;
     private readonly Action<string> _log;
-    private volatile bool _mustEnd;
+    private volatile bool _isStopping;
 
     /// <param name="tries">Limits wrong guesses, together with those in other parts of the server.</param>
     /// <param name="address">The IP address to listen on. The default accepts only connections from this machine.</param>
     /// <param name="port">0 picks a free one.</param>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
     public RoomHost(
-        Action<string> log, IAccounts accounts, string address = "127.0.0.1", int port = 0, string hostKey = "", Tries? tries = null)
+        Action<string> log, IAccounts accounts, string address = "127.0.0.1", int port = 0, string hostKey = "", GuessLimiter? tries = null)
     {
         _log = log;
         _link = new UdpNet { Address = address }.Listen(port);
-        if (tries != null) _link.Tries = tries;
+        if (tries != null) _link.GuessLimiter = tries;
         _server = new(_link, new() { Accounts = accounts, HostKey = hostKey, Log = log });
         _thread = new(Run) { Name = "Room server", IsBackground = true };
         _thread.Start();
@@ -40,11 +40,11 @@ public sealed class RoomHost : IDisposable
     public string Status { get; private set; } = "No clients yet.";
 
     /// <summary>The names of the users who are in a battle or waiting for one, updated every second.</summary>
-    public IReadOnlySet<string> Fighting { get; private set; } = FrozenSet<string>.Empty;
+    public IReadOnlySet<string> FightingUsers { get; private set; } = FrozenSet<string>.Empty;
 
     public void Dispose()
     {
-        _mustEnd = true;
+        _isStopping = true;
         _thread.Join();
         _server.Dispose();
     }
@@ -57,12 +57,12 @@ public sealed class RoomHost : IDisposable
         var told = 0.0;
         var taken = 0L;
         var last = 0.0;
-        while (!_mustEnd)
+        while (!_isStopping)
         {
             // On Windows the stopwatch runs on while the computer sleeps. That time is subtracted, so that battles continue where they
             // stopped.
             var now = clock.Elapsed.TotalSeconds;
-            if (now > last + SecondsOfSleep) start -= now - last;
+            if (now > last + SleepGapSeconds) start -= now - last;
             last = now;
             try
             {
@@ -75,10 +75,10 @@ public sealed class RoomHost : IDisposable
             }
             if (clock.Elapsed.TotalSeconds >= told + 1)
             {
-                Status = $"Clients: {_server.ClientCount}, rooms: {_server.RoomCount}, messages/s: {_server.MessagesTaken - taken}";
-                Fighting = _server.Fighting.ToFrozenSet();
+                Status = $"Clients: {_server.ClientCount}, rooms: {_server.RoomCount}, messages/s: {_server.MessageCount - taken}";
+                FightingUsers = _server.FightingUsers.ToFrozenSet();
                 told = clock.Elapsed.TotalSeconds;
-                taken = _server.MessagesTaken;
+                taken = _server.MessageCount;
             }
             Thread.Sleep(StepMilliseconds);
         }

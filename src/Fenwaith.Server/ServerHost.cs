@@ -20,17 +20,17 @@ public sealed class ServerHost : IDisposable
     /// Windows assigns free ports in sequence, and virtual machines may reserve hundreds of them for either TCP or UDP. So it may take many
     /// tries to find a port that is free for both.
     /// </summary>
-    private const int MostTries = 1000;
+    private const int MaxPortTries = 1000;
 
-    private const int MostWaiting = 512;
-    private const string KeyFile = "master.key", KeySetting = "FENWAITH_MASTER_KEY";
+    private const int ListenBacklog = 512;
+    private const string KeyFile = "master.key", KeyVariable = "FENWAITH_MASTER_KEY";
 
     /// <summary>From this length on, a key that the host has chosen is as hard to guess as a random one.</summary>
-    private const int LettersOfLongKey = 24;
+    private const int LongKeyLength = 24;
 
-    private const string DatabaseFile = "accounts.db", DamagedEnding = ".damaged";
+    private const string DatabaseFile = "accounts.db", DamagedSuffix = ".damaged";
 
-    private static readonly TimeSpan _betweenTries = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan _retryDelay = TimeSpan.FromSeconds(2);
 
     private readonly HostSettings _settings;
     private readonly CurrentCertificate _certificate;
@@ -38,9 +38,9 @@ public sealed class ServerHost : IDisposable
     private readonly RoomHost _rooms;
     private readonly Task<(Database Database, Accounts Accounts)> _store;
     private readonly Task<Backend> _backend;
-    private Task _upkeep = Task.CompletedTask;
-    private readonly CancellationTokenSource _end = new();
-    private readonly Tries _tries;
+    private Task _maintenance = Task.CompletedTask;
+    private readonly CancellationTokenSource _stopping = new();
+    private readonly GuessLimiter _guessLimiter;
 
     /// <summary>Both ports are open when this returns. Requests that arrive before the backend is ready wait for it.</summary>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
@@ -48,9 +48,9 @@ public sealed class ServerHost : IDisposable
     {
         _settings = settings;
         _certificate = new(settings);
-        _tries = new(settings.Calendar);
+        _guessLimiter = new(settings.Clock);
         _store = Task.Run(OpenStore);
-        IAccounts guests = settings.BelievesGuests ? new AnyAccount() : new RoomAccounts(_store);
+        IAccounts guests = settings.AllowsAnyName ? new UncheckedAccounts() : new RoomAccounts(_store);
         (_listener, _rooms) = Listen(guests);
         _backend = Task.Run(StartBackend);
     }
@@ -65,41 +65,41 @@ public sealed class ServerHost : IDisposable
 
     /// <summary>The options with which players on other machines start their game.</summary>
     /// <exception cref="InvalidOperationException">The certificate can't be used.</exception>
-    public string Invitation => $"--server {CalledNames[0]}:{Port}" + (IsTold ? $" --trust {_certificate.Value.Fingerprint}" : "");
+    public string Invitation => $"--server {PublicNames[0]}:{Port}" + (IsSelfSigned ? $" --trust {_certificate.Value.Fingerprint}" : "");
 
     /// <summary>
     /// Whether the address in the invitation only works in the local network, so that players elsewhere need another one.
     /// </summary>
-    public bool HasInnerAddress => !_settings.IsPlain && OwnAddresses.IsInner(CalledNames[0]);
+    public bool HasPrivateAddress => !_settings.AllowsPlainHttp && OwnAddresses.IsPrivate(PublicNames[0]);
 
     /// <summary>Whether the certificate is for a whole domain, so that the host has to tell the server its name.</summary>
-    public bool NeedsPublicName => _settings is { IsPlain: false, PublicName: "" } && _certificate.Value.IsForDomain;
+    public bool NeedsPublicName => _settings is { AllowsPlainHttp: false, PublicName: "" } && _certificate.Value.IsWildcard;
 
     /// <summary>Whether the certificate has expired. Games then reject it, so nobody can sign in.</summary>
-    public bool HasOldCertificate => !_settings.IsPlain && _certificate.Value is { IsSelfSigned: false, HasRunOut: true };
+    public bool HasExpiredCertificate => !_settings.AllowsPlainHttp && _certificate.Value is { IsSelfSigned: false, HasExpired: true };
 
     /// <summary>This machine's addresses in other networks, if it is in several.</summary>
-    public IEnumerable<string> OtherAddresses => _settings.IsPlain ? [] : CalledNames.Skip(1);
+    public IEnumerable<string> OtherAddresses => _settings.AllowsPlainHttp ? [] : PublicNames.Skip(1);
 
     /// <summary>The address to which that service sends players' browsers back, with any port.</summary>
-    public string ReturnOf(int kind)
+    public string GetReturnAddress(int kind)
     {
-        var proved = IsTold || _settings.PublicName == "" ? _certificate.Value.Name : _settings.PublicName;
+        var proved = IsSelfSigned || _settings.PublicName == "" ? _certificate.Value.Name : _settings.PublicName;
         return $"http://127.0.0.1/{SignInSecret.Place(proved, kind)}";
     }
 
     /// <summary>Whether the certificate is self-signed, so that players need its fingerprint.</summary>
-    private bool IsTold => !_settings.IsPlain && _certificate.Value.IsSelfSigned;
+    private bool IsSelfSigned => !_settings.AllowsPlainHttp && _certificate.Value.IsSelfSigned;
 
     /// <summary>
     /// The names or addresses by which players can reach this server. A certificate from an authority is only valid for its name.
     /// </summary>
-    private ImmutableArray<string> CalledNames
+    private ImmutableArray<string> PublicNames
     {
         get
         {
             if (_settings.PublicName != "") return [_settings.PublicName];
-            return _settings.IsPlain || IsTold ? OwnAddresses.Of(_settings.Address) : [_certificate.Value.Name];
+            return _settings.AllowsPlainHttp || IsSelfSigned ? OwnAddresses.Of(_settings.Address) : [_certificate.Value.Name];
         }
     }
 
@@ -111,15 +111,15 @@ public sealed class ServerHost : IDisposable
             try
             {
                 listener.Bind(new IPEndPoint(IPAddress.Parse(_settings.Address), _settings.Port));
-                listener.Listen(MostWaiting);
+                listener.Listen(ListenBacklog);
                 var port = ((IPEndPoint)listener.LocalEndPoint!).Port;
-                return (listener, new(_settings.Log, guests, _settings.Address, port, _settings.HostKey, _tries));
+                return (listener, new(_settings.Log, guests, _settings.Address, port, _settings.HostKey, _guessLimiter));
             }
             catch (Exception error) when (error is SocketException or InvalidOperationException)
             {
                 listener.Dispose();
                 // A port that is free for TCP may be taken for UDP.
-                if (_settings.Port == 0 && tries < MostTries) continue;
+                if (_settings.Port == 0 && tries < MaxPortTries) continue;
                 var place = $"Port {_settings.Port} of {_settings.Address}";
                 throw new InvalidOperationException($"{place} can't be opened: {error.Message}", error);
             }
@@ -129,13 +129,13 @@ public sealed class ServerHost : IDisposable
     private async Task<(Database, Accounts)> OpenStore()
     {
         Directory.CreateDirectory(_settings.Folder);
-        var database = await OpenDatabase(_settings.Database == "" ? OwnFile() : _settings.Database);
-        await Messages.LeaveNumbersOut(database);
-        var own = OwnKey();
-        var isShared = _settings.Database != "" && !IsKeyGiven;
+        var database = await OpenDatabase(_settings.Database == "" ? PrepareDatabaseFile() : _settings.Database);
+        await Messages.SkipUsedIds(database);
+        var own = LoadOrCreateKey();
+        var isShared = _settings.Database != "" && !HasEnvironmentKey;
         var key = isShared ? await database.Write(transaction => Vault.Share(transaction, id: 1, own)) : own;
         var drawn = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
-        var isShort = GivenKey.Length is > 0 and < LettersOfLongKey;
+        var isShort = EnvironmentKey.Length is > 0 and < LongKeyLength;
         var salt = isShort ? await database.Write(transaction => Vault.Share(transaction, id: 2, drawn)) : null;
         return (database, new(database, new(key, salt), new(own)));
     }
@@ -145,14 +145,14 @@ public sealed class ServerHost : IDisposable
     /// more; the game has the profile and uploads it again. On any other server, the host has to decide what happens to the players'
     /// accounts.
     /// </summary>
-    private string OwnFile()
+    private string PrepareDatabaseFile()
     {
         var path = Path.Combine(_settings.Folder, DatabaseFile);
-        if (_settings.BelievesGuests && SqliteDatabase.IsDamaged(path))
+        if (_settings.AllowsAnyName && SqliteDatabase.IsDamaged(path))
         {
             // A killed game may have left its write-ahead log beside the file. SQLite discards it, because the new file is empty.
-            File.Move(path, path + DamagedEnding, overwrite: true);
-            _settings.Log($"{path} is damaged, so the server creates a new one. The old file is kept as {DatabaseFile}{DamagedEnding}.");
+            File.Move(path, path + DamagedSuffix, overwrite: true);
+            _settings.Log($"{path} is damaged, so the server creates a new one. The old file is kept as {DatabaseFile}{DamagedSuffix}.");
         }
         return path;
     }
@@ -166,21 +166,21 @@ public sealed class ServerHost : IDisposable
             catch (DbException error) when (error.IsTransient)
             {
                 if (!isTold) _settings.Log($"Waiting for the database: {error.Message}");
-                await Task.Delay(_betweenTries, _end.Token);
+                await Task.Delay(_retryDelay, _stopping.Token);
             }
         }
     }
 
-    private static string GivenKey => Environment.GetEnvironmentVariable(KeySetting) ?? "";
-    private static bool IsKeyGiven => GivenKey != "";
+    private static string EnvironmentKey => Environment.GetEnvironmentVariable(KeyVariable) ?? "";
+    private static bool HasEnvironmentKey => EnvironmentKey != "";
 
     /// <summary>
     /// The key from the environment, or a random one that is created at the first start. Servers that share a database use the key that the
     /// first of them has stored there.
     /// </summary>
-    private byte[] OwnKey()
+    private byte[] LoadOrCreateKey()
     {
-        if (IsKeyGiven) return SHA256.HashData(Encoding.UTF8.GetBytes(GivenKey));
+        if (HasEnvironmentKey) return SHA256.HashData(Encoding.UTF8.GetBytes(EnvironmentKey));
         var path = Path.Combine(_settings.Folder, KeyFile);
         if (File.Exists(path) && new FileInfo(path).Length != Vault.KeyBytes) File.Delete(path); // a damaged key is useless
         return PrivateFile.WriteOnce(path, RandomNumberGenerator.GetBytes(Vault.KeyBytes));
@@ -194,10 +194,10 @@ public sealed class ServerHost : IDisposable
     private bool IsThisServer(string name, bool isFromHere)
     {
         var isPublic = string.Equals(name, _settings.PublicName, StringComparison.OrdinalIgnoreCase);
-        if (_settings.IsPlain) return name != "" && isPublic;
+        if (_settings.AllowsPlainHttp) return name != "" && isPublic;
         if (isFromHere && name is "127.0.0.1" or "localhost") return true;
         var mayProve = isPublic || _settings.PublicName == "";
-        return (mayProve && _certificate.Value.Proves(name)) || _certificate.Told.IsCalled(name);
+        return (mayProve && _certificate.Value.MatchesServerName(name)) || _certificate.FingerprintCertificate.HasFingerprint(name);
     }
 
     private async Task<Backend> StartBackend()
@@ -205,33 +205,33 @@ public sealed class ServerHost : IDisposable
         try
         {
             var (database, accounts) = await _store;
-            _upkeep = Task.WhenAll(Cleaning.Run(database, _settings.Log, _end.Token), CarryOver(accounts));
-            var door = new Door(_certificate, _settings.IsPlain);
+            _maintenance = Task.WhenAll(Cleanup.Run(database, _settings.Log, _stopping.Token), HashOldPasswords(accounts));
+            var door = new HttpsEndpoint(_certificate, _settings.AllowsPlainHttp);
             var outbox = new Outbox(Path.Combine(_settings.Folder, "outbox"));
-            return await Backend.Start(_listener, door, database, accounts, outbox, _tries, _rooms, _settings, IsThisServer);
+            return await Backend.Start(_listener, door, database, accounts, outbox, _guessLimiter, _rooms, _settings, IsThisServer);
         }
         catch (Exception error)
         {
-            if (!_end.IsCancellationRequested) _settings.Log($"The server can't open the accounts: {error.Message}");
+            if (!_stopping.IsCancellationRequested) _settings.Log($"The server can't open the accounts: {error.Message}");
             _listener.Dispose(); // or requests would wait for ever
             throw;
         }
     }
 
-    private async Task CarryOver(Accounts accounts)
+    private async Task HashOldPasswords(Accounts accounts)
     {
-        try { await accounts.CarryOver(_end.Token); }
+        try { await accounts.HashOldPasswords(_stopping.Token); }
         catch (Exception error) { _settings.Log($"Passwords from the previous version can't be converted yet: {error.Message}"); }
     }
 
     public void Dispose()
     {
-        _end.Cancel();
+        _stopping.Cancel();
         _rooms.Dispose();
         try
         {
             _backend.GetAwaiter().GetResult().DisposeAsync().AsTask().Wait();
-            _upkeep.Wait();
+            _maintenance.Wait();
             _store.Result.Database.DisposeAsync().AsTask().Wait();
         }
         catch (Exception) { } // it was logged when it happened

@@ -7,7 +7,7 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class BattleBench : Bench
 {
-    private const int Warm = 1500, Steps = 4000;
+    private const int WarmUpFrames = 1500, Steps = 4000;
 
     public override void Run(Report report)
     {
@@ -15,12 +15,12 @@ public sealed class BattleBench : Bench
         world.Until(RoomBattle.IsFighting, atMost: 30);
         List<double> times = [];
         long bytes = 0;
-        for (var step = 0; step < Warm + Steps; step++)
+        for (var step = 0; step < WarmUpFrames + Steps; step++)
         {
-            if (step == Warm) bytes = GC.GetAllocatedBytesForCurrentThread();
+            if (step == WarmUpFrames) bytes = GC.GetAllocatedBytesForCurrentThread();
             var start = Stopwatch.GetTimestamp();
             world.Advance(RoomBattle.Step);
-            if (step >= Warm) times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            if (step >= WarmUpFrames) times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
         report.Add("bytes-a-step", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)Steps, "bytes");
         report.Spread("step-and-frame", times, "ms");

@@ -12,7 +12,7 @@ public sealed class BattlePictureBench : Bench
     public override void Run(Report report)
     {
         var clock = Stopwatch.StartNew();
-        var platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true, IsSmooth = false };
+        var platform = new RaylibPlatform { WindowSize = (1280, 720), HasNoFrameLimit = true, UsesAntiAliasing = false };
         using var game = GameHost.Start(new GameOptions { Platform = platform, Seed = 1, Content = [typeof(Desert).Assembly] });
         game.Advance(1 / 60.0);
         report.Add("first-empty-frame", clock.Elapsed.TotalMilliseconds, "ms");
@@ -26,11 +26,11 @@ public sealed class BattlePictureBench : Bench
         for (var frame = 0; frame < Warm + Frames; frame++)
         {
             if (frame >= Warm && frame % 40 == 0) scene.Photographer.Begin(scene.Fight()); // so that there are explosions all the time
-            Scenes.MainCamera!.IsCoarse = frame / 20 % 2 > 0; // alternates, so that both quality levels meet the same battle and load
+            Scenes.MainCamera!.IsLowQuality = frame / 20 % 2 > 0; // alternates, so that both quality levels meet the same battle and load
             var start = Stopwatch.GetTimestamp();
             game.Advance(1 / 60.0);
             var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            if (frame >= Warm && frame % 20 > 1) (Scenes.MainCamera!.IsCoarse ? coarse : times).Add(time);
+            if (frame >= Warm && frame % 20 > 1) (Scenes.MainCamera!.IsLowQuality ? coarse : times).Add(time);
         }
         report.Add("triangles", platform.DrawnTriangles, "triangles");
         report.Add("calls", platform.DrawCalls, "calls");

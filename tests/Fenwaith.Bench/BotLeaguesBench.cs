@@ -16,7 +16,7 @@ public sealed class BotLeaguesBench : Bench
             foreach (var seed in Battles.Seeds)
             {
                 var isA = seed / 4 % 2 == 0; // alternates, because one side moves first in every frame
-                var land = MapScenes.Lands[seed % MapScenes.Lands.Length];
+                var land = MapScenes.Designs[seed % MapScenes.Designs.Length];
                 var fight = BotFight.Play(land, seed, Battles.PlayerOf(seed), isA ? (better, worse) : (worse, better));
                 won += fight.Winner == (isA ? 1 : -1) ? 1 : 0;
                 battles++;

@@ -33,9 +33,9 @@ public sealed class CameraBench : Bench
     /// errors.</returns>
     private static double[] Watch((int Map, int Vehicle, int Seed) tour)
     {
-        var album = _photos == null ? null : new Album(Path.Combine(_photos, $"{AppConstant.SceneGames[tour.Map]}-{tour.Vehicle}-{tour.Seed}"));
-        CameraWatch? watch = null;
+        var album = _photos == null ? null : new ScreenshotWindow(Path.Combine(_photos, $"{AppConstant.SceneGames[tour.Map]}-{tour.Vehicle}-{tour.Seed}"));
+        CameraMonitor? watch = null;
         var errors = Tours.Drive(tour, frame: 1 / 60.0, album, own => (watch ??= new(own)).Look());
-        return [watch!.Seconds, watch.Looks, watch.Hidden, watch.Leaps, watch.LongestLeap, errors];
+        return [watch!.Seconds, watch.Looks, watch.Hidden, watch.Jumps, watch.LongestJump, errors];
     }
 }

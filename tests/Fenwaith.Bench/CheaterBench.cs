@@ -15,7 +15,7 @@ public sealed class CheaterBench : Bench
             var map = AppConstant.SceneGames[seed % AppConstant.SceneGames.Length];
             using var world = new RoomBattle(seed: seed, map: map, isShared: true);
             var hostile = new HostilePlayer(world, isFirst: seed % 2 == 0);
-            hostile.Fight();
+            hostile.EnterBattle();
             var next = Clock.Now;
             world.FightUntil(IsOverAfterCheating, atMost: 1000, Skill.Veteran);
             var battle = RoomBattle.Battle;
@@ -30,7 +30,7 @@ public sealed class CheaterBench : Bench
 
             bool IsOverAfterCheating()
             {
-                if (Clock.Now >= next && hostile.IsIn)
+                if (Clock.Now >= next && hostile.IsInRoom)
                 {
                     next = Clock.Now + Pause;
                     foreach (var cheat in Cheats.Fighting.Values) cheat(hostile);

@@ -18,14 +18,14 @@ public sealed class DoubleClicksBench : Bench
 
     private static readonly int[] _vehicles = [.. Tanks.ForPlayers.Select(static tank => tank.GetTankID())];
 
-    private static readonly Dictionary<string, Action<Random>[]> _grounds = new()
+    private static readonly Dictionary<string, Action<Random>[]> _actionsByPage = new()
     {
         ["garage"] =
         [
             static _ => TankSelectorController.Instance!.ShowPanel(),
-            static chance => PanelSelectorInfouUI.Instance!.ShowAt(_vehicles[chance.Next(_vehicles.Length)]),
+            static chance => PanelSelectorInfouUI.Instance!.ShowInGarage(_vehicles[chance.Next(_vehicles.Length)]),
             static chance => TankViewerControlleruUI.Instance!.ShowTank(_vehicles[chance.Next(_vehicles.Length)]),
-            static chance => UpgradeuUI.Instance!.Open(Ledger.Kinds[chance.Next(Ledger.Kinds.Length)]),
+            static chance => UpgradeuUI.Instance!.Open(PossessionsSnapshot.Kinds[chance.Next(PossessionsSnapshot.Kinds.Length)]),
             static chance => BoosterSlotPaneluUI.Instance!.Open((SlotId)chance.Next(1, 5)),
             static _ => VehicleInfoDynauUI.Instance!.ShowPanel(),
         ],
@@ -39,7 +39,7 @@ public sealed class DoubleClicksBench : Bench
         [
             static chance => ChatPanelController.Instatce!.Open(Among(chance,
                 ActualChatPanel.Clan, ActualChatPanel.BrigadeBattle, ActualChatPanel.Notification)),
-            static _ => Known<BrigadeStatistics>.One!.ShowPanel(),
+            static _ => Registry<BrigadeStatistics>.Newest!.ShowPanel(),
         ],
     };
 
@@ -48,7 +48,7 @@ public sealed class DoubleClicksBench : Bench
 
     public override void Run(Report report)
     {
-        foreach (var (ground, pages) in _grounds)
+        foreach (var (ground, pages) in _actionsByPage)
         {
             _clicks = 0;
             _repeats = 0;
@@ -67,12 +67,12 @@ public sealed class DoubleClicksBench : Bench
     private void Play(Action<Random>[] pages)
     {
         var (chance, folder) = (new Random(1), Directory.CreateTempSubdirectory("double-clicks-"));
-        using (var server = new ServerHost(new() { Folder = folder.FullName, BelievesGuests = true, Log = static _ => { } }))
+        using (var server = new ServerHost(new() { Folder = folder.FullName, AllowsAnyName = true, Log = static _ => { } }))
         using (var game = Open(server.Port))
         {
             ServerPlayer[] others = [.. Enumerable.Range(0, Neighbours).Select(number => Join(server.Port, $"Other{number}"))];
-            Settle(game, 8);
-            UserManager.Instance.BeginWith(2 * ClanManager.CoinCount, 10_000);
+            WaitForAnimations(game, 8);
+            UserManager.Instance.SetStartBalance(2 * ClanManager.CoinCount, 10_000);
             ClanManager.CreateClan("Double Clicks", "DC", static _ => { });
             foreach (var other in others) UserRelations.AddFriend(other.Nick);
             var (end, letters) = (Clock.SinceStart + Setting("MINUTES", 10) * 60, 0.0);
@@ -81,14 +81,14 @@ public sealed class DoubleClicksBench : Bench
                 if (Clock.SinceStart > letters)
                 {
                     letters = Clock.SinceStart + SecondsBetweenLetters;
-                    UserManager.Instance.BeginWith(ClanManager.CoinCount, 10_000);
+                    UserManager.Instance.SetStartBalance(ClanManager.CoinCount, 10_000);
                     foreach (var other in others) Write(other, chance);
                     NotificationController.GetNotification();
                 }
                 if (Scenes.Name != AppConstant.SceneMainMenu) AppManager.LoadMenuScene();
                 else if (AsksToQuit()) game.Press(Key.Escape);
                 else if (chance.Next(4) == 0) pages[chance.Next(pages.Length)](chance);
-                Settle(game, 1.2);
+                WaitForAnimations(game, 1.2);
                 game.Release(Key.Escape);
                 if (Scenes.Name == AppConstant.SceneMainMenu && !AsksToQuit()) ClickTwice(game, chance);
             }
@@ -104,14 +104,14 @@ public sealed class DoubleClicksBench : Bench
             Seed = 1,
             Options = new() { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}") },
         });
-        Log.Written += (text, _, kind) =>
+        Log.LineWritten += (text, _, kind) =>
         {
             if (kind is not (LogKind.Error or LogKind.Exception)) return;
             _errors++;
             Console.Error.WriteLine(text);
         };
-        Outside.Store = new TrialStore();
-        Outside.Videos = new TrialVideos();
+        ExternalServices.Store = new TrialStore();
+        ExternalServices.Videos = new TrialVideos();
         App.Browser = static _ => { };
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         UserSettings.Instance.LastNewsDateHour = int.MaxValue;
@@ -128,12 +128,12 @@ public sealed class DoubleClicksBench : Bench
         if (buttons.Count == 0) return;
         var first = buttons[chance.Next(buttons.Count)];
         game.MovePointer((first.Node.Area.Corner(0) + first.Node.Area.Corner(2)) / 2);
-        Settle(game, 0.2);
+        WaitForAnimations(game, 0.2);
         if (Widgets.ButtonAt(Controls.Pointer, out _) is not { Clicked: not null } pointed) return;
-        var (name, about) = (pointed.Node.ToString(), About(pointed));
+        var (name, about) = (pointed.Node.ToString(), DescribeButton(pointed));
         _clicks++;
         if (!Acts(game, pointed) && Widgets.ButtonAt(Controls.Pointer, out _) == pointed) _deaf.Add($"{name} \"{about}\" did nothing");
-        Settle(game, 0.05 + chance.NextDouble() * 0.6);
+        WaitForAnimations(game, 0.05 + chance.NextDouble() * 0.6);
 
         var (golds, coins) = (UserManager.Instance.Golds, UserManager.Instance.Coins);
         if (Widgets.ButtonAt(Controls.Pointer, out _) is not { Clicked: not null } second)
@@ -141,7 +141,7 @@ public sealed class DoubleClicksBench : Bench
             Click(game);
             return;
         }
-        var then = About(second);
+        var then = DescribeButton(second);
         if (!Acts(game, second)) return;
         _repeats++;
         var isLeaving = pointed.Key == Key.Escape && second.Key == Key.Escape; // goes back page by page
@@ -170,7 +170,7 @@ public sealed class DoubleClicksBench : Bench
     }
 
     /// <summary>The texts on a button, or in the list row that contains it.</summary>
-    private static string About(Button button)
+    private static string DescribeButton(Button button)
     {
         var (labels, node) = (new List<Label>(), button.Node);
         for (var above = node; above.Parent != null; above = above.Parent)
@@ -180,7 +180,7 @@ public sealed class DoubleClicksBench : Bench
         return new([.. words.Where(static letter => !char.IsDigit(letter))]);
     }
 
-    private static void Settle(GameHost game, double seconds)
+    private static void WaitForAnimations(GameHost game, double seconds)
     {
         for (var left = seconds; left > 0; left -= Frame)
         {

@@ -9,7 +9,7 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal abstract class FirstBattlesBench(Skill skill) : Bench
 {
-    private const int Longest = 1000;
+    private const int MaxSeconds = 1000;
 
     public override void Run(Report report)
     {
@@ -28,7 +28,7 @@ internal abstract class FirstBattlesBench(Skill skill) : Bench
             Upgrade(vehicle, levels, Setting("ARMOUR", levels));
             world.Until(RoomBattle.IsFighting, atMost: 60);
             var began = Clock.Now;
-            world.FightUntil(static () => RoomBattle.Battle.IsGameOver, Longest, skill);
+            world.FightUntil(static () => RoomBattle.Battle.IsGameOver, MaxSeconds, skill);
             var own = GameStats.Instance.GetMyPlayerStats();
             won += GameStats.Instance.GameResult == GameResultEnum.Victory ? 1 : 0;
             kills += own.Kills;

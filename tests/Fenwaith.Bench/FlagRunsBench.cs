@@ -10,8 +10,8 @@ namespace Fenwaith.Tests;
 internal abstract class FlagRunsBench(int enemies) : Bench
 {
     /// <summary>Runs won before this many vehicles were destroyed are counted separately, since there was hardly any fighting.</summary>
-    private const int Few = 3;
-    private const double Longest = 240;
+    private const int FewDestroyed = 3;
+    private const double MaxSeconds = 240;
 
     private static readonly Tank[] _vehicles = [Tanks.Rapier, Tanks.Gecko, Tanks.Gremlin, Tanks.Triton, Tanks.Hawker];
     private static readonly string[] _maps = [.. AppConstant.SceneGames.Where(static scene => !scene.Contains("Volcano"))];
@@ -21,7 +21,7 @@ internal abstract class FlagRunsBench(int enemies) : Bench
         FlagRun[] runs = [.. Battles.Seeds.Select(Play).OfType<FlagRun>()];
         report.Add("runs", runs.Length, "battles");
         report.Add("won", runs.Count(static run => run.IsWon), "battles");
-        report.Add("won-early", runs.Count(static run => run is { IsWon: true, Destroyed: < Few }), "battles");
+        report.Add("won-early", runs.Count(static run => run is { IsWon: true, Destroyed: < FewDestroyed }), "battles");
         report.Add("taken", runs.Count(static run => run.HasTaken), "flags");
         if (runs.Length > 0) report.Spread("lasted", [.. runs.Select(static run => run.Seconds)], "s");
     }
@@ -37,10 +37,10 @@ internal abstract class FlagRunsBench(int enemies) : Bench
         if (IsOver()) return null;
         var (home, theirs) = (aims.PortalOf(own.isTeamA)!, aims.PortalOf(!own.isTeamA)!);
         var (began, hasTaken, player) = (Clock.Now, false, new ScriptedPlayer(world.Game));
-        for (; Clock.Now < began + Longest && !IsOver(); world.Advance(0.1))
+        for (; Clock.Now < began + MaxSeconds && !IsOver(); world.Advance(0.1))
         {
             hasTaken |= theirs.IsOn(own);
-            player.RunTo(theirs.IsOn(own) ? home.Node.Position : theirs.Whereabouts, home.Radius);
+            player.RunTo(theirs.IsOn(own) ? home.Node.Position : theirs.CurrentPosition, home.Radius);
         }
         var isWon = RoomBattle.Battle.IsGameOver && GameStats.Instance.GameResult == GameResultEnum.Victory;
         var run = new FlagRun(isWon, hasTaken, Destroyed(isTeamA: true) + Destroyed(isTeamA: false), Clock.Now - began);

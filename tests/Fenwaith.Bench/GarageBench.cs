@@ -7,22 +7,22 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class GarageBench : Bench
 {
-    private static readonly FrameWatch _watch = new(isHurried: true);
+    private static readonly FrameTimeWindow _window = new(isHurried: true);
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Platform = _watch, Seed = 1, Content = WholeGame.Content });
+        using var game = GameHost.Start(new GameOptions { Platform = _window, Seed = 1, Content = WholeGame.Content });
         var settings = UserSettings.Instance;
         settings.IsSelectVoiceLanguage = true;
-        UserManager.Instance.BeginWith(1_000_000, 0);
+        UserManager.Instance.SetStartBalance(1_000_000, 0);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         settings.daoManager.SavePreferencNow();
-        Scenes.Root.Add(new Node("Visitor") { new Visitor { Report = report } });
+        Scenes.Root.Add(new Node("Visitor") { new PageOpener { Report = report } });
         game.Run();
     }
 
     /// <summary>Opens one page after the other.</summary>
-    private sealed class Visitor : Component
+    private sealed class PageOpener : Component
     {
         private const double SecondsToSettle = 4, SecondsOfPage = 2;
 
@@ -46,14 +46,14 @@ public sealed class GarageBench : Bench
         {
             Scenes.LoadOnTop(AppConstant.SceneMainMenu); // on top, so that this component isn't destroyed
             yield return Wait.Seconds(SecondsToSettle);
-            _watch.Take();
+            _window.Take();
             yield return Wait.Seconds(SecondsOfPage);
-            Report.Spread("menu", _watch.Take(), "ms");
+            Report.Spread("menu", _window.Take(), "ms");
             foreach (var (name, open) in _pages)
             {
                 open();
                 yield return Wait.Seconds(SecondsOfPage);
-                Report.Spread(name, _watch.Take(), "ms");
+                Report.Spread(name, _window.Take(), "ms");
             }
             App.Quit();
         }

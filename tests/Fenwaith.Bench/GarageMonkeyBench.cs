@@ -14,16 +14,16 @@ public sealed class GarageMonkeyBench : MonkeyBench
     private static readonly Action<Random>[] _pages =
     [
         static _ => TankSelectorController.Instance!.ShowPanel(),
-        static chance => PanelSelectorInfouUI.Instance!.ShowAt(_vehicles[chance.Next(_vehicles.Length)]),
+        static chance => PanelSelectorInfouUI.Instance!.ShowInGarage(_vehicles[chance.Next(_vehicles.Length)]),
         static chance => TankViewerControlleruUI.Instance!.ShowTank(_vehicles[chance.Next(_vehicles.Length)]),
-        static chance => UpgradeuUI.Instance!.Open(Ledger.Kinds[chance.Next(Ledger.Kinds.Length)]),
-        static chance => UpgradeuUI.Instance!.Open(Ledger.Kinds[chance.Next(Ledger.Kinds.Length)]),
+        static chance => UpgradeuUI.Instance!.Open(PossessionsSnapshot.Kinds[chance.Next(PossessionsSnapshot.Kinds.Length)]),
+        static chance => UpgradeuUI.Instance!.Open(PossessionsSnapshot.Kinds[chance.Next(PossessionsSnapshot.Kinds.Length)]),
         static chance => BoosterSlotPaneluUI.Instance!.Open((SlotId)chance.Next(1, 5)),
         static _ => VehicleInfoDynauUI.Instance!.ShowPanel(),
     ];
 
     private readonly List<string> _faults = [];
-    private Ledger _ledger = null!;
+    private PossessionsSnapshot _lastSnapshot = null!;
     private int _purchases;
 
     public override void Run(Report report)
@@ -34,28 +34,28 @@ public sealed class GarageMonkeyBench : MonkeyBench
         foreach (var fault in _faults.Take(8)) Console.Error.WriteLine(fault);
     }
 
-    protected override void Come()
+    protected override void OnMenuOpened()
     {
         UserSettings.Instance.HelpHand = 0; // switches off the help hand, which pays for clicks
         TapPointerController.Instance!.ShowTapPointer();
-        _ledger = new();
+        _lastSnapshot = new();
     }
 
-    protected override void Watch(int frame, Random chance)
+    protected override void BeforeFrame(int frame, Random chance)
     {
         if (Scenes.Name != AppConstant.SceneMainMenu || MenuManager.Instance == null) return;
-        if (!_ledger.IsCurrent)
+        if (!_lastSnapshot.IsCurrent)
         {
-            var now = new Ledger();
-            _purchases += now.Since(_ledger, _faults);
-            _ledger = now;
+            var now = new PossessionsSnapshot();
+            _purchases += now.Since(_lastSnapshot, _faults);
+            _lastSnapshot = now;
         }
         if (frame % FramesToPay == 0)
         {
             UserManager.Instance.AddCoins(Wage);
             UserManager.Instance.AddGolds(Golds);
             Clock.Local += TimeSpan.FromMinutes(chance.Next(30));
-            _ledger = new();
+            _lastSnapshot = new();
         }
         if (frame % FramesOfPage == 0) _pages[chance.Next(_pages.Length)](chance);
     }

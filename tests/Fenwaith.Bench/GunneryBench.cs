@@ -13,10 +13,10 @@ public sealed class GunneryBench : Bench
     public override void Run(Report report)
     {
         using var game = GameHost.Start(new GameOptions { Seed = 1, Content = WholeGame.Content });
-        Yard.Ground(Yard.Hills, size: 500);
+        TestObjects.Ground(TestObjects.HillHeight, size: 500);
         Scenes.Root.Add(BattleEffects.Managers());
         Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
-        var drivers = Enumerable.Range(0, 12).Select(Bring).ToArray();
+        var drivers = Enumerable.Range(0, 12).Select(AddVehicle).ToArray();
         game.Advance(0.1);
         foreach (var driver in drivers) GameManager.Instance!.AddTankToPools(driver.Vehicle);
         foreach (var driver in drivers) Battlefield.Arm(driver.Vehicle, isAI: true);
@@ -31,8 +31,8 @@ public sealed class GunneryBench : Bench
             if (step % 100 == 0)
                 foreach (var driver in drivers)
                 {
-                    driver.Accel = Dice.Whole(0, 4) > 0 ? 1 : -0.8f;
-                    driver.Steer = Dice.Whole(-1, 2);
+                    driver.Accel = Dice.NextInteger(0, 4) > 0 ? 1 : -0.8f;
+                    driver.Steer = Dice.NextInteger(-1, 2);
                     driver.Vehicle.MaxHP = 1000000;
                     driver.Vehicle.CurrentHP = 1000000;
                     driver.Vehicle.Fire();
@@ -48,17 +48,17 @@ public sealed class GunneryBench : Bench
         report.Spread("step-and-frame", times, "ms");
     }
 
-    private static BotStandIn Bring(int number)
+    private static ScriptedDriver AddVehicle(int number)
     {
         var place = new Vector3(100 + number % 4 * 90, 18, 120 + number / 4 * 110);
-        return BotStandIn.Make(_models[number % _models.Length], place, isTeamA: number % 2 == 0);
+        return ScriptedDriver.Make(_models[number % _models.Length], place, isTeamA: number % 2 == 0);
     }
 
     /// <summary>Launches a shell from one of the vehicles over the hills. All hits come from the vehicles' own guns.</summary>
-    private static Shell Launch(BotStandIn[] drivers)
+    private static Shell Launch(ScriptedDriver[] drivers)
     {
-        var from = drivers[Dice.Whole(0, drivers.Length)].Vehicle;
-        var (sine, cosine) = MathF.SinCos(Dice.Real(0, MathF.Tau));
+        var from = drivers[Dice.NextInteger(0, drivers.Length)].Vehicle;
+        var (sine, cosine) = MathF.SinCos(Dice.NextFloat(0, MathF.Tau));
         var shell = PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!;
         var target = from.Node.Position + new Vector3(sine * 300, 60, cosine * 300);
         shell.Setup(from.GetPrimaryWeapon()!, from, from.GetJointGunBarrel()!, 320, target);

@@ -9,33 +9,33 @@ namespace Fenwaith.Tests;
 public sealed class HostilePlayerBench : Bench
 {
     /// <summary>The number of messages sent at once, and then in each frame.</summary>
-    private const int AtOnce = 5000, EachFrame = 40;
+    private const int InitialMessages = 5000, MessagesPerFrame = 40;
 
     /// <summary>During the pauses the attacker's rate limit recovers.</summary>
-    private const int Frames = 500, Warm = 1500;
+    private const int PauseFrames = 500, Warm = 1500;
 
     public override void Run(Report report)
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
-        hostile.Fight();
+        hostile.EnterBattle();
         foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
             tank.HitAbsorption = 100; // so that the battle outlasts the measurement
         Measure(world, Warm, static _ => { });
         List<double> quiet = [];
         foreach (var (name, attack) in HostilePlayer.Attacks)
         {
-            quiet.AddRange(Measure(world, Frames, static _ => { }));
+            quiet.AddRange(Measure(world, PauseFrames, static _ => { }));
             var sent = 0;
-            var times = Measure(world, Frames, frame =>
+            var times = Measure(world, PauseFrames, frame =>
             {
-                for (var left = frame == 0 ? AtOnce : EachFrame; left > 0; left--) attack(hostile, sent++);
+                for (var left = frame == 0 ? InitialMessages : MessagesPerFrame; left > 0; left--) attack(hostile, sent++);
             });
-            if (hostile.IsIn) report.Spread($"{name}-frame", times, "ms");
+            if (hostile.IsInRoom) report.Spread($"{name}-frame", times, "ms");
             else throw new InvalidOperationException($"The server has turned him out for {name}: that is more than it allows.");
         }
         report.Spread("quiet-frame", quiet, "ms");
-        report.Spread("vehicles-frame", Measure(world, Frames, frame => hostile.Bring(number: 13 + frame, hitPoints: 100)), "ms");
+        report.Spread("vehicles-frame", Measure(world, PauseFrames, frame => hostile.CreateVehicle(number: 13 + frame, hitPoints: 100)), "ms");
     }
 
     private static List<double> Measure(RoomBattle world, int frames, Action<int> before)

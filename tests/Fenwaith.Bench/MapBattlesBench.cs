@@ -9,7 +9,7 @@ namespace Fenwaith.Tests;
 /// they are stuck or burning, and how each kind of vehicle performs. If there is a display, a picture shows where successful shots were
 /// fired, along which lines enemies see each other in the first seconds, and where bots are stuck or burning.
 /// </summary>
-public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
+public abstract class MapBattlesBench<TLand> : Bench where TLand : MapDesign, new()
 {
     public override void Run(Report report)
     {
@@ -17,30 +17,30 @@ public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
         report.Add("won-by-a", fights.Count(static fight => fight.Winner > 0), "battles");
         report.Add("won-by-b", fights.Count(static fight => fight.Winner < 0), "battles");
         report.Add("won-by-first", fights.Count(static fight => fight.Winner == fight.First), "battles");
-        report.Add("won-by-aim", fights.Count(static fight => fight.HasReachedAim), "battles");
-        report.Add("ran-out", fights.Count(static fight => fight.HasRunOut), "battles");
+        report.Add("won-by-aim", fights.Count(static fight => fight.WasDecidedByObjective), "battles");
+        report.Add("ran-out", fights.Count(static fight => fight.HasTimedOut), "battles");
         report.Add("errors", fights.Sum(static fight => fight.Errors), "lines");
         report.Spread("lasted", [.. fights.Select(static fight => (double)fight.Seconds)], "s");
         Vector2[] shots = [.. fights.SelectMany(static fight => fight.Shots)];
         report.Add("half-of-shots-on", HeatMap.ShareOfLand(shots, 0.5f) * 100, "% of the map");
-        report.Add("earliest-sight", fights.Min(static fight => fight.FirstSight), "s");
-        report.Add("latest-first-hit", fights.Max(static fight => fight.FirstHit), "s");
-        report.Add("hanging", fights.Sum(static fight => fight.Hanging), "s");
+        report.Add("earliest-sight", fights.Min(static fight => fight.FirstSightSeconds), "s");
+        report.Add("latest-first-hit", fights.Max(static fight => fight.FirstHitSeconds), "s");
+        report.Add("hanging", fights.Sum(static fight => fight.StuckCount), "s");
         report.Add("off-the-ground", fights.Sum(static fight => fight.OffGround), "s");
         report.Add("in-lava", fights.Sum(static fight => fight.InLava), "s");
-        var lostPoints = (double)Math.Max(1, fights.Sum(static fight => fight.Lost));
-        report.Add("lost-in-lava", fights.Sum(static fight => fight.Burnt) / lostPoints * 100, "%");
+        var lostPoints = (double)Math.Max(1, fights.Sum(static fight => fight.TotalDamage));
+        report.Add("lost-in-lava", fights.Sum(static fight => fight.LavaDamage) / lostPoints * 100, "%");
         BotRecord[] all = [.. fights.SelectMany(static fight => fight.Records)];
-        BotRecord[] lost = [.. all.Where(static record => record.EndedBy != null)];
+        BotRecord[] lost = [.. all.Where(static record => record.DestroyedBy != null)];
         report.Add("destroyed", lost.Length, "vehicles");
-        report.Add("somebodys-kill", lost.Count(static record => record.IsSomebodysKill), "vehicles");
-        report.Add("ended-by-fire", lost.Count(static record => record.EndedBy == HarmKind.Fire), "vehicles");
-        report.Add("ended-by-lava", lost.Count(static record => record.EndedBy == HarmKind.Magma), "vehicles");
+        report.Add("somebodys-kill", lost.Count(static record => record.IsKill), "vehicles");
+        report.Add("ended-by-fire", lost.Count(static record => record.DestroyedBy == DamageKind.Fire), "vehicles");
+        report.Add("ended-by-lava", lost.Count(static record => record.DestroyedBy == DamageKind.Magma), "vehicles");
         report.Spread("hits-to-destroy", [.. lost.Select(static record => (double)record.HitsTaken)], "hits");
         report.Spread("last-fight", [.. lost.Select(static record => record.LastFight)], "s");
         var fightSeconds = all.Sum(static record => record.FightSeconds);
         report.Add("fight-speed", all.Sum(static record => record.FightMetres) / fightSeconds, "m a second");
-        report.Add("fight-stands", 100.0 * all.Sum(static record => record.StoodSeconds) / fightSeconds, "% of the time");
+        report.Add("fight-stands", 100.0 * all.Sum(static record => record.StandingSeconds) / fightSeconds, "% of the time");
         foreach (var kind in all.GroupBy(static record => record.Kind).OrderBy(static kind => kind.Key))
             Report(report, kind.Key, [.. kind]);
         try
@@ -61,11 +61,11 @@ public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
         report.Add($"{kind}-vehicles", all.Length, "vehicles");
         report.Add($"{kind}-drives", all.Sum(static record => record.Metres) / minutes, "m a minute");
         report.Add($"{kind}-stuck", all.Sum(static record => record.Stuck) / minutes, "s a minute");
-        report.Add($"{kind}-bumps", all.Sum(static record => record.Bumps) / minutes, "a minute");
+        report.Add($"{kind}-bumps", all.Sum(static record => record.CollisionCount) / minutes, "a minute");
         var shots = all.Sum(static record => record.Stats.Shots);
         report.Add($"{kind}-hits", 100.0 * all.Sum(static record => record.Stats.Hits) / Math.Max(1, 2 * shots), "%");
-        var lost = all.Count(static record => record.EndedBy != null);
-        var burnt = all.Count(static record => record.EndedBy == HarmKind.Fire);
+        var lost = all.Count(static record => record.DestroyedBy != null);
+        var burnt = all.Count(static record => record.DestroyedBy == DamageKind.Fire);
         report.Add($"{kind}-burnt", 100.0 * burnt / Math.Max(1, lost), "% of those destroyed");
         report.Add($"{kind}-kills", (double)all.Sum(static record => record.Stats.Kills) / all.Length, "a battle");
     }

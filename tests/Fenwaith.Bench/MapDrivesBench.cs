@@ -12,24 +12,24 @@ public sealed class MapDrivesBench : Bench
     private const int Minutes = 5;
 
     /// <summary>A vehicle that doesn't get further than this within the given seconds is stuck.</summary>
-    private const float HangingMetres = 3;
-    private const int HangingSeconds = 8;
+    private const float StuckMetres = 3;
+    private const int StuckSeconds = 8;
 
     /// <summary>Allowed height range in metres relative to the ground. Flyers hover, and bridges are higher than the ground.</summary>
-    private const float Deepest = -1, Highest = 14;
+    private const float MinHeight = -1, MaxHeight = 14;
 
     private static readonly Tank[] _kinds = [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
 
     public override void Run(Report report)
     {
-        foreach (var land in MapScenes.Lands)
+        foreach (var land in MapScenes.Designs)
         {
             using var game = GameHost.Start(new GameOptions { Seed = 1, Content = WholeGame.Content });
             Scenes.Root.Add(BattleEffects.Managers());
             Scenes.Root.Add(land.Build());
             Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
             game.Advance(3); // the map has been scanned for paths by then
-            var vehicles = _kinds.Select((model, i) => Bring(model, i)).ToArray();
+            var vehicles = _kinds.Select((model, i) => AddVehicle(model, i)).ToArray();
             game.Advance(0.2);
             foreach (var vehicle in vehicles) GameManager.Instance!.AddTankToPools(vehicle);
             GameManager.Instance!.StartTheGame();
@@ -38,7 +38,7 @@ public sealed class MapDrivesBench : Bench
         }
     }
 
-    private static VehicleController Bring(Tank model, int number)
+    private static VehicleController AddVehicle(Tank model, int number)
     {
         StartPositions.Instance!.Setup(0);
         var start = StartPositions.Instance.GetPositionForPlayer(isTeamA: true, number + 1)!;
@@ -61,21 +61,21 @@ public sealed class MapDrivesBench : Bench
             {
                 var at = vehicles[i].Node.Position;
                 var above = at.Y - Terrain.Active!.HeightAt(at);
-                if (above is < Deepest or > Highest)
+                if (above is < MinHeight or > MaxHeight)
                 {
                     offGround++;
                     Log.Info($"{map}: {vehicles[i].Node.Name} is {above:0.0} m above the ground at {at:0}");
                 }
                 var isOnItsWay = vehicles[i].Node.Get<AITracksController>() is { Stop: false };
-                if (!isOnItsWay || Vector3.Distance(places[i], at) > HangingMetres)
+                if (!isOnItsWay || Vector3.Distance(places[i], at) > StuckMetres)
                 {
                     places[i] = at;
                     since[i] = second;
                 }
-                else if (second - since[i] >= HangingSeconds)
+                else if (second - since[i] >= StuckSeconds)
                 {
                     hanging++;
-                    var tilt = Turns.Degrees(vehicles[i].Node.Up, Vector3.UnitY);
+                    var tilt = Rotations.DegreesBetween(vehicles[i].Node.Up, Vector3.UnitY);
                     Log.Info($"{map}: {vehicles[i].Node.Name} hangs at {at:0}, tilted {tilt:0} degrees");
                 }
             }

@@ -16,7 +16,7 @@ public sealed class MapsBench : Bench
 
     public override void Run(Report report)
     {
-        var lands = MapScenes.Lands;
+        var lands = MapScenes.Designs;
         Dictionary<string, List<double>> builds = [];
         for (var round = 0; round <= Builds; round++) // the first round only warms up and isn't counted
             foreach (var land in lands)
@@ -45,12 +45,12 @@ public sealed class MapsBench : Bench
 
             List<double> triangles = [], calls = [], times = [], coarse = [];
             var (sideA, sideB) = land.Places!.Groups[0];
-            foreach (var place in new[] { sideA, sideB, Land.Middle + new Vector2(30, -40) })
+            foreach (var place in new[] { sideA, sideB, MapDesign.Middle + new Vector2(30, -40) })
                 for (var i = 0; i < Directions; i++)
                 {
                     var at = new Vector3(place.X, 0, place.Y);
                     at.Y = Terrain.Active!.HeightAt(at) + EyeHeight;
-                    eye.Place(at, Turns.FromAngles(new(4, i * 360f / Directions, 0)));
+                    eye.Place(at, Rotations.FromAngles(new(4, i * 360f / Directions, 0)));
                     coarse.Add(Look(isCoarse: true));
                     times.Add(Look(isCoarse: false));
                     triangles.Add(platform.DrawnTriangles);
@@ -63,7 +63,7 @@ public sealed class MapsBench : Bench
 
             double Look(bool isCoarse)
             {
-                camera.IsCoarse = isCoarse;
+                camera.IsLowQuality = isCoarse;
                 game.Advance(0.05); // loads what comes into view
                 var start = Stopwatch.GetTimestamp();
                 game.Advance(1 / 60.0, 1 / 60.0);
@@ -72,8 +72,8 @@ public sealed class MapsBench : Bench
         }
     }
 
-    private static RaylibPlatform Window() => new() { WindowSize = (1280, 720), IsHurried = true, IsSmooth = false };
+    private static RaylibPlatform Window() => new() { WindowSize = (1280, 720), HasNoFrameLimit = true, UsesAntiAliasing = false };
 
     private static GameHost Open(RaylibPlatform platform) =>
-        GameHost.Start(new() { Platform = platform, Seed = 1, Content = [typeof(Land).Assembly] });
+        GameHost.Start(new() { Platform = platform, Seed = 1, Content = [typeof(MapDesign).Assembly] });
 }

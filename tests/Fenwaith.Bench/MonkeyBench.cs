@@ -10,7 +10,7 @@ public abstract class MonkeyBench : Bench
 {
     protected const double Frame = 1 / 30.0;
 
-    private const int FramesToWayOut = 30 * 30, MostStepsOut = 8;
+    private const int FramesPerExitCheck = 30 * 30, MostStepsOut = 8;
 
     private static readonly double _frames = Setting("MINUTES", 10) * 60 / Frame;
 
@@ -42,7 +42,7 @@ public abstract class MonkeyBench : Bench
         for (var frame = 0; frame < _frames;)
         {
             using var game = GameHost.Start(new() { Content = WholeGame.Content, Seed = quits, DataFolder = folder });
-            Log.Written += (text, _, kind) => // the handler is removed when the game ends
+            Log.LineWritten += (text, _, kind) => // the handler is removed when the game ends
             {
                 if (kind is LogKind.Error or LogKind.Exception) errors.Add(text);
             };
@@ -51,13 +51,13 @@ public abstract class MonkeyBench : Bench
             UserSettings.Instance.IsSelectVoiceLanguage = true;
             Scenes.Load(AppConstant.SceneMainMenu);
             game.Advance(1);
-            Come();
+            OnMenuOpened();
             for (; frame < _frames && !App.IsQuitting; frame++)
             {
                 visits.Add(Scenes.Name);
                 if (Scenes.Name != AppConstant.SceneMainMenu && frame % 300 == 0) AppManager.LoadMenuScene(); // tests the menu only
-                Watch(frame, chance);
-                if (frame % FramesToWayOut == 0 && Scenes.Name == AppConstant.SceneMainMenu && !HasWayOut(game)) deadEnds++;
+                BeforeFrame(frame, chance);
+                if (frame % FramesPerExitCheck == 0 && Scenes.Name == AppConstant.SceneMainMenu && !CanReturnToHangar(game)) deadEnds++;
                 if (App.IsQuitting) break;
                 Play(game, chance);
                 game.Advance(Frame, Frame);
@@ -74,10 +74,10 @@ public abstract class MonkeyBench : Bench
     }
 
     /// <summary>Is called when a new game has opened its menu.</summary>
-    protected virtual void Come() { }
+    protected virtual void OnMenuOpened() { }
 
     /// <summary>Is called before each frame.</summary>
-    protected virtual void Watch(int frame, Random chance) { }
+    protected virtual void BeforeFrame(int frame, Random chance) { }
 
     private static void Play(GameHost game, Random chance)
     {
@@ -116,7 +116,7 @@ public abstract class MonkeyBench : Bench
     /// <summary>
     /// Checks that Escape leads from everywhere to the hangar with no page open. If the game was asked to quit, it may do so meanwhile.
     /// </summary>
-    private static bool HasWayOut(GameHost game)
+    private static bool CanReturnToHangar(GameHost game)
     {
         game.ReleasePointer();
         for (var step = 0; step < MostStepsOut; step++)
@@ -128,5 +128,5 @@ public abstract class MonkeyBench : Bench
         return App.IsQuitting || IsInHangar();
     }
 
-    internal static bool IsInHangar() => MenuManager.Instance is { IsHangarFree: true };
+    internal static bool IsInHangar() => MenuManager.Instance is { IsHangarUncovered: true };
 }

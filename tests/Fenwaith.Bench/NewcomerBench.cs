@@ -17,22 +17,22 @@ public sealed class NewcomerBench : Bench
         Console.Error.WriteLine($"Pictures: {pictures}");
         using var game = GameHost.Start(new GameOptions
         {
-            Platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true },
+            Platform = new RaylibPlatform { WindowSize = (1280, 720), HasNoFrameLimit = true },
             Content = WholeGame.Content,
             Seed = 1,
         });
-        using var server = new ServerHost(new() { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true });
+        using var server = new ServerHost(new() { Folder = Path.Combine(game.Folder, "server"), AllowsAnyName = true });
         GameServer.HasAccounts = true;
-        GameServer.HostsItself = () => server.Port;
-        Log.Written += (_, _, kind) => errors += kind is LogKind.Error or LogKind.Exception ? 1 : 0;
+        GameServer.GetLocalServerPort = () => server.Port;
+        Log.LineWritten += (_, _, kind) => errors += kind is LogKind.Error or LogKind.Exception ? 1 : 0;
         Scenes.Load(AppConstant.SceneMainMenu);
-        var newcomer = new Newcomer(game) { Notices = name => File.WriteAllBytes(Path.Combine(pictures, name + ".png"), Screen.Photo()) };
+        var newcomer = new Newcomer(game) { StepReached = name => File.WriteAllBytes(Path.Combine(pictures, name + ".png"), Screen.TakeScreenshot()) };
         newcomer.ChooseVoice("English, man");
-        report.Add("training", newcomer.TakeTraining(), "s");
+        report.Add("training", newcomer.PlayTutorial(), "s");
         newcomer.Fight(seconds: 20);
         newcomer.ReadNews();
-        newcomer.TakeName("Marta");
-        newcomer.ReadRussian();
+        newcomer.ChangeName("Marta");
+        newcomer.SwitchToRussian();
         newcomer.Quit();
         report.Add("errors", errors, "lines");
     }

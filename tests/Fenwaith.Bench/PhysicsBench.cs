@@ -10,11 +10,11 @@ public sealed class PhysicsBench : Bench
     public override void Run(Report report)
     {
         using var game = GameHost.Start(new GameOptions { Seed = 1 });
-        var ground = Yard.Ground(Yard.Hills, size: 500);
+        var ground = TestObjects.Ground(TestObjects.HillHeight, size: 500);
         for (var i = 0; i < 300; i++)
         {
-            var at = new Vector3(Dice.Real(20, 480), 0, Dice.Real(20, 480));
-            Yard.Box(at with { Y = ground.HeightAt(at) + 1 }, new(Dice.Real(1, 5), Dice.Real(1, 4), Dice.Real(1, 5)));
+            var at = new Vector3(Dice.NextFloat(20, 480), 0, Dice.NextFloat(20, 480));
+            TestObjects.Box(at with { Y = ground.HeightAt(at) + 1 }, new(Dice.NextFloat(1, 5), Dice.NextFloat(1, 4), Dice.NextFloat(1, 5)));
         }
         var tanks = Enumerable.Range(0, 12).Select(Bring).ToArray();
 
@@ -25,8 +25,8 @@ public sealed class PhysicsBench : Bench
             if (step % 100 == 0)
                 foreach (var tank in tanks)
                 {
-                    tank.Throttle = Dice.Whole(0, 4) > 0 ? 1 : -1;
-                    tank.Steering = Dice.Whole(-1, 2);
+                    tank.Throttle = Dice.NextInteger(0, 4) > 0 ? 1 : -1;
+                    tank.Steering = Dice.NextInteger(-1, 2);
                 }
             if (step == Warm) bytes = GC.GetAllocatedBytesForCurrentThread();
             var start = Stopwatch.GetTimestamp();

@@ -7,9 +7,9 @@ Log.Failed += (text, _) => errors += text.StartsWith("IsExistNick.php", StringCo
 
 // Some measurements start this program again, to measure a separate process.
 if (args is [ServerProcess.Verb, var kind]) return ServerProcess.Serve(kind);
-if (args is [OpeningBench.Verb, var map])
+if (args is [MapLoadingBench.Verb, var map])
 {
-    OpeningBench.Open(map);
+    MapLoadingBench.Open(map);
     return Result();
 }
 if (args is [LoopGame.Verb, var server, var folder, var seed, var minutes, var rounds, .. var account])

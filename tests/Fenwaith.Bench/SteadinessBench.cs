@@ -19,9 +19,9 @@ public sealed class SteadinessBench : Bench
 
     private static Found Watch((int Map, int Vehicle, int Seed) tour, int framesASecond)
     {
-        var watch = new SteadinessWatch();
+        var watch = new JitterMonitor();
         var errors = Tours.Drive(tour, frame: 1.0 / framesASecond, watch);
-        return (watch.Swings, watch.Flashes, watch.Seconds, errors);
+        return (watch.JitterByKind, watch.FlashCount, watch.Seconds, errors);
     }
 
     private static void Tell(Report report, string rate, Found[] tours)

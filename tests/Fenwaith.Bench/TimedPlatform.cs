@@ -3,16 +3,16 @@ using System.Diagnostics;
 namespace Fenwaith.Tests;
 
 /// <summary>Draws without waiting for the display, and measures the time in milliseconds.</summary>
-internal sealed class TimedPlatform() : WatchedWindow(new() { WindowSize = (1280, 720), IsHurried = true, IsSmooth = false })
+internal sealed class TimedPlatform() : WatchedWindow(new() { WindowSize = (1280, 720), HasNoFrameLimit = true, UsesAntiAliasing = false })
 {
     public static double Drawing { get; private set; }
     public static double Waiting { get; private set; }
 
     /// <summary>Without a graphics card, the drawing of the last frame is completed here.</summary>
-    public override void Read(GameHost game)
+    public override void ReadInput(GameHost game)
     {
         var start = Stopwatch.GetTimestamp();
-        base.Read(game);
+        base.ReadInput(game);
         Waiting = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 

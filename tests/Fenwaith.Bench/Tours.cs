@@ -10,7 +10,7 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal static class Tours
 {
-    private const int Workers = 4;
+    private const int MaxThreads = 4;
 
     /// <summary>A small and a large vehicle of each kind.</summary>
     private static readonly (Tank Small, Tank Large)[] _kinds =
@@ -35,14 +35,14 @@ internal static class Tours
             while (tours.TryDequeue(out var tour)) taken.Add((tour.Map, take(tour)));
             return [.. taken];
         }
-        var workers = Enumerable.Range(0, Math.Min(Workers, Environment.ProcessorCount)).Select(_ => new Thread(Work)).ToArray();
+        var workers = Enumerable.Range(0, Math.Min(MaxThreads, Environment.ProcessorCount)).Select(_ => new Thread(Work)).ToArray();
         foreach (var worker in workers) worker.Start();
         foreach (var worker in workers) worker.Join();
         return [.. taken];
 
         void Work()
         {
-            using var game = new GameCopy();
+            using var game = new IsolatedGame();
             while (tours.TryDequeue(out var tour)) taken.Add((tour.Map, game.Ask(take, tour)));
         }
     }

@@ -11,7 +11,7 @@ public sealed class VehiclesBench : Bench
     public override void Run(Report report)
     {
         using var game = GameHost.Start(new GameOptions { Seed = 1, Content = WholeGame.Content });
-        var ground = Yard.Ground(Yard.Hills, size: 500);
+        var ground = TestObjects.Ground(TestObjects.HillHeight, size: 500);
         Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
         Tank[] models =
         [
@@ -27,8 +27,8 @@ public sealed class VehiclesBench : Bench
             if (step % 100 == 0)
                 foreach (var driver in drivers)
                 {
-                    driver.Accel = Dice.Whole(0, 4) > 0 ? 1 : -0.8f;
-                    driver.Steer = Dice.Whole(-1, 2);
+                    driver.Accel = Dice.NextInteger(0, 4) > 0 ? 1 : -0.8f;
+                    driver.Steer = Dice.NextInteger(-1, 2);
                 }
             if (step == Warm) bytes = GC.GetAllocatedBytesForCurrentThread();
             var start = Stopwatch.GetTimestamp();
@@ -39,11 +39,11 @@ public sealed class VehiclesBench : Bench
         report.Spread("step-and-frame", times, "ms");
         report.Add("lowest-upright", drivers.Min(static driver => driver.Node.Up.Y), "of-1");
 
-        BotStandIn Bring(int number)
+        ScriptedDriver Bring(int number)
         {
             var place = new Vector3(100 + number % 4 * 90, 0, 120 + number / 4 * 110);
             place.Y = ground.HeightAt(place) + 0.3f;
-            return BotStandIn.Make(models[number % models.Length], place, isTeamA: number % 2 == 0);
+            return ScriptedDriver.Make(models[number % models.Length], place, isTeamA: number % 2 == 0);
         }
     }
 }

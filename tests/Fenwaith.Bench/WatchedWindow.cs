@@ -6,9 +6,9 @@ namespace Fenwaith.Tests;
 internal abstract class WatchedWindow(RaylibPlatform window) : IPlatform
 {
     public virtual void Open(int width, int height) => window.Open(width, height);
-    public virtual void Read(GameHost game) => window.Read(game);
+    public virtual void ReadInput(GameHost game) => window.ReadInput(game);
     public virtual void Show(Stage stage) => window.Show(stage);
-    public bool TakeIn(Node scene) => window.TakeIn(scene);
-    public byte[] Photo() => window.Photo();
+    public bool PrepareScene(Node scene) => window.PrepareScene(scene);
+    public byte[] TakeScreenshot() => window.TakeScreenshot();
     public void Dispose() => window.Dispose();
 }

@@ -24,8 +24,8 @@ public sealed class WholeLoopBench : Bench
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private readonly Lock _gate = new();
     private readonly Dictionary<(string Kind, string Text), int> _lines = [];
-    private readonly List<Use> _server = [];
-    private readonly List<Use>[] _games = [.. Enumerable.Range(0, Players).Select(static _ => new List<Use>())];
+    private readonly List<Use> _serverUsage = [];
+    private readonly List<Use>[] _gameUsage = [.. Enumerable.Range(0, Players).Select(static _ => new List<Use>())];
 
     private double Left => _minutes - _clock.Elapsed.TotalMinutes;
 
@@ -33,23 +33,23 @@ public sealed class WholeLoopBench : Bench
     {
         using (var server = new ServerHost(new() { Folder = Path.Combine(_folder, "server"), Log = line => Count(ServerWord, line) }))
         {
-            var players = Enumerable.Range(0, Players).Select(number => new Thread(() => Live(number, server.Port))).ToArray();
+            var players = Enumerable.Range(0, Players).Select(number => new Thread(() => RunSessions(number, server.Port))).ToArray();
             foreach (var player in players) player.Start();
-            while (!players.All(static player => player.Join(TimeSpan.FromSeconds(30)))) _server.Add(Use.Now());
+            while (!players.All(static player => player.Join(TimeSpan.FromSeconds(30)))) _serverUsage.Add(Use.Now());
         }
-        report.Add("battles", _games.Sum(static uses => uses.Count), "battles");
+        report.Add("battles", _gameUsage.Sum(static uses => uses.Count), "battles");
         foreach (var kind in _kinds)
             report.Add($"told-{kind}", _lines.Where(line => line.Key.Kind == kind).Sum(static line => line.Value), "lines");
         if (_lines.Keys.Any(static line => line.Kind != nameof(LogKind.Warning))) Log.Error("Not everybody could play on without a fault.");
-        Tell(report, "server", _server);
-        Tell(report, "game", _games[..^(Returning + Moving)]);
+        Tell(report, "server", _serverUsage);
+        Tell(report, "game", _gameUsage[..^(Returning + Moving)]);
         foreach (var ((kind, text), times) in _lines.OrderByDescending(static line => line.Value))
             Console.Error.WriteLine($"{times} x {kind} {text}");
         if (Environment.GetEnvironmentVariable("LOGS") == null) Directory.Delete(_folder, recursive: true);
     }
 
     /// <summary>Runs one session after the other until the time is over.</summary>
-    private void Live(int number, int port)
+    private void RunSessions(int number, int port)
     {
         var isMoving = number >= Players - Moving;
         var isReturning = number >= Players - Moving - Returning;
@@ -61,7 +61,7 @@ public sealed class WholeLoopBench : Bench
             var minutes = Left.ToString(CultureInfo.InvariantCulture);
             var rounds = $"{(isReturning ? RoundsOfVisit : int.MaxValue)}";
             string[] known = isMoving ? account : [];
-            var start = ServerProcess.Again([LoopGame.Verb, $"127.0.0.1:{port}", folder, seed, minutes, rounds, .. known]);
+            var start = ServerProcess.CreateStartInfo([LoopGame.Verb, $"127.0.0.1:{port}", folder, seed, minutes, rounds, .. known]);
             start.RedirectStandardOutput = true;
             using var game = Process.Start(start)!;
             while (game.StandardOutput.ReadLine() is { } line)
@@ -80,9 +80,9 @@ public sealed class WholeLoopBench : Bench
 
     private void Take(int number, Use use)
     {
-        _games[number].Add(use);
+        _gameUsage[number].Add(use);
         var held = $"{use.Managed:0.0} and {use.Whole:0} MB, {use.Handles} handles, {use.Threads} threads";
-        Tell($"player {number} is back from battle {_games[number].Count}: {held}");
+        Tell($"player {number} is back from battle {_gameUsage[number].Count}: {held}");
     }
 
     private void Tell(string line) => Console.Error.WriteLine($"{_clock.Elapsed.TotalMinutes:0.0}  {line}");

@@ -36,7 +36,7 @@ public sealed class WindowBench : Bench
         for (var i = 0; i < Frames; i++)
         {
             layout.Add(Arrange());
-            foreach (var layer in Widgets.Layers) Unsettle(layer.Node);
+            foreach (var layer in Widgets.Layers) InvalidateAllLayouts(layer.Node);
             whole.Add(Arrange());
         }
         report.Spread($"{name}-drawing", drawing, "ms");
@@ -53,9 +53,9 @@ public sealed class WindowBench : Bench
     }
 
     /// <summary>Marks all widgets as new, so that their layout is computed again.</summary>
-    private static void Unsettle(Node node)
+    private static void InvalidateAllLayouts(Node node)
     {
-        node.Unsettle();
-        for (var i = 0; i < node.ChildCount; i++) Unsettle(node.Child(i));
+        node.InvalidateLayout();
+        for (var i = 0; i < node.ChildCount; i++) InvalidateAllLayouts(node.Child(i));
     }
 }

@@ -11,7 +11,7 @@ public sealed class YardBench : Bench
     {
         using var game = GameHost.Start(new GameOptions
         {
-            Platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true },
+            Platform = new RaylibPlatform { WindowSize = (1280, 720), HasNoFrameLimit = true },
             Seed = 1,
             Content = WholeGame.Content,
         });

@@ -10,8 +10,8 @@ CommandOption[] known =
     new("size", "WxH", "window size (default: 1280x720)"),
     new("help", Value: null, "show this help"),
 ];
-var line = CommandLine.Read(args, known);
-var size = line.Size("size") ?? (1280, 720);
+var line = CommandLine.Parse(args, known);
+var size = line.GetSize("size") ?? (1280, 720);
 var names = SceneList.Names;
 string[] chosen = [.. line.Arguments.Select(SceneOf)];
 var missing = Array.IndexOf(chosen, "");
@@ -24,18 +24,18 @@ if (line.Has("help") || line.Problem != "" || missing >= 0)
     return line.Has("help") ? 0 : 2;
 }
 
-Photographer.IsCoarse = line.Has("coarse");
+Photographer.IsLowQuality = line.Has("coarse");
 var options = new GameOptions
 {
-    Content = [typeof(VisualScene).Assembly, typeof(Design).Assembly],
+    Content = [typeof(VisualScene).Assembly, typeof(VehicleDesign).Assembly],
     Seed = 1,
 };
-if (line.Text("photos") is { Length: > 0 } folder)
+if (line.GetText("photos") is { Length: > 0 } folder)
 {
     Directory.CreateDirectory(folder);
     foreach (var name in chosen.Length > 0 ? chosen : names)
     {
-        options.Platform = new RaylibPlatform { WindowSize = size, IsHurried = true };
+        options.Platform = new RaylibPlatform { WindowSize = size, HasNoFrameLimit = true };
         using var game = GameHost.Start(options);
         SceneList.Photograph(game, name, folder);
     }

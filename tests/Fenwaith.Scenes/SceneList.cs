@@ -23,7 +23,7 @@ internal static class SceneList
     public static VisualScene Open(string name)
     {
         var scene = (VisualScene)Activator.CreateInstance(_scenes[name])!;
-        Device.IsTouch = scene.IsTouch;
+        Device.UsesTouch = scene.IsTouch;
         Scenes.Define(name, () =>
         {
             var root = scene.Build();
@@ -38,7 +38,7 @@ internal static class SceneList
     public static void Show(string name)
     {
         var scene = Open(name);
-        scene.Photographer.LeadsTo = MenuName;
+        scene.Photographer.EscapeScene = MenuName;
         scene.Photographer.Play = scene.Play;
     }
 
@@ -56,7 +56,7 @@ internal static class SceneList
         });
         Scenes.Load(MenuName);
 
-        static Node Opener(string name) => Buttons.Quiet(Phrase.Same(name), () => Show(name)).Wide(320);
+        static Node Opener(string name) => Buttons.Secondary(Phrase.Same(name), () => Show(name)).Wide(320);
     }
 
     /// <summary>Plays a scene in fixed time steps until it is over, and saves its pictures.</summary>

@@ -31,7 +31,7 @@ public abstract class VisualScene
 
     /// <summary>Creates a node from a template of the game.</summary>
     protected static Node Make(string path) =>
-        Library.Find<Template>(path)?.Make() ?? throw new ArgumentException($"There is no template \"{path}\".");
+        Library.Find<Template>(path)?.Instantiate() ?? throw new ArgumentException($"There is no template \"{path}\".");
 
     /// <summary>The first component of that type in the scene.</summary>
     protected static T Find<T>() where T : class =>
@@ -49,14 +49,14 @@ public abstract class VisualScene
 internal sealed class Photographer : Component
 {
     /// <summary>Whether all scenes use low graphics quality.</summary>
-    public static bool IsCoarse { get; set; }
+    public static bool IsLowQuality { get; set; }
 
     /// <summary>The folder for the pictures, or null if nothing is saved.</summary>
     public string? Folder { get; set; }
 
     /// <summary>For interactive use: the steps to play, and the scene to which Escape leads.</summary>
     public Func<IEnumerator<Wait>>? Play { get; set; }
-    public string? LeadsTo { get; set; }
+    public string? EscapeScene { get; set; }
 
     public override void Started()
     {
@@ -65,8 +65,8 @@ internal sealed class Photographer : Component
 
     public override void Frame()
     {
-        if (IsCoarse && Scenes.MainCamera is { } camera) camera.IsCoarse = true;
-        if (LeadsTo != null && Controls.WentDown(Key.Escape)) Scenes.Load(LeadsTo);
+        if (IsLowQuality && Scenes.MainCamera is { } camera) camera.IsLowQuality = true;
+        if (EscapeScene != null && Controls.WentDown(Key.Escape)) Scenes.Load(EscapeScene);
     }
 
     public Wait Take(string name) => Folder == null ? Wait.Seconds(0) : Wait.For(Begin(Save(Path.Combine(Folder, name + ".png"))));
@@ -74,7 +74,7 @@ internal sealed class Photographer : Component
     private static IEnumerator<Wait> Save(string file)
     {
         yield return Wait.Drawn();
-        var picture = Screen.Photo();
+        var picture = Screen.TakeScreenshot();
         if (picture.Length == 0) throw new InvalidOperationException($"{file} was not saved: the window gave no picture.");
         File.WriteAllBytes(file, picture);
         Log.Info(file);

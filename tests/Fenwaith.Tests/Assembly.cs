@@ -1,5 +1,5 @@
 // A process can hold only one game, because its managers are static. Tests therefore run in parallel in separate processes.
-[assembly: TestFramework(typeof(Fenwaith.Tests.ManyPrograms))]
+[assembly: TestFramework(typeof(Fenwaith.Tests.ParallelTestFramework))]
 [assembly: TestCollectionOrderer(typeof(Fenwaith.Tests.LongestFirst))]
 
 // Shows the console output of a test next to its failure.

@@ -7,5 +7,5 @@ namespace Fenwaith.Tests;
 /// <summary>Assemblies for tests that open the game's own screens, maps and vehicles.</summary>
 internal static class WholeGame
 {
-    public static Assembly[] Content => [typeof(Land).Assembly, typeof(AppConstant).Assembly];
+    public static Assembly[] Content => [typeof(MapDesign).Assembly, typeof(AppConstant).Assembly];
 }

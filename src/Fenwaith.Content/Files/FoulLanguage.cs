@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 /// <summary>
 /// Words that are forbidden in names and chats. Words of four letters or more are also found inside other words. If harmless words contain
-/// one of them, it begins with <see cref="VulgarWordList.Alone"/>, and is only found on its own.
+/// one of them, it begins with <see cref="VulgarWordList.WholeWordPrefix"/>, and is only found on its own.
 /// </summary>
 public static class FoulLanguage
 {

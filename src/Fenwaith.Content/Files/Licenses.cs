@@ -7,12 +7,12 @@ namespace Fenwaith.Content;
 public static class Licenses
 {
     /// <summary>The assemblies that contain licences. The packed program includes .NET, so it also contains the licences of that.</summary>
-    private static IEnumerable<Assembly> Homes =>
+    private static IEnumerable<Assembly> AssembliesWithLicenses =>
         new[] { typeof(Licenses).Assembly, Assembly.GetEntryAssembly() }.OfType<Assembly>().Distinct();
 
     /// <summary>Returns all licences as one text.</summary>
     public static string Read() => string.Join("\n\n\n",
-        from home in Homes
+        from home in AssembliesWithLicenses
         from name in home.GetManifestResourceNames()
         where name.StartsWith("licenses/", StringComparison.Ordinal)
         select Text(home.GetManifestResourceStream(name)!));

@@ -3,18 +3,18 @@ namespace Fenwaith.Content;
 // The scenery.
 public sealed partial class Arctic
 {
-    protected override void Furnish(Scenery s)
+    protected override void PlaceScenery(Scenery s)
     {
         PlaceCliff(s);
         PlaceShip(s);
         PlaceStation(s);
         PlaceCover(s);
-        s.PlaceAtStarts(Places, "crawler", Icebound.Crawler, 25, 46, -0.7f);
+        s.PlaceAtStarts(Places, "crawler", ArcticProps.Crawler, 25, 46, -0.7f);
         s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, 0xE9E4DA, _accent), 26, 23.5f, 0.4f);
-        s.PlaceBeside("snow", "skis", Keepsakes.Skis, new(1.2f, 0.9f));
-        Rim(s);
-        Grow(s);
-        PressRuts(s);
+        s.PlaceBeside("snow", "skis", SmallProps.Skis, new(1.2f, 0.9f));
+        PlaceBorderMountains(s);
+        PlacePlants(s);
+        AddRuts(s);
     }
 
     /// <summary>The cliff in the north, with the remains of the old station on top.</summary>
@@ -35,10 +35,10 @@ public sealed partial class Arctic
             (229.5f, 411, 10), (237, 402, 6), (293, 414, 6.4f), // fill corners in which tanks and flying vehicles got stuck
         ];
         foreach (var (x, z, size) in spires)
-            s.Place("ice" + (int)x % 4, Spire((int)x % 4), x, z, x, size, OnIce(s, x, z), reach: 0.5f);
-        s.Place("lost station", Icebound.Station, 256, 419, 0.05f, 1.4f, sink: -cliffHeight + 0.6f, reach: 5);
-        s.Place("fallen", Icebound.Fallen, 284, 372, 0.7f, reach: 3);
-        s.Place("fallen", Icebound.Fallen, 224, 380, 2.3f, 0.9f, reach: 3);
+            s.Place("ice" + (int)x % 4, Spire((int)x % 4), x, z, x, size, SinkToIce(s, x, z), reach: 0.5f);
+        s.Place("lost station", ArcticProps.Station, 256, 419, 0.05f, 1.4f, sink: -cliffHeight + 0.6f, reach: 5);
+        s.Place("fallen", ArcticProps.Fallen, 284, 372, 0.7f, reach: 3);
+        s.Place("fallen", ArcticProps.Fallen, 224, 380, 2.3f, 0.9f, reach: 3);
 
         // blocks that broke off the cliff and hide the camps from each other
         IceTwice(206, 258, 10, 12, 8, 2, rough: 0.3f);
@@ -64,30 +64,30 @@ public sealed partial class Arctic
     /// <summary>A ship that is frozen into the river.</summary>
     private static void PlaceShip(Scenery s)
     {
-        s.Place("ship", Icebound.ShipHull, 250, 122, 1.2f, reach: 5);
-        s.Place("ship house", Icebound.ShipHouse, 250, 122, 1.2f, reach: 4);
+        s.Place("ship", ArcticProps.ShipHull, 250, 122, 1.2f, reach: 5);
+        s.Place("ship house", ArcticProps.ShipSuperstructure, 250, 122, 1.2f, reach: 4);
         foreach (var (x, z, turn) in new[] { (234f, 124f, -1.4f), (262f, 136f, 0.3f) })
-            s.Place("floes", static m => Icebound.Floes(m, 1, _ice[1], 0xE6F6FA), x, z, turn, 1.2f, OnIce(s, x, z));
+            s.Place("floes", static m => ArcticProps.Floes(m, 1, _ice[1], 0xE6F6FA), x, z, turn, 1.2f, SinkToIce(s, x, z));
     }
 
     /// <summary>The new station in the middle of the map.</summary>
     private static void PlaceStation(Scenery s)
     {
-        s.Place("pad", Icebound.LandingPad, Middle.X, Middle.Y, 0.3f, sight: 400);
-        s.PlaceTwice("crawler", Icebound.Crawler, 232, 275.2f, 2.2f, reach: 3);
-        s.PlaceTwice("crawler", Icebound.Crawler, 168, 240, 0.5f, 0.95f, reach: 3);
-        s.PlaceTwice("dome", Dome, 214, 282, 2.6f, 1.2f, reach: 3);
-        s.PlaceTwice("dome", Dome, 201.8f, 269.4f, 2.2f, 0.9f, reach: 3);
-        s.PlaceTwice("hall", Icebound.Hall, 214, 212, 0.35f, reach: 4);
-        s.PlaceTwice("dish post", Icebound.DishPost, 176, 192, 0.5f, 1.5f, reach: 3);
-        s.PlaceTwice("dish", Icebound.Dish, 176, 192, 0.5f, 1.5f, reach: 3);
-        s.PlaceTwice("box1", BlueBox, 222, 236, 0.5f);
-        s.PlaceTwice("box2", OrangeBox, 224.4f, 233.6f, 0.5f); // side by side, so that no car gets stuck between them
-        s.PlaceTwice("tank", Tank, 198.5f, 226, scale: 1.3f); // fills the gap between the ice and the hall, so that nobody gets stuck there
-        s.PlaceTwice("tank", Tank, 203, 221.5f, 1, 1.3f);
+        s.Place("pad", ArcticProps.LandingPad, Middle.X, Middle.Y, 0.3f, sight: 400);
+        s.PlaceInBothHalves("crawler", ArcticProps.Crawler, 232, 275.2f, 2.2f, reach: 3);
+        s.PlaceInBothHalves("crawler", ArcticProps.Crawler, 168, 240, 0.5f, 0.95f, reach: 3);
+        s.PlaceInBothHalves("dome", Dome, 214, 282, 2.6f, 1.2f, reach: 3);
+        s.PlaceInBothHalves("dome", Dome, 201.8f, 269.4f, 2.2f, 0.9f, reach: 3);
+        s.PlaceInBothHalves("hall", ArcticProps.Hall, 214, 212, 0.35f, reach: 4);
+        s.PlaceInBothHalves("dish post", ArcticProps.DishPost, 176, 192, 0.5f, 1.5f, reach: 3);
+        s.PlaceInBothHalves("dish", ArcticProps.Dish, 176, 192, 0.5f, 1.5f, reach: 3);
+        s.PlaceInBothHalves("box1", BlueBox, 222, 236, 0.5f);
+        s.PlaceInBothHalves("box2", OrangeBox, 224.4f, 233.6f, 0.5f); // side by side, so that no car gets stuck between them
+        s.PlaceInBothHalves("tank", Tank, 198.5f, 226, scale: 1.3f); // fills the gap between the ice and the hall, so that nobody gets stuck there
+        s.PlaceInBothHalves("tank", Tank, 203, 221.5f, 1, 1.3f);
         s.Place("tower", Tower, 240, 291, 0.5f, 1.3f); // touches the ice, so that nobody gets stuck between them
-        s.PlaceTwice("box2", OrangeBox, 96, 236, 1.4f);
-        s.PlaceTwice("box1", BlueBox, 142, 296, 1.2f);
+        s.PlaceInBothHalves("box2", OrangeBox, 96, 236, 1.4f);
+        s.PlaceInBothHalves("box1", BlueBox, 142, 296, 1.2f);
     }
 
     private static void PlaceCover(Scenery s)
@@ -109,46 +109,46 @@ public sealed partial class Arctic
             [(134, 168, 0.62f, 1), (196, 168, 0.45f, 3), (152, 312, 0.55f, 5), (40, 256, 0.5f, 2), (46, 152, 0.55f, 4)];
 
         foreach (var (x, z, turn, length) in walls)
-            s.PlaceTwice($"snow{(int)x % 2} {length}", m => Icebound.SnowWall(m, (int)x % 2, length), x, z, turn);
+            s.PlaceInBothHalves($"snow{(int)x % 2} {length}", m => ArcticProps.SnowWall(m, (int)x % 2, length), x, z, turn);
         foreach (var (x, z, size) in spires)
-            s.PlaceTwice("ice" + (int)x % 4, Spire((int)x % 4), x, z, x, size, OnIce(s, x, z), reach: 0.5f);
+            s.PlaceInBothHalves("ice" + (int)x % 4, Spire((int)x % 4), x, z, x, size, SinkToIce(s, x, z), reach: 0.5f);
         foreach (var (x, z, size) in rocks)
-            s.PlaceTwice("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _snow, _snow), x, z, x, size);
-        foreach (var (x, z, size, kind) in peaks) s.PlaceTwice($"peak{kind}", Peak(kind), x, z, x, size, reach: 9);
+            s.PlaceInBothHalves("cover" + (int)x % 4, m => Rocks.CoverRock(m, (int)x % 4, _rock, _snow, _snow), x, z, x, size);
+        foreach (var (x, z, size, kind) in peaks) s.PlaceInBothHalves($"peak{kind}", Peak(kind), x, z, x, size, reach: 9);
         var (postX, postZ, postSize, under) = peaks[0]; // the first thing that players in the southern camps see
-        s.PlaceTwice("listening post", m => OnTop(m, Peak(under), 1 / postSize, static top => Summits.ListeningPost(top, _shell, _accent)),
+        s.PlaceInBothHalves("listening post", m => BuildOnTop(m, Peak(under), 1 / postSize, static top => MountainBuildings.ListeningPost(top, _shell, _accent)),
             postX, postZ, postX, postSize, reach: 5);
     }
 
     /// <summary>Ruts that the crawlers have left between the camps and the station.</summary>
-    private static void PressRuts(Scenery s)
+    private static void AddRuts(Scenery s)
     {
         Press(new(34, 216), new(62, 205), new(94, 216), new(120, 239), new(158, 250), new(196, 246));
         Press(new(34, 330), new(62, 322), new(92, 307), new(119, 303), new(140, 276), new(150, 256), new(196, 250));
 
-        void Press(params Vector2[] way) => s.PressRuts(apart: 2.6f, width: 0.7f, way);
+        void Press(params Vector2[] way) => s.AddRuts(apart: 2.6f, width: 0.7f, way);
     }
 
     /// <summary>Mountains all around the map.</summary>
-    private static void Rim(Scenery s) => Scenery.Surround(10, 254, (x, z, i) =>
+    private static void PlaceBorderMountains(Scenery s) => Scenery.PlaceAllAround(10, 254, (x, z, i) =>
         s.Place($"peak{i % 7}", Peak(i % 7), x, z, i * 2.4f, 0.9f + 0.3f * Noise.At(i, 11), Bank(x, z), reach: 9));
 
-    private void Grow(Scenery s)
+    private void PlacePlants(Scenery s)
     {
-        s.Scatter(11, 4200, (x, z) => IsForTrees(x, z) ? Wood(x, z) + 0.02f : 0, (x, z, i) =>
+        s.Scatter(11, 4200, (x, z) => IsForTrees(x, z) ? WoodMask(x, z) + 0.02f : 0, (x, z, i) =>
         {
             var size = 1 + 0.9f * Noise.At(i, 9);
-            s.Place("fir" + i % 3, m => Plants.Fir(m, i % 3, 0x47776F, 0xEFF5FA), x, z, i, size, solid: Plants.Stem);
+            s.Place("fir" + i % 3, m => Plants.Fir(m, i % 3, 0x47776F, 0xEFF5FA), x, z, i, size, solid: Plants.TrunkCollider);
         }, apart: 7);
         s.Scatter(14, 1300, (x, z) => IsForRidges(x, z) ? 0.3f + Noise.Smooth(x / 20, z / 20, 17) : 0, (x, z, i) =>
         {
             float turn = 2.2f + 0.5f * Noise.At(i, 8), size = 0.7f + 1.3f * Noise.At(i, 9);
-            s.Place("ridge" + i % 2, m => Ridge(m, i % 2), x, z, turn, size, sink: 0.1f, sight: Scenery.Small, isLying: true);
+            s.Place("ridge" + i % 2, m => SnowRidge(m, i % 2), x, z, turn, size, sink: 0.1f, sight: Scenery.Small, isLying: true);
         });
         s.Scatter(13, 1500, (x, z) => IsBusy(x, z) ? 0 : 0.25f + Noise.Smooth(x / 14, z / 14, 16), (x, z, i) =>
         {
             var size = 0.25f + 0.5f * Noise.At(i, 9);
-            s.Place("clump" + i % 2, m => Clump(m, i % 2), x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
+            s.Place("clump" + i % 2, m => IceClump(m, i % 2), x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
         });
         // grass that sticks out of the snow
         s.ScatterAtStarts(Places, 15, 240, static (x, z) => 0.1f + Noise.Smooth(x / 9, z / 9, 18), (x, z, i) =>
@@ -160,19 +160,19 @@ public sealed partial class Arctic
 
         bool IsForTrees(float x, float z) => !_tracks.IsOn(x, z, beside: 1) && River(x, z) <= 0.05f && !IsSteep(x, z) && !IsBusy(x, z);
         bool IsForRidges(float x, float z) => River(x, z) < 0.05f && !_tracks.IsOn(x, z) && !IsSteep(x, z) && !IsBusy(x, z);
-        static bool IsSteep(float x, float z) => OnShelf(x, z) is > 0.02f and < 0.98f;
+        static bool IsSteep(float x, float z) => ShelfMask(x, z) is > 0.02f and < 0.98f;
     }
 
     /// <summary>Whether trees and ridges have to keep away: from starting points, flags and the open middle of the map.</summary>
     private bool IsBusy(float x, float z) => Places.IsKeptFree(x, z) || Vector2.Distance(Middle, new(x, z)) < 40;
 
     /// <summary>The "sink" that lifts a thing from the river's bed onto its ice.</summary>
-    private static float OnIce(Scenery s, float x, float z) => MathF.Min(0, s.Ground.Height(x, z) - Lake);
+    private static float SinkToIce(Scenery s, float x, float z) => MathF.Min(0, s.Ground.Height(x, z) - IceHeight);
 
     /// <summary>The station's supplies, beacons and young trees.</summary>
-    internal override void Litter(Action<Func<Node>, float, float, float> put)
+    internal override void AddReactiveProps(Action<Func<Node>, float, float, float> put)
     {
-        put(Curiosities.Bell, 236, 148, 30);
+        put(MovingProps.Bell, 236, 148, 30);
         put(Breakables.Box, 220, 240, 10);
         put(Breakables.Box, 221.4f, 241, 35);
         put(Breakables.Box, 230, 262, 60);
@@ -188,8 +188,8 @@ public sealed partial class Arctic
         for (var i = 0; i < 8; i++) Ring(_flag, 15, 8, i);
         for (var i = 3; i < 6; i++) Ring(Middle, 17, 6, i); // only the western half, because everything here is repeated in the eastern one
         (float X, float Z)[] firs = [(92, 226), (110, 238), (148, 270), (88, 300), (160, 296), (74, 178), (126, 226), (172, 226)];
-        foreach (var (x, z) in firs) put(Fallers.YoungFir, x, z, x * 7);
-        for (var i = 0; i < 4; i++) put(Fallers.Fence, 166, 276 + i * 3.1f, 90);
+        foreach (var (x, z) in firs) put(FallingProps.YoungFir, x, z, x * 7);
+        for (var i = 0; i < 4; i++) put(FallingProps.Fence, 166, 276 + i * 3.1f, 90);
 
         void Ring(Vector2 middle, float radius, int count, int number)
         {
@@ -203,11 +203,11 @@ public sealed partial class Arctic
     private static void Tower(MeshBuilder m) => Outpost.Tower(m, 0x5B6472, _shell, _accent);
     private static void BlueBox(MeshBuilder m) => Outpost.Container(m, 0x2F6F9F);
     private static void OrangeBox(MeshBuilder m) => Outpost.Container(m, _accent);
-    private static Action<MeshBuilder> Spire(int seed) => m => Icebound.Spire(m, seed, _ice, 0xE6F6FA);
+    private static Action<MeshBuilder> Spire(int seed) => m => ArcticProps.Spire(m, seed, _ice, 0xE6F6FA);
     private static Action<MeshBuilder> Peak(int kind) => m => Rocks.Mountain(m, kind + 1, 32, 20 + 5 * kind, _rock, _snow, sides: 9);
 
     /// <summary>Builds something on the highest point of another thing, so deep that its base reaches the slopes.</summary>
-    private static void OnTop(MeshBuilder m, Action<MeshBuilder> foot, float scale, Action<MeshBuilder> build)
+    private static void BuildOnTop(MeshBuilder m, Action<MeshBuilder> foot, float scale, Action<MeshBuilder> build)
     {
         const float sink = 3.2f;
         var below = new MeshBuilder();
@@ -217,7 +217,7 @@ public sealed partial class Arctic
     }
 
     /// <summary>A ridge of snow shaped by the wind: long, low, and steep on one side.</summary>
-    private static void Ridge(MeshBuilder m, int seed)
+    private static void SnowRidge(MeshBuilder m, int seed)
     {
         Vector3 a = new(-2.4f, 0, 0.2f), b = new(2.2f, 0, -0.1f), top = new(-0.5f + 0.8f * seed, 0.42f, 0.14f);
         Vector3 lee = new(0.2f, 0, 0.5f), luff = new(-0.2f, 0, -1.5f);
@@ -228,9 +228,9 @@ public sealed partial class Arctic
         m.Triangle(top, lee, a);
     }
 
-    private static void Clump(MeshBuilder m, int seed)
+    private static void IceClump(MeshBuilder m, int seed)
     {
         m.Use(seed == 0 ? _snow : 0x7C8998);
-        m.Turned(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.45f, 0.55f));
+        m.Lathe(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.45f, 0.55f));
     }
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Content;
 /// a cliff; in the middle, the way between the buildings is open; in the south, a frozen river is the way for fast vehicles.
 /// </summary>
 [LandOf("Scene003_Arctic")]
-public sealed partial class Arctic : Land
+public sealed partial class Arctic : MapDesign
 {
     private static readonly Color _snow = 0xF1F5FA, _drift = 0xD6E4F2, _packed = 0xBFD3E8, _track = 0xA4B9D0;
     private static readonly Color[] _ice = [0x8CC9DC, 0xA9DBE8, 0x74B4CE], _rock = [0x66768C, 0x768799, 0x5B6A80];
@@ -26,7 +26,7 @@ public sealed partial class Arctic : Land
         FogReach = 460,
         Shadow = 0x5478B4,
         Dust = 0xF4F8FC,
-        Rim = 0.5f,
+        RimLight = 0.5f,
     };
 
     public override BattlePlaces Places { get; } = new(
@@ -38,11 +38,11 @@ public sealed partial class Arctic : Land
         ])
     {
         Flags = (_flag, new(Ground.Size - _flag.X, _flag.Y)),
-        Pads = [new(110, 84), new(402, 84), new(256, 348)],
+        TeleportPads = [new(110, 84), new(402, 84), new(256, 348)],
         PadColor = 0x8FA6B8,
     };
 
-    protected override Weather Weather { get; } = new()
+    protected override Deposits Deposits { get; } = new()
     {
         Wind = new(-0.5f, -0.85f),
         Dust = _snow,
@@ -54,19 +54,19 @@ public sealed partial class Arctic : Land
             ("hall", null, _snow), ("dome", null, _snow), ("box", null, _snow), ("tank", null, _snow), ("tent", null, _snow),
         ],
         Grass = [0xB9B48F, 0x8FA394],
-        Growth = 0.25f,
+        GrassAmount = 0.25f,
     };
 
     protected override Specks? Specks => new(0xFFFFFF, 0.8f, 1.4f);
 
     /// <summary>Heights of the river's ice, of the land, and of the shelf and the hills above that.</summary>
-    private const float Lake = 2.2f, Shore = 5.5f, Shelf = 7, Mound = 4.5f;
+    private const float IceHeight = 2.2f, ShoreHeight = 5.5f, ShelfHeight = 7, MoundHeight = 4.5f;
 
     private static readonly Vector2 _flag = new(122, 262), _mound = new(176, 192);
-    protected override float IceLevel => Lake;
+    protected override float IceLevel => IceHeight;
 
     /// <summary>Tracks of the western half: through the middle, up to the shelf, and down to the river.</summary>
-    private static readonly Roads _tracks = new(Halves.WestAndEast,
+    private static readonly Roads _tracks = new(MapSymmetry.WestAndEast,
         new(6, new Vector2(56, 206), _flag, new(188, 242), new(214, 238), new(256, 256)),
         new(6, new Vector2(56, 318), _flag),
         new(6, new Vector2(60, 324), new(112, 362), new(170, 366), new(256, 362)),
@@ -80,61 +80,61 @@ public sealed partial class Arctic : Land
         (new(206, 52), 20), (new(92, 46), 22), (new(256, 50), 14), (new(58, 394), 24), (new(116, 410), 24), (new(204, 302), 8),
     ];
 
-    public override Halves Halves => Halves.WestAndEast;
+    public override MapSymmetry Symmetry => MapSymmetry.WestAndEast;
 
-    private static float Wood(float x, float z)
+    private static float WoodMask(float x, float z)
     {
-        var at = new Vector2(OwnSide(x), z);
-        return _woods.Max(wood => Noise.Step(wood.Radius, wood.Radius * 0.75f, Vector2.Distance(wood.At, at)));
+        var at = new Vector2(DistanceToBorder(x), z);
+        return _woods.Max(wood => Noise.SmoothStep(wood.Radius, wood.Radius * 0.75f, Vector2.Distance(wood.At, at)));
     }
 
     /// <summary>1 on the river's ice, 0 beyond its banks. In the middle it widens to a lake.</summary>
     private static float River(float x, float z)
     {
-        float lake = Noise.Step(90, 20, MathF.Abs(x - Middle.X)), middle = 132 - 12 * lake + 7 * MathF.Sin(OwnSide(x) / 24);
-        return Noise.Step(30 + 20 * lake, 15 + 18 * lake, MathF.Abs(z - middle));
+        float lake = Noise.SmoothStep(90, 20, MathF.Abs(x - Middle.X)), middle = 132 - 12 * lake + 7 * MathF.Sin(DistanceToBorder(x) / 24);
+        return Noise.SmoothStep(30 + 20 * lake, 15 + 18 * lake, MathF.Abs(z - middle));
     }
 
     /// <summary>
     /// 1 on the ice shelf, 0 beside it. It breaks off towards the middle; ramps lead up at both ends and in front of the cliff.
     /// </summary>
-    private static float OnShelf(float x, float z)
+    private static float ShelfMask(float x, float z)
     {
         var edge = MathF.Abs(x - Middle.X) <= 16 ? 284 : 323.9f;
-        return Noise.Step(104, 152, OwnSide(x)) * Noise.Step(edge, 328.1f, z);
+        return Noise.SmoothStep(104, 152, DistanceToBorder(x)) * Noise.SmoothStep(edge, 328.1f, z);
     }
 
     protected override float Height(float x, float z)
     {
-        var (at, own) = (new Vector2(x, z), new Vector2(OwnSide(x), z));
+        var (at, own) = (new Vector2(x, z), new Vector2(DistanceToBorder(x), z));
         var hills = 3 * Noise.Layered(x / 66, z / 66, 31) + 0.35f * Noise.Smooth(x / 14, z / 14, 32);
-        var calm = Noise.Step(18, 60, MathF.Min(Vector2.Distance(_flag, own), Vector2.Distance(Middle, at)));
-        var mound = Mound * Noise.Step(34, 12, Vector2.Distance(_mound, own));
-        var land = Shore + hills * (0.1f + 0.9f * calm) + Shelf * OnShelf(x, z) + mound;
-        return float.Lerp(float.Lerp(land, Lake - 1, River(x, z)), 9, Edge(x, z)) + Bank(x, z);
+        var calm = Noise.SmoothStep(18, 60, MathF.Min(Vector2.Distance(_flag, own), Vector2.Distance(Middle, at)));
+        var mound = MoundHeight * Noise.SmoothStep(34, 12, Vector2.Distance(_mound, own));
+        var land = ShoreHeight + hills * (0.1f + 0.9f * calm) + ShelfHeight * ShelfMask(x, z) + mound;
+        return float.Lerp(float.Lerp(land, IceHeight - 1, River(x, z)), 9, Edge(x, z)) + Bank(x, z);
     }
 
-    protected override Color Paint(Vector3 at, Vector3 n)
+    protected override Color GetGroundColor(Vector3 at, Vector3 n)
     {
         float patch = Noise.Layered(at.X / 34, at.Z / 34, 41, 2), chance = Noise.At((int)at.X, (int)at.Z, 2);
-        if (at.Y < Lake) return _ice[1];
-        var c = _snow.Mix(_drift, Noise.Step(-0.2f, 0.5f, patch)).Mix(_packed, Noise.Step(0.35f, 0.8f, patch));
-        c = c.Mix(_track, 0.7f * _tracks.Worn(at.X, at.Z)).Mix(0xB4D2E4, Noise.Step(Lake + 1.4f, Lake, at.Y));
-        return c.Mix(_ice[(int)(chance * 2.99f)], Noise.Step(0.9f, 0.78f, n.Y)).Shade(0.985f + 0.03f * chance);
+        if (at.Y < IceHeight) return _ice[1];
+        var c = _snow.Mix(_drift, Noise.SmoothStep(-0.2f, 0.5f, patch)).Mix(_packed, Noise.SmoothStep(0.35f, 0.8f, patch));
+        c = c.Mix(_track, 0.7f * _tracks.GetWear(at.X, at.Z)).Mix(0xB4D2E4, Noise.SmoothStep(IceHeight + 1.4f, IceHeight, at.Y));
+        return c.Mix(_ice[(int)(chance * 2.99f)], Noise.SmoothStep(0.9f, 0.78f, n.Y)).Shade(0.985f + 0.03f * chance);
     }
 
-    protected override Mesh? Flood(Ground ground) => ground.Flood(Lake, (x, z) =>
+    protected override Mesh? BuildLiquidSurface(Ground ground) => ground.BuildLiquidSurface(IceHeight, (x, z) =>
     {
         var crack = MathF.Abs(Noise.Smooth(x / 19, z / 11, 35));
         var ice = ((Color)0x9FD2E2).Mix(0xCBE8F0, Noise.At((int)(x / 4), (int)(z / 4), 6) * 0.6f);
-        return (ice.Mix(_snow, 0.8f * Noise.Step(0.09f, 0.03f, crack)), 0);
+        return (ice.Mix(_snow, 0.8f * Noise.SmoothStep(0.09f, 0.03f, crack)), 0);
     });
 
-    protected override void Backdrop(MeshBuilder m)
+    protected override void AddBackdrop(MeshBuilder m)
     {
-        Clouds(m, 10, 300, 0xFFFFFF, 9);
+        AddClouds(m, 10, 300, 0xFFFFFF, 9);
         Plain(m, 9, _drift);
-        Horizon(m, 22, 430, 420, 6, i =>
+        AddToHorizon(m, 22, 430, 420, 6, i =>
         {
             float radius = 100 + 70 * Noise.At(i, 5), height = 80 + 150 * Noise.At(i, 3) * Noise.At(i, 4);
             Rocks.Mountain(m, i, radius, height, _rock, _snow, 0.6f, 9);

@@ -3,20 +3,20 @@ namespace Fenwaith.Content;
 // The scenery.
 public sealed partial class Aztecs
 {
-    protected override void Furnish(Scenery s)
+    protected override void PlaceScenery(Scenery s)
     {
         PlaceTemple(s);
         PlaceBridge(s);
         PlaceShrines(s);
-        LineWays(s);
+        PlaceRuinsAlongRoads(s);
         PlaceGates(s);
         PlaceCourt(s);
         PlaceAqueduct(s);
         PlaceCover(s);
-        s.PlaceBeside("wall", "offering", Keepsakes.Offering, new(-0.8f, 0.75f));
-        Rim(s);
-        GrowWoods(s);
-        GrowBelow(s);
+        s.PlaceBeside("wall", "offering", SmallProps.Offering, new(-0.8f, 0.75f));
+        PlaceBorderCliffs(s);
+        PlaceTrees(s);
+        PlaceUndergrowth(s);
     }
 
     /// <summary>The temple on its terrace, with the gate from which the river flows.</summary>
@@ -24,7 +24,7 @@ public sealed partial class Aztecs
     {
         const float gate = 207.2f;
         Temple("temple", 7, 58, 4.4f, 2.9f, (name, build, turn) => s.Place(name, build, _temple.X, _temple.Y, turn, reach: 8));
-        var aboveBed = s.Ground.Height(gate, Middle.Y) - Shore + 0.6f;
+        var aboveBed = s.Ground.Height(gate, Middle.Y) - ShoreHeight + 0.6f;
         s.Place("water gate", Ruins.WaterGate, gate, Middle.Y, MathF.PI / 2, sink: aboveBed, reach: 4);
     }
 
@@ -32,7 +32,7 @@ public sealed partial class Aztecs
     {
         foreach (var turn in new[] { 0, MathF.PI })
         {
-            Side("bridge", Ruins.BridgeSide, Ruins.BridgeBody, turn);
+            Side("bridge", Ruins.HalfBridge, Ruins.HalfBridgeCollider, turn);
             Side("parapet", Ruins.Parapet, Ruins.Parapet, turn);
         }
 
@@ -47,20 +47,20 @@ public sealed partial class Aztecs
     {
         // a small temple and two towers on the terrace, which block the view along it
         Sanctum((name, build, turn) => s.Place(name, build, 197, Middle.Y, turn, reach: 4));
-        s.PlaceTwice("pylon", Ruins.Pylon, 188, 218); // far enough from the temple, because flying vehicles got stuck between them
+        s.PlaceInBothHalves("pylon", Ruins.Pylon, 188, 218); // far enough from the temple, because flying vehicles got stuck between them
 
         // the road leads around a shrine, the river around a rock
-        Temple("road shrine", 2, 10, 2.2f, 1.5f, (name, build, turn) => s.PlaceTwice(name, build, 256, 148, turn, reach: 3));
+        Temple("road shrine", 2, 10, 2.2f, 1.5f, (name, build, turn) => s.PlaceInBothHalves(name, build, 256, 148, turn, reach: 3));
         s.Place("river rock", RiverRock, 348, Middle.Y, reach: 6);
 
         // balustrades of the terrace's ramps
         foreach (var x in new[] { 93, 207 })
-            s.PlaceTwice("balustrade", static m => Ruins.Wall(m, 2, 7), x, 194, MathF.PI / 2);
+            s.PlaceInBothHalves("balustrade", static m => Ruins.Wall(m, 2, 7), x, 194, MathF.PI / 2);
 
         static void RiverRock(MeshBuilder m) => Rocks.Layers(m, 61, 11, 12, 2, 0.3f, 0.4f, _stone, _young.Shade(0.85f), 8);
     }
 
-    private static void LineWays(Scenery s)
+    private static void PlaceRuinsAlongRoads(Scenery s)
     {
         // the road to the bridge, once lined with columns
         (float X, float Z, int Kind)[] columns =
@@ -68,19 +68,19 @@ public sealed partial class Aztecs
             (241, 216, 1), (241, 202, 0), (241, 188, 0), (240, 174, 2),
             (271, 216, 0), (271, 202, 3), (271, 188, 0), (271, 174, 1),
         ];
-        foreach (var (x, z, kind) in columns) s.PlaceTwice($"pillar{kind}", Pillar(kind), x, z, 0.1f * kind, 1.15f);
+        foreach (var (x, z, kind) in columns) s.PlaceInBothHalves($"pillar{kind}", Pillar(kind), x, z, 0.1f * kind, 1.15f);
         foreach (var x in new[] { 229.6f, 236.4f }) // no gap to the columns: enemies' starting point would be visible
-            s.PlaceTwice("head", Ruins.Head, x, 216, 3.4f, 1.2f);
-        s.PlaceTwice("head", Ruins.Head, 291.6f, 190, -2.7f, 1, lean: 0.16f);
-        s.PlaceTwice("drums", Ruins.Drums, 269, 160, 0.4f);
-        s.PlaceTwice("drums", Ruins.Drums, 278, 235, 1.2f);
+            s.PlaceInBothHalves("head", Ruins.StoneHead, x, 216, 3.4f, 1.2f);
+        s.PlaceInBothHalves("head", Ruins.StoneHead, 291.6f, 190, -2.7f, 1, lean: 0.16f);
+        s.PlaceInBothHalves("drums", Ruins.FallenColumn, 269, 160, 0.4f);
+        s.PlaceInBothHalves("drums", Ruins.FallenColumn, 278, 235, 1.2f);
 
         // the way up to the temple
         foreach (var side in new[] { -1, 1 })
         {
-            s.PlaceTwice("head", Ruins.Head, 150 + side * 14, 204, MathF.PI, 1.3f);
-            s.PlaceTwice("pillar0", Pillar(0), 150 + side * 13, 186, scale: 1.2f);
-            s.PlaceTwice("pillar2", Pillar(2), 150 + side * 12, 170, scale: 1.2f);
+            s.PlaceInBothHalves("head", Ruins.StoneHead, 150 + side * 14, 204, MathF.PI, 1.3f);
+            s.PlaceInBothHalves("pillar0", Pillar(0), 150 + side * 13, 186, scale: 1.2f);
+            s.PlaceInBothHalves("pillar2", Pillar(2), 150 + side * 12, 170, scale: 1.2f);
         }
     }
 
@@ -90,12 +90,12 @@ public sealed partial class Aztecs
         foreach (var x in new[] { 190f, 322f })
         {
             // Wide enough for all six vehicles of a team.
-            foreach (var side in new[] { -1, 1 }) s.PlaceTwice("pylon", Ruins.Pylon, x + side * 22.5f, Gates);
-            s.PlaceTwice("lintel", static m => Ruins.Lintel(m, 47.6f), x, Gates, 0.02f);
+            foreach (var side in new[] { -1, 1 }) s.PlaceInBothHalves("pylon", Ruins.Pylon, x + side * 22.5f, TownWallZ);
+            s.PlaceInBothHalves("lintel", static m => Ruins.Lintel(m, 47.6f), x, TownWallZ, 0.02f);
             foreach (var side in new[] { -1, 1 })
-                s.PlaceTwice("town wall", static m => Ruins.Wall(m, 1, 15), x + side * 34, Gates, scale: 1.25f);
+                s.PlaceInBothHalves("town wall", static m => Ruins.Wall(m, 1, 15), x + side * 34, TownWallZ, scale: 1.25f);
             // Only at the outer end. On the other side the court's columns are near, and tanks would get stuck between them.
-            s.PlaceTwice("pillar1", Pillar(1), x + MathF.Sign(x - _flag.X) * 45, Gates, scale: 1.2f);
+            s.PlaceInBothHalves("pillar1", Pillar(1), x + MathF.Sign(x - _flag.X) * 45, TownWallZ, scale: 1.2f);
         }
     }
 
@@ -106,7 +106,7 @@ public sealed partial class Aztecs
         foreach (var (degrees, kind) in new[] { (40, 0), (68, 1), (140, 2), (180, 0), (220, 1), (292, 2), (320, 0) })
         {
             var (sine, cosine) = MathF.SinCos(float.DegreesToRadians(degrees));
-            s.PlaceTwice($"pillar{kind}", Pillar(kind), _flag.X + sine * away, _flag.Y + cosine * away, degrees);
+            s.PlaceInBothHalves($"pillar{kind}", Pillar(kind), _flag.X + sine * away, _flag.Y + cosine * away, degrees);
         }
     }
 
@@ -117,8 +117,8 @@ public sealed partial class Aztecs
         {
             var isWhole = i is not (3 or 4 or 9);
             var height = isWhole ? 10.5f : 5;
-            s.Place(isWhole ? "pier" : "pier stump", m => Ruins.Pier(m, height, 14, isWhole), Aqueduct, Middle.Y + (i - 6) * 14,
-                reach: 4, solid: m => Ruins.PierStem(m, height));
+            s.Place(isWhole ? "pier" : "pier stump", m => Ruins.Pier(m, height, 14, isWhole), AqueductX, Middle.Y + (i - 6) * 14,
+                reach: 4, solid: m => Ruins.PierCollider(m, height));
         }
     }
 
@@ -135,21 +135,21 @@ public sealed partial class Aztecs
             [(394, 246, 4.4f), (397, 249, 2.8f), (430, 243, 4.8f), (419, 252, 3.2f), (372, 247, 4)];
 
         foreach (var (x, z, turn, length) in walls)
-            s.PlaceTwice($"wall{(int)x % 3} {length}", m => Ruins.Wall(m, (int)x % 3, length), x, z, turn);
+            s.PlaceInBothHalves($"wall{(int)x % 3} {length}", m => Ruins.Wall(m, (int)x % 3, length), x, z, turn);
         foreach (var (x, z, size) in stonesInFord)
         {
             var kind = (int)x % 3;
-            s.PlaceTwice("ford stone" + kind, m => Rocks.Cover(m, kind, _stone, _young.Shade(0.85f)), x, z, x, size, reach: 0.4f);
+            s.PlaceInBothHalves("ford stone" + kind, m => Rocks.CoverRock(m, kind, _stone, _young.Shade(0.85f)), x, z, x, size, reach: 0.4f);
         }
 
         // On both sides of the road to the bridge, so that players who drive up to it don't see the enemy's starting point yet. The first
         // one touches the terrace, so that nobody falls in between.
-        Sanctum((name, build, turn) => s.PlaceTwice(name, build, 211, 216, turn, reach: 4));
-        s.PlaceTwice("store", Ruins.Store, 295, 222, 0, 0.9f, reach: 4);
+        Sanctum((name, build, turn) => s.PlaceInBothHalves(name, build, 211, 216, turn, reach: 4));
+        s.PlaceInBothHalves("store", Ruins.Store, 295, 222, 0, 0.9f, reach: 4);
 
-        s.PlaceTwice("store", Ruins.Store, 310, 204, 0.25f, reach: 4);
-        s.PlaceTwice("store", Ruins.Store, 378, 166, 1.2f, 0.9f, reach: 4);
-        Temple("shrine", 2, 11, 2, 1.7f, (name, build, turn) => s.PlaceTwice(name, build, 336, 174, 0.2f + turn, reach: 3));
+        s.PlaceInBothHalves("store", Ruins.Store, 310, 204, 0.25f, reach: 4);
+        s.PlaceInBothHalves("store", Ruins.Store, 378, 166, 1.2f, 0.9f, reach: 4);
+        Temple("shrine", 2, 11, 2, 1.7f, (name, build, turn) => s.PlaceInBothHalves(name, build, 336, 174, 0.2f + turn, reach: 3));
     }
 
     private static void Sanctum(Action<string, Action<MeshBuilder>, float> place) => Temple("sanctum", 2, 13, 2.4f, 1.8f, place);
@@ -166,9 +166,9 @@ public sealed partial class Aztecs
     private static Action<MeshBuilder> Pillar(int kind) => m => Ruins.Pillar(m, kind);
 
     /// <summary>Overgrown cliffs all around the map.</summary>
-    private static void Rim(Scenery s)
+    private static void PlaceBorderCliffs(Scenery s)
     {
-        Scenery.Surround(11, 250, (x, z, i) => Place(x, z, i, 0.85f + 0.35f * Noise.At(i, 11)));
+        Scenery.PlaceAllAround(11, 250, (x, z, i) => Place(x, z, i, 0.85f + 0.35f * Noise.At(i, 11)));
         foreach (var (x, z) in new[] { (506, 29), (506, 483), (80, 18), (77, 486), (116, 12) })
             Place(x, z, 4, 0.5f); // close gaps in which tanks and flying vehicles got stuck
 
@@ -196,26 +196,26 @@ public sealed partial class Aztecs
         }
     }
 
-    private void GrowWoods(Scenery s)
+    private void PlaceTrees(Scenery s)
     {
         const float innermost = 206; // the trees further out belong to the border
         const float apart = 11; // wide enough for a tank to turn between two trunks
-        s.Scatter(40, 1500, (x, z) => OffMiddle(x, z) is > innermost and < 226 ? Free(x, z) : 0, (x, z, i) =>
+        s.Scatter(40, 1500, (x, z) => DistanceFromMiddle(x, z) is > innermost and < 226 ? Free(x, z) : 0, (x, z, i) =>
         {
             var size = 0.9f + 0.7f * Noise.At(i, 9);
-            s.Place("slim" + i % 3, m => Plants.Slim(m, i % 3, _leaf, _young), x, z, i, size, reach: 4, solid: Plants.SlimStem);
+            s.Place("slim" + i % 3, m => Plants.SlimTree(m, i % 3, _leaf, _young), x, z, i, size, reach: 4, solid: Plants.SlimTreeCollider);
         }, apart);
-        s.Scatter(41, 2500, (x, z) => OffMiddle(x, z) > innermost ? 0 : Free(x, z) * Wood(x, z), (x, z, i) =>
+        s.Scatter(41, 2500, (x, z) => DistanceFromMiddle(x, z) > innermost ? 0 : Free(x, z) * WoodMask(x, z), (x, z, i) =>
         {
             if (i % 4 == 0) Palm(x, z, i, 1.1f);
             else Giant(x, z, i, 0.85f + 0.65f * Noise.At(i, 9));
         }, apart);
-        s.Scatter(44, 150, (x, z) => Free(x, z) * (Wood(x, z) > 0 ? 0 : 0.5f), (x, z, i) => Palm(x, z, i, 0.9f), apart);
+        s.Scatter(44, 150, (x, z) => Free(x, z) * (WoodMask(x, z) > 0 ? 0 : 0.5f), (x, z, i) => Palm(x, z, i, 0.9f), apart);
 
         float Free(float x, float z)
         {
             if (_paths.IsOn(x, z, beside: 1.5f) || Places.IsKeptFree(x, z)) return 0;
-            return OnTerrace(x, z) > 0.02f || River(x, z) > 0.05f ? 0 : 1;
+            return TerraceMask(x, z) > 0.02f || River(x, z) > 0.05f ? 0 : 1;
         }
 
         void Palm(float x, float z, int i, float least)
@@ -223,17 +223,17 @@ public sealed partial class Aztecs
             var kind = i % 2;
             var size = least + 0.6f * Noise.At(i, 9);
             s.Place("palm" + kind, m => Plants.Palm(m, kind + 1, _leaf, _young), x, z, i, size,
-                reach: 2, solid: m => Plants.PalmStem(m, kind + 1));
+                reach: 2, solid: m => Plants.PalmCollider(m, kind + 1));
         }
 
         void Giant(float x, float z, int i, float size) =>
-            s.Place("giant" + i % 4, m => Plants.Giant(m, i % 4, _leaf, _young), x, z, i, size, reach: 4, solid: Plants.GiantStem);
+            s.Place("giant" + i % 4, m => Plants.GiantTree(m, i % 4, _leaf, _young), x, z, i, size, reach: 4, solid: Plants.GiantTreeCollider);
     }
 
     /// <summary>Undergrowth: thick at the edges of the woods and beside old stones, thin elsewhere.</summary>
-    private void GrowBelow(Scenery s)
+    private void PlaceUndergrowth(Scenery s)
     {
-        s.Scatter(42, 2000, (x, z) => OffMiddle(x, z) > 222 ? 0 : Free(x, z) * Thickness(x, z), (x, z, i) =>
+        s.Scatter(42, 2000, (x, z) => DistanceFromMiddle(x, z) > 222 ? 0 : Free(x, z) * Thickness(x, z), (x, z, i) =>
         {
             var (name, tips) = i % 5 == 0 ? ("flower", _bloom) : ("fern", _young);
             s.Place(name + i % 2, m => Plants.Fern(m, i % 2, _leaf, tips), x, z, i, 1 + 1.4f * Noise.At(i, 9), sight: Scenery.Small);
@@ -249,10 +249,10 @@ public sealed partial class Aztecs
         s.ScatterAtStarts(Places, 46, 300, (x, z) => Free(x, z) * (0.2f + Noise.Smooth(x / 9, z / 9, 88)), (x, z, i) =>
             Grass(x, z, i, 0.9f + 0.9f * Noise.At(i, 9), blooms: i % 9 == 0));
 
-        float Free(float x, float z) => _paths.IsOn(x, z, beside: -1) || OnTerrace(x, z) > 0.3f || River(x, z) > 0.5f ? 0 : 1;
+        float Free(float x, float z) => _paths.IsOn(x, z, beside: -1) || TerraceMask(x, z) > 0.3f || River(x, z) > 0.5f ? 0 : 1;
 
         static float Thickness(float x, float z) =>
-            0.6f * Wood(x, z) + 0.6f * Noise.Step(0.2f, 0.6f, Noise.Smooth(x / 22, z / 22, 85));
+            0.6f * WoodMask(x, z) + 0.6f * Noise.SmoothStep(0.2f, 0.6f, Noise.Smooth(x / 22, z / 22, 85));
 
         void Lily(float x, float z, int i)
         {
@@ -272,7 +272,7 @@ public sealed partial class Aztecs
     }
 
     /// <summary>Young trees beside the ways, and things that treasure hunters left at the columns.</summary>
-    internal override void Litter(Action<Func<Node>, float, float, float> put)
+    internal override void AddReactiveProps(Action<Func<Node>, float, float, float> put)
     {
         (float X, float Z)[] palms =
         [
@@ -282,10 +282,10 @@ public sealed partial class Aztecs
         (float X, float Z)[] steles = [(246, 166), (266, 166), (182, 176), (202, 176), (318, 182), (408, 180), (54, 216)];
         (float X, float Z)[] haystacks = [(407, 209), (410.4f, 206.4f), (409, 213)]; // for the treasure hunters' pack animals
 
-        foreach (var (x, z) in palms) put(Fallers.YoungPalm, x, z, x * 7);
-        foreach (var (x, z) in steles) put(Fallers.Stele, x, z, x * 7);
-        put(Curiosities.Totem, 220, 232, 160);
-        put(Curiosities.Totem, 328, 232, 200);
+        foreach (var (x, z) in palms) put(FallingProps.YoungPalm, x, z, x * 7);
+        foreach (var (x, z) in steles) put(FallingProps.Stele, x, z, x * 7);
+        put(MovingProps.Totem, 220, 232, 160);
+        put(MovingProps.Totem, 328, 232, 200);
         put(Breakables.Box, 229, 200, 10);
         put(Breakables.Box, 230.4f, 199.2f, 35);
         put(Breakables.Box, 404, 204, 60);
@@ -294,7 +294,7 @@ public sealed partial class Aztecs
         put(Breakables.Sandbags, 250, 222, 0);
         put(Breakables.Sandbags, 262, 222, 0);
         put(Breakables.Sandbags, 198, 226, 90);
-        for (var i = 0; i < 4; i++) put(Fallers.Fence, 400 - i * 0.5f, 200 + i * 3.1f, -98);
+        for (var i = 0; i < 4; i++) put(FallingProps.Fence, 400 - i * 0.5f, 200 + i * 3.1f, -98);
         foreach (var (x, z) in haystacks) put(Breakables.Haystack, x, z, x * 7);
         put(Breakables.Planks, 234, 204, 65);
     }

@@ -6,7 +6,7 @@ namespace Fenwaith.Content;
 /// woods.
 /// </summary>
 [LandOf("Scene002_Aztecs")]
-public sealed partial class Aztecs : Land
+public sealed partial class Aztecs : MapDesign
 {
     private static readonly Color _moss = 0x8AA257, _grass = 0x6F9150, _soil = 0xB08A55, _path = 0xD2B98A, _shade = 0x52763F;
     private static readonly Color[] _stone = [0xC2B491, 0xAFA07F, 0xCDBF9B];
@@ -27,7 +27,7 @@ public sealed partial class Aztecs : Land
         FogReach = 430,
         Shadow = 0x1E3A32,
         Dust = 0xCDBB8E,
-        Rim = 0.4f,
+        RimLight = 0.4f,
     };
 
     public override BattlePlaces Places { get; } = new(
@@ -38,11 +38,11 @@ public sealed partial class Aztecs : Land
         ])
     {
         Flags = (_flag, new(_flag.X, Ground.Size - _flag.Y)),
-        Pads = [new(106, 256), new(446, 160), new(446, 352)],
+        TeleportPads = [new(106, 256), new(446, 160), new(446, 352)],
         PadColor = 0xAFA07F,
     };
 
-    protected override Weather Weather { get; } = new()
+    protected override Deposits Deposits { get; } = new()
     {
         Wind = new(-0.8f, 0.6f),
         Dust = 0xB39E64,
@@ -53,24 +53,24 @@ public sealed partial class Aztecs : Land
             ("pier", _stone[1], _moss), ("river rock", _stone[1], _moss), ("head", null, _moss), ("cliff", 0x7F866E, _moss),
         ],
         Grass = [_young, 0x6E9A44, _leaf],
-        Growth = 0.75f,
+        GrassAmount = 0.75f,
     };
 
     /// <summary>Height of the water and of the land around it, and how far terrace, bridge and hill rise above the land.</summary>
-    private const float Water = 2.4f, Shore = 5, Terrace = 6.5f, Bridge = 2.4f, Mound = 5;
+    private const float Water = 2.4f, ShoreHeight = 5, TerraceHeight = 6.5f, BridgeHeight = 2.4f, MoundHeight = 5;
 
     /// <summary>Depth of the water in metres. Even the smallest vehicles aren't covered by it.</summary>
-    private const float Deepest = 0.9f;
+    private const float MaxWaterDepth = 0.9f;
 
     /// <summary>Z coordinate of the town's wall, and x coordinate of the aqueduct.</summary>
-    private const float Gates = 94, Aqueduct = 80;
+    private const float TownWallZ = 94, AqueductX = 80;
 
     private static readonly Vector2 _temple = new(150, Middle.Y), _mound = new(336, 172), _flag = new(256, 112);
 
     /// <summary>
     /// Worn paths of the southern half: to the bridge, under the aqueduct, up to the temple, and through the woods to the ford.
     /// </summary>
-    private static readonly Roads _paths = new(Halves.NorthAndSouth,
+    private static readonly Roads _paths = new(MapSymmetry.NorthAndSouth,
         new(6.5f, new Vector2(190, 50), new(190, 98), _flag, new(256, 190), new(256, 256)),
         new(6.5f, new Vector2(322, 50), new(322, 98), _flag),
         new(6.5f, new Vector2(190, 64), new(110, 88), new(64, 150), new(62, 256)),
@@ -87,15 +87,15 @@ public sealed partial class Aztecs : Land
         (new(372, 132), 20), (new(376, 212), 16), (new(458, 214), 24), (new(466, 128), 26), (new(410, 44), 22), (new(30, 196), 16),
     ];
 
-    public override Halves Halves => Halves.NorthAndSouth;
+    public override MapSymmetry Symmetry => MapSymmetry.NorthAndSouth;
 
-    private static float Wood(float x, float z)
+    private static float WoodMask(float x, float z)
     {
-        var (here, most) = (new Vector2(x, OwnSide(z)), Noise.Step(206, 214, OffMiddle(x, z)));
+        var (here, most) = (new Vector2(x, DistanceToBorder(z)), Noise.SmoothStep(206, 214, DistanceFromMiddle(x, z)));
         foreach (var (at, radius) in _woods) // runs for every facet of the ground, so it avoids square roots
         {
             var away = Vector2.DistanceSquared(at, here);
-            if (away < radius * radius) most = MathF.Max(most, Noise.Step(radius, radius * 0.75f, MathF.Sqrt(away)));
+            if (away < radius * radius) most = MathF.Max(most, Noise.SmoothStep(radius, radius * 0.75f, MathF.Sqrt(away)));
         }
         return most;
     }
@@ -105,55 +105,55 @@ public sealed partial class Aztecs : Land
     /// </summary>
     private static float River(float x, float z)
     {
-        var ford = Noise.Step(74, 20, MathF.Abs(x - 412));
-        var middle = Middle.Y + 5 * MathF.Sin((x - Middle.X) / 30) * Noise.Step(270, 320, x);
-        var across = Noise.Step(16 + 14 * ford, 5 + 12 * ford, MathF.Abs(z - middle));
-        return across * Noise.Step(204, 208, x) * Noise.Step(482, 462, x) * (1 - 0.13f * ford);
+        var ford = Noise.SmoothStep(74, 20, MathF.Abs(x - 412));
+        var middle = Middle.Y + 5 * MathF.Sin((x - Middle.X) / 30) * Noise.SmoothStep(270, 320, x);
+        var across = Noise.SmoothStep(16 + 14 * ford, 5 + 12 * ford, MathF.Abs(z - middle));
+        return across * Noise.SmoothStep(204, 208, x) * Noise.SmoothStep(482, 462, x) * (1 - 0.13f * ford);
     }
 
     /// <summary>
     /// 1 on the temple's terrace, 0 beside it. It falls off steeply to the east and west, and as a ramp towards the starting points.
     /// </summary>
-    private static float OnTerrace(float x, float z) =>
-        Noise.Step(91.9f, 96.1f, x) * Noise.Step(208.1f, 203.9f, x) * Noise.Step(88, 58, MathF.Abs(z - Middle.Y));
+    private static float TerraceMask(float x, float z) =>
+        Noise.SmoothStep(91.9f, 96.1f, x) * Noise.SmoothStep(208.1f, 203.9f, x) * Noise.SmoothStep(88, 58, MathF.Abs(z - Middle.Y));
 
     protected override float Height(float x, float z)
     {
         var hills = 2.4f * Noise.Layered(x / 60, z / 60, 81) + 0.3f * Noise.Smooth(x / 12, z / 12, 82);
-        var own = new Vector2(x, OwnSide(z));
-        var fromAqueduct = MathF.Abs(x - Aqueduct) + MathF.Max(0, MathF.Abs(z - Middle.Y) - 90);
-        var fromStone = MathF.Min(MathF.Abs(own.Y - Gates), MathF.Min(Vector2.Distance(_flag, own), fromAqueduct));
-        var calm = Noise.Step(16, 40, fromStone); // people built on level ground
-        var mound = Mound * Noise.Step(36, 12, Vector2.Distance(_mound, own));
-        var land = Shore + hills * (0.12f + 0.88f * calm) + Terrace * OnTerrace(x, z) + mound;
-        land = MathF.Max(land - 3.9f * River(x, z), Water - Deepest);
-        if (MathF.Abs(x - Middle.X) <= 8) land = float.Lerp(land, Shore + Bridge, Noise.Step(42, 12, MathF.Abs(z - Middle.Y)));
+        var own = new Vector2(x, DistanceToBorder(z));
+        var fromAqueduct = MathF.Abs(x - AqueductX) + MathF.Max(0, MathF.Abs(z - Middle.Y) - 90);
+        var fromStone = MathF.Min(MathF.Abs(own.Y - TownWallZ), MathF.Min(Vector2.Distance(_flag, own), fromAqueduct));
+        var calm = Noise.SmoothStep(16, 40, fromStone); // people built on level ground
+        var mound = MoundHeight * Noise.SmoothStep(36, 12, Vector2.Distance(_mound, own));
+        var land = ShoreHeight + hills * (0.12f + 0.88f * calm) + TerraceHeight * TerraceMask(x, z) + mound;
+        land = MathF.Max(land - 3.9f * River(x, z), Water - MaxWaterDepth);
+        if (MathF.Abs(x - Middle.X) <= 8) land = float.Lerp(land, ShoreHeight + BridgeHeight, Noise.SmoothStep(42, 12, MathF.Abs(z - Middle.Y)));
         return float.Lerp(land, 9, Edge(x, z)) + Bank(x, z);
     }
 
-    protected override Color Paint(Vector3 at, Vector3 n)
+    protected override Color GetGroundColor(Vector3 at, Vector3 n)
     {
         if (at.Y < Water - 0.6f) return _water;
         float patch = Noise.Layered(at.X / 26, at.Z / 26, 83, 2), chance = Noise.At((int)at.X, (int)at.Z, 2);
-        var c = _grass.Mix(_moss, Noise.Step(-0.3f, 0.5f, patch)).Mix(_shade, 0.75f * Wood(at.X, at.Z));
-        c = c.Mix(_path, 0.85f * _paths.Worn(at.X, at.Z));
-        c = c.Mix(_soil.Mix(_path, 0.6f), Noise.Step(Water + 1.5f, Water + 0.3f, at.Y));
-        var isCourt = OnTerrace(at.X, at.Z) > 0.98f && Vector2.Distance(_temple, new(at.X, at.Z)) < 62;
+        var c = _grass.Mix(_moss, Noise.SmoothStep(-0.3f, 0.5f, patch)).Mix(_shade, 0.75f * WoodMask(at.X, at.Z));
+        c = c.Mix(_path, 0.85f * _paths.GetWear(at.X, at.Z));
+        c = c.Mix(_soil.Mix(_path, 0.6f), Noise.SmoothStep(Water + 1.5f, Water + 0.3f, at.Y));
+        var isCourt = TerraceMask(at.X, at.Z) > 0.98f && Vector2.Distance(_temple, new(at.X, at.Z)) < 62;
         var isBridge = MathF.Abs(at.X - Middle.X) < 8 && MathF.Abs(at.Z - Middle.Y) < 24;
-        if (isCourt || isBridge) c = c.Mix(_stone[(int)(chance * 2.99f)], 0.45f + 0.4f * Noise.Step(0.4f, -0.2f, patch));
-        return c.Mix(_stone[1], Noise.Step(0.86f, 0.72f, n.Y)).Shade(0.96f + 0.08f * chance);
+        if (isCourt || isBridge) c = c.Mix(_stone[(int)(chance * 2.99f)], 0.45f + 0.4f * Noise.SmoothStep(0.4f, -0.2f, patch));
+        return c.Mix(_stone[1], Noise.SmoothStep(0.86f, 0.72f, n.Y)).Shade(0.96f + 0.08f * chance);
     }
 
     internal override float WaterLevel => Water;
 
-    protected override Mesh? Flood(Ground ground) => ground.Flood(Water, static (x, z) =>
+    protected override Mesh? BuildLiquidSurface(Ground ground) => ground.BuildLiquidSurface(Water, static (x, z) =>
         (_water.Mix(0x7CC4B0, Noise.At((int)(x / 4), (int)(z / 4), 6) * 0.7f), 0.1f));
 
-    protected override void Backdrop(MeshBuilder m)
+    protected override void AddBackdrop(MeshBuilder m)
     {
-        Clouds(m, 14, 240, 0xFFFFFF, 12);
+        AddClouds(m, 14, 240, 0xFFFFFF, 12);
         Plain(m, 9, _grass);
-        Horizon(m, 24, 400, 300, 6, i =>
+        AddToHorizon(m, 24, 400, 300, 6, i =>
         {
             float radius = 90 + 60 * Noise.At(i, 5), height = 40 + 90 * Noise.At(i, 3);
             Rocks.Mountain(m, i, radius, height, [0x5F8A58, 0x547D52, 0x6B945C], 0x7FA85C, 0.8f, 9);

@@ -9,7 +9,7 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
     public (Vector2 SideA, Vector2 SideB)? Bases { get; init; }
 
     /// <summary>Where teleport pads are. They need open ground.</summary>
-    public ImmutableArray<Vector2> Pads { get; init; } = [];
+    public ImmutableArray<Vector2> TeleportPads { get; init; } = [];
 
     /// <summary>Colour of the teleport pads.</summary>
     public Color PadColor { get; init; } = 0x5B6472;
@@ -19,7 +19,7 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
     /// mirrored.</param>
     /// <param name="ahead">Metres towards the enemy.</param>
     /// <param name="turn">Heading in radians, relative to the direction of the enemy.</param>
-    internal IEnumerable<(Vector2 At, float Heading)> BeforeStarts(float aside, float ahead, float turn) =>
+    internal IEnumerable<(Vector2 At, float Heading)> GetPlacesAtStarts(float aside, float ahead, float turn) =>
         Starts.Select(start => (
             start.Middle + start.Towards * ahead + new Vector2(start.Towards.Y, -start.Towards.X) * (aside * start.Side),
             MathF.Atan2(start.Towards.X, start.Towards.Y) + turn * start.Side));
@@ -37,7 +37,7 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
     {
         const float aroundPad = 12, aroundFlag = 23, aroundStart = 26;
         var place = new Vector2(x, z);
-        foreach (var pad in Pads)
+        foreach (var pad in TeleportPads)
             if (IsNear(pad, aroundPad)) return true;
         foreach (var (sideA, sideB) in Groups)
             if (IsNear(sideA, aroundStart) || IsNear(sideB, aroundStart)) return true;
@@ -46,30 +46,30 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
         bool IsNear(Vector2 middle, float metres) => Vector2.DistanceSquared(middle, place) < metres * metres;
     }
 
-    private const int PlacesASide = 7, FrontRow = 4;
-    private const float Apart = 11;
+    private const int StartsPerTeam = 7, StartsInFrontRow = 4;
+    private const float StartSpacing = 11;
 
-    internal void Build(Node map, Terrain ground, Halves halves)
+    internal void Build(Node map, Terrain ground, MapSymmetry halves)
     {
         List<Node> groups = [];
         foreach (var (sideA, sideB) in Groups)
         {
             var group = new Node("Group" + (groups.Count + 1).ToString(CultureInfo.InvariantCulture));
-            AddSide(group, "AteamPos", sideA, sideB, ground, rightIs: 1);
-            AddSide(group, "BteamPos", sideB, sideA, ground, rightIs: halves.FlipsX == halves.FlipsZ ? 1 : -1);
+            AddTeamStarts(group, "AteamPos", sideA, sideB, ground, rightIs: 1);
+            AddTeamStarts(group, "BteamPos", sideB, sideA, ground, rightIs: halves.FlipsX == halves.FlipsZ ? 1 : -1);
             groups.Add(group);
         }
         var starts = new Node("StartPositions") { new StartPositions { group = groups } };
         foreach (var group in groups) starts.Add(group);
         map.Add(starts);
-        map.Add(Portals.Build(Place(Flags), Place(Bases)));
+        map.Add(FlagsAndBases.Build(Place(Flags), Place(Bases)));
         var bots = new Node("AIManager") { new AIManager() };
         foreach (var place in Checkpoints) bots.Add(new Node("Checkpoint", at: On(ground, place)) { new AICheckpoint() });
         map.Add(bots);
-        foreach (var pad in Pads)
+        foreach (var pad in TeleportPads)
         {
             var (node, place) = (TeleportPad.Build(PadColor), On(ground, pad));
-            node.Place(place, Turns.Between(Vector3.UnitY, ground.NormalAt(place)));
+            node.Place(place, Rotations.Between(Vector3.UnitY, ground.NormalAt(place)));
             map.Add(node);
         }
 
@@ -79,16 +79,16 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
 
     /// <summary>Adds the starting positions of a team: two rows that face the enemy.</summary>
     /// <param name="rightIs">-1 swaps left and right, for the second team on maps whose halves mirror each other.</param>
-    private static void AddSide(Node group, string name, Vector2 middle, Vector2 enemy, Terrain ground, int rightIs)
+    private static void AddTeamStarts(Node group, string name, Vector2 middle, Vector2 enemy, Terrain ground, int rightIs)
     {
         var ahead = Vector2.Normalize(enemy - middle);
         var right = new Vector2(ahead.Y, -ahead.X) * rightIs;
         var heading = float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Y));
-        for (var i = 0; i < PlacesASide; i++)
+        for (var i = 0; i < StartsPerTeam; i++)
         {
-            var isInFront = i < FrontRow;
-            var aside = isInFront ? i - (FrontRow - 1) / 2f : i - FrontRow - (PlacesASide - FrontRow - 1) / 2f;
-            var place = middle + right * (aside * Apart) + ahead * (isInFront ? Apart / 2 : -Apart / 2);
+            var isInFront = i < StartsInFrontRow;
+            var aside = isInFront ? i - (StartsInFrontRow - 1) / 2f : i - StartsInFrontRow - (StartsPerTeam - StartsInFrontRow - 1) / 2f;
+            var place = middle + right * (aside * StartSpacing) + ahead * (isInFront ? StartSpacing / 2 : -StartSpacing / 2);
             group.Add(new Node(name + (i + 1).ToString(CultureInfo.InvariantCulture), at: On(ground, place), turn: new(0, heading, 0)));
         }
     }

@@ -9,11 +9,11 @@ public sealed class BorderWind : Component
     /// <summary>
     /// Metres from the edge of the map where the wind begins and where it is strongest, and its top speed in metres per second.
     /// </summary>
-    private const float Reach = 30, Full = 4, Strongest = 45;
+    private const float Reach = 30, Full = 4, MaxWindSpeed = 45;
 
     private readonly Emitter _dust = new()
     {
-        Form = ParticleForm.Dust, IsOfGround = true, IsEmitting = false, Rate = 42, Loops = true, Life = 1.1f,
+        Shape = ParticleForm.Dust, HasDustColor = true, IsEmitting = false, Rate = 42, Loops = true, Lifetime = 1.1f,
         StartSpeed = 24, Spread = 12,
         StartRadius = 5, StartSize = 1.7f,
         StartColor = Color.White.Fade(0.6f), EndColor = Color.White.Fade(0),
@@ -32,18 +32,18 @@ public sealed class BorderWind : Component
             if (vehicle is not { IsDestroyed: false, ParametersController: FlightParameters flyer }) continue;
             var at = vehicle.Node.Position;
             var wind = new Vector3(From(at.X) - From(Ground.Size - at.X), 0, From(at.Z) - From(Ground.Size - at.Z));
-            flyer.Wind = wind * Strongest;
-            if (vehicle.isMine && wind != default) Blow(at, Vector3.Normalize(wind));
+            flyer.Wind = wind * MaxWindSpeed;
+            if (vehicle.isMine && wind != default) ShowGust(at, Vector3.Normalize(wind));
         }
     }
 
     /// <summary>Strength of the wind: 0 where the air is still, 1 where no vehicle gets any farther.</summary>
     private static float From(float metres) => MathF.Pow(Math.Clamp((Reach - metres) / (Reach - Full), 0, 1), 2);
 
-    private void Blow(Vector3 at, Vector3 way)
+    private void ShowGust(Vector3 at, Vector3 way)
     {
         const float before = 14;
-        _gust.Place(at - way * before, Turns.Looking(way, Vector3.UnitY));
+        _gust.Place(at - way * before, Rotations.LookAlong(way, Vector3.UnitY));
         _dust.IsEmitting = true;
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 [LandOf("Scene001_Desert")]
-public sealed class Desert : Land
+public sealed class Desert : MapDesign
 {
     private static readonly Color _sand = 0xE6BD83, _pale = 0xF0CF9C, _dark = 0xCB9558, _track = 0xC88F58;
     private static readonly Color[] _rock = [0xC9754A, 0xB5603D, 0xD88C5A];
@@ -35,11 +35,11 @@ public sealed class Desert : Land
         ])
     {
         Flags = (_flag, new(Ground.Size - _flag.X, Ground.Size - _flag.Y)),
-        Pads = [new(50, 300), new(462, 212)],
+        TeleportPads = [new(50, 300), new(462, 212)],
         PadColor = 0x9A7A5C,
     };
 
-    protected override Weather Weather { get; } = new()
+    protected override Deposits Deposits { get; } = new()
     {
         Wind = new(-0.6f, 0.8f),
         Dust = _pale,
@@ -50,7 +50,7 @@ public sealed class Desert : Land
         ],
         Stains = [("wreck", 0x3A3230), ("tank", 0x6A5440)],
         Grass = [0xB9A45A, 0x93954F, 0xA89A55],
-        Growth = 0.35f,
+        GrassAmount = 0.35f,
     };
 
     /// <summary>
@@ -64,60 +64,60 @@ public sealed class Desert : Land
     /// Tracks of the southern half, from the camps to the outpost and along the border. Those of the northern half are the same, turned by
     /// 180 degrees.
     /// </summary>
-    private static readonly Roads _tracks = new(Halves.Turned,
+    private static readonly Roads _tracks = new(MapSymmetry.HalfTurn,
         new(6, new Vector2(100, 56), new(116, 76), new(160, 132), new(212, 152), new(262, 150)),
         new(6, new Vector2(444, 60), new(428, 76), new(380, 118), new(344, 118), new(290, 146)),
         new(6, new Vector2(116, 76), new(74, 96), new(62, 170), new(66, 256)),
         new(5, new Vector2(62, 178), _lookout, new(142, 190), new(206, 180)),
         new(6, new Vector2(428, 76), new(456, 120), new(446, 200), new(446, 256)));
 
-    public override Halves Halves => Halves.Turned;
+    public override MapSymmetry Symmetry => MapSymmetry.HalfTurn;
 
     protected override float Height(float x, float z)
     {
         var dunes = 2.6f * Noise.Layered(x / 74, z / 74, 3) + 0.5f * Noise.Smooth(x / 17, z / 17, 8);
-        var arena = 1 - 0.75f * Noise.Step(110, 40, Vector2.Distance(new(x, z), Middle));
+        var arena = 1 - 0.75f * Noise.SmoothStep(110, 40, Vector2.Distance(new(x, z), Middle));
         var fromFlag = MathF.Min(Vector2.Distance(_flag, new(x, z)), Vector2.Distance(_flag, new(Ground.Size - x, Ground.Size - z)));
-        var afar = Noise.Step(14, 40, fromFlag); // flags stand on level ground
-        var bed = 2.4f * Noise.Step(15, 4, Riverbed(x, z));
-        var land = 4 + (dunes * arena - bed) * afar + Mound(x, z) + Mound(Ground.Size - x, Ground.Size - z);
+        var afar = Noise.SmoothStep(14, 40, fromFlag); // flags stand on level ground
+        var bed = 2.4f * Noise.SmoothStep(15, 4, DistanceToRiverbed(x, z));
+        var land = 4 + (dunes * arena - bed) * afar + MoundHeight(x, z) + MoundHeight(Ground.Size - x, Ground.Size - z);
         return float.Lerp(land, 7, Edge(x, z)) + Bank(x, z);
     }
 
-    private static float Mound(float x, float z)
+    private static float MoundHeight(float x, float z)
     {
         var at = new Vector2(x, z);
-        return 7.5f * Noise.Step(52, 20, Vector2.Distance(at, _mound)) + 6 * Noise.Step(37, 12, Vector2.Distance(at, _lookout));
+        return 7.5f * Noise.SmoothStep(52, 20, Vector2.Distance(at, _mound)) + 6 * Noise.SmoothStep(37, 12, Vector2.Distance(at, _lookout));
     }
 
     /// <summary>Distance in metres from the dry river that crosses the middle.</summary>
-    private static float Riverbed(float x, float z) => MathF.Abs(z - Middle.Y - 9 * MathF.Sin((x - Middle.X) / 34));
+    private static float DistanceToRiverbed(float x, float z) => MathF.Abs(z - Middle.Y - 9 * MathF.Sin((x - Middle.X) / 34));
 
     private static float Track(float x, float z) => MathF.Abs(x - Middle.X - 16 * MathF.Sin((z - Middle.Y) / 46));
 
-    protected override Color Paint(Vector3 at, Vector3 n)
+    protected override Color GetGroundColor(Vector3 at, Vector3 n)
     {
         var patch = Noise.Layered(at.X / 38, at.Z / 38, 21, 2);
         var c = patch > 0.25f
-            ? _sand.Mix(_pale, Noise.Step(0.25f, 0.6f, patch))
-            : _sand.Mix(_dark, 0.55f * Noise.Step(0.1f, -0.6f, patch));
-        c = c.Mix(_track, 0.6f * MathF.Max(Noise.Step(6, 2.5f, Track(at.X, at.Z)), _tracks.Worn(at.X, at.Z)));
-        c = c.Mix(_pale, 0.55f * Noise.Step(9, 4, Riverbed(at.X, at.Z)));
-        c = c.Mix(_rock[0], Noise.Step(0.92f, 0.8f, n.Y));
+            ? _sand.Mix(_pale, Noise.SmoothStep(0.25f, 0.6f, patch))
+            : _sand.Mix(_dark, 0.55f * Noise.SmoothStep(0.1f, -0.6f, patch));
+        c = c.Mix(_track, 0.6f * MathF.Max(Noise.SmoothStep(6, 2.5f, Track(at.X, at.Z)), _tracks.GetWear(at.X, at.Z)));
+        c = c.Mix(_pale, 0.55f * Noise.SmoothStep(9, 4, DistanceToRiverbed(at.X, at.Z)));
+        c = c.Mix(_rock[0], Noise.SmoothStep(0.92f, 0.8f, n.Y));
         return c.Shade(0.97f + 0.06f * Noise.At((int)at.X, (int)at.Z, 2));
     }
 
-    protected override void Furnish(Scenery s)
+    protected override void PlaceScenery(Scenery s)
     {
         PlaceMesas(s);
         PlaceOutposts(s);
         PlaceBorderWays(s);
         PlaceCamps(s);
         PlaceCover(s);
-        s.PlaceBeside("wall", "spare wheel", Keepsakes.SpareWheel, new(1.6f, 0.31f));
-        s.PlaceBeside("tent", "fireplace", Keepsakes.Fireplace, new(-4.4f, 0.4f), share: 1);
-        Grow(s);
-        PressRuts(s);
+        s.PlaceBeside("wall", "spare wheel", SmallProps.SpareWheel, new(1.6f, 0.31f));
+        s.PlaceBeside("tent", "fireplace", SmallProps.Fireplace, new(-4.4f, 0.4f), share: 1);
+        PlacePlants(s);
+        AddRuts(s);
     }
 
     /// <summary>The large rocks around the valley and between its ways.</summary>
@@ -138,7 +138,7 @@ public sealed class Desert : Land
         MesaTwice(240, 246.5f, 9, 12, 18, 2);
 
         // the rim of the valley
-        Scenery.Surround(10, 252, (x, z, i) => Mesa(x, z, 26 + 6 * Noise.At(i, 11), 18 + 22 * Noise.At(i, 12), 20 + i, 2 + i % 3));
+        Scenery.PlaceAllAround(10, 252, (x, z, i) => Mesa(x, z, 26 + 6 * Noise.At(i, 11), 18 + 22 * Noise.At(i, 12), 20 + i, 2 + i % 3));
         MesaTwice(81, 21, 13, 16, 123, 2); // this one and the next close gaps in the rim that are too narrow to turn in
         Mesa(493, 433, 10, 13, 60, 2);
 
@@ -146,7 +146,7 @@ public sealed class Desert : Land
             s.Place($"mesa{seed}", Recipe(radius, height, seed, layers, sides: 11), x, z, sink: Bank(x, z), reach: 9);
 
         void MesaTwice(float x, float z, float radius, float height, int seed, int layers = 4) =>
-            s.PlaceTwice($"mesa{seed}", Recipe(radius, height, seed, layers, sides: 9), x, z, reach: 9);
+            s.PlaceInBothHalves($"mesa{seed}", Recipe(radius, height, seed, layers, sides: 9), x, z, reach: 9);
 
         static Action<MeshBuilder> Recipe(float radius, float height, int seed, int layers, int sides) =>
             m => Rocks.Layers(m, seed, radius, height, layers, 0.34f, 0.42f, _rock, _cap, sides);
@@ -155,15 +155,15 @@ public sealed class Desert : Land
     /// <summary>One outpost on either side of the middle.</summary>
     private static void PlaceOutposts(Scenery s)
     {
-        s.PlaceTwice("tower", Tower, 226, 226, 0.3f);
-        s.PlaceTwice("tank", Tank, 216, 206);
-        s.PlaceTwice("tank", Tank, 211.4f, 208.6f, 1, 0.9f);
-        s.PlaceTwice("box1", BlueBox, 229, 204, 1.2f);
-        s.PlaceTwice("box2", RedBox, 292, 196, 0.35f);
-        s.PlaceTwice("box1", BlueBox, 296.5f, 193.5f, 0.55f);
+        s.PlaceInBothHalves("tower", Tower, 226, 226, 0.3f);
+        s.PlaceInBothHalves("tank", Tank, 216, 206);
+        s.PlaceInBothHalves("tank", Tank, 211.4f, 208.6f, 1, 0.9f);
+        s.PlaceInBothHalves("box1", BlueBox, 229, 204, 1.2f);
+        s.PlaceInBothHalves("box2", RedBox, 292, 196, 0.35f);
+        s.PlaceInBothHalves("box1", BlueBox, 296.5f, 193.5f, 0.55f);
         for (var i = 0; i < 4; i++) // far enough from the rock for the widest vehicle
-            s.PlaceTwice("wall", Wall, 290 + i * 9, 222 - i * 3.5f, 0.35f + 0.06f * i);
-        for (var i = 0; i < 2; i++) s.PlaceTwice("wall", Wall, 236 - i * 9, 190 - i * 2, -0.2f);
+            s.PlaceInBothHalves("wall", Wall, 290 + i * 9, 222 - i * 3.5f, 0.35f + 0.06f * i);
+        for (var i = 0; i < 2; i++) s.PlaceInBothHalves("wall", Wall, 236 - i * 9, 190 - i * 2, -0.2f);
     }
 
     /// <summary>The ways along the border lead through the ribs of a giant skeleton, and past a convoy that never arrived.</summary>
@@ -173,15 +173,15 @@ public sealed class Desert : Land
             foreach (var side in new[] { -1, 1 })
             {
                 var size = 1.02f - 0.06f * MathF.Abs(i - 1.6f);
-                s.PlaceTwice("rib" + side, m => Relics.Rib(m, side), 62 + 0.6f * i, 126 + i * 8, 0.12f, size,
-                    lean: 0.1f, reach: 1, solid: m => Relics.RibFoot(m, side));
+                s.PlaceInBothHalves("rib" + side, m => Relics.Rib(m, side), 62 + 0.6f * i, 126 + i * 8, 0.12f, size,
+                    lean: 0.1f, reach: 1, solid: m => Relics.RibCollider(m, side));
             }
-        s.PlaceTwice("wreck", Wreck, 76, 318, 0.4f);
-        s.PlaceTwice("box1", BlueBox, 54, 326, 0.2f);
-        s.PlaceTwice("box2", RedBox, 74, 342, 1.1f);
-        s.PlaceTwice("wreck", Wreck, 56, 358, 2.9f);
-        s.PlaceTwice("wall", Wall, 112, 210, -0.9f); // on the lookout
-        s.PlaceTwice("wall", Wall, 114, 188, 1.3f);
+        s.PlaceInBothHalves("wreck", Wreck, 76, 318, 0.4f);
+        s.PlaceInBothHalves("box1", BlueBox, 54, 326, 0.2f);
+        s.PlaceInBothHalves("box2", RedBox, 74, 342, 1.1f);
+        s.PlaceInBothHalves("wreck", Wreck, 56, 358, 2.9f);
+        s.PlaceInBothHalves("wall", Wall, 112, 210, -0.9f); // on the lookout
+        s.PlaceInBothHalves("wall", Wall, 114, 188, 1.3f);
     }
 
     /// <summary>The camps at the starting points.</summary>
@@ -197,12 +197,12 @@ public sealed class Desert : Land
     }
 
     /// <summary>Ruts from the camps to the outposts.</summary>
-    private static void PressRuts(Scenery s)
+    private static void AddRuts(Scenery s)
     {
         Press(new(84, 46), new(106, 62), new(138, 98), new(156, 115), new(182, 140), new(204, 152), new(236, 150));
         Press(new(460, 50), new(438, 64), new(404, 98), new(376, 120), new(344, 120));
 
-        void Press(params Vector2[] way) => s.PressRuts(apart: 2.4f, width: 0.5f, way);
+        void Press(params Vector2[] way) => s.AddRuts(apart: 2.4f, width: 0.5f, way);
     }
 
     private static void PlaceCover(Scenery s)
@@ -214,12 +214,12 @@ public sealed class Desert : Land
             (150, 120, 3.2f), (170, 292, 2.6f), (250, 82, 3.2f), (258, 62, 2.6f),
         ];
         foreach (var (x, z, size) in rocks)
-            s.PlaceTwice("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _top), x, z, x, size);
-        s.PlaceTwice("dead", DeadTree, 238, 172, 1, 1.3f, solid: Plants.Stem);
-        s.PlaceTwice("dead", DeadTree, 289, 176, 3, 1.1f, solid: Plants.Stem);
+            s.PlaceInBothHalves("cover" + (int)x % 4, m => Rocks.CoverRock(m, (int)x % 4, _rock, _top), x, z, x, size);
+        s.PlaceInBothHalves("dead", DeadTree, 238, 172, 1, 1.3f, solid: Plants.TrunkCollider);
+        s.PlaceInBothHalves("dead", DeadTree, 289, 176, 3, 1.1f, solid: Plants.TrunkCollider);
     }
 
-    private void Grow(Scenery s)
+    private void PlacePlants(Scenery s)
     {
         s.Scatter(1, 190, (x, z) => Free(x, z) * (0.35f + Noise.Smooth(x / 30, z / 30, 4)), (x, z, i) =>
             s.Place("cactus" + i % 3, m => Plants.Cactus(m, i % 3), x, z, i, 0.8f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
@@ -257,9 +257,9 @@ public sealed class Desert : Land
     private static void Wall(MeshBuilder m) => Outpost.Wall(m, 4, 7.6f, 0xD8A670);
 
     /// <summary>Supplies and young trees around both outposts.</summary>
-    internal override void Litter(Action<Func<Node>, float, float, float> put)
+    internal override void AddReactiveProps(Action<Func<Node>, float, float, float> put)
     {
-        put(static () => Curiosities.Bunker(0xD8A670, 0xB9744C), 52, 226, 70);
+        put(static () => MovingProps.Bunker(0xD8A670, 0xB9744C), 52, 226, 70);
         put(Breakables.Box, 233, 208, 10);
         put(Breakables.Box, 234.4f, 207.4f, 35);
         put(Breakables.Box, 288, 199, 60);
@@ -271,21 +271,21 @@ public sealed class Desert : Land
         put(Breakables.Sandbags, 257.4f, 186.2f, -6);
         put(Breakables.Sandbags, 271, 214, 30);
         foreach (var (x, z) in new[] { (248f, 172f), (300f, 214f), (214f, 180f), (318f, 156f), (190f, 130f), (92f, 104f) })
-            put(Fallers.DeadTree, x, z, x * 7);
-        for (var i = 0; i < 5; i++) put(Fallers.Fence, 243 + i * 3.1f, 148 + i * 0.4f, -7);
+            put(FallingProps.DeadTree, x, z, x * 7);
+        for (var i = 0; i < 5; i++) put(FallingProps.Fence, 243 + i * 3.1f, 148 + i * 0.4f, -7);
     }
 
     private static void Pebble(MeshBuilder m, int seed)
     {
         m.Use(seed == 0 ? 0xB9744C : 0xD09A66);
-        m.Turned(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new Vector2(0.6f, 0.6f));
+        m.Lathe(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new Vector2(0.6f, 0.6f));
     }
 
-    protected override void Backdrop(MeshBuilder m)
+    protected override void AddBackdrop(MeshBuilder m)
     {
-        Clouds(m, 16, 250, 0xFFF6EA, 5);
+        AddClouds(m, 16, 250, 0xFFF6EA, 5);
         Plain(m, 7, _dark.Mix(_sand, 0.5f));
-        Horizon(m, 26, 420, 420, 6, i =>
+        AddToHorizon(m, 26, 420, 420, 6, i =>
         {
             float radius = 40 + 60 * Noise.At(i, 5), height = 40 + 90 * Noise.At(i, 3) * Noise.At(i, 4);
             Rocks.Layers(m, i, radius, height, 3, 0.3f, 0.5f, _rock, _cap, 8);

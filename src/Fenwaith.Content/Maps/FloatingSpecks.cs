@@ -8,9 +8,9 @@ public sealed class FloatingSpecks : Component
     /// <summary>
     /// Metres: the sides of the box, its distance from the camera, and the range in which specks are visible. They fade out beyond Clear.
     /// </summary>
-    private const float Box = 25, Ahead = 10, Nearest = 2.5f, Clear = 11, Farthest = 19;
+    private const float BoxSize = 25, BoxDistance = 10, Nearest = 2.5f, Clear = 11, Farthest = 19;
 
-    private readonly Corner[] _corners = new Corner[Count * 4];
+    private readonly Vertex[] _corners = new Vertex[Count * 4];
     private Mesh _mesh = null!;
 
     public required Specks Specks { get; init; }
@@ -26,39 +26,39 @@ public sealed class FloatingSpecks : Component
             corner.Color = Color.White;
         }
         _mesh = new Mesh(_corners, indices);
-        Node.Add(new Model { Mesh = _mesh, Materials = { new Material(MaterialKind.Veil, Specks.Color) } });
+        Node.Add(new Model { Mesh = _mesh, Materials = { new Material(MaterialKind.Blended, Specks.Color) } });
     }
 
     public override void LateFrame()
     {
         if (Scenes.MainCamera is not { } camera) return;
         var (eye, time) = (camera.Node.Position, (float)(Clock.Now % 3600));
-        var middle = eye + camera.Node.Forward * Ahead;
+        var middle = eye + camera.Node.Forward * BoxDistance;
         for (var i = 0; i < Count; i++)
         {
             var at = new Vector3(
-                Noise.At(i, 1) * Box + time * 1.2f,
-                Noise.At(i, 2) * Box - time * Specks.Fall,
-                Noise.At(i, 3) * Box + MathF.Sin(time + i) * 0.4f);
+                Noise.At(i, 1) * BoxSize + time * 1.2f,
+                Noise.At(i, 2) * BoxSize - time * Specks.Fall,
+                Noise.At(i, 3) * BoxSize + MathF.Sin(time + i) * 0.4f);
             at = new(Wrap(at.X, middle.X), Wrap(at.Y, middle.Y), Wrap(at.Z, middle.Z));
             var distance = Vector3.Distance(at, eye);
             var right = camera.Node.Right * (0.02f + 0.035f * Noise.At(i, 4));
             var up = camera.Node.Up * (0.022f + 0.038f * Noise.At(i, 4));
-            var strength = distance < Nearest ? 0 : Specks.Strength * Noise.Step(Farthest, Clear, distance);
+            var strength = distance < Nearest ? 0 : Specks.Strength * Noise.SmoothStep(Farthest, Clear, distance);
             Set(i * 4, at - right, strength);
             Set(i * 4 + 1, at + up, strength);
             Set(i * 4 + 2, at - up, strength);
             Set(i * 4 + 3, at + right, strength);
         }
-        _mesh.Changed();
+        _mesh.MarkChanged();
     }
 
     private void Set(int index, Vector3 at, float strength)
     {
         ref var corner = ref _corners[index];
         corner.Position = at;
-        corner.Paint = (byte)(255 * Math.Clamp(strength, 0, 1));
+        corner.Untinted = (byte)(255 * Math.Clamp(strength, 0, 1));
     }
 
-    private static float Wrap(float value, float middle) => middle + ((value - middle) % Box + Box * 1.5f) % Box - Box / 2;
+    private static float Wrap(float value, float middle) => middle + ((value - middle) % BoxSize + BoxSize * 1.5f) % BoxSize - BoxSize / 2;
 }

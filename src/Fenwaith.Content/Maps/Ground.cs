@@ -3,25 +3,25 @@ namespace Fenwaith.Content;
 /// <summary>The shape of a map's ground: a height grid with its corner at the world's origin, drawn as flat facets in chunks.</summary>
 public sealed class Ground
 {
-    public const int Cells = 128;
-    public const float CellSize = 4, Size = Cells * CellSize;
+    public const int CellsPerSide = 128;
+    public const float CellSize = 4, Size = CellsPerSide * CellSize;
     private const int ChunkCells = 16;
 
-    /// <summary>Errors that the coarser levels of detail may have, see <see cref="Facets.Thin"/>.</summary>
-    private const float PlainLoss = 40, PlainestLoss = 1500;
+    /// <summary>Errors that the coarser levels of detail may have, see <see cref="GroundSimplifier.Thin"/>.</summary>
+    private const float MediumDetailError = 40, LowDetailError = 1500;
 
-    private readonly float[,] _heights = new float[Cells + 1, Cells + 1];
+    private readonly float[,] _heights = new float[CellsPerSide + 1, CellsPerSide + 1];
     private readonly Terrain _surface;
 
     public Ground(Func<float, float, float> height)
     {
-        for (var z = 0; z <= Cells; z++)
-            for (var x = 0; x <= Cells; x++) Highest = MathF.Max(Highest, _heights[z, x] = height(x * CellSize, z * CellSize));
+        for (var z = 0; z <= CellsPerSide; z++)
+            for (var x = 0; x <= CellsPerSide; x++) MaxHeight = MathF.Max(MaxHeight, _heights[z, x] = height(x * CellSize, z * CellSize));
         _surface = new Terrain { Heights = _heights, Width = Size, Length = Size };
         _surface.HeightAt(default); // builds the surface now, before several threads ask for it
     }
 
-    public float Highest { get; }
+    public float MaxHeight { get; }
 
     /// <summary>Height of the ground as it is drawn, so that things placed on it neither float nor sink in.</summary>
     public float Height(float x, float z) => _surface.HeightAt(new(x, 0, z));
@@ -36,25 +36,25 @@ public sealed class Ground
     }
 
     /// <summary>Heights of the surface that carries vehicles: the ground, or the ice above it.</summary>
-    public float[,] Clamped(float least)
+    public float[,] GetDrivableHeights(float least)
     {
         var heights = (float[,])_heights.Clone();
-        for (var z = 0; z <= Cells; z++)
-            for (var x = 0; x <= Cells; x++) heights[z, x] = MathF.Max(heights[z, x], least);
+        for (var z = 0; z <= CellsPerSide; z++)
+            for (var x = 0; x <= CellsPerSide; x++) heights[z, x] = MathF.Max(heights[z, x], least);
         return heights;
     }
 
-    private float Grid(int x, int z) => _heights[Math.Clamp(z, 0, Cells), Math.Clamp(x, 0, Cells)];
+    private float Grid(int x, int z) => _heights[Math.Clamp(z, 0, CellsPerSide), Math.Clamp(x, 0, CellsPerSide)];
     private Vector3 Point(int x, int z) => new(x * CellSize, Grid(x, z), z * CellSize);
 
     /// <summary>
     /// A corner of the drawn triangles. It is moved a little off its grid point, or the triangles' edges would form straight lines across
     /// the whole map. On uneven land it is moved less, so that wheels stay on the visible ground.
     /// </summary>
-    private Vector3 Loose(int x, int z)
+    private Vector3 GetJitteredPoint(int x, int z)
     {
         const float most = 1.2f, seen = 0.045f;
-        if (x is 0 or Cells || z is 0 or Cells) return Point(x, z);
+        if (x is 0 or CellsPerSide || z is 0 or CellsPerSide) return Point(x, z);
         var bendX = Grid(x - 1, z) + Grid(x + 1, z) - 2 * Grid(x, z);
         var bendZ = Grid(x, z - 1) + Grid(x, z + 1) - 2 * Grid(x, z);
         var bend = (MathF.Abs(bendX) + MathF.Abs(bendZ)) / CellSize;
@@ -63,32 +63,32 @@ public sealed class Ground
     }
 
     /// <summary>The ground's meshes in three levels of detail.</summary>
-    public ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> Chunks(Func<Vector3, Vector3, Color> paint)
+    public ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> BuildChunks(Func<Vector3, Vector3, Color> paint)
     {
-        const int side = Cells / ChunkCells;
+        const int side = CellsPerSide / ChunkCells;
         var chunks = new (Mesh, Mesh, Mesh)[side * side];
         Workers.Each(chunks.Length, i =>
         {
-            var facets = Chunk(i % side * ChunkCells, i / side * ChunkCells, paint);
+            var facets = BuildChunk(i % side * ChunkCells, i / side * ChunkCells, paint);
             var fine = facets.ToMesh();
-            facets.Thin(PlainLoss);
+            facets.Thin(MediumDetailError);
             var plain = facets.ToMesh();
-            facets.Thin(PlainestLoss);
+            facets.Thin(LowDetailError);
             chunks[i] = (fine, plain, facets.ToMesh());
         });
         return [.. chunks];
     }
 
-    private Facets Chunk(int fromX, int fromZ, Func<Vector3, Vector3, Color> paint)
+    private GroundSimplifier BuildChunk(int fromX, int fromZ, Func<Vector3, Vector3, Color> paint)
     {
         const int across = ChunkCells + 1;
         var (points, normals) = (new Vector3[across * across], new Vector3[across * across]);
         for (var i = 0; i < points.Length; i++)
         {
-            points[i] = Loose(fromX + i % across, fromZ + i / across);
+            points[i] = GetJitteredPoint(fromX + i % across, fromZ + i / across);
             normals[i] = Normal(points[i].X, points[i].Z);
         }
-        var facets = new Facets(across, points, normals);
+        var facets = new GroundSimplifier(across, points, normals);
         for (var z = 0; z < ChunkCells; z++)
             for (var x = 0; x < ChunkCells; x++)
             {
@@ -109,11 +109,11 @@ public sealed class Ground
     }
 
     /// <summary>A level surface in every hollow: water, ice or lava.</summary>
-    public Mesh? Flood(float level, Func<float, float, (Color Color, float Glow)> paint)
+    public Mesh? BuildLiquidSurface(float level, Func<float, float, (Color Color, float Glow)> paint)
     {
         var mesh = new MeshBuilder();
-        for (var z = 0; z < Cells; z++)
-            for (var x = 0; x < Cells; x++)
+        for (var z = 0; z < CellsPerSide; z++)
+            for (var x = 0; x < CellsPerSide; x++)
             {
                 var lowest = MathF.Min(MathF.Min(Grid(x, z), Grid(x + 1, z)), MathF.Min(Grid(x, z + 1), Grid(x + 1, z + 1)));
                 if (lowest > level) continue;

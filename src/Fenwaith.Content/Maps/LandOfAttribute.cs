@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Names the scene of the map that this <see cref="Land"/> builds.</summary>
+/// <summary>Names the scene of the map that this <see cref="MapDesign"/> builds.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class LandOfAttribute(string scene) : Attribute
 {

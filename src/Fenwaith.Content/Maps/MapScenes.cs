@@ -6,34 +6,34 @@ namespace Fenwaith.Content;
 /// <summary>Builds the scenes of all maps.</summary>
 public static class MapScenes
 {
-    private static readonly Dictionary<string, Land> _lands = typeof(Land).Assembly.GetTypes()
+    private static readonly Dictionary<string, MapDesign> _designs = typeof(MapDesign).Assembly.GetTypes()
         .Where(static type => type.IsDefined(typeof(LandOfAttribute)))
         .ToDictionary(
             static type => type.GetCustomAttribute<LandOfAttribute>()!.Scene,
-            static type => (Land)Activator.CreateInstance(type)!);
+            static type => (MapDesign)Activator.CreateInstance(type)!);
 
     /// <summary>All maps, in the order of <see cref="Maps.All"/>.</summary>
-    public static ImmutableArray<Land> Lands => [.. Maps.All.Select(static map => NeedLandOf(map.Scene))];
+    public static ImmutableArray<MapDesign> Designs => [.. Maps.All.Select(static map => GetDesign(map.Scene))];
 
-    internal static Land? LandOf(string scene) => _lands.GetValueOrDefault(scene);
+    internal static MapDesign? FindDesign(string scene) => _designs.GetValueOrDefault(scene);
 
-    private static Land NeedLandOf(string scene) =>
-        LandOf(scene) ?? throw new InvalidOperationException(string.Join('\n', Faults()));
+    private static MapDesign GetDesign(string scene) =>
+        FindDesign(scene) ?? throw new InvalidOperationException(string.Join('\n', Faults()));
 
     [Prepares("Scene")]
-    internal static void Prepare(string scene) => LandOf(scene)?.Prepare();
+    internal static void Prepare(string scene) => FindDesign(scene)?.Prepare();
 
     [SceneOfEachMap]
     internal static Node Build(string scene)
     {
-        var land = NeedLandOf(scene);
+        var land = GetDesign(scene);
         var map = land.Build();
         return new("Map")
         {
             new Node("BackEndManager") { new BackEndManager() },
             new ProfileLoader(),
             new FpsMeter(),
-            new QualityManager { highQualityParents = [.. LandParts.Ornaments(map)] },
+            new QualityManager { highQualityParents = [.. MapParts.FindDecorations(map)] },
             map,
             BattleEffects.Managers(),
             new Node("Camera")
@@ -41,7 +41,7 @@ public static class MapScenes
                 new Camera { IsMain = true, FieldOfView = 50 },
                 new Speaker(),
                 new PlayerCamera(),
-                new ClearView(),
+                new OcclusionFader(),
             },
             new Node("GameManager")
             {
@@ -57,7 +57,7 @@ public static class MapScenes
                 new AssistedAimingController(),
                 BattleScreen.VehicleLabels(),
             },
-            BattleScreen.Build(land.FromAbove, land.Places),
+            BattleScreen.Build(land.Minimap, land.Places),
         };
     }
 
@@ -66,13 +66,13 @@ public static class MapScenes
     {
         foreach (var map in Maps.All)
         {
-            var land = LandOf(map.Scene);
+            var land = FindDesign(map.Scene);
             if (land == null)
                 yield return $"The map {map.Name.English} has no land: add [LandOf(\"{map.Scene}\")] to the class that builds it.";
             else if (land.Places == null)
-                yield return $"The map {map.Name.English} can't be played yet: its land needs {nameof(Land.Places)}.";
+                yield return $"The map {map.Name.English} can't be played yet: its land needs {nameof(MapDesign.Places)}.";
         }
-        foreach (var (scene, land) in _lands)
+        foreach (var (scene, land) in _designs)
             if (!Maps.All.Any(map => map.Scene == scene))
                 yield return $"The land {land.GetType().Name} doesn't belong to a map: add a row for \"{scene}\" to {nameof(Maps)}.";
     }

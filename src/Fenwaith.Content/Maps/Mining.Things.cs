@@ -3,24 +3,24 @@ namespace Fenwaith.Content;
 // The scenery.
 public sealed partial class Mining
 {
-    protected override void Furnish(Scenery s)
+    protected override void PlaceScenery(Scenery s)
     {
         PlaceDigger(s);
         PlaceBridgesAndTrucks(s);
         PlaceCamps(s);
         PlaceCover(s);
-        MarkEdge(s);
-        Strew(s);
-        PressRuts(s);
+        PlaceEdgePoles(s);
+        ScatterStones(s);
+        AddRuts(s);
     }
 
     /// <summary>Ruts of the large trucks, which drive from the camps down into the pit.</summary>
-    private static void PressRuts(Scenery s)
+    private static void AddRuts(Scenery s)
     {
         Press(new(112, 62), new(158, 84), new(208, 93), new(248, 90), new(257, 112), new(260, 136), new(246, 172));
         Press(new(404, 62), new(354, 83), new(308, 93), new(266, 90), new(257, 112), new(257, 138), new(242, 176));
 
-        void Press(params Vector2[] way) => s.PressRuts(apart: 3.8f, width: 0.66f, way);
+        void Press(params Vector2[] way) => s.AddRuts(apart: 3.8f, width: 0.66f, way);
     }
 
     /// <summary>The giant digger at the ridge, and the conveyor that carries its rock to the crusher above the pit.</summary>
@@ -30,13 +30,13 @@ public sealed partial class Mining
         var z = Middle.Y;
         s.Place("undercarriage", static m => Diggers.Undercarriage(m, _machine), x, z, east, reach: 6);
         s.Place("superstructure", static m => Diggers.Superstructure(m, _machine), x, z, east,
-            reach: 6, solid: Diggers.SuperstructureBody);
+            reach: 6, solid: Diggers.SuperstructureCollider);
         s.Place("wheel", static m => Diggers.Wheel(m, _machine), x, z, east, reach: 4);
         for (var i = 0; i < 6; i++)
-            s.Place("belt", static m => Diggers.Belt(m, _machine), FirstBelt + i * Diggers.BeltLength, z, east,
-                reach: 4, solid: Diggers.BeltFoot);
-        var aboveBelt = s.Ground.On(BeltEnd, z).Y - s.Ground.On(FirstBelt, z).Y;
-        s.Place("hopper", static m => Diggers.Hopper(m, _machine), BeltEnd, z, east, sink: aboveBelt, reach: 4);
+            s.Place("belt", static m => Diggers.Belt(m, _machine), LastBeltX + i * Diggers.BeltLength, z, east,
+                reach: 4, solid: Diggers.BeltCollider);
+        var aboveBelt = s.Ground.On(BeltEndX, z).Y - s.Ground.On(LastBeltX, z).Y;
+        s.Place("hopper", static m => Diggers.Hopper(m, _machine), BeltEndX, z, east, sink: aboveBelt, reach: 4);
         s.Place("crusher", static m => Diggers.Crusher(m, _machine), 95, z, east, reach: 6);
     }
 
@@ -45,13 +45,13 @@ public sealed partial class Mining
     {
         const float cut = 432, bridge = 184, acrossCut = 40, east = MathF.PI / 2;
         const float overFloor = 24; // only this part is solid, because vehicles that slide down the walls would get stuck under its ends
-        s.PlaceTwice("gangway", static m => Works.Gangway(m, _steel, _machine, acrossCut), cut, bridge, east,
-            reach: 4, solid: static m => Works.GangwayDeck(m, overFloor));
+        s.PlaceInBothHalves("gangway", static m => Industry.Gangway(m, _steel, _machine, acrossCut), cut, bridge, east,
+            reach: 4, solid: static m => Industry.GangwayCollider(m, overFloor));
         foreach (var end in new[] { -1, 1 })
-            s.PlaceTwice("barrier", static m => Works.Barrier(m, _machine), cut + end * (acrossCut / 2 + 1), bridge, east);
+            s.PlaceInBothHalves("barrier", static m => Industry.Barrier(m, _machine), cut + end * (acrossCut / 2 + 1), bridge, east);
 
         foreach (var (x, z, turn) in new[] { (160f, 207f, 0.9f), (293.6f, 111.3f, 1.3f), (78f, 176f, 0.1f), (434.5f, 190f, 3.3f) })
-            s.PlaceTwice("truck", static m => Diggers.Truck(m, _machine), x, z, turn, 1.1f, reach: 4);
+            s.PlaceInBothHalves("truck", static m => Diggers.Truck(m, _machine), x, z, turn, 1.1f, reach: 4);
     }
 
     /// <summary>Place of the spreaders relative to each starting point, along the banks of spoil.</summary>
@@ -59,7 +59,7 @@ public sealed partial class Mining
 
     private void PlaceCamps(Scenery s)
     {
-        s.PlaceTwice("tower", static m => Outpost.Tower(m, _steel, _shell, _machine), 233, 110, 0.3f);
+        s.PlaceInBothHalves("tower", static m => Outpost.Tower(m, _steel, _shell, _machine), 233, 110, 0.3f);
         Tank(136, 112);
         Tank(131, 114.5f);
         BlueBox(219.4f, 104.8f, 1.4f); // leaves room for the largest tank beside it
@@ -70,14 +70,14 @@ public sealed partial class Mining
         RedBox(290, 214, 0.5f);
         BlueBox(290, 232, 1.1f);
         s.PlaceAtStarts(Places, "spreader", static m => Pithead.Spreader(m, _machine), SpreaderAside, SpreaderAhead, SpreaderTurn,
-            reach: 4, solid: Pithead.SpreaderFoot);
+            reach: 4, solid: Pithead.SpreaderCollider);
         s.PlaceAtStarts(Places, "fresh spoil", static m => Pithead.FreshSpoil(m, _ore), SpreaderAside, SpreaderAhead, SpreaderTurn,
             sight: Scenery.Small);
         s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x8E5A50), 25, 36, -0.8f);
 
-        void Tank(float x, float z) => s.PlaceTwice("tank", static m => Outpost.Tank(m, _shell, _machine), x, z, x);
-        void RedBox(float x, float z, float turn) => s.PlaceTwice("box1", static m => Outpost.Container(m, 0xD9603B), x, z, turn);
-        void BlueBox(float x, float z, float turn) => s.PlaceTwice("box2", static m => Outpost.Container(m, 0x3D7F9A), x, z, turn);
+        void Tank(float x, float z) => s.PlaceInBothHalves("tank", static m => Outpost.Tank(m, _shell, _machine), x, z, x);
+        void RedBox(float x, float z, float turn) => s.PlaceInBothHalves("box1", static m => Outpost.Container(m, 0xD9603B), x, z, turn);
+        void BlueBox(float x, float z, float turn) => s.PlaceInBothHalves("box2", static m => Outpost.Container(m, 0x3D7F9A), x, z, turn);
     }
 
     private static void PlaceCover(Scenery s)
@@ -94,23 +94,23 @@ public sealed partial class Mining
         ];
 
         // Rock from the conveyor. The first heap hides the ramps from each other, the second closes the gap below the digger's wheel.
-        s.Place("great heap", static m => Heap(m, 1), 252, Middle.Y, 0.4f, 27, reach: 0.8f);
-        s.Place("heap0", static m => Heap(m, 0), 366, Middle.Y, 0.8f, 9, reach: 0.8f);
+        s.Place("great heap", static m => RockHeap(m, 1), 252, Middle.Y, 0.4f, 27, reach: 0.8f);
+        s.Place("heap0", static m => RockHeap(m, 0), 366, Middle.Y, 0.8f, 9, reach: 0.8f);
         foreach (var (x, z, size) in heaps)
-            s.PlaceTwice($"heap{(int)x % 3}", m => Heap(m, (int)x % 3), x, z, x, size, reach: 0.8f);
-        foreach (var (x, z, size) in blocks) s.PlaceTwice($"block{(int)x % 4}", m => Block(m, (int)x % 4), x, z, x, size);
+            s.PlaceInBothHalves($"heap{(int)x % 3}", m => RockHeap(m, (int)x % 3), x, z, x, size, reach: 0.8f);
+        foreach (var (x, z, size) in blocks) s.PlaceInBothHalves($"block{(int)x % 4}", m => Block(m, (int)x % 4), x, z, x, size);
 
-        static void Block(MeshBuilder m, int kind) => Rocks.Cover(m, kind + 4, [_walls[kind]], _tops[kind]);
+        static void Block(MeshBuilder m, int kind) => Rocks.CoverRock(m, kind + 4, [_walls[kind]], _tops[kind]);
     }
 
-    private static void Heap(MeshBuilder m, int seed)
+    private static void RockHeap(MeshBuilder m, int seed)
     {
         var color = seed == 1 ? _ore : _gravel;
         Rocks.Mountain(m, seed + 3, 1, 0.62f, [color, color.Shade(1.09f)], _sand, 9, 9);
     }
 
     /// <summary>Poles along the edge of the pit, where no road crosses it.</summary>
-    private static void MarkEdge(Scenery s)
+    private static void PlaceEdgePoles(Scenery s)
     {
         const int poles = 64;
         for (var i = 0; i < poles; i++)
@@ -118,12 +118,12 @@ public sealed partial class Mining
             var angle = i * MathF.Tau / poles;
             var (way, away) = (new Vector2(MathF.Sin(angle), MathF.Cos(angle)), 120f);
             var at = _pit + way * away;
-            while (OutOfPit(at.X, OwnSide(at.Y)) < 1) at = _pit + way * ++away;
-            if (!_roads.IsOn(at.X, at.Y)) s.Place("marker", static m => Works.Marker(m, 0xD9603B), at.X, at.Y, sight: Scenery.Small);
+            while (OutsidePitMask(at.X, DistanceToBorder(at.Y)) < 1) at = _pit + way * ++away;
+            if (!_roads.IsOn(at.X, at.Y)) s.Place("marker", static m => Industry.Marker(m, 0xD9603B), at.X, at.Y, sight: Scenery.Small);
         }
     }
 
-    private void Strew(Scenery s)
+    private void ScatterStones(Scenery s)
     {
         s.Scatter(51, 420, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 22, z / 22, 95)), (x, z, i) =>
         {
@@ -145,11 +145,11 @@ public sealed partial class Mining
             var color = i % 2 == 0 ? _ore : _gravel.Shade(0.85f);
             s.Place("stone" + i % 2, Build, x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
 
-            void Build(MeshBuilder m) => m.Use(color).Turned(Vector3.Zero, new(0.1f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.6f, 0.55f));
+            void Build(MeshBuilder m) => m.Use(color).Lathe(Vector3.Zero, new(0.1f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.6f, 0.55f));
         }
     }
 
-    internal override void Litter(Action<Func<Node>, float, float, float> put)
+    internal override void AddReactiveProps(Action<Func<Node>, float, float, float> put)
     {
         (float X, float Z)[] mines = [(222, 206), (166, 240), (272, 198), (312, 212), (432, 232)];
         (float X, float Z, float Degrees)[] boxes =
@@ -160,12 +160,12 @@ public sealed partial class Mining
             [(330, 103, 5), (334, 103.6f, -8), (142, 121, 50), (285.6f, 211.4f, 80), (439.2f, 183.5f, 20)];
         (float X, float Z, float Degrees)[] sandbags = [(200, 204, 10), (236, 236, 0), (432, 180, 0), (66, 236, 0), (256, 150, 10)];
 
-        put(Curiosities.Bell, 214, 84, 160); // rings for the miners' shifts
+        put(MovingProps.Bell, 214, 84, 160); // rings for the miners' shifts
         foreach (var (x, z) in mines) put(Hazards.Mine, x, z, 0);
         foreach (var (x, z, degrees) in boxes) put(Breakables.Box, x, z, degrees);
         foreach (var (x, z) in barrels) put(Breakables.Barrel, x, z, 0);
-        foreach (var (x, z) in lamps) put(Fallers.Lamp, x, z, 0);
-        for (var i = 0; i < 4; i++) put(Fallers.Fence, 326 + i * 3.1f, 100, 0);
+        foreach (var (x, z) in lamps) put(FallingProps.Lamp, x, z, 0);
+        for (var i = 0; i < 4; i++) put(FallingProps.Fence, 326 + i * 3.1f, 100, 0);
         foreach (var (x, z, degrees) in planks) put(Breakables.Planks, x, z, degrees);
         foreach (var (x, z, degrees) in sandbags) put(Breakables.Sandbags, x, z, degrees);
     }

@@ -5,7 +5,7 @@ namespace Fenwaith.Content;
 /// above the pit. Three ways lead across: the high haul road in the west, the floor below the conveyor, and a narrow cut in the east.
 /// </summary>
 [LandOf("Scene005_Mining")]
-public sealed partial class Mining : Land
+public sealed partial class Mining : MapDesign
 {
     private static readonly Color _sand = 0xD9BD98, _floor = 0xC4AC9E, _gravel = 0xAD9282, _ore = 0x857A9C, _road = 0xEAD8BC;
     private static readonly Color[] _walls = [0xB8734A, 0x8E5A50, 0x7D6A8C, 0xC08A55];
@@ -30,7 +30,7 @@ public sealed partial class Mining : Land
         FogReach = 640,
         Shadow = 0x2E2A40,
         Dust = 0xD6C6B4,
-        Rim = 0.35f,
+        RimLight = 0.35f,
     };
 
     public override BattlePlaces Places { get; } = new(
@@ -41,11 +41,11 @@ public sealed partial class Mining : Land
         ])
     {
         Flags = (_flag, new(_flag.X, Ground.Size - _flag.Y)),
-        Pads = [new(64, 256), new(206, 256), new(432, 256)],
+        TeleportPads = [new(64, 256), new(206, 256), new(432, 256)],
         PadColor = 0x5B6472,
     };
 
-    protected override Weather Weather { get; } = new()
+    protected override Deposits Deposits { get; } = new()
     {
         Wind = new(-0.6f, 0.8f),
         Dust = _sand,
@@ -60,10 +60,10 @@ public sealed partial class Mining : Land
 
     private static readonly Vector2 _flag = new(256, 80);
 
-    private const float Floor = 5, Shelf = 14, SpoilHeight = 5, SpoilCrest = 18;
+    private const float Floor = 5, Shelf = 14, SpoilHeight = 5, MaxSpoilHeight = 18;
     private static readonly Vector2 _pit = new(240, Middle.Y);
 
-    private static readonly Roads _roads = new(Halves.NorthAndSouth,
+    private static readonly Roads _roads = new(MapSymmetry.NorthAndSouth,
         new(9, new Vector3(70, Shelf, 110), new(130, Shelf, 84), new(256, Shelf, 96), new(380, Shelf, 84), new(432, Shelf, 100)),
         new(9, new Vector3(92, Shelf, 98), new(64, Shelf, 150), new(68, Shelf, 206), new(64, Shelf, 256)), // the high haul road
         new(9, new Vector3(68, Shelf, 206), new(104, 11, 214), new(148, Floor, 226), new(190, Floor, 240)), // down from it
@@ -76,11 +76,11 @@ public sealed partial class Mining : Land
         new(9, new Vector3(330, Floor, 196), new(428, Floor, 206)) { Bank = 8 }); // the gate between cut and floor
 
     /// <summary>0 on the floor of the pit, 1 on the shelf around it.</summary>
-    private static float OutOfPit(float x, float z) =>
-        Noise.Step(133, 143, Vector2.Distance(new(x, z), _pit) + 8 * Noise.Smooth(x / 40, z / 40, 91));
+    private static float OutsidePitMask(float x, float z) =>
+        Noise.SmoothStep(133, 143, Vector2.Distance(new(x, z), _pit) + 8 * Noise.Smooth(x / 40, z / 40, 91));
 
     /// <summary>Height of the border: two walls with a ledge between them, around a square with round corners.</summary>
-    private static float Wall(float x, float z)
+    private static float BorderHeight(float x, float z)
     {
         const int corners = 7;
         // In line with the coarsest triangles of the ground, or the walls would change their shape with the distance.
@@ -94,59 +94,59 @@ public sealed partial class Mining : Land
     }
 
     /// <summary>Height of the last ridge between pit and cut, where the digger works.</summary>
-    private static float Ridge(float x, float z)
+    private static float RidgeHeight(float x, float z)
     {
         var fromCrest = MathF.Abs(x - 396 - 3 * MathF.Sin(z / 9));
-        return 9 * Noise.Step(24, 12, fromCrest) * Noise.Step(44, 32, Middle.Y - z);
+        return 9 * Noise.SmoothStep(24, 12, fromCrest) * Noise.SmoothStep(44, 32, Middle.Y - z);
     }
 
     /// <summary>Height of the flat-topped hill that was left standing in each half of the pit.</summary>
-    private static float Stump(float x, float z) => 7 * Noise.Step(38, 14, Vector2.Distance(new(x, z), new(194, 188)));
+    private static float HillHeight(float x, float z) => 7 * Noise.SmoothStep(38, 14, Vector2.Distance(new(x, z), new(194, 188)));
 
     /// <summary>
     /// Banks of spoil in front of the camps. Players see the giant digger over their level crests, but nobody beyond the pit sees who
     /// starts behind them.
     /// </summary>
-    private static readonly Road[] _banks = [new(1, new Vector2(157, 118), new(197, 113)), new(1, new Vector2(317, 116), new(357, 116))];
+    private static readonly Road[] _spoilBanks = [new(1, new Vector2(157, 118), new(197, 113)), new(1, new Vector2(317, 116), new(357, 116))];
 
     /// <summary>1 on the crests of these banks, 0 beside them.</summary>
-    private static float Spoil(float x, float z)
+    private static float SpoilMask(float x, float z)
     {
         const float foot = 14, crest = 2, south = 99, north = 132;
-        var place = new Vector2(x, OwnSide(z));
+        var place = new Vector2(x, DistanceToBorder(z));
         if (place.Y is < south or > north) return 0; // runs for the whole map, most of which is far away
-        return Noise.Step(foot, crest, MathF.Min(_banks[0].Nearest(place).Away, _banks[1].Nearest(place).Away));
+        return Noise.SmoothStep(foot, crest, MathF.Min(_spoilBanks[0].Nearest(place).Away, _spoilBanks[1].Nearest(place).Away));
     }
 
-    public override Halves Halves => Halves.NorthAndSouth;
+    public override MapSymmetry Symmetry => MapSymmetry.NorthAndSouth;
 
     protected override float Height(float x, float z)
     {
-        var ownZ = OwnSide(z);
-        var land = float.Lerp(Floor + Stump(x, ownZ), Shelf + Ridge(x, ownZ), OutOfPit(x, ownZ));
+        var ownZ = DistanceToBorder(z);
+        var land = float.Lerp(Floor + HillHeight(x, ownZ), Shelf + RidgeHeight(x, ownZ), OutsidePitMask(x, ownZ));
         land += 0.7f * Noise.Layered(x / 30, z / 30, 93);
-        land = MathF.Max(land, MathF.Min(land + SpoilHeight * Spoil(x, z), SpoilCrest));
+        land = MathF.Max(land, MathF.Min(land + SpoilHeight * SpoilMask(x, z), MaxSpoilHeight));
         land = _roads.Level(land, x, z);
-        return land + Wall(x, z);
+        return land + BorderHeight(x, z);
     }
 
-    protected override Color Paint(Vector3 at, Vector3 n)
+    protected override Color GetGroundColor(Vector3 at, Vector3 n)
     {
         var chance = Noise.At((int)at.X, (int)at.Z, 2);
         var patch = Noise.Layered(at.X / 28, at.Z / 28, 94, 2);
-        var c = _sand.Mix(_floor, Noise.Step(Shelf - 2, Floor + 1, at.Y));
-        c = c.Mix(_gravel, Noise.Step(0, 0.6f, patch)).Mix(_ore, 0.6f * Noise.Step(-0.25f, -0.65f, patch));
-        var worn = _roads.Worn(at.X, at.Z);
-        c = c.Mix(_ore, 0.55f * Spoil(at.X, at.Z)).Mix(_road, 0.85f * worn);
-        c = c.Mix(_ore, 0.45f * worn * Noise.Step(0.1f, 0.45f, Noise.Layered(at.X / 11, at.Z / 11, 99))); // what trucks have spilt
-        if (n.Y < 0.93f) c = c.Mix(Rock(at.X, at.Z), Noise.Step(0.93f, 0.86f, n.Y));
+        var c = _sand.Mix(_floor, Noise.SmoothStep(Shelf - 2, Floor + 1, at.Y));
+        c = c.Mix(_gravel, Noise.SmoothStep(0, 0.6f, patch)).Mix(_ore, 0.6f * Noise.SmoothStep(-0.25f, -0.65f, patch));
+        var worn = _roads.GetWear(at.X, at.Z);
+        c = c.Mix(_ore, 0.55f * SpoilMask(at.X, at.Z)).Mix(_road, 0.85f * worn);
+        c = c.Mix(_ore, 0.45f * worn * Noise.SmoothStep(0.1f, 0.45f, Noise.Layered(at.X / 11, at.Z / 11, 99))); // what trucks have spilt
+        if (n.Y < 0.93f) c = c.Mix(GetRockColor(at.X, at.Z), Noise.SmoothStep(0.93f, 0.86f, n.Y));
         return c.Shade(0.96f + 0.08f * chance);
     }
 
     /// <summary>
     /// Colour of the rock, whose layers are visible in every wall. Both triangles of a grid cell belong to the same layer.
     /// </summary>
-    private Color Rock(float x, float z)
+    private Color GetRockColor(float x, float z)
     {
         const float layer = 5.4f;
         var height = Height(MiddleOfCell(x), MiddleOfCell(z)) + 2.4f * Noise.Smooth(x / 36, z / 36, 97);
@@ -156,29 +156,29 @@ public sealed partial class Mining : Land
     }
 
     /// <summary>X coordinates of the conveyor's last piece, and of the place where the rock falls into the crusher.</summary>
-    private const float FirstBelt = 118, BeltEnd = 104.5f;
+    private const float LastBeltX = 118, BeltEndX = 104.5f;
 
-    private static readonly Lazy<Mesh>[] _loads =
+    private static readonly Lazy<Mesh>[] _rockLoads =
         [.. new[] { _ore, _gravel, _walls[0] }.Select(static color => new Lazy<Mesh>(() => Breakables.Built(m => Load(m, color))))];
 
-    private static void Load(MeshBuilder m, Color color) => m.Use(color).Turned(default, new(0.1f, 1, 0.05f), 7,
+    private static void Load(MeshBuilder m, Color color) => m.Use(color).Lathe(default, new(0.1f, 1, 0.05f), 7,
         new Vector2(-0.2f, 1.25f), new(0.35f, 1.1f), new(0.9f, 0.5f), new(1.1f, 0.05f));
 
     private static readonly Lazy<Mesh> _clod = new(static () => Breakables.Built(static m =>
-        m.Use(_ore).Turned(default, new(0.1f, 1, 0.05f), 5, new Vector2(-0.2f, 0.75f), new(0.7f, 0.45f))));
+        m.Use(_ore).Lathe(default, new(0.1f, 1, 0.05f), 5, new Vector2(-0.2f, 0.75f), new(0.7f, 0.45f))));
 
     /// <summary>Moves rock along the conveyor to the crusher, and waste rock onto the banks in front of the camps.</summary>
-    internal override void Enliven(Node map, Terrain surface)
+    internal override void AddMovingScenery(Node map, Terrain surface)
     {
         const int loads = 12, clods = 4, falling = 2;
         const float speed = 4, fall = 8; // metres per second
         const float from = 250; // where the rock comes out of the great heap
-        var seconds = (from - BeltEnd) / speed;
-        var (onto, off) = (OnBelt(from, from), OnBelt(BeltEnd, FirstBelt));
+        var seconds = (from - BeltEndX) / speed;
+        var (onto, off) = (OnBelt(from, from), OnBelt(BeltEndX, LastBeltX));
         for (var i = 0; i < loads; i++)
-            Send(_loads[i % _loads.Length].Value, 2 * Scenery.Small, onto, off, speed, i * seconds / loads);
+            Send(_rockLoads[i % _rockLoads.Length].Value, 2 * Scenery.Small, onto, off, speed, i * seconds / loads);
 
-        foreach (var (at, heading) in Places.BeforeStarts(SpreaderAside, SpreaderAhead, SpreaderTurn))
+        foreach (var (at, heading) in Places.GetPlacesAtStarts(SpreaderAside, SpreaderAhead, SpreaderTurn))
         {
             var foot = new Vector3(at.X, surface.HeightAt(new(at.X, 0, at.Y)), at.Y);
             var spreader = Matrix4x4.CreateRotationY(heading) * Matrix4x4.CreateTranslation(foot);
@@ -193,7 +193,7 @@ public sealed partial class Mining : Land
 
         void Send(Mesh mesh, float sight, Vector3 start, Vector3 end, float metresPerSecond, float wait)
         {
-            var look = new Model { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) }, Sight = sight };
+            var look = new Model { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) }, DrawDistance = sight };
             var load = new Node("Load", turn: new(0, wait * 17, 0)) { look };
             var cart = new Cart
             {
@@ -210,20 +210,20 @@ public sealed partial class Mining : Land
         Vector3 OnBelt(float x, float foot) => new(x, surface.HeightAt(new(foot, 0, Middle.Y)) + Diggers.BeltTop, Middle.Y);
     }
 
-    protected override void Backdrop(MeshBuilder m)
+    protected override void AddBackdrop(MeshBuilder m)
     {
         const float rim = 51;
-        Clouds(m, 10, 260, 0xFFFFFF, 15);
+        AddClouds(m, 10, 260, 0xFFFFFF, 15);
         Plain(m, rim, _sand);
         // buildings on the rim, and hills of rock from the pit
         foreach (var (x, z, height) in new[] { (-300f, 120f, 46f), (-310f, -150f, 38f) })
-            m.At(Matrix4x4.CreateTranslation(x, rim, z), () => Works.Derrick(m, _steel, _machine, height));
+            m.At(Matrix4x4.CreateTranslation(x, rim, z), () => Industry.Derrick(m, _steel, _machine, height));
         foreach (var north in new[] { -1, 1 }) // in view of players who start on the other side
         {
             m.At(Turned(-205, 300 * north, 1.1f * north), () => Pithead.WindingTower(m, _steel, _machine));
             m.At(Turned(310, 128 * north, 0.6f * north), () => Pithead.Smelter(m, _shell, _accent));
         }
-        Horizon(m, 16, 400, 260, rim - 2, i =>
+        AddToHorizon(m, 16, 400, 260, rim - 2, i =>
             Rocks.Layers(m, i, 50 + 50 * Noise.At(i, 3), 16 + 34 * Noise.At(i, 4), 3, 0.5f, 0.4f, _walls, _sand, 9));
 
         static Matrix4x4 Turned(float x, float z, float turn) =>

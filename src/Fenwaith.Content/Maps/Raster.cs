@@ -5,7 +5,7 @@ internal static class Raster
     /// <summary>Calls <paramref name="hit"/> with the index of each pixel inside a triangle. The picture is square.</summary>
     public static void Fill(Vector2 a, Vector2 b, Vector2 c, int size, Action<int> hit)
     {
-        var area = Flat.Cross(b - a, c - a);
+        var area = Geometry2D.Cross(b - a, c - a);
         if (MathF.Abs(area) < 0.02f) return;
         var (low, high) = (Vector2.Min(a, Vector2.Min(b, c)), Vector2.Max(a, Vector2.Max(b, c)));
         for (var y = (int)MathF.Max(low.Y, 0); y <= (int)MathF.Min(high.Y + 1, size - 1); y++)
@@ -15,6 +15,6 @@ internal static class Raster
                 if (IsInside(a, b, at) && IsInside(b, c, at) && IsInside(c, a, at)) hit(y * size + x);
             }
 
-        bool IsInside(Vector2 from, Vector2 to, Vector2 at) => Flat.Cross(to - from, at - from) * area >= 0;
+        bool IsInside(Vector2 from, Vector2 to, Vector2 at) => Geometry2D.Cross(to - from, at - from) * area >= 0;
     }
 }

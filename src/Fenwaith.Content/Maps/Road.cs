@@ -8,7 +8,7 @@ public sealed class Road
 {
     private readonly Vector3[] _points;
 
-    public Road(float halfWidth, params Vector3[] points) => (HalfWidth, _points, IsBuilt) = (halfWidth, points, true);
+    public Road(float halfWidth, params Vector3[] points) => (HalfWidth, _points, LevelsGround) = (halfWidth, points, true);
 
     public Road(float halfWidth, params Vector2[] points)
     {
@@ -17,7 +17,7 @@ public sealed class Road
     }
 
     public float HalfWidth { get; }
-    public bool IsBuilt { get; }
+    public bool LevelsGround { get; }
 
     /// <summary>Metres beside the road over which the land returns to its own height.</summary>
     public float Bank { get; init; } = 9;
@@ -40,8 +40,8 @@ public sealed class Road
     /// <summary>The height of the land after the road was built.</summary>
     public float Level(float land, Vector2 place)
     {
-        if (!IsBuilt) return land;
+        if (!LevelsGround) return land;
         var (away, height) = Nearest(place);
-        return float.Lerp(land, height, Noise.Step(HalfWidth + Bank, HalfWidth, away));
+        return float.Lerp(land, height, Noise.SmoothStep(HalfWidth + Bank, HalfWidth, away));
     }
 }

@@ -1,10 +1,10 @@
 namespace Fenwaith.Content;
 
 /// <summary>All roads of a map. They are defined for one half and repeated in the other.</summary>
-public sealed class Roads(Halves halves, params Road[] roads)
+public sealed class Roads(MapSymmetry halves, params Road[] roads)
 {
     /// <summary>Whether the roads wind a little, as worn paths do.</summary>
-    private readonly bool _wander = !roads.All(static road => road.IsBuilt);
+    private readonly bool _isWinding = !roads.All(static road => road.LevelsGround);
 
     /// <summary>The height of the land after the roads were built.</summary>
     public float Level(float land, float x, float z)
@@ -15,11 +15,11 @@ public sealed class Roads(Halves halves, params Road[] roads)
     }
 
     /// <summary>How worn the ground is: 1 on a road, 0 beside it.</summary>
-    public float Worn(float x, float z)
+    public float GetWear(float x, float z)
     {
         var (place, worn) = (On(x, z), 0f);
         foreach (var road in roads)
-            worn = MathF.Max(worn, Noise.Step(road.HalfWidth, road.HalfWidth * 0.55f, road.Nearest(place).Away));
+            worn = MathF.Max(worn, Noise.SmoothStep(road.HalfWidth, road.HalfWidth * 0.55f, road.Nearest(place).Away));
         return worn;
     }
 
@@ -35,8 +35,8 @@ public sealed class Roads(Halves halves, params Road[] roads)
     private Vector2 On(float x, float z)
     {
         const float metres = 4, bend = 26;
-        var place = halves.Near(x, z);
-        if (!_wander) return place;
+        var place = halves.ToNearHalf(x, z);
+        if (!_isWinding) return place;
         var at = place / bend;
         return place + metres * new Vector2(Noise.Smooth(at.X, at.Y, 3), Noise.Smooth(at.X, at.Y, 4));
     }

@@ -8,38 +8,38 @@ namespace Fenwaith.Content;
 /// <param name="Lean">Metres by which the wall leans back for each metre of height.</param>
 /// <param name="IsInCorner">Whether another thing stands a few metres in front of this point.</param>
 /// <param name="IsHidden">Whether another thing touches the wall here.</param>
-internal readonly record struct Foot(string Thing, Vector2 At, Vector2 Away, float Size, float Lean, bool IsInCorner, bool IsHidden);
+internal readonly record struct GroundContact(string Thing, Vector2 At, Vector2 Away, float Size, float Lean, bool IsInCorner, bool IsHidden);
 
 // Finds out where the large things meet the ground.
 public sealed partial class Scenery
 {
     /// <summary>The line along which a triangle cuts through the ground.</summary>
-    private readonly record struct Cut(Vector2 From, Vector2 To, float Lean);
+    private readonly record struct GroundCut(Vector2 From, Vector2 To, float Lean);
 
     /// <summary>The outline of a thing at ground level, seen from above. It is convex.</summary>
     private sealed class Outline
     {
         private readonly Vector2 _middle;
-        private readonly float _reach;
+        private readonly float _radius;
 
-        public Outline(List<Cut> cuts)
+        public Outline(List<GroundCut> cuts)
         {
             Cuts = cuts;
             Vector2[] points = [.. cuts.SelectMany(static cut => new[] { cut.From, cut.To })];
             var hull = new Vector2[2 * points.Length + 2];
-            Points = hull[..Flat.Hull(points, hull)];
+            Points = hull[..Geometry2D.ConvexHull(points, hull)];
             foreach (var point in Points) _middle += point / Points.Length;
-            foreach (var point in Points) _reach = MathF.Max(_reach, Vector2.Distance(_middle, point));
+            foreach (var point in Points) _radius = MathF.Max(_radius, Vector2.Distance(_middle, point));
         }
 
-        public List<Cut> Cuts { get; }
+        public List<GroundCut> Cuts { get; }
         public Vector2[] Points { get; }
 
-        public bool Has(Vector2 at)
+        public bool Contains(Vector2 at)
         {
-            if (Vector2.DistanceSquared(at, _middle) >= _reach * _reach) return false;
+            if (Vector2.DistanceSquared(at, _middle) >= _radius * _radius) return false;
             for (var (i, before) = (0, Points.Length - 1); i < Points.Length; before = i++)
-                if (Flat.Cross(Points[i] - Points[before], at - Points[before]) < 0) return false;
+                if (Geometry2D.Cross(Points[i] - Points[before], at - Points[before]) < 0) return false;
             return true;
         }
     }
@@ -51,38 +51,38 @@ public sealed partial class Scenery
     {
         foreach (var stand in _stands.Where(stand => stand.Prop.StartsWith(thing, StringComparison.Ordinal)).ToArray())
         {
-            var near = halves.Near(stand.Place.M41, stand.Place.M43);
+            var near = halves.ToNearHalf(stand.Place.M41, stand.Place.M43);
             if (Noise.At((int)(near.X + 0.3f), (int)(near.Y + 0.3f), 141) > share) continue;
             var at = Vector3.Transform(new(aside.X, 0, aside.Y), stand.Place);
             Place(name, build, at.X, at.Z, MathF.Atan2(stand.Place.M31, stand.Place.M33), reach: 0.4f, sight: Tiny);
         }
     }
 
-    internal bool IsByPad(Vector2 at, float metres) => pads.Any(pad => Vector2.DistanceSquared(pad, at) < metres * metres);
+    internal bool IsNearPad(Vector2 at, float metres) => pads.Any(pad => Vector2.DistanceSquared(pad, at) < metres * metres);
 
     /// <summary>Points all around each chosen thing. Null where it doesn't touch the ground.</summary>
-    internal Foot?[][] Feet(Func<string, bool> isChosen)
+    internal GroundContact?[][] FindGroundContacts(Func<string, bool> isChosen)
     {
         Stand[] stands = [.. _stands.Where(stand => stand.Sight == Always && isChosen(stand.Prop))];
         string[] names = [.. stands.Select(static stand => stand.Prop).Distinct()];
-        var props = new List<Corner>[names.Length];
+        var props = new List<Vertex>[names.Length];
         Workers.Each(names.Length, i =>
         {
             var mesh = new MeshBuilder { HasBevels = false };
-            _recipes[names[i]].Build(mesh);
+            _templates[names[i]].Build(mesh);
             props[i] = mesh.Corners;
         });
         var outlines = new Outline[stands.Length];
         Workers.Each(stands.Length, i =>
-            outlines[i] = new(CutByGround(props[Array.IndexOf(names, stands[i].Prop)], stands[i].Place)));
-        var feet = new Foot?[stands.Length][];
-        Workers.Each(stands.Length, i => feet[i] = WalkAround(stands[i].Prop, outlines[i], outlines));
+            outlines[i] = new(FindGroundCuts(props[Array.IndexOf(names, stands[i].Prop)], stands[i].Place)));
+        var feet = new GroundContact?[stands.Length][];
+        Workers.Each(stands.Length, i => feet[i] = FindContactsAround(stands[i].Prop, outlines[i], outlines));
         return feet;
     }
 
-    private List<Cut> CutByGround(List<Corner> prop, Matrix4x4 place)
+    private List<GroundCut> FindGroundCuts(List<Vertex> prop, Matrix4x4 place)
     {
-        var cuts = new List<Cut>();
+        var cuts = new List<GroundCut>();
         for (var i = 0; i + 2 < prop.Count; i += 3)
         {
             if (prop[i].Thin != 0) continue;
@@ -97,7 +97,7 @@ public sealed partial class Scenery
         }
         return cuts;
 
-        Vector3 World(in Corner corner) => Vector3.Transform(corner.Position, place);
+        Vector3 World(in Vertex corner) => Vector3.Transform(corner.Position, place);
         float Above(Vector3 point) => point.Y - Ground.Height(point.X, point.Z);
 
         static Vector2 Between(Vector3 from, Vector3 to, float here, float there)
@@ -107,10 +107,10 @@ public sealed partial class Scenery
         }
     }
 
-    private static Foot?[] WalkAround(string thing, Outline outline, Outline[] all)
+    private static GroundContact?[] FindContactsAround(string thing, Outline outline, Outline[] all)
     {
         const float step = 6, shortest = 0.5f, touching = 0.4f, corner = 3.4f;
-        List<Foot?> feet = [];
+        List<GroundContact?> feet = [];
         var corners = outline.Points;
         var size = corners.Select((at, i) => Vector2.Distance(at, corners[(i + 1) % corners.Length])).Sum();
         var last = new Vector2(float.MaxValue);
@@ -135,7 +135,7 @@ public sealed partial class Scenery
         static Vector2 Outwards(Vector2 from, Vector2 to) => Vector2.Normalize(new(to.Y - from.Y, from.X - to.X));
 
         // At a corner, the edge leans back farther than the walls beside it.
-        Foot? Find(Vector2 at, Vector2 away, Vector2 fromWall) => FindWall(at) is var (wall, lean)
+        GroundContact? Find(Vector2 at, Vector2 away, Vector2 fromWall) => FindWall(at) is var (wall, lean)
             ? new(thing, wall, away, size, MathF.Max(lean, 0) / Vector2.Dot(away, fromWall),
                 IsCovered(wall + away * corner), IsCovered(wall + away * touching))
             : null;
@@ -156,7 +156,7 @@ public sealed partial class Scenery
         bool IsCovered(Vector2 at)
         {
             foreach (var other in all)
-                if (other != outline && other.Has(at)) return true;
+                if (other != outline && other.Contains(at)) return true;
             return false;
         }
     }

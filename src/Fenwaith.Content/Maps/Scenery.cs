@@ -7,21 +7,21 @@ namespace Fenwaith.Content;
 /// calls are enough for any number of cacti. Small props have squares of their own, which are only drawn when they are near.
 /// </summary>
 /// <param name="pads">Positions of the teleport pads. Nothing is scattered over them.</param>
-public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2> pads)
+public sealed partial class Scenery(Ground ground, MapSymmetry halves, ImmutableArray<Vector2> pads)
 {
     /// <summary>Metres up to which props are drawn: grass and pebbles, bushes and boulders, large things.</summary>
     public const float Tiny = 45, Small = 115, Always = float.PositiveInfinity;
 
     private readonly record struct Stand(string Prop, Matrix4x4 Place, float Sight);
-    private readonly record struct Recipe(Action<MeshBuilder> Build, float Reach, Action<MeshBuilder>? Solid);
+    private readonly record struct PropTemplate(Action<MeshBuilder> Build, float Reach, Action<MeshBuilder>? Solid);
 
-    private readonly Dictionary<string, Recipe> _recipes = [];
+    private readonly Dictionary<string, PropTemplate> _templates = [];
     private readonly List<Stand> _stands = [];
-    private readonly List<Vector2> _spread = [];
+    private readonly List<Vector2> _scattered = [];
     private readonly List<MeshBuilder> _ruts = [];
     private readonly List<Obstacle> _obstacles = [];
-    private readonly Dictionary<string, Form> _forms = [];
-    private Dictionary<(float Sight, int X, int Z), List<Corner>> _squares = [];
+    private readonly Dictionary<string, ColliderShape> _colliderShapes = [];
+    private Dictionary<(float Sight, int X, int Z), List<Vertex>> _squares = [];
 
     public Ground Ground { get; } = ground;
     internal IReadOnlyList<Obstacle> Obstacles => _obstacles;
@@ -36,42 +36,42 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
         string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0,
         float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null, bool isLying = false)
     {
-        _recipes.TryAdd(name, new(build, reach, solid));
+        _templates.TryAdd(name, new(build, reach, solid));
         var shape = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationX(lean) * Matrix4x4.CreateRotationY(turn);
-        if (isLying) shape = Matrix4x4.Transform(shape, Turns.Between(Vector3.UnitY, Ground.Normal(x, z)));
+        if (isLying) shape = Matrix4x4.Transform(shape, Rotations.Between(Vector3.UnitY, Ground.Normal(x, z)));
         var place = shape * Matrix4x4.CreateTranslation(Ground.On(x, z, -sink));
         _stands.Add(new(name, place, sight));
     }
 
     /// <summary>Places a prop twice, here and at the same place in the other half, so that no team has an advantage.</summary>
-    public void PlaceTwice(
+    public void PlaceInBothHalves(
         string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0,
         float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
     {
-        var twin = halves.Twin(x, z);
+        var twin = halves.GetCounterpart(x, z);
         Place(name, build, x, z, turn, scale, sink, lean, reach, sight, solid);
-        Place(name, build, twin.X, twin.Y, halves.Twin(turn), scale, sink, lean, reach, sight, solid);
+        Place(name, build, twin.X, twin.Y, halves.GetCounterpart(turn), scale, sink, lean, reach, sight, solid);
     }
 
     /// <summary>
-    /// Places a prop in front of each starting point, for the first view of the battle: <see cref="BattlePlaces.BeforeStarts"/>.
+    /// Places a prop in front of each starting point, for the first view of the battle: <see cref="BattlePlaces.GetPlacesAtStarts"/>.
     /// </summary>
     public void PlaceAtStarts(
         BattlePlaces places, string name, Action<MeshBuilder> build, float aside, float ahead, float turn = 0, float scale = 1,
         float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
     {
-        foreach (var (at, heading) in places.BeforeStarts(aside, ahead, turn))
+        foreach (var (at, heading) in places.GetPlacesAtStarts(aside, ahead, turn))
             Place(name, build, at.X, at.Y, heading, scale, reach: reach, sight: sight, solid: solid);
     }
 
     /// <summary>Draws the ruts of wheels or tracks along a way, in both halves. They are too shallow to affect vehicles.</summary>
     /// <param name="apart">Metres between the centres of the two ruts.</param>
-    public void PressRuts(float apart, float width, params Vector2[] way)
+    public void AddRuts(float apart, float width, params Vector2[] way)
     {
         const float above = 0.08f, runOut = 9, step = 2;
         for (var round = 0; round < 3; round++) way = WithoutCorners(way);
         way = [.. way.Zip(way.Skip(1), Steps).SelectMany(static steps => steps), way[^1]];
-        foreach (var points in new[] { way, [.. way.Select(point => halves.Twin(point.X, point.Y))] })
+        foreach (var points in new[] { way, [.. way.Select(point => halves.GetCounterpart(point.X, point.Y))] })
         {
             var ruts = new MeshBuilder();
             for (var i = 1; i + 2 < points.Length; i++)
@@ -101,7 +101,7 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
     }
 
     /// <summary>The meshes of the ruts, a little darker than the ground around them.</summary>
-    internal IEnumerable<Mesh> Ruts(Func<Vector3, Vector3, Color> paint, Color shadow)
+    internal IEnumerable<Mesh> BuildRuts(Func<Vector3, Vector3, Color> paint, Color shadow)
     {
         const float dark = 0.12f;
         foreach (var ruts in _ruts)
@@ -113,13 +113,13 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
 
     /// <summary>Calls <paramref name="place"/> for points all around the map, at equal distances.</summary>
     /// <param name="away">Metres from the middle of the map to each side.</param>
-    public static void Surround(int aSide, float away, Action<float, float, int> place)
+    public static void PlaceAllAround(int aSide, float away, Action<float, float, int> place)
     {
         for (var i = 0; i < 4 * aSide; i++)
         {
             var along = away * (i % aSide * 2f / aSide - 1);
             var (x, z) = (i / aSide) switch { 0 => (along, -away), 1 => (away, along), 2 => (-along, away), _ => (-away, -along) };
-            place(Land.Middle.X + x, Land.Middle.Y + z, i);
+            place(MapDesign.Middle.X + x, MapDesign.Middle.Y + z, i);
         }
     }
 
@@ -134,9 +134,9 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
         {
             var at = new Vector2(Noise.At(i, 1, seed), Noise.At(i, 2, seed)) * Ground.Size;
             if (Noise.At(i, 3, seed) >= where(at.X, at.Y)) continue;
-            if (IsNear(pads, aroundPad) || apart > 0 && IsNear(_spread, apart)) continue;
+            if (IsNear(pads, aroundPad) || apart > 0 && IsNear(_scattered, apart)) continue;
             if (!IsNear(things, aroundThing)) place(at.X, at.Y, i);
-            if (apart > 0) _spread.Add(at); // also if a thing is in the way: otherwise, moving that thing would move whole woods
+            if (apart > 0) _scattered.Add(at); // also if a thing is in the way: otherwise, moving that thing would move whole woods
 
             bool IsNear(IEnumerable<Vector2> others, float metres) =>
                 others.Any(other => Vector2.DistanceSquared(other, at) < metres * metres);
@@ -161,25 +161,25 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
     }
 
     /// <summary>The meshes of large things, for the minimap.</summary>
-    internal IEnumerable<List<Corner>> Large =>
+    internal IEnumerable<List<Vertex>> LargeMeshes =>
         _squares.Where(static square => square.Key.Sight == Always).Select(static square => square.Value);
 
     /// <summary>
     /// Builds all props, copies them into the squares of the map and computes their shade. Large things also get a simpler mesh for long
     /// distances.
     /// </summary>
-    internal ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> Merge(Vector3 toSun, out Shade shade)
+    internal ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> BuildMeshes(Vector3 toSun, out ShadowMap shade)
     {
-        var props = Build(_recipes);
+        var props = Build(_templates);
         var large = _stands.Where(static stand => stand.Sight == Always).Select(static stand => stand.Prop).ToHashSet();
-        var plain = Build(_recipes.Where(recipe => large.Contains(recipe.Key)), props);
+        var plain = Build(_templates.Where(recipe => large.Contains(recipe.Key)), props);
         foreach (var stand in _stands.Where(static stand => stand.Sight == Always)) AddObstacle(stand, props[stand.Prop]);
-        var groups = _stands.GroupBy(SquareOf).ToArray();
-        var squares = new List<Corner>[groups.Length];
+        var groups = _stands.GroupBy(GetSquare).ToArray();
+        var squares = new List<Vertex>[groups.Length];
         Workers.Each(groups.Length, i => squares[i] = Copy(groups[i], props));
         _squares = groups.Select(static (group, i) => (group.Key, i)).ToDictionary(static pair => pair.Key, pair => squares[pair.i]);
 
-        var light = shade = new Shade(Ground, [.. squares, .. _ruts.Select(static ruts => ruts.Corners)], toSun);
+        var light = shade = new ShadowMap(Ground, [.. squares, .. _ruts.Select(static ruts => ruts.Corners)], toSun);
         var meshes = new (Mesh, Mesh?, float)[groups.Length];
         Workers.Each(groups.Length, i =>
         {
@@ -188,7 +188,7 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
         });
         return [.. meshes];
 
-        Mesh Finish(List<Corner> square)
+        Mesh Finish(List<Vertex> square)
         {
             var corners = CollectionsMarshal.AsSpan(square);
             DimNearGround(corners, light);
@@ -197,11 +197,11 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
     }
 
     /// <param name="fine">The finished props, to build simpler ones. Props that can't be simplified are reused.</param>
-    private static Dictionary<string, List<Corner>> Build(
-        IEnumerable<KeyValuePair<string, Recipe>> chosen, Dictionary<string, List<Corner>>? fine = null)
+    private static Dictionary<string, List<Vertex>> Build(
+        IEnumerable<KeyValuePair<string, PropTemplate>> chosen, Dictionary<string, List<Vertex>>? fine = null)
     {
         var recipes = chosen.ToArray();
-        var built = new List<Corner>[recipes.Length];
+        var built = new List<Vertex>[recipes.Length];
         Workers.Each(recipes.Length, i =>
         {
             var mesh = new MeshBuilder { HasBevels = fine == null };
@@ -211,21 +211,21 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
                 built[i] = same;
                 return;
             }
-            Occlusion.Bake(mesh.Corners, recipes[i].Value.Reach, hasGround: true);
+            AmbientOcclusion.Bake(mesh.Corners, recipes[i].Value.Reach, hasGround: true);
             built[i] = mesh.Corners;
         });
         return recipes.Select(static (recipe, i) => (recipe.Key, i)).ToDictionary(static pair => pair.Key, pair => built[pair.i]);
     }
 
-    private static (float Sight, int X, int Z) SquareOf(Stand stand)
+    private static (float Sight, int X, int Z) GetSquare(Stand stand)
     {
         var side = stand.Sight == Tiny ? 32 : stand.Sight == Small ? 128 : 64;
         return (stand.Sight, (int)(stand.Place.M41 / side), (int)(stand.Place.M43 / side));
     }
 
-    private static List<Corner> Copy(IEnumerable<Stand> stands, Dictionary<string, List<Corner>> props)
+    private static List<Vertex> Copy(IEnumerable<Stand> stands, Dictionary<string, List<Vertex>> props)
     {
-        var square = new List<Corner>();
+        var square = new List<Vertex>();
         foreach (var (name, place, _) in stands)
             foreach (var source in props[name])
             {
@@ -238,7 +238,7 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
     }
 
     /// <summary>Darkens the lower ends of things that stand in the shade of others.</summary>
-    private void DimNearGround(Span<Corner> corners, Shade shade)
+    private void DimNearGround(Span<Vertex> corners, ShadowMap shade)
     {
         const float high = 1.2f;
         foreach (ref var corner in corners)
@@ -246,27 +246,27 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
             var (x, y, z) = (corner.Position.X, corner.Position.Y, corner.Position.Z);
             var above = y - Ground.Height(x, z);
             if (above >= high) continue;
-            var sun = float.Lerp(MathF.Max(shade.SunAt(x, z), 0.35f), 1, Math.Clamp(above / high, 0, 1));
+            var sun = float.Lerp(MathF.Max(shade.GetSunlight(x, z), 0.35f), 1, Math.Clamp(above / high, 0, 1));
             corner.Sun = (byte)(255 * sun);
         }
     }
 
     /// <summary>Adds the collider of a large thing, which stops vehicles and shells.</summary>
-    private void AddObstacle(Stand stand, List<Corner> prop)
+    private void AddObstacle(Stand stand, List<Vertex> prop)
     {
         Matrix4x4.Decompose(stand.Place, out var scale, out var turn, out var at);
-        if (!_forms.TryGetValue(stand.Prop, out var form))
+        if (!_colliderShapes.TryGetValue(stand.Prop, out var form))
         {
-            var part = SolidPart(stand.Prop);
+            var part = BuildSolidPart(stand.Prop);
             var drawn = part ?? MeshBuilder.ToMesh([.. prop.Where(static corner => corner.Thin == 0)]);
-            form = Form.Hull(part ?? DownToGround(drawn)) with { Drawn = drawn };
-            _forms[stand.Prop] = form;
+            form = ColliderShape.Hull(part ?? ExtendToGround(drawn)) with { DrawnMesh = drawn };
+            _colliderShapes[stand.Prop] = form;
         }
         _obstacles.Add(new(stand.Prop, form, at, turn, scale.X));
     }
 
     /// <summary>Extends low overhangs down to the ground. Otherwise, vehicles would get stuck under them.</summary>
-    private static Mesh DownToGround(Mesh prop)
+    private static Mesh ExtendToGround(Mesh prop)
     {
         const float low = 3.2f;
         var hanging = prop.Corners.Where(static corner => corner.Position.Y is > 0 and < low);
@@ -274,9 +274,9 @@ public sealed partial class Scenery(Ground ground, Halves halves, ImmutableArray
         return new([.. prop.Corners, .. onGround], indices: []); // a convex hull needs no triangles
     }
 
-    private Mesh? SolidPart(string prop)
+    private Mesh? BuildSolidPart(string prop)
     {
-        if (_recipes[prop].Solid is not { } build) return null;
+        if (_templates[prop].Solid is not { } build) return null;
         var part = new MeshBuilder();
         build(part);
         return part.ToMesh();

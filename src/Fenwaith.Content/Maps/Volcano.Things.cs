@@ -3,15 +3,15 @@ namespace Fenwaith.Content;
 // The scenery.
 public sealed partial class Volcano
 {
-    protected override void Furnish(Scenery s)
+    protected override void PlaceScenery(Scenery s)
     {
         PlaceCliffs(s);
-        PlacePlant(s);
+        PlaceIndustry(s);
         PlaceCover(s);
-        s.PlaceBeside("wall", "pickaxe", Keepsakes.Pickaxe, new(-1.4f, 0.31f));
-        s.PlaceBeside("tent", "fireplace", Keepsakes.Fireplace, new(-4.4f, 0.4f), share: 1);
-        Strew(s);
-        PressRuts(s);
+        s.PlaceBeside("wall", "pickaxe", SmallProps.Pickaxe, new(-1.4f, 0.31f));
+        s.PlaceBeside("tent", "fireplace", SmallProps.Fireplace, new(-4.4f, 0.4f), share: 1);
+        ScatterRocks(s);
+        AddRuts(s);
     }
 
     /// <summary>The rim of the valley, and the rocks between the three ways.</summary>
@@ -20,14 +20,14 @@ public sealed partial class Volcano
         Crag(147, 161, 26, 31, 9);
         Crag(382, 198, 18, 20, 12);
         Crag(38, 196, 26, 30, 8);
-        s.PlaceTwice("organ", Organ, 256, 152, 0.3f, 6, sink: 4, reach: 9);
-        s.PlaceTwice("organ", Organ, 287, 223, 0, 3.1f, sink: 1.5f, reach: 9); // hides each camp from players who drive up from the other
+        s.PlaceInBothHalves("organ", Organ, 256, 152, 0.3f, 6, sink: 4, reach: 9);
+        s.PlaceInBothHalves("organ", Organ, 287, 223, 0, 3.1f, sink: 1.5f, reach: 9); // hides each camp from players who drive up from the other
         foreach (var x in new[] { 218, 294 }) // these hide the bridges from each other
             s.Place("organ", Organ, x, Middle.Y, x, 4.6f, sink: 2, reach: 9);
         s.Place("fall", Fall, 51, 256, MathF.PI / 2, reach: 9);
         s.Place("fall", Fall, Ground.Size - 51, 256, -MathF.PI / 2, reach: 9);
 
-        Scenery.Surround(10, 266, (x, z, i) => Cliff(x, z, i, size: 1));
+        Scenery.PlaceAllAround(10, 266, (x, z, i) => Cliff(x, z, i, size: 1));
         foreach (var (x, z, size) in new[] { (26, 184, 0.3f), (25, 327, 0.2f), (41, 480, 0.34f), (24.5f, 437, 0.34f) })
             Cliff(x, z, 4, size); // fill corners in which cars and flying vehicles got stuck
 
@@ -39,25 +39,25 @@ public sealed partial class Volcano
         }
 
         void Crag(float x, float z, float radius, float height, int seed) =>
-            s.PlaceTwice($"crag{seed}", m => Rocks.Mountain(m, seed, radius, height, _rock, _ash, 0.78f), x, z, seed, reach: 9);
+            s.PlaceInBothHalves($"crag{seed}", m => Rocks.Mountain(m, seed, radius, height, _rock, _ash, 0.78f), x, z, seed, reach: 9);
 
         static void Organ(MeshBuilder m) => Rocks.Columns(m, 1, _rock[1], _ash, fall: 0.55f);
         static void Fall(MeshBuilder m) => Rocks.LavaFall(m, _cliff, _ash, _lava, _hot);
     }
 
     /// <summary>The drill tower on the island, the cooling towers beside the low road, and the camps.</summary>
-    private void PlacePlant(Scenery s)
+    private void PlaceIndustry(Scenery s)
     {
         const float plinth = 9; // high enough to hide the camps from each other
         s.Place("plinth", static m => Rocks.Layers(m, 71, 14, plinth, 2, 0.2f, 0.2f, _cliff, _ash, 10), Middle.X, Middle.Y, reach: 6);
-        s.Place("derrick", static m => Works.Derrick(m, _iron, _accent, 30), Middle.X, Middle.Y, 0.4f, sink: -plinth, reach: 4);
+        s.Place("derrick", static m => Industry.Derrick(m, _iron, _accent, 30), Middle.X, Middle.Y, 0.4f, sink: -plinth, reach: 4);
         Tank(244, 238);
         Tank(239, 241);
         Pipe(272, 236, 1.2f);
         RedBox(238, 226, 0.5f);
 
         // a lookout's hut on the way to the dam
-        s.PlaceTwice("dome", static m => Outpost.Dome(m, _shell, _accent), 64, 150, 1.9f, reach: 3);
+        s.PlaceInBothHalves("dome", static m => Outpost.Dome(m, _shell, _accent), 64, 150, 1.9f, reach: 3);
         RedBox(74, 138, 0.8f);
 
         Cooler(454, 176, 1);
@@ -70,32 +70,32 @@ public sealed partial class Volcano
 
         s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x7A4A3A), -26, 15, 0.9f);
         s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _accent), 22, 48, -0.4f);
-        foreach (var ahead in new[] { 20, 40 }) s.PlaceAtStarts(Places, "beacon", static m => Works.Beacon(m, _accent), -21, ahead);
+        foreach (var ahead in new[] { 20, 40 }) s.PlaceAtStarts(Places, "beacon", static m => Industry.Beacon(m, _accent), -21, ahead);
 
         // each side's base, with ways in from west and east
-        s.PlaceTwice("pad", static m => Works.Pad(m, 0x6E646C, _accent), _base.X, _base.Y, sight: Scenery.Small);
+        s.PlaceInBothHalves("pad", static m => Industry.Pad(m, 0x6E646C, _accent), _base.X, _base.Y, sight: Scenery.Small);
         Wall(247, 118, 0.1f);
         Wall(256, 120, 0);
         Wall(265, 118, -0.1f);
         Wall(250, 82, 0);
         Wall(262, 82, 0);
-        s.PlaceTwice("tower", static m => Outpost.Tower(m, _iron, _shell, _accent), 238, 84, 0.2f);
+        s.PlaceInBothHalves("tower", static m => Outpost.Tower(m, _iron, _shell, _accent), 238, 84, 0.2f);
         BlueBox(276, 86, 0.9f);
         RedBox(232, 116.6f, 1.9f); // leaves room for the largest tank beside it
 
-        void Tank(float x, float z) => s.PlaceTwice("tank", static m => Outpost.Tank(m, _shell, _accent), x, z, x);
-        void Pipe(float x, float z, float turn) => s.PlaceTwice("pipe", static m => Works.Pipe(m, _shell, _accent), x, z, turn);
-        void RedBox(float x, float z, float turn) => s.PlaceTwice("box1", static m => Outpost.Container(m, 0xB4543A), x, z, turn);
-        void BlueBox(float x, float z, float turn) => s.PlaceTwice("box2", static m => Outpost.Container(m, 0x3D7F86), x, z, turn);
+        void Tank(float x, float z) => s.PlaceInBothHalves("tank", static m => Outpost.Tank(m, _shell, _accent), x, z, x);
+        void Pipe(float x, float z, float turn) => s.PlaceInBothHalves("pipe", static m => Industry.Pipe(m, _shell, _accent), x, z, turn);
+        void RedBox(float x, float z, float turn) => s.PlaceInBothHalves("box1", static m => Outpost.Container(m, 0xB4543A), x, z, turn);
+        void BlueBox(float x, float z, float turn) => s.PlaceInBothHalves("box2", static m => Outpost.Container(m, 0x3D7F86), x, z, turn);
 
         void Wall(float x, float z, float turn)
         {
             var seed = (int)x % 3;
-            s.PlaceTwice("wall" + seed, m => Outpost.Wall(m, seed, 7.6f, 0x8B7F86), x, z, turn);
+            s.PlaceInBothHalves("wall" + seed, m => Outpost.Wall(m, seed, 7.6f, 0x8B7F86), x, z, turn);
         }
 
-        void Cooler(float x, float z, float scale) => s.PlaceTwice(
-            "cooler", static m => Works.Cooler(m, _shell, _accent, 0xA8848A), x, z, x, scale, reach: 4, solid: Works.CoolerBody);
+        void Cooler(float x, float z, float scale) => s.PlaceInBothHalves(
+            "cooler", static m => Industry.CoolingTower(m, _shell, _accent, 0xA8848A), x, z, x, scale, reach: 4, solid: Industry.CoolingTowerCollider);
     }
 
     private static void PlaceCover(Scenery s)
@@ -115,31 +115,31 @@ public sealed partial class Volcano
         foreach (var (x, z, size) in columns)
         {
             var seed = (int)x % 3;
-            s.PlaceTwice($"columns{seed}", m => Rocks.Columns(m, seed, _rock[1], _ash, 1, 3.4f), x, z, x, size, 0.4f, reach: 3);
+            s.PlaceInBothHalves($"columns{seed}", m => Rocks.Columns(m, seed, _rock[1], _ash, 1, 3.4f), x, z, x, size, 0.4f, reach: 3);
         }
         foreach (var (x, z, size) in rocks)
-            s.PlaceTwice($"cover{(int)x % 4}", m => Rocks.Cover(m, (int)x % 4, _cliff, _ash), x, z, x, size);
+            s.PlaceInBothHalves($"cover{(int)x % 4}", m => Rocks.CoverRock(m, (int)x % 4, _cliff, _ash), x, z, x, size);
         foreach (var (x, z, size) in new[] { (176f, 214f, 5f), (338f, 222f, 4.4f) })
-            s.PlaceTwice("vent", static m => Rocks.Vent(m, 3, _rock, _hot), x, z, x, size, reach: 1);
+            s.PlaceInBothHalves("vent", static m => Rocks.Vent(m, 3, _rock, _hot), x, z, x, size, reach: 1);
     }
 
     /// <summary>Ruts from the camps to the island.</summary>
-    private static void PressRuts(Scenery s)
+    private static void AddRuts(Scenery s)
     {
         Press(new(132, 48), new(160, 70), new(184, 100), new(198, 134), new(214, 166), new(208, 206));
         Press(new(380, 48), new(352, 70), new(322, 92), new(308, 116), new(306, 138), new(298, 166), new(304, 206));
 
-        void Press(params Vector2[] way) => s.PressRuts(apart: 2.4f, width: 0.5f, way);
+        void Press(params Vector2[] way) => s.AddRuts(apart: 2.4f, width: 0.5f, way);
     }
 
-    private void Strew(Scenery s)
+    private void ScatterRocks(Scenery s)
     {
-        s.Scatter(24, 420, (x, z) => Noise.Step(30, 14, River(x, z)) * Dry(x, z), (x, z, i) =>
+        s.Scatter(24, 420, (x, z) => Noise.SmoothStep(30, 14, River(x, z)) * Dry(x, z), (x, z, i) =>
             Crack(x, z, i, 0.7f + 0.6f * Noise.At(i, 9)));
         s.Scatter(21, 160, (x, z) => Dry(x, z) * (0.2f + Noise.Smooth(x / 30, z / 30, 24)), (x, z, i) =>
             s.Place("dead" + i % 3, m => Plants.Trunk(m, i % 3, 0x2E2930), x, z, i, 0.8f + 0.8f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(22, 270, (x, z) => Dry(x, z) * (0.35f + Noise.Smooth(x / 22, z / 22, 25)), (x, z, i) =>
-            s.Place("rock" + i % 4, m => Rocks.Cover(m, i % 4, _rock, _ash), x, z, i, 0.4f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
+            s.Place("rock" + i % 4, m => Rocks.CoverRock(m, i % 4, _rock, _ash), x, z, i, 0.4f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(23, 1500, (x, z) => Dry(x, z) * (0.3f + Noise.Smooth(x / 14, z / 14, 26)), (x, z, i) =>
         {
             var size = 0.2f + 0.4f * Noise.At(i, 9);
@@ -165,7 +165,7 @@ public sealed partial class Volcano
 
         float Dry(float x, float z)
         {
-            var isDry = s.Ground.Height(x, z) > Lava + 1 && !_roads.IsOn(x, z) && s.Ground.Normal(x, z).Y > 0.88f;
+            var isDry = s.Ground.Height(x, z) > LavaHeight + 1 && !_roads.IsOn(x, z) && s.Ground.Normal(x, z).Y > 0.88f;
             return isDry ? 1 : 0;
         }
     }
@@ -173,11 +173,11 @@ public sealed partial class Volcano
     private static void Cinder(MeshBuilder m, int seed)
     {
         m.Use(seed == 0 ? 0x3A343F : 0x8A7E85);
-        m.Turned(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.6f, 0.5f));
+        m.Lathe(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.6f, 0.5f));
     }
 
     /// <summary>Lamps along the ramps, dead trees, and supplies.</summary>
-    internal override void Litter(Action<Func<Node>, float, float, float> put)
+    internal override void AddReactiveProps(Action<Func<Node>, float, float, float> put)
     {
         (float X, float Z)[] lamps =
         [
@@ -191,8 +191,8 @@ public sealed partial class Volcano
         (float X, float Z, float Degrees)[] sandbags =
             [(88, 214, 0), (96, 228, 0), (214, 204, 0), (298, 204, 0), (240, 100, 90), (272, 100, 90), (424, 180, 5)];
 
-        foreach (var (x, z) in lamps) put(Fallers.Lamp, x, z, 0);
-        foreach (var (x, z) in trees) put(Fallers.CharredTree, x, z, x * 7);
+        foreach (var (x, z) in lamps) put(FallingProps.Lamp, x, z, 0);
+        foreach (var (x, z) in trees) put(FallingProps.CharredTree, x, z, x * 7);
         foreach (var (x, z, degrees) in boxes) put(Breakables.Box, x, z, degrees);
         foreach (var (x, z) in barrels) put(Breakables.Barrel, x, z, 0);
         foreach (var (x, z, degrees) in sandbags) put(Breakables.Sandbags, x, z, degrees);

@@ -5,7 +5,7 @@ namespace Fenwaith.Content;
 /// island, and the low road past the cooling towers in the east. North and south mirror each other.
 /// </summary>
 [LandOf("Scene004_Volcano")]
-public sealed partial class Volcano : Land
+public sealed partial class Volcano : MapDesign
 {
     private static readonly Color _basalt = 0x57505C, _ash = 0x82767B, _cinder = 0x3D3843, _warm = 0x9A5440, _road = 0x988987;
     private static readonly Color[] _rock = [0x4B4552, 0x5A5260, 0x403A47], _cliff = [0x5A4C56, 0x4B424E, 0x66565C];
@@ -27,7 +27,7 @@ public sealed partial class Volcano : Land
         FogReach = 680,
         Shadow = 0x1C1526,
         Dust = 0x7C7076,
-        Rim = 0.7f,
+        RimLight = 0.7f,
     };
 
     public override BattlePlaces Places { get; } = new(
@@ -38,11 +38,11 @@ public sealed partial class Volcano : Land
         ])
     {
         Bases = (_base, new(_base.X, Ground.Size - _base.Y)),
-        Pads = [new(94, 256), new(318, 256), new(424, 256)],
+        TeleportPads = [new(94, 256), new(318, 256), new(424, 256)],
         PadColor = 0x4A434E,
     };
 
-    protected override Weather Weather { get; } = new()
+    protected override Deposits Deposits { get; } = new()
     {
         Wind = new(-0.5f, 0.85f),
         Dust = 0x84787E,
@@ -55,17 +55,17 @@ public sealed partial class Volcano : Land
         ],
         Stains = [("wreck", 0x3A3230), ("tank", 0x2C262A)],
         Grass = [0xA88C6C, 0x7C6660],
-        Growth = 0.3f,
+        GrassAmount = 0.3f,
     };
 
     protected override Specks? Specks => new(0xFFB45A, 0.95f, -1.1f);
 
-    private const float Lava = 2, Bed = 1.2f, Level = 5.6f;
+    private const float LavaHeight = 2, RiverbedHeight = 1.2f, Level = 5.6f;
 
     /// <summary>The middle of the southern side's base.</summary>
     private static readonly Vector2 _base = new(256, 102);
 
-    private static readonly Roads _roads = new(Halves.NorthAndSouth,
+    private static readonly Roads _roads = new(MapSymmetry.NorthAndSouth,
         new(9,
             new Vector3(60, Level, 104), new(112, Level, 80), new(176, Level, 84), new(256, Level, 102),
             new(336, Level, 84), new(400, Level, 80), new(452, Level, 104)),
@@ -89,54 +89,54 @@ public sealed partial class Volcano : Land
     /// <summary>Distance in metres from the middle of the lava river, which flows from west to east and splits around the island.</summary>
     private static float River(float x, float z)
     {
-        var apart = 62 * Noise.Step(124, 58, MathF.Abs(x - Middle.X) + 9 * MathF.Sin(OwnSide(z) / 9));
-        return MathF.Abs(MathF.Abs(z - Middle.Y - 6 * MathF.Sin(x / 19)) - apart) + 5 * Noise.Smooth(x / 22, OwnSide(z) / 22, 54);
+        var apart = 62 * Noise.SmoothStep(124, 58, MathF.Abs(x - Middle.X) + 9 * MathF.Sin(DistanceToBorder(z) / 9));
+        return MathF.Abs(MathF.Abs(z - Middle.Y - 6 * MathF.Sin(x / 19)) - apart) + 5 * Noise.Smooth(x / 22, DistanceToBorder(z) / 22, 54);
     }
 
     /// <summary>1 where the lava beside the ways to the island has cooled, so that vehicles can turn off there, 0 elsewhere.</summary>
-    private static float Ford(float x, float z) =>
-        Noise.Step(32, 18, Vector2.Distance(new(MathF.Abs(x - Middle.X), z), new(76, 196)));
+    private static float FordMask(float x, float z) =>
+        Noise.SmoothStep(32, 18, Vector2.Distance(new(MathF.Abs(x - Middle.X), z), new(76, 196)));
 
     /// <summary>Height of a flat-topped hill in each half, which overlooks the island and the low road.</summary>
-    private static float Lookout(float x, float z) => 6.5f * Noise.Step(44, 17, Vector2.Distance(new(x, z), new(350, 146)));
+    private static float LookoutHeight(float x, float z) => 6.5f * Noise.SmoothStep(44, 17, Vector2.Distance(new(x, z), new(350, 146)));
 
-    public override Halves Halves => Halves.NorthAndSouth;
+    public override MapSymmetry Symmetry => MapSymmetry.NorthAndSouth;
 
     protected override float Height(float x, float z)
     {
-        var ownZ = OwnSide(z);
+        var ownZ = DistanceToBorder(z);
         var (hills, ripples) = (1.1f * Noise.Layered(x / 58, z / 58, 51), 0.4f * Noise.Smooth(x / 13, z / 13, 52));
-        var land = Level + hills + ripples + Lookout(x, ownZ);
-        var inRiver = Noise.Step(31, 10 + 3 * Noise.Smooth(x / 16, z / 16, 53), River(x, z));
-        land = float.Lerp(land, Bed, inRiver * (1 - Ford(x, ownZ)));
+        var land = Level + hills + ripples + LookoutHeight(x, ownZ);
+        var inRiver = Noise.SmoothStep(31, 10 + 3 * Noise.Smooth(x / 16, z / 16, 53), River(x, z));
+        land = float.Lerp(land, RiverbedHeight, inRiver * (1 - FordMask(x, ownZ)));
         land = _roads.Level(land, x, z);
         return float.Lerp(land, 9, Edge(x, z)) + Bank(x, z);
     }
 
-    protected override Color Paint(Vector3 at, Vector3 n)
+    protected override Color GetGroundColor(Vector3 at, Vector3 n)
     {
-        if (at.Y < Lava) return _lava; // hidden by the lava, but the minimap shows only the ground
+        if (at.Y < LavaHeight) return _lava; // hidden by the lava, but the minimap shows only the ground
         var patch = Noise.Layered(at.X / 46, at.Z / 46, 61, 2);
-        var c = _basalt.Mix(_ash, Noise.Step(0.08f, 0.4f, patch)).Mix(_cinder, Noise.Step(-0.08f, -0.4f, patch));
-        c = c.Mix(_road, 0.75f * _roads.Worn(at.X, at.Z));
-        c = c.Mix(_rock[0], Noise.Step(0.9f, 0.78f, n.Y));
-        c = c.Mix(_warm, 0.85f * Noise.Step(Lava + 3, Lava + 0.3f, at.Y)); // light of the lava on its banks
+        var c = _basalt.Mix(_ash, Noise.SmoothStep(0.08f, 0.4f, patch)).Mix(_cinder, Noise.SmoothStep(-0.08f, -0.4f, patch));
+        c = c.Mix(_road, 0.75f * _roads.GetWear(at.X, at.Z));
+        c = c.Mix(_rock[0], Noise.SmoothStep(0.9f, 0.78f, n.Y));
+        c = c.Mix(_warm, 0.85f * Noise.SmoothStep(LavaHeight + 3, LavaHeight + 0.3f, at.Y)); // light of the lava on its banks
         return c.Shade(0.95f + 0.1f * Noise.At((int)at.X, (int)at.Z, 2));
     }
 
-    internal override float LavaLevel => Lava;
-    internal override float FarHaze => 0.42f; // the burning mountains have to stand out
+    internal override float LavaLevel => LavaHeight;
+    internal override float BackdropHaze => 0.42f; // the burning mountains have to stand out
 
-    protected override Mesh? Flood(Ground ground) => ground.Flood(Lava, (x, z) =>
+    protected override Mesh? BuildLiquidSurface(Ground ground) => ground.BuildLiquidSurface(LavaHeight, (x, z) =>
     {
         var flow = Noise.Layered(x / 13, z / 13, 71, 2) + 0.4f * (Noise.At((int)(x * 2), (int)(z * 2), 7) - 0.5f);
-        return flow < -0.3f ? (_crust, 0.55f) : (_lava.Mix(_hot, Noise.Step(0, 0.6f, flow)), 0.9f);
+        return flow < -0.3f ? (_crust, 0.55f) : (_lava.Mix(_hot, Noise.SmoothStep(0, 0.6f, flow)), 0.9f);
     });
 
-    protected override void Backdrop(MeshBuilder m)
+    protected override void AddBackdrop(MeshBuilder m)
     {
         Plain(m, 8, _basalt);
-        Horizon(m, 18, 430, 320, 6, i =>
+        AddToHorizon(m, 18, 430, 320, 6, i =>
         {
             float radius = 90 + 60 * Noise.At(i, 5), height = 50 + 90 * Noise.At(i, 3) * Noise.At(i, 4);
             Rocks.Mountain(m, i, radius, height, _rock, _ash, 0.85f, 9);
@@ -164,7 +164,7 @@ public sealed partial class Volcano : Land
                 m.Quad(low[(i + 1) % sides], low[i], high[i], high[(i + 1) % sides]);
             }
         }
-        m.Shine(_hot, 0.9f);
+        m.UseGlow(_hot, 0.9f);
         var rim = Ring(185, 56, 4);
         for (var i = 1; i + 1 < sides; i++) m.Triangle(rim[0], rim[i + 1], rim[i]);
         Plume(m);

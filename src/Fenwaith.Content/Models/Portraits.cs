@@ -12,10 +12,10 @@ public static class Portraits
         AmbientUp = 0xC4D4F0,
         AmbientDown = 0x8A90A8,
         AmbientPower = 0.6f,
-        Rim = 0.8f,
+        RimLight = 0.8f,
     };
 
-    private static readonly Kept<Tank, Picture> _vehicles = new();
+    private static readonly LazyCache<Tank, Picture> _vehicles = new();
 
     [Prepares("UNITS/0")]
     internal static void PrepareVehicle(string path) => OfVehicle(path);
@@ -24,12 +24,12 @@ public static class Portraits
     internal static Picture? OfVehicle(string path)
     {
         if (Tanks.All.FirstOrDefault(tank => tank.PicturePath == path) is not { } tank) return null;
-        return _vehicles.Get(tank, () => Take(VehicleShape.Of(VehicleTemplates.DesignOf(tank)).Build(Paints.Friend)));
+        return _vehicles.Get(tank, () => Take(VehicleShape.Of(VehicleTemplates.GetDesign(tank)).Build(Paints.Friend)));
     }
 
     private static Picture Take(Node thing)
     {
         thing.LocalAngles = new(0, 145, 0);
-        return new Portrait(Width, Height).Take(thing, _studio, above: 12);
+        return new ThumbnailRenderer(Width, Height).Render(thing, _studio, above: 12);
     }
 }

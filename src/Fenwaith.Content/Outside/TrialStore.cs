@@ -8,7 +8,7 @@ namespace Fenwaith.Content;
 /// </summary>
 public sealed class TrialStore : IStore
 {
-    private const string BookName = "trial-store";
+    private const string RecordFile = "trial-store";
 
     /// <summary>Prices that a real store might ask.</summary>
     private static readonly Dictionary<Sku, string> _prices = new()
@@ -27,7 +27,7 @@ public sealed class TrialStore : IStore
     };
 
     /// <summary>The store's record: permanent purchases, and orders that aren't finished yet.</summary>
-    private readonly List<Entry> _book = [];
+    private readonly List<Entry> _orders = [];
     private Action<StoreOrder>? _delivered;
     private Action<string, string>? _failed;
 
@@ -38,10 +38,10 @@ public sealed class TrialStore : IStore
     {
         _delivered = delivered;
         _failed = failed;
-        _book.Clear();
-        foreach (var line in Encoding.UTF8.GetString(Files.Read(BookName) ?? []).Split('\n'))
-            if (line.Split(' ') is [var id, var product, .. var rest]) _book.Add(new(new(id, product), IsFinished: rest.Length > 0));
-        Outside.Answer(() => started(""));
+        _orders.Clear();
+        foreach (var line in Encoding.UTF8.GetString(Files.Read(RecordFile) ?? []).Split('\n'))
+            if (line.Split(' ') is [var id, var product, .. var rest]) _orders.Add(new(new(id, product), IsFinished: rest.Length > 0));
+        ExternalServices.CallNextFrame(() => started(""));
         Deliver(static entry => !entry.IsFinished);
     }
 
@@ -55,31 +55,31 @@ public sealed class TrialStore : IStore
             return;
         }
         var order = new StoreOrder(Guid.NewGuid().ToString("N"), product);
-        _book.Add(new(order, IsFinished: false));
-        WriteBook();
-        Outside.Answer(() => _delivered!(order));
+        _orders.Add(new(order, IsFinished: false));
+        SaveOrders();
+        ExternalServices.CallNextFrame(() => _delivered!(order));
     });
 
     public void Finish(StoreOrder order)
     {
-        _book.RemoveAll(entry => entry.Order == order);
+        _orders.RemoveAll(entry => entry.Order == order);
         var isLasting = Products.All.Any(product => product.Id == order.Product && product.Goods.Vehicle != null);
-        if (isLasting) _book.Add(new(order, IsFinished: true));
-        WriteBook();
+        if (isLasting) _orders.Add(new(order, IsFinished: true));
+        SaveOrders();
     }
 
     public void Restore(Action<bool> done)
     {
         Deliver(static entry => entry.IsFinished);
-        Outside.Answer(() => done(true));
+        ExternalServices.CallNextFrame(() => done(true));
     }
 
     private void Deliver(Predicate<Entry> which)
     {
-        foreach (var entry in _book.FindAll(which)) Outside.Answer(() => _delivered!(entry.Order));
+        foreach (var entry in _orders.FindAll(which)) ExternalServices.CallNextFrame(() => _delivered!(entry.Order));
     }
 
-    private void WriteBook() => Files.Write(BookName, Encoding.UTF8.GetBytes(string.Join('\n', _book)));
+    private void SaveOrders() => Files.Write(RecordFile, Encoding.UTF8.GetBytes(string.Join('\n', _orders)));
 
     private readonly record struct Entry(StoreOrder Order, bool IsFinished)
     {

@@ -9,25 +9,25 @@ internal static class TrialWindows
     public static void Ask(string price, Action<bool> answered)
     {
         var answer = new TrialAnswer { Answered = answered };
-        Show("TrialStore", answer, Dialogs.Frame(Signs.Shop, Theme.Action, Words.TrialPurchase,
-            Dialogs.Says(Words.TrialPrice.With(price)),
+        Show("TrialStore", answer, Dialogs.Frame(IconSet.Shop, Theme.Action, Words.TrialPurchase,
+            Dialogs.MessageText(Words.TrialPrice.With(price)),
             Kit.Space(4),
             Dialogs.Answers(
-                Buttons.Quiet(Words.NotNow, () => answer.Give(isYes: false), height: Buttons.AnswerHeight).On(Key.Escape),
+                Buttons.Secondary(Words.NotNow, () => answer.Give(isYes: false), height: Buttons.AnswerHeight).On(Key.Escape),
                 Buttons.Main(Words.TakeForFree, () => answer.Give(isYes: true), height: Buttons.AnswerHeight))));
     }
 
     /// <param name="ended">Called with whether the player has watched to the end.</param>
     public static void Play(Action<bool> ended)
     {
-        var bar = new Plate();
+        var bar = new RoundBox();
         var answer = new TrialAnswer { Answered = ended, Seconds = SecondsOfVideo, Bar = bar };
-        Show("TrialVideo", answer, Dialogs.Frame(Signs.Film, Theme.Action, Words.TrialVideo,
-            Dialogs.Says(Words.TrialVideoReason),
+        Show("TrialVideo", answer, Dialogs.Frame(IconSet.Film, Theme.Action, Words.TrialVideo,
+            Dialogs.MessageText(Words.TrialVideoReason),
             Kit.Space(4),
             Parts.Bar(bar, Theme.Action, 12),
             Kit.Space(4),
-            Dialogs.Answers(Buttons.Quiet(Words.Skip, () => answer.Give(isYes: false), height: Buttons.AnswerHeight).On(Key.Escape))));
+            Dialogs.Answers(Buttons.Secondary(Words.Skip, () => answer.Give(isYes: false), height: Buttons.AnswerHeight).On(Key.Escape))));
     }
 
     /// <summary>Shows a window above the game's own windows, as one of another program would be.</summary>
@@ -46,24 +46,24 @@ internal sealed class TrialAnswer : Component
 
     /// <summary>Seconds after which the answer is yes. 0 waits for the player.</summary>
     public float Seconds { get; init; }
-    public Plate? Bar { get; init; }
+    public RoundBox? Bar { get; init; }
 
-    private float _passed;
-    private bool _isGiven;
+    private float _secondsPassed;
+    private bool _hasAnswered;
 
     public override void Frame()
     {
         if (Seconds == 0) return;
-        _passed += Clock.Delta;
-        Bar!.Fill = _passed / Seconds;
-        if (_passed >= Seconds) Give(isYes: true);
+        _secondsPassed += Clock.Delta;
+        Bar!.Fill = _secondsPassed / Seconds;
+        if (_secondsPassed >= Seconds) Give(isYes: true);
     }
 
     public void Give(bool isYes)
     {
-        if (_isGiven) return;
-        _isGiven = true;
-        Outside.Answer(() => Answered(isYes));
+        if (_hasAnswered) return;
+        _hasAnswered = true;
+        ExternalServices.CallNextFrame(() => Answered(isYes));
         if (!Node.IsGone) Node.Destroy();
     }
 

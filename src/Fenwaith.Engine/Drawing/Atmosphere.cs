@@ -4,7 +4,7 @@ namespace Fenwaith.Engine;
 public sealed record Atmosphere
 {
     /// <summary>The atmosphere in which the scene is drawn. It can be changed at any time.</summary>
-    public static Atmosphere Now { get; set; } = new();
+    public static Atmosphere Current { get; set; } = new();
 
     /// <summary>Direction to the sun.</summary>
     public Vector3 ToSun { get; init; } = new(-0.72f, 0.62f, -0.25f);
@@ -32,7 +32,7 @@ public sealed record Atmosphere
     public Color Dust { get; init; } = 0xE2C292;
 
     /// <summary>Rim light: extra light on outlines, which makes vehicles stand out from the ground.</summary>
-    public float Rim { get; init; } = 0.35f;
+    public float RimLight { get; init; } = 0.35f;
 
     /// <summary>Whether static objects seen from close by have a pattern of layers and blocks, like rock.</summary>
     public bool HasGrain { get; init; } = true;

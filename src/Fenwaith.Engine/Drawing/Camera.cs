@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Keeps a point visible: whatever stands between it and the camera is see-through within a circle.</summary>
 /// <param name="Radius">Radius of the circle in metres.</param>
 /// <param name="Openness">How see-through it is, from 0 (not at all) to 1 (as much as possible).</param>
-public readonly record struct Unveiling(Vector3 Middle, float Radius, float Openness);
+public readonly record struct SeeThroughArea(Vector3 Middle, float Radius, float Openness);
 
 /// <summary>Draws the scene as seen from its node, along the node's forward axis.</summary>
 public sealed class Camera : Component
@@ -23,26 +23,26 @@ public sealed class Camera : Component
     public float FieldOfView { get; set; } = 60;
 
     /// <summary>Horizontal field of view in degrees. It grows with the width of the window.</summary>
-    public float FieldOfViewAcross => 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(FieldOfView * MathF.PI / 360) * Aspect));
+    public float HorizontalFieldOfView => 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(FieldOfView * MathF.PI / 360) * Aspect));
 
     /// <summary>Height of the view in metres for an orthographic camera; 0 for one with perspective.</summary>
-    public float FlatHeight { get; set; }
+    public float OrthoHeight { get; set; }
 
     /// <summary>Keep the object that the camera follows, and the one it aims at, visible behind others.</summary>
-    public Unveiling Unveiled { get; set; }
-    public Unveiling UnveiledAim { get; set; }
+    public SeeThroughArea TargetSeeThrough { get; set; }
+    public SeeThroughArea AimSeeThrough { get; set; }
 
     /// <summary>
     /// Metres from which glowing particles and flashes are at full strength. Closer ones fade, and at half this distance they are
     /// invisible.
     /// </summary>
-    public float LightFrom { get; set; }
+    public float GlowFadeDistance { get; set; }
 
     /// <summary>
     /// Low graphics quality for slow computers: a quarter of the pixels, and simpler models. The camera's picture is opaque, so it hides
     /// everything drawn before it.
     /// </summary>
-    public bool IsCoarse { get; set; }
+    public bool IsLowQuality { get; set; }
 
     /// <summary>
     /// For a few objects that the player looks at closely, outside battles: low quality doesn't simplify their models, and the frame rate
@@ -69,7 +69,7 @@ public sealed class Camera : Component
     public Vector3 ToView(Vector3 world)
     {
         var local = Vector3.Transform(world - Node.Position, Quaternion.Conjugate(Node.Rotation));
-        var half = FlatHeight > 0 ? FlatHeight / 2 : local.Z * MathF.Tan(FieldOfView * MathF.PI / 360);
+        var half = OrthoHeight > 0 ? OrthoHeight / 2 : local.Z * MathF.Tan(FieldOfView * MathF.PI / 360);
         if (half == 0) half = 1e-6f;
         var (x, y) = (local.X / (half * Aspect), local.Y / half);
         return new(View.X + (x + 1) / 2 * View.Width, View.Y + (y + 1) / 2 * View.Height, local.Z);
@@ -80,7 +80,7 @@ public sealed class Camera : Component
     {
         var x = ((pixel.X / Screen.Width - View.X) / View.Width * 2 - 1) * Aspect;
         var y = (pixel.Y / Screen.Height - View.Y) / View.Height * 2 - 1;
-        if (FlatHeight > 0) return (Node.ToWorld(new Vector3(x, y, 0) * (FlatHeight / 2)), Node.Forward);
+        if (OrthoHeight > 0) return (Node.ToWorld(new Vector3(x, y, 0) * (OrthoHeight / 2)), Node.Forward);
         var slope = MathF.Tan(FieldOfView * MathF.PI / 360);
         return (Node.Position, Vector3.Normalize(Vector3.Transform(new(x * slope, y * slope, 1), Node.Rotation)));
     }

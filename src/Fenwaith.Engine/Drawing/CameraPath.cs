@@ -9,10 +9,10 @@ public enum PathMode { Once, Reverse, BackAndForth }
 /// </summary>
 public sealed class CameraPath : Component
 {
-    private float _at, _share = 1;
-    private bool _isOnItsWayBack;
-    private Vector3 _from;
-    private Quaternion _fromTurn;
+    private float _progress, _transition = 1;
+    private bool _isReturning;
+    private Vector3 _startPosition;
+    private Quaternion _startRotation;
 
     /// <summary>Points that the curve runs through, relative to the node.</summary>
     public IReadOnlyList<Vector3> Points { get; init; } = [default];
@@ -20,103 +20,103 @@ public sealed class CameraPath : Component
     /// <summary>Duration from one end to the other.</summary>
     public float Seconds { get; set; } = 1;
     public PathMode Mode { get; set; }
-    public bool PlaysAtOnce { get; init; }
+    public bool AutoPlay { get; init; }
 
     /// <summary>The camera's node.</summary>
-    public Node? Moves { get; set; }
+    public Node? CameraNode { get; set; }
     /// <summary>The node that the camera looks at. If it's null, the camera faces the same way as the path's own node.</summary>
     public Node? LooksAt { get; set; }
 
     /// <summary>Seconds that the camera takes to come here from another path; 0 for a cut.</summary>
-    public float SecondsToCome { get; set; }
+    public float TransitionSeconds { get; set; }
 
     public bool IsPlaying { get; private set; }
 
     /// <param name="fraction">0 is the start and 1 the end, whatever the mode.</param>
     public void Seek(float fraction)
     {
-        _at = Math.Clamp(fraction, 0, 1);
-        CameraPaths.Lead(this);
+        _progress = Math.Clamp(fraction, 0, 1);
+        CameraPaths.MakeActive(this);
     }
 
     public void Play()
     {
         IsPlaying = IsLive;
-        CameraPaths.Lead(this);
+        CameraPaths.MakeActive(this);
     }
 
     /// <summary>Starts the transition from the path that has moved the camera until now.</summary>
-    internal void TakeOver()
+    internal void BeginTransition()
     {
-        if (Moves is not { } camera) return;
-        (_from, _fromTurn, _share) = (camera.Position, camera.Rotation, SecondsToCome > 0 ? 0 : 1);
+        if (CameraNode is not { } camera) return;
+        (_startPosition, _startRotation, _transition) = (camera.Position, camera.Rotation, TransitionSeconds > 0 ? 0 : 1);
     }
 
     internal void Advance()
     {
-        _share = Math.Min(_share + (SecondsToCome > 0 ? Clock.Delta / SecondsToCome : 1), 1);
+        _transition = Math.Min(_transition + (TransitionSeconds > 0 ? Clock.Delta / TransitionSeconds : 1), 1);
         if (!IsPlaying) return;
-        var isBack = Mode == PathMode.Reverse || (Mode == PathMode.BackAndForth && _isOnItsWayBack);
-        _at += Clock.Delta / Seconds * (isBack ? -1 : 1);
-        if (_at is > 0 and < 1) return;
-        _at = Math.Clamp(_at, 0, 1);
-        if (Mode == PathMode.BackAndForth) _isOnItsWayBack = _at > 0;
+        var isBack = Mode == PathMode.Reverse || (Mode == PathMode.BackAndForth && _isReturning);
+        _progress += Clock.Delta / Seconds * (isBack ? -1 : 1);
+        if (_progress is > 0 and < 1) return;
+        _progress = Math.Clamp(_progress, 0, 1);
+        if (Mode == PathMode.BackAndForth) _isReturning = _progress > 0;
         else IsPlaying = false;
     }
 
-    internal void Place()
+    internal void PlaceCamera()
     {
-        if (Moves.OrNone() is not { } camera) return;
-        var place = Node.ToWorld(Along(Mode == PathMode.BackAndForth ? _at * _at * (3 - 2 * _at) : _at));
-        var turn = TurnAt(place);
-        if (_share < 1)
+        if (CameraNode.OrNull() is not { } camera) return;
+        var place = Node.ToWorld(CurvePointAt(Mode == PathMode.BackAndForth ? _progress * _progress * (3 - 2 * _progress) : _progress));
+        var turn = RotationAt(place);
+        if (_transition < 1)
         {
-            var share = _share * _share * (3 - 2 * _share);
-            place = Around(LooksAt?.Position ?? Node.Position, _from, place, share);
-            turn = Turns.Blend(_fromTurn, turn, share);
+            var share = _transition * _transition * (3 - 2 * _transition);
+            place = MoveAround(LooksAt?.Position ?? Node.Position, _startPosition, place, share);
+            turn = Rotations.Slerp(_startRotation, turn, share);
         }
         camera.Place(place, turn);
     }
 
-    private Quaternion TurnAt(Vector3 place)
+    private Quaternion RotationAt(Vector3 place)
     {
         if (LooksAt is not { } target || target.Position == place) return Node.Rotation;
-        return Turns.Looking(Vector3.Normalize(target.Position - place), Vector3.UnitY);
+        return Rotations.LookAlong(Vector3.Normalize(target.Position - place), Vector3.UnitY);
     }
 
     /// <summary>Moves around a point instead of through it.</summary>
-    private static Vector3 Around(Vector3 middle, Vector3 from, Vector3 to, float share)
+    private static Vector3 MoveAround(Vector3 middle, Vector3 from, Vector3 to, float share)
     {
         var (a, b) = (from - middle, to - middle);
         var (near, far) = (a.Length(), b.Length());
         if (near < 0.01f || far < 0.01f) return Vector3.Lerp(from, to, share);
-        var turn = Quaternion.Slerp(Quaternion.Identity, Turns.Between(a / near, b / far), share);
+        var turn = Quaternion.Slerp(Quaternion.Identity, Rotations.Between(a / near, b / far), share);
         return middle + Vector3.Transform(a / near, turn) * float.Lerp(near, far, share);
     }
 
-    private Vector3 Along(float at)
+    private Vector3 CurvePointAt(float at)
     {
         var last = Points.Count - 1;
         if (last <= 0) return last < 0 ? default : Points[0];
         var first = Math.Min((int)(at * last), last - 1);
         var t = at * last - first;
-        Vector3 a = Point(first - 1), b = Point(first), c = Point(first + 1), d = Point(first + 2);
+        Vector3 a = ControlPointAt(first - 1), b = ControlPointAt(first), c = ControlPointAt(first + 1), d = ControlPointAt(first + 2);
         return (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t)) / 2;
     }
 
     /// <summary>Returns a point of the curve. Beyond its ends the curve goes on in a straight line.</summary>
-    private Vector3 Point(int place) =>
+    private Vector3 ControlPointAt(int place) =>
         place < 0 ? 2 * Points[0] - Points[1] : place >= Points.Count ? 2 * Points[^1] - Points[^2] : Points[place];
 
     internal override void WentLive()
     {
-        CameraPaths.Lead(this);
-        if (PlaysAtOnce) IsPlaying = true;
+        CameraPaths.MakeActive(this);
+        if (AutoPlay) IsPlaying = true;
     }
 
     internal override void WentOff()
     {
-        CameraPaths.Leave(this);
+        CameraPaths.Remove(this);
         IsPlaying = false;
     }
 }

@@ -6,36 +6,36 @@ internal static class CameraPaths
     // Later paths take precedence over earlier ones of the same camera.
     private static readonly List<CameraPath> _live = [];
 
-    public static void Place()
+    public static void PlaceCameras()
     {
         foreach (var path in _live) path.Advance();
         foreach (var path in _live)
-            if (LeaderOf(path.Moves) == path) path.Place();
+            if (ActivePathOf(path.CameraNode) == path) path.PlaceCamera();
     }
 
     /// <summary>Gives a path precedence over the others of its camera.</summary>
-    public static void Lead(CameraPath path)
+    public static void MakeActive(CameraPath path)
     {
         if (!path.IsLive) return;
-        var before = LeaderOf(path.Moves);
+        var before = ActivePathOf(path.CameraNode);
         _live.Remove(path);
         _live.Add(path);
-        if (before != null && before != path) path.TakeOver();
+        if (before != null && before != path) path.BeginTransition();
     }
 
-    public static void Leave(CameraPath path)
+    public static void Remove(CameraPath path)
     {
-        var wasLeading = LeaderOf(path.Moves) == path;
+        var wasLeading = ActivePathOf(path.CameraNode) == path;
         _live.Remove(path);
-        if (wasLeading) LeaderOf(path.Moves)?.TakeOver();
+        if (wasLeading) ActivePathOf(path.CameraNode)?.BeginTransition();
     }
 
     public static void Reset() => _live.Clear();
 
-    private static CameraPath? LeaderOf(Node? camera)
+    private static CameraPath? ActivePathOf(Node? camera)
     {
         for (var i = _live.Count - 1; i >= 0; i--)
-            if (_live[i].Moves == camera) return _live[i];
+            if (_live[i].CameraNode == camera) return _live[i];
         return null;
     }
 }

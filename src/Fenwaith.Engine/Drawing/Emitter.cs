@@ -17,15 +17,15 @@ public enum ParticleForm
 /// <summary>Emits particles along its node's forward axis. It starts each time the node becomes live.</summary>
 public sealed class Emitter : Component
 {
-    private const int Most = 256;
+    private const int MaxParticles = 256;
     private static uint _count;
     private readonly List<Particle> _particles = [];
-    private double _played, _owed;
-    private Vector3 _last;
+    private double _elapsedSeconds, _particlesDue;
+    private Vector3 _lastPosition;
     private float _lastScale;
     private uint _chance = unchecked(++_count * 2654435761); // or all emitters of an effect would emit the same way
 
-    public ParticleForm Form { get; set; }
+    public ParticleForm Shape { get; set; }
 
     /// <summary>Particles per second.</summary>
     public float Rate { get; set; }
@@ -33,7 +33,7 @@ public sealed class Emitter : Component
     public int Burst { get; set; }
 
     /// <summary>Lifetime of a particle in seconds.</summary>
-    public float Life { get; set; } = 1;
+    public float Lifetime { get; set; } = 1;
 
     /// <summary>Largest angle between a particle's direction and the forward axis in degrees; 180 emits in all directions.</summary>
     public float Spread { get; set; }
@@ -52,13 +52,13 @@ public sealed class Emitter : Component
     public float Trail { get; set; } = 0.05f;
 
     /// <summary>How much speed, size and lifetime vary at random, 0 to 1.</summary>
-    public float Variety { get; set; } = 0.3f;
+    public float Variation { get; set; } = 0.3f;
 
     /// <summary>Downward acceleration in metres per second squared.</summary>
     public float Gravity { get; set; }
 
     /// <summary>Wind, in metres per second in the world. Particles pick it up gradually.</summary>
-    public Vector3 Drift { get; set; }
+    public Vector3 Wind { get; set; }
 
     /// <summary>Factor for the size over a particle's life, from 0 to 1.</summary>
     public Curve? Size { get; set; }
@@ -66,7 +66,7 @@ public sealed class Emitter : Component
     public Color EndColor { get; set; } = Color.White;
 
     /// <summary>Whether the particles come from the ground: their colours are tinted with <see cref="Atmosphere.Dust"/>.</summary>
-    public bool IsOfGround { get; set; }
+    public bool HasDustColor { get; set; }
 
     /// <summary>Length of one cycle in seconds.</summary>
     public float Duration { get; set; } = 1;
@@ -75,15 +75,15 @@ public sealed class Emitter : Component
     public bool Loops { get; set; }
 
     /// <summary>Whether particles move and grow with the node, like flames on a vehicle or the glow of a shell.</summary>
-    public bool IsHeld { get; set; }
+    public bool MovesWithNode { get; set; }
 
     /// <summary>Whether new particles are emitted. Living ones aren't affected.</summary>
     public bool IsEmitting { get; set; } = true;
 
     /// <summary>Whether it is running, or some of its particles are still alive.</summary>
-    public bool IsPlaying => IsThrowing || _particles.Count > 0;
+    public bool IsPlaying => IsRunning || _particles.Count > 0;
 
-    private bool IsThrowing { get; set; }
+    private bool IsRunning { get; set; }
 
     /// <summary>Whether the emitter is below a screen layer. Its particles are then drawn among the widgets, not in the world.</summary>
     internal bool IsOnScreen { get; private set; }
@@ -94,21 +94,21 @@ public sealed class Emitter : Component
     internal Color ColorAt(float age)
     {
         var color = StartColor.Mix(EndColor, age);
-        return IsOfGround ? color.Tint(Atmosphere.Now.Dust) : color;
+        return HasDustColor ? color.Tint(Atmosphere.Current.Dust) : color;
     }
 
     public void Play()
     {
-        (IsThrowing, _played, _owed, _last, _lastScale) = (true, 0, 0, Node.Position, Node.WorldScale.X);
-        if (Delay <= 0) Throw(Burst);
+        (IsRunning, _elapsedSeconds, _particlesDue, _lastPosition, _lastScale) = (true, 0, 0, Node.Position, Node.WorldScale.X);
+        if (Delay <= 0) Emit(Burst);
     }
 
     /// <summary>Stops emitting. Living particles go on until they fade.</summary>
-    public void Stop() => IsThrowing = false;
+    public void Stop() => IsRunning = false;
 
     internal override void WentLive()
     {
-        Drawing.Emitters.Add(this);
+        Drawables.Emitters.Add(this);
         IsOnScreen = Node.GetAbove<ScreenLayer>() != null;
         if (IsOnScreen) Widgets.OrderChanged();
         _particles.Clear();
@@ -117,23 +117,23 @@ public sealed class Emitter : Component
 
     internal override void WentOff()
     {
-        Drawing.Emitters.Remove(this);
+        Drawables.Emitters.Remove(this);
         if (IsOnScreen) Widgets.OrderChanged();
         _particles.Clear();
-        IsThrowing = false;
+        IsRunning = false;
     }
 
     internal static void Reset() => _count = 0;
 
     internal void Advance(float seconds)
     {
-        var carried = IsHeld ? Node.Position - _last : default;
-        var grown = IsHeld && _lastScale > 0 ? Node.WorldScale.X / _lastScale : 1;
+        var carried = MovesWithNode ? Node.Position - _lastPosition : default;
+        var grown = MovesWithNode && _lastScale > 0 ? Node.WorldScale.X / _lastScale : 1;
         for (var i = 0; i < _particles.Count; i++)
         {
             var particle = _particles[i];
             particle.Age += seconds;
-            if (particle.Age >= particle.Life)
+            if (particle.Age >= particle.Lifetime)
             {
                 _particles[i--] = _particles[^1];
                 _particles.RemoveAt(_particles.Count - 1);
@@ -142,53 +142,53 @@ public sealed class Emitter : Component
             particle.Velocity *= MathF.Max(0, 1 - Drag * seconds);
             particle.Velocity.Y -= Gravity * seconds;
             particle.Size *= grown;
-            particle.Position += carried + (particle.Velocity + Drift * (particle.Age / particle.Life)) * seconds;
+            particle.Position += carried + (particle.Velocity + Wind * (particle.Age / particle.Lifetime)) * seconds;
             _particles[i] = particle;
         }
-        var since = IsHeld ? Node.Position : _last;
-        (_last, _lastScale) = (Node.Position, Node.WorldScale.X);
-        if (!IsThrowing) return;
-        var before = _played;
-        _played += seconds;
-        if (before < Delay && _played >= Delay) Throw(Burst);
-        if (_played >= Delay && Rate > 0)
+        var since = MovesWithNode ? Node.Position : _lastPosition;
+        (_lastPosition, _lastScale) = (Node.Position, Node.WorldScale.X);
+        if (!IsRunning) return;
+        var before = _elapsedSeconds;
+        _elapsedSeconds += seconds;
+        if (before < Delay && _elapsedSeconds >= Delay) Emit(Burst);
+        if (_elapsedSeconds >= Delay && Rate > 0)
         {
-            _owed += Rate * Math.Min(seconds, _played - Delay);
-            Throw((int)_owed, since);
-            _owed -= (int)_owed;
+            _particlesDue += Rate * Math.Min(seconds, _elapsedSeconds - Delay);
+            Emit((int)_particlesDue, since);
+            _particlesDue -= (int)_particlesDue;
         }
-        if (_played < Delay + Duration) return;
+        if (_elapsedSeconds < Delay + Duration) return;
         if (Loops)
         {
-            _played -= Duration;
-            if (Burst > 0 && Rate == 0) Throw(Burst);
+            _elapsedSeconds -= Duration;
+            if (Burst > 0 && Rate == 0) Emit(Burst);
         }
-        else IsThrowing = false;
+        else IsRunning = false;
     }
 
     /// <param name="since">Where the node was in the last frame. Particles are spread along the way, so that a fast node leaves an even
     /// trail.</param>
-    private void Throw(int count, Vector3? since = null)
+    private void Emit(int count, Vector3? since = null)
     {
         if (!IsEmitting) return;
         var (now, before, scale) = (Node.Position, since ?? Node.Position, Node.WorldScale.X);
-        for (var i = 0; i < count && _particles.Count < Most; i++)
+        for (var i = 0; i < count && _particles.Count < MaxParticles; i++)
         {
-            var direction = Aside(Node.Rotation);
-            var shift = StartRadius > 0 ? Aside(Quaternion.Identity, 180) * StartRadius * scale * Chance() : default;
+            var direction = RandomDirection(Node.Rotation);
+            var shift = StartRadius > 0 ? RandomDirection(Quaternion.Identity, 180) * StartRadius * scale * Chance() : default;
             _particles.Add(new()
             {
                 Position = Vector3.Lerp(before, now, (i + 1f) / count) + shift,
-                Velocity = direction * StartSpeed * scale * Varied(),
-                Life = Life * Varied(),
-                Size = StartSize * scale * Varied(),
+                Velocity = direction * StartSpeed * scale * RandomFactor(),
+                Lifetime = Lifetime * RandomFactor(),
+                Size = StartSize * scale * RandomFactor(),
                 Seed = _chance,
             });
         }
     }
 
     /// <summary>Returns a random direction within the spread around the forward axis.</summary>
-    private Vector3 Aside(Quaternion around, float? spread = null)
+    private Vector3 RandomDirection(Quaternion around, float? spread = null)
     {
         var angle = (spread ?? Spread) * MathF.PI / 180;
         var z = 1 - Chance() * (1 - MathF.Cos(angle));
@@ -197,7 +197,7 @@ public sealed class Emitter : Component
         return Vector3.Transform(new(flat * cosine, flat * sine, z), around);
     }
 
-    private float Varied() => 1 + Variety * (2 * Chance() - 1);
+    private float RandomFactor() => 1 + Variation * (2 * Chance() - 1);
 
     /// <summary>
     /// Returns a random number from 0 to 1. Effects don't use <see cref="Dice"/>, because they must not influence the game.
@@ -212,6 +212,6 @@ public sealed class Emitter : Component
 internal struct Particle
 {
     public Vector3 Position, Velocity;
-    public float Age, Life, Size;
+    public float Age, Lifetime, Size;
     public uint Seed;
 }

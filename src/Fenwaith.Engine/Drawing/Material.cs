@@ -9,13 +9,13 @@ public enum MaterialKind
     Ground,
 
     /// <summary>Added to what's behind it: glows, shields, beams.</summary>
-    Light,
+    Additive,
 
     /// <summary>Blended by opacity: dust, marks on the ground.</summary>
-    Veil,
+    Blended,
 
     /// <summary>An unlit texture.</summary>
-    Picture,
+    Unlit,
 
     /// <summary>An outline around the whole model, "_Outline" pixels wide on a screen that is 900 pixels high.</summary>
     Outline,

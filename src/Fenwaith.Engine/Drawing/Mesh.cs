@@ -4,7 +4,7 @@ namespace Fenwaith.Engine;
 
 /// <summary>A vertex in the layout that the graphics card gets. Light and shade that never change are baked into it.</summary>
 [StructLayout(LayoutKind.Sequential, Pack = 1)]
-public record struct Corner
+public record struct Vertex
 {
     public Vector3 Position;
     public sbyte NormalX, NormalY, NormalZ;
@@ -14,7 +14,7 @@ public record struct Corner
     public byte Red, Green, Blue;
 
     /// <summary>255 uses the vertex's own colour; 0 tints it with the material's colour, for lamps and smoke.</summary>
-    public byte Paint;
+    public byte Untinted;
 
     /// <summary>Index of the node in <see cref="Model.Joints"/> that moves the vertex. Its position is relative to that node.</summary>
     public byte Joint;
@@ -34,50 +34,50 @@ public record struct Corner
     public Color Color
     {
         readonly get => new(Red / 255f, Green / 255f, Blue / 255f);
-        set => (Red, Green, Blue) = (Byte(value.R), Byte(value.G), Byte(value.B));
+        set => (Red, Green, Blue) = (ToByte(value.R), ToByte(value.G), ToByte(value.B));
     }
 
-    internal static byte Byte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255 + 0.5f);
+    internal static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255 + 0.5f);
 }
 
 /// <summary>Triangles in game coordinates, counter-clockwise as seen from outside.</summary>
-public sealed class Mesh(Corner[] corners, int[] indices)
+public sealed class Mesh(Vertex[] corners, int[] indices)
 {
-    private (Vector3, Vector3)? _box;
-    private Vector3[]? _outermost;
+    private (Vector3, Vector3)? _boundingBox;
+    private Vector3[]? _convexHullPoints;
 
-    public Corner[] Corners { get; } = corners;
+    public Vertex[] Corners { get; } = corners;
     public int[] Indices { get; } = indices;
 
     /// <summary>Texture coordinates of each vertex, 0 to 1, or null without a texture.</summary>
-    public Vector2[]? PicturePoints { get; init; }
+    public Vector2[]? TextureCoordinates { get; init; }
 
     /// <summary>Bounding box of all vertices. Those of joints count as if the joints were at the origin.</summary>
-    public (Vector3 Low, Vector3 High) Box => _box ??= BoxAround();
+    public (Vector3 Low, Vector3 High) BoundingBox => _boundingBox ??= FindBoundingBox();
 
     /// <summary>
     /// The mesh turned inside out for drawing outlines. Vertices at the same position are merged, so that it stays closed when they are
     /// pushed outwards.
     /// </summary>
-    internal Mesh Hull => field ??= MakeHull();
+    internal Mesh OutlineMesh => field ??= MakeHull();
 
     /// <summary>A few vertices that stand for the convex hull.</summary>
-    internal Vector3[] Outermost => _outermost ??= FindOutermost();
+    internal Vector3[] ConvexHullPoints => _convexHullPoints ??= FindConvexHullPoints();
 
     internal int Version { get; private set; }
 
     /// <summary>
     /// Call after changing the arrays, so that they are sent to the graphics card again. Their length must stay the same.
     /// </summary>
-    public void Changed()
+    public void MarkChanged()
     {
         Version++;
-        (_box, _outermost) = (null, null);
+        (_boundingBox, _convexHullPoints) = (null, null);
     }
 
     /// <summary>Finds the nearest triangle whose front a ray hits.</summary>
     /// <param name="lambda">Distance of the hit, in lengths of the direction.</param>
-    public bool Ray(Vector3 origin, Vector3 direction, out Vector3 normal, out float lambda)
+    public bool Raycast(Vector3 origin, Vector3 direction, out Vector3 normal, out float lambda)
     {
         (normal, lambda) = (Vector3.UnitY, float.MaxValue);
         for (var i = 0; i + 2 < Indices.Length; i += 3)
@@ -99,7 +99,7 @@ public sealed class Mesh(Corner[] corners, int[] indices)
         return lambda < float.MaxValue;
     }
 
-    private (Vector3, Vector3) BoxAround()
+    private (Vector3, Vector3) FindBoundingBox()
     {
         if (Corners.Length == 0) return default;
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
@@ -109,13 +109,13 @@ public sealed class Mesh(Corner[] corners, int[] indices)
     }
 
     /// <summary>Evenly spread directions. For each of them, the farthest vertex is kept.</summary>
-    private static readonly ImmutableArray<Vector3> Ways = [.. Enumerable.Range(0, 256).Select(static i =>
+    private static readonly ImmutableArray<Vector3> Directions = [.. Enumerable.Range(0, 256).Select(static i =>
     {
         float y = 1 - (i + 0.5f) / 128, angle = i * 2.399963f, flat = MathF.Sqrt(1 - y * y);
         return new Vector3(flat * MathF.Cos(angle), y, flat * MathF.Sin(angle));
     })];
 
-    private Vector3[] FindOutermost()
+    private Vector3[] FindConvexHullPoints()
     {
         if (Corners.Length == 0) return [Vector3.Zero];
         const int few = 24;
@@ -123,9 +123,9 @@ public sealed class Mesh(Corner[] corners, int[] indices)
         if (places.Length <= few) return places; // a simple mesh keeps its exact shape
 
         List<Vector3> found = [];
-        var (low, high) = Box;
+        var (low, high) = BoundingBox;
         var size = Vector3.Max(high - low, new(0.001f)); // relative to it, so that a long wall keeps the corners at its ends
-        foreach (var ball in Ways)
+        foreach (var ball in Directions)
         {
             var way = ball / size;
             var (farthest, best) = (float.MinValue, Vector3.Zero);
@@ -142,7 +142,7 @@ public sealed class Mesh(Corner[] corners, int[] indices)
     private Mesh MakeHull()
     {
         var places = new Dictionary<(Vector3, byte), int>();
-        var (corners, normals, order) = (new List<Corner>(), new List<Vector3>(), new int[Indices.Length]);
+        var (corners, normals, order) = (new List<Vertex>(), new List<Vector3>(), new int[Indices.Length]);
         for (var i = 0; i < order.Length; i++)
         {
             ref readonly var corner = ref Corners[Indices[i]];

@@ -41,7 +41,7 @@ public sealed partial class MeshBuilder
     })], static (_, side) => side is 0 or 2 or 4 or 6);
 
     /// <summary>Metres above the ground from which the underside of a box can be seen.</summary>
-    private const float Overhead = 3;
+    private const float UndersideVisibleFrom = 3;
 
     /// <summary>
     /// Adds a box. It gets an underside only if it's high enough to be seen from below. A bevel cuts off its top edges, which then catch
@@ -51,7 +51,7 @@ public sealed partial class MeshBuilder
     {
         var half = size / 2;
         var (x, z) = (half.X * taper, half.Z * taper);
-        var isSeenFromBelow = HasUndersides || Vector3.Transform(new(0, -half.Y, 0), Transform).Y > Overhead;
+        var isSeenFromBelow = HasUndersides || Vector3.Transform(new(0, -half.Y, 0), Transform).Y > UndersideVisibleFrom;
         var foot = Ring(-half.Y, half.X, half.Z);
         if (bevel <= 0 || !HasBevels)
         {
@@ -67,7 +67,7 @@ public sealed partial class MeshBuilder
     /// <summary>Adds a flat disc: a rivet, the mouth of a tube, a lamp.</summary>
     public void Dot(Vector3 centre, Vector3 facing, float radius, int sides)
     {
-        var (across, along) = Across(facing);
+        var (across, along) = Perpendiculars(facing);
         for (var i = 1; i + 1 < sides; i++) Triangle(On(0), On(i + 1), On(i));
 
         Vector3 On(int i)
@@ -78,7 +78,7 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>Returns two directions at right angles to an axis and to each other.</summary>
-    internal static (Vector3, Vector3) Across(Vector3 axis)
+    internal static (Vector3, Vector3) Perpendiculars(Vector3 axis)
     {
         var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(axis.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, axis));
         return (across, Vector3.Cross(axis, across));
@@ -103,7 +103,7 @@ public sealed partial class MeshBuilder
     private static Vector2[] Inset(Vector2[] points, float depth)
     {
         var area = 0f;
-        for (var i = 0; i < points.Length; i++) area += Flat.Cross(points[i], points[(i + 1) % points.Length]);
+        for (var i = 0; i < points.Length; i++) area += Geometry2D.Cross(points[i], points[(i + 1) % points.Length]);
         var result = new Vector2[points.Length];
         for (var i = 0; i < points.Length; i++)
         {
@@ -117,13 +117,13 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>Adds a solid of revolution. The profile consists of distances along the axis and the radius there.</summary>
-    public void Turned(Vector3 origin, Vector3 axis, int sides, params Vector2[] profile) =>
-        Turned(origin, axis, sides, ringPaint: null, profile);
+    public void Lathe(Vector3 origin, Vector3 axis, int sides, params Vector2[] profile) =>
+        Lathe(origin, axis, sides, ringPaint: null, profile);
 
-    public void Turned(Vector3 origin, Vector3 axis, int sides, Func<int, Color?>? ringPaint, params Vector2[] profile)
+    public void Lathe(Vector3 origin, Vector3 axis, int sides, Func<int, Color?>? ringPaint, params Vector2[] profile)
     {
         axis = Vector3.Normalize(axis);
-        var (across, along) = Across(axis);
+        var (across, along) = Perpendiculars(axis);
         var (start, paint) = (Corners.Count, Paint);
         for (var ring = 0; ring + 1 < profile.Length; ring++)
         {

@@ -10,7 +10,7 @@ public sealed partial class MeshBuilder
 {
     private bool _isThin;
 
-    public List<Corner> Corners { get; } = [];
+    public List<Vertex> Corners { get; } = [];
 
     /// <summary>Applied to all solids that are added from now on.</summary>
     public Matrix4x4 Transform { get; set; } = Matrix4x4.Identity;
@@ -41,7 +41,7 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    public MeshBuilder Shine(Color paint, float glow = 1)
+    public MeshBuilder UseGlow(Color paint, float glow = 1)
     {
         Use(paint, 1);
         Glow = glow;
@@ -49,9 +49,9 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>Switches to a glowing surface in the material's colour, such as lamps in the colour of a vehicle's team.</summary>
-    public MeshBuilder Lamp()
+    public MeshBuilder UseTintedGlow()
     {
-        Shine(Color.White);
+        UseGlow(Color.White);
         IsTinted = true;
         return this;
     }
@@ -76,7 +76,7 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>Runs steps for parts that cast no shadow and, on a map, don't block vehicles.</summary>
-    public void Thinly(Action build)
+    public void WithThinParts(Action build)
     {
         var before = _isThin;
         _isThin = true;
@@ -112,22 +112,22 @@ public sealed partial class MeshBuilder
 
     private void Add(Vector3 position, Vector3 normal, bool isEdge)
     {
-        Corners.Add(new Corner
+        Corners.Add(new Vertex
         {
             Position = position,
             Normal = normal,
             Thin = (sbyte)(_isThin ? 1 : 0),
             Color = isEdge ? Edge : Paint,
-            Paint = (byte)(IsTinted ? 0 : 255),
+            Untinted = (byte)(IsTinted ? 0 : 255),
             Joint = Joint,
             Ambient = 255,
             Sun = 255,
-            Glow = Corner.Byte(Glow),
+            Glow = Vertex.ToByte(Glow),
         });
     }
 
     /// <summary>Recolours the vertices from a given index on. Those for which the function returns null keep their colour.</summary>
-    public void Repaint(int start, Func<Corner, Color?> paint)
+    public void Repaint(int start, Func<Vertex, Color?> paint)
     {
         foreach (ref var corner in CollectionsMarshal.AsSpan(Corners)[start..])
             if (paint(corner) is { } color) corner.Color = color;
@@ -157,10 +157,10 @@ public sealed partial class MeshBuilder
     public Mesh ToMesh() => ToMesh(CollectionsMarshal.AsSpan(Corners));
 
     /// <param name="triangles">Three vertices for each triangle.</param>
-    public static Mesh ToMesh(ReadOnlySpan<Corner> triangles)
+    public static Mesh ToMesh(ReadOnlySpan<Vertex> triangles)
     {
-        var places = new Dictionary<Corner, int>(triangles.Length / 2);
-        var corners = new List<Corner>(triangles.Length / 2);
+        var places = new Dictionary<Vertex, int>(triangles.Length / 2);
+        var corners = new List<Vertex>(triangles.Length / 2);
         var indices = new int[triangles.Length];
         for (var i = 0; i < triangles.Length; i++)
         {

@@ -3,17 +3,17 @@ namespace Fenwaith.Engine;
 /// <summary>Draws a mesh at its node. One mesh can hold several moving parts, each of which follows a node of its own.</summary>
 public sealed class Model : Component
 {
-    private Material? _own;
+    private Material? _ownMaterial;
 
     public Mesh? Mesh { get; set; }
 
     /// <summary>
     /// Simpler versions of the mesh (levels of detail), with the distance in metres beyond which each is used, nearest first.
     /// </summary>
-    public IReadOnlyList<(float Beyond, Mesh Mesh)> Plainer { get; set; } = [];
+    public IReadOnlyList<(float Beyond, Mesh Mesh)> Lods { get; set; } = [];
 
     /// <summary>Metres up to which the model is drawn. Grass, for example, isn't drawn far away.</summary>
-    public float Sight { get; set; } = float.PositiveInfinity;
+    public float DrawDistance { get; set; } = float.PositiveInfinity;
 
     /// <summary>The nodes that the parts of the mesh follow, by joint number. If null, all follow this node.</summary>
     public IReadOnlyList<Node>? Joints { get; set; }
@@ -26,11 +26,11 @@ public sealed class Model : Component
     {
         get
         {
-            if (_own != null) return _own;
-            _own = Materials.Count > 0 ? Materials[0].Copy() : new Material(MaterialKind.Solid, Color.White);
-            if (Materials.Count > 0) Materials[0] = _own;
-            else Materials.Add(_own);
-            return _own;
+            if (_ownMaterial != null) return _ownMaterial;
+            _ownMaterial = Materials.Count > 0 ? Materials[0].Copy() : new Material(MaterialKind.Solid, Color.White);
+            if (Materials.Count > 0) Materials[0] = _ownMaterial;
+            else Materials.Add(_ownMaterial);
+            return _ownMaterial;
         }
     }
 
@@ -40,21 +40,21 @@ public sealed class Model : Component
     public float Opacity { get; set; } = 1;
 
     /// <summary>
-    /// Whether it becomes see-through where it hides something that the camera has to show, see <see cref="Camera.Unveiled"/>.
+    /// Whether it becomes see-through where it hides something that the camera has to show, see <see cref="Camera.TargetSeeThrough"/>.
     /// </summary>
-    public bool TurnsToGlass { get; set; }
+    public bool BecomesSeeThrough { get; set; }
 
-    internal override void WentLive() => Drawing.Models.Add(this);
-    internal override void WentOff() => Drawing.Models.Remove(this);
+    internal override void WentLive() => Drawables.Models.Add(this);
+    internal override void WentOff() => Drawables.Models.Remove(this);
 }
 
 /// <summary>A soft round shadow on the ground below an object.</summary>
-public sealed class GroundShade : Component
+public sealed class BlobShadow : Component
 {
     public float Radius { get; set; } = 1;
 
-    internal override void WentLive() => Drawing.Shades.Add(this);
-    internal override void WentOff() => Drawing.Shades.Remove(this);
+    internal override void WentLive() => Drawables.BlobShadows.Add(this);
+    internal override void WentOff() => Drawables.BlobShadows.Remove(this);
 }
 
 /// <summary>A point light, such as a flash, a fire or a lamp.</summary>
@@ -68,19 +68,19 @@ public sealed class Light : Component
     /// <summary>Above 0, the light is a flash: it fades within this time whenever its node becomes live.</summary>
     public float FadeSeconds { get; set; }
 
-    private double _since;
+    private double _startedAt;
 
     /// <summary>The radius, scaled with the node.</summary>
-    internal float ShownReach => Reach * Node.WorldScale.X;
+    internal float ScaledReach => Reach * Node.WorldScale.X;
 
     /// <summary>The current colour, which fades in a flash.</summary>
-    internal Color Shown => FadeSeconds > 0 ? Color.Fade(1 - (float)(Clock.Now - _since) / FadeSeconds) : Color;
+    internal Color CurrentColor => FadeSeconds > 0 ? Color.Fade(1 - (float)(Clock.Now - _startedAt) / FadeSeconds) : Color;
 
     internal override void WentLive()
     {
-        _since = Clock.Now;
-        Drawing.Lights.Add(this);
+        _startedAt = Clock.Now;
+        Drawables.Lights.Add(this);
     }
 
-    internal override void WentOff() => Drawing.Lights.Remove(this);
+    internal override void WentOff() => Drawables.Lights.Remove(this);
 }

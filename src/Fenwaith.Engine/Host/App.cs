@@ -36,14 +36,14 @@ public static class App
     /// <returns>Whether that was possible.</returns>
     public static bool OpenLink(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var link) || !IsOfWebOrMail(link))
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var link) || !IsWebOrMailLink(link))
         {
             Log.Error($"\"{address}\" isn't a web or email address, so it wasn't opened.");
             return false;
         }
         try
         {
-            Browser(link.Scheme == Uri.UriSchemeMailto ? Letter(link) : link);
+            Browser(link.Scheme == Uri.UriSchemeMailto ? RemoveAttachments(link) : link);
             return true;
         }
         catch (Exception error)
@@ -53,13 +53,13 @@ public static class App
         }
     }
 
-    private static bool IsOfWebOrMail(Uri link) =>
+    private static bool IsWebOrMailLink(Uri link) =>
         link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps || link.Scheme == Uri.UriSchemeMailto;
 
     /// <summary>
     /// Keeps only the address, subject and text of a mailto link. One from another player could attach files from this computer.
     /// </summary>
-    private static Uri Letter(Uri link)
+    private static Uri RemoveAttachments(Uri link)
     {
         var fields = link.Query.TrimStart('?').Split('&').Where(static field => IsNamed(field, "subject") || IsNamed(field, "body"));
         return new(link.GetLeftPart(UriPartial.Path) + '?' + string.Join('&', fields));
@@ -70,7 +70,7 @@ public static class App
     internal static bool IsQuitting { get; private set; }
 
     internal static void Deliver() => _deliveries.Call();
-    internal static void TellQuitting() => _quitting.Call(isLastFirst: true);
+    internal static void RaiseQuitting() => _quitting.Call(isLastFirst: true);
 
     internal static void Reset(GameOptions options)
     {

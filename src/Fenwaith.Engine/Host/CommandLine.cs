@@ -17,55 +17,55 @@ public sealed class CommandLine
     public string Problem { get; set; } = "";
 
     public bool Has(string name) => Options.ContainsKey(name);
-    public string Text(string name, string absent = "") => Options.GetValueOrDefault(name, absent);
+    public string GetText(string name, string absent = "") => Options.GetValueOrDefault(name, absent);
 
     /// <summary>The option as an integer from 0.</summary>
-    public int? Whole(string name) => Number<int>(name, WholeIn, "a whole number");
+    public int? GetInteger(string name) => ParseOption<int>(name, ParseInteger, "a whole number");
 
     /// <summary>The option as seconds.</summary>
-    public double? Seconds(string name) => Number<double>(name, SecondsIn, "a number of seconds");
+    public double? GetSeconds(string name) => ParseOption<double>(name, ParseSeconds, "a number of seconds");
 
     /// <summary>The option as two integers, such as 1280x720.</summary>
-    public (int Width, int Height)? Size(string name) => Number<(int, int)>(name, SizeIn, "a size such as 1280x720");
+    public (int Width, int Height)? GetSize(string name) => ParseOption<(int, int)>(name, ParseSize, "a size such as 1280x720");
 
     /// <summary>The option as a host and its port, such as 192.168.0.2:5055.</summary>
     public (string Host, int Port)? Address(string name) =>
-        Number<(string, int)>(name, AddressIn, "a host and a port such as 192.168.0.2:5055");
+        ParseOption<(string, int)>(name, ParseAddress, "a host and a port such as 192.168.0.2:5055");
 
-    private static int? WholeIn(string text) =>
+    private static int? ParseInteger(string text) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var value) ? value : null;
 
-    private static double? SecondsIn(string text) =>
+    private static double? ParseSeconds(string text) =>
         double.TryParse(text, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var value) ? value : null;
 
-    private static (int Width, int Height)? SizeIn(string text)
+    private static (int Width, int Height)? ParseSize(string text)
     {
         if (text.Split('x') is not [var left, var right]) return null;
-        var (width, height) = (WholeIn(left), WholeIn(right));
+        var (width, height) = (ParseInteger(left), ParseInteger(right));
         return width is >= 320 and <= 16384 && height is >= 200 and <= 16384 ? (width.Value, height.Value) : null;
     }
 
     /// <summary>Reads a host and a port from a text. Returns null if it doesn't contain them.</summary>
-    public static (string Host, int Port)? AddressIn(string text)
+    public static (string Host, int Port)? ParseAddress(string text)
     {
         var colon = text.LastIndexOf(':');
-        var port = WholeIn(text[(colon + 1)..]);
+        var port = ParseInteger(text[(colon + 1)..]);
         return colon > 0 && port is > 0 and <= ushort.MaxValue ? (text[..colon], port.Value) : null;
     }
 
     /// <summary>The option as one of several known things. Capitals, spaces and dashes don't matter.</summary>
     /// <param name="names">Returns all names of a thing.</param>
-    public T? Choice<T>(string name, IEnumerable<T> known, Func<T, string[]> names) where T : class
+    public T? GetChoice<T>(string name, IEnumerable<T> known, Func<T, string[]> names) where T : class
     {
         if (!Options.TryGetValue(name, out var text)) return null;
-        var chosen = known.FirstOrDefault(thing => names(thing).Any(one => Plain(one) == Plain(text)));
+        var chosen = known.FirstOrDefault(thing => names(thing).Any(one => Normalize(one) == Normalize(text)));
         if (chosen == null && Problem == "") Problem = $"There is no {name} \"{text}\".";
         return chosen;
     }
 
-    private static string Plain(string text) => string.Concat(text.Where(char.IsLetterOrDigit)).ToUpperInvariant();
+    private static string Normalize(string text) => string.Concat(text.Where(char.IsLetterOrDigit)).ToUpperInvariant();
 
-    private T? Number<T>(string name, Func<string, T?> read, string wanted) where T : struct
+    private T? ParseOption<T>(string name, Func<string, T?> read, string wanted) where T : struct
     {
         if (!Options.TryGetValue(name, out var text)) return null;
         if (read(text) is { } value) return value;
@@ -73,7 +73,7 @@ public sealed class CommandLine
         return null;
     }
 
-    public static CommandLine Read(IReadOnlyList<string> words, params IReadOnlyList<CommandOption> known)
+    public static CommandLine Parse(IReadOnlyList<string> words, params IReadOnlyList<CommandOption> known)
     {
         var line = new CommandLine(known);
         for (var i = 0; i < words.Count && line.Problem == ""; i++)

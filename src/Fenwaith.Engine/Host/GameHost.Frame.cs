@@ -2,67 +2,67 @@ namespace Fenwaith.Engine;
 
 public sealed partial class GameHost
 {
-    private const int MostStepsInFrame = 5;
-    private double _stepBank;
+    private const int MaxStepsPerFrame = 5;
+    private double _stepAccumulator;
 
     /// <summary>Runs one frame, from input to clean-up. All game code relies on this order.</summary>
     /// <param name="seconds">Game time that passes in the frame, or null for the time that has really passed.</param>
     /// <returns>Whether a scene was opened. The next frame then counts as a sixtieth of a second, however long loading took.</returns>
-    internal bool Frame(double? seconds = null)
+    internal bool RunFrame(double? seconds = null)
     {
-        _platform?.Read(this);
+        _platform?.ReadInput(this);
         Controls.BeginFrame();
         Clock.BeginFrame(seconds); // after waiting for the display, so that a frame lasts as long as it is visible
         Sounds.Advance(); // before new sounds start: after a long frame, a short one would be over at once
         Http.Deliver();
-        Outside.Deliver();
+        ExternalServices.Deliver();
         App.Deliver();
-        Widgets.Handle();
+        Widgets.HandleInput();
         RunSteps();
         Passes.Start();
-        Passes.Frame();
-        Routines.GoOn(afterDrawing: false);
-        Drawing.Advance();
+        Passes.RunFrame();
+        Routines.ContinueDue(afterDrawing: false);
+        Drawables.Advance();
         Passes.LateFrame();
-        CameraPaths.Place();
+        CameraPaths.PlaceCameras();
         Widgets.Arrange();
         Show();
-        Routines.GoOn(afterDrawing: true);
-        Endings.CleanUp();
+        Routines.ContinueDue(afterDrawing: true);
+        DestructionQueue.CleanUp();
         Storage.EndFrame();
-        return Scenes.Change();
+        return Scenes.OpenRequested();
     }
 
     private void RunSteps()
     {
-        _stepBank += Clock.Delta;
-        for (var done = 0; _stepBank >= Clock.StepLength - 1e-7; done++)
+        _stepAccumulator += Clock.Delta;
+        for (var done = 0; _stepAccumulator >= Clock.StepLength - 1e-7; done++)
         {
-            if (done == 0) Simulation.Now.BeginSteps();
-            _stepBank -= Clock.StepLength;
-            if (done >= MostStepsInFrame) continue; // a frame that takes this long skips the rest
+            if (done == 0) Simulation.Current.BeginSteps();
+            _stepAccumulator -= Clock.StepLength;
+            if (done >= MaxStepsPerFrame) continue; // a frame that takes this long skips the rest
             Clock.BeginStep();
             Passes.Start();
             Passes.PhysicsStep();
-            Simulation.Now.Step();
-            Simulation.Now.Report();
+            Simulation.Current.Step();
+            Simulation.Current.Report();
             Controls.EndStep();
             Clock.EndStep();
         }
-        Simulation.Now.ShowBetweenSteps((float)Math.Clamp(_stepBank / Clock.StepLength, 0, 1));
+        Simulation.Current.InterpolateBodies((float)Math.Clamp(_stepAccumulator / Clock.StepLength, 0, 1));
     }
 
     private void Show()
     {
         if (_platform == null) return;
         _stage.Clear();
-        Drawing.Fill(_stage);
+        Drawables.Fill(_stage);
         Widgets.Fill(_stage);
         Sounds.Fill(_stage);
         _platform.Show(_stage);
     }
 
-    internal byte[] Photo() => _platform?.Photo() ?? [];
+    internal byte[] TakeScreenshot() => _platform?.TakeScreenshot() ?? [];
     internal IPlatform? Platform => _platform;
     internal static GameHost? Running => _running;
 }

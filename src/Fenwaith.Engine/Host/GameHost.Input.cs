@@ -13,7 +13,7 @@ public sealed partial class GameHost
     public void MovePointer(Vector2 to) => Controls.MovePointer(to);
 
     /// <summary>Movement of a captured pointer, in pixels, y up.</summary>
-    public void TurnPointer(Vector2 by) => Controls.TurnPointer(by);
+    public void MoveCapturedPointer(Vector2 by) => Controls.MoveCapturedPointer(by);
 
     public void PressPointer(int button = 0) => Controls.PressPointer(button);
     public void ReleasePointer(int button = 0) => Controls.ReleasePointer(button);
@@ -21,20 +21,20 @@ public sealed partial class GameHost
     /// <summary>Puts another finger down, or moves it. The first finger, 0, is the pointer.</summary>
     /// <param name="finger">1 or higher.</param>
     /// <param name="at">Logical pixels from the lower left corner.</param>
-    public void Touch(int finger, Vector2 at) => Fingers.Put(finger, at);
-    public void Lift(int finger) => Fingers.Lift(finger);
+    public void Touch(int finger, Vector2 at) => Fingers.PutDown(finger, at);
+    public void LiftFinger(int finger) => Fingers.Lift(finger);
 
     /// <summary>Scrolls by notches of the mouse wheel, positive away from the player.</summary>
     public void Scroll(float turns) => Controls.Scroll(turns);
 
     /// <summary>The window has a new size in pixels.</summary>
-    public void Resize(int width, int height) => Screen.Follow(width, height);
+    public void Resize(int width, int height) => Screen.Resize(width, height);
 
     /// <summary>The window has got or lost the input focus.</summary>
-    public void Focus(bool has) => Passes.TellFocus(has);
+    public void SetFocus(bool has) => Passes.NotifyFocus(has);
 
     /// <summary>The window was minimised or restored.</summary>
-    public void Pause(bool on) => Passes.TellPause(on);
+    public void SetPaused(bool on) => Passes.NotifyPause(on);
 
     /// <summary>Moves the pointer to a live widget and clicks its centre.</summary>
     public void Tap(string widgetNode)

@@ -13,12 +13,12 @@ public sealed partial class GameHost : IDisposable
     private bool _hasQuit;
 
     /// <summary>Raised when another game starts in this process, so that static state can be reset.</summary>
-    public static event Action? Fresh;
+    public static event Action? Starting;
 
     private GameHost(GameOptions options) => _platform = options.Platform;
 
     /// <summary>The folder with this game's files. If another game uses the one that was asked for, it is the next one beside it.</summary>
-    public string Folder { get; } = Storage.Place;
+    public string Folder { get; } = Storage.FolderPath;
 
     /// <summary>Starts the game. Only one can run at a time.</summary>
     public static GameHost Start(GameOptions? options = null)
@@ -34,7 +34,7 @@ public sealed partial class GameHost : IDisposable
             game.Dispose(); // frees the folder for another start without a window
             throw;
         }
-        Device.Remember();
+        Device.KeepFirstValues();
         return game;
     }
 
@@ -47,22 +47,22 @@ public sealed partial class GameHost : IDisposable
         Controls.Reset();
         Passes.Reset();
         Routines.Reset();
-        Endings.Reset();
+        DestructionQueue.Reset();
         Library.Reset();
         Storage.Reset(options);
         Device.Reset(options);
-        Outside.Reset();
+        ExternalServices.Reset();
         Http.Reset();
-        Screen.Follow(options.Width, options.Height);
+        Screen.Resize(options.Width, options.Height);
         Simulation.Reset();
-        Drawing.Reset();
+        Drawables.Reset();
         Widgets.Reset();
         Sounds.Reset();
         Scenes.Reset();
         Library.Scan(options.Content);
-        foreach (var path in options.Prepare) Library.Prepare(path);
-        Fresh?.Invoke();
-        Library.TellFaults(options.Content);
+        foreach (var path in options.PathsToPrepare) Library.Prepare(path);
+        Starting?.Invoke();
+        Library.LogFaults(options.Content);
     }
 
     /// <summary>Runs frames until the program quits.</summary>
@@ -76,8 +76,8 @@ public sealed partial class GameHost : IDisposable
         for (var hasLoaded = true; !App.IsQuitting;)
         {
             var begun = Stopwatch.GetTimestamp();
-            hasLoaded = Frame(hasLoaded ? 1 / 60.0 : null);
-            if (_platform == null) RestUntil(begun + Stopwatch.Frequency / 60);
+            hasLoaded = RunFrame(hasLoaded ? 1 / 60.0 : null);
+            if (_platform == null) SleepUntil(begun + Stopwatch.Frequency / 60);
         }
         Quit();
     }
@@ -93,7 +93,7 @@ public sealed partial class GameHost : IDisposable
     }
 
     /// <summary>Limits the frame rate without a window, where nothing else would let the processor rest.</summary>
-    private static void RestUntil(long timestamp)
+    private static void SleepUntil(long timestamp)
     {
         var left = Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), timestamp);
         if (left > TimeSpan.Zero) System.Threading.Thread.Sleep(left);
@@ -103,7 +103,7 @@ public sealed partial class GameHost : IDisposable
     /// <param name="frame">Length of each frame in seconds.</param>
     public void Advance(double seconds, double frame = 1 / 60.0)
     {
-        for (var left = seconds; left > 1e-6 && !App.IsQuitting; left -= frame) Frame(Math.Min(frame, left));
+        for (var left = seconds; left > 1e-6 && !App.IsQuitting; left -= frame) RunFrame(Math.Min(frame, left));
         if (App.IsQuitting) Quit();
     }
 
@@ -111,8 +111,8 @@ public sealed partial class GameHost : IDisposable
     {
         if (_hasQuit) return;
         _hasQuit = true;
-        App.TellQuitting();
-        Scenes.EndAll();
+        App.RaiseQuitting();
+        Scenes.CloseAll();
         Storage.Finish();
         Http.Finish();
     }

@@ -14,7 +14,7 @@ public sealed class GameOptions
     /// <summary>
     /// Scenes and templates that are needed first. They are prepared while the window opens, see <see cref="Library.Prepare"/>.
     /// </summary>
-    public string[] Prepare { get; set; } = [];
+    public string[] PathsToPrepare { get; set; } = [];
 
     /// <summary>Usual size of the window in pixels. The platform may choose another one to suit the display.</summary>
     public int Width { get; set; } = 1600;
@@ -24,13 +24,13 @@ public sealed class GameOptions
     public int? Seed { get; set; }
 
     /// <summary>Whether to show touch controls and treat the mouse as a finger.</summary>
-    public bool IsTouch { get; set; }
+    public bool UsesTouch { get; set; }
 
     /// <summary>The folder for the player's files. If it's null, a new temporary one is used.</summary>
     public string? DataFolder { get; set; }
 
     /// <summary>Whether to write the log to a file in the data folder. The console then only gets what the player should know.</summary>
-    public bool KeepsLog { get; set; }
+    public bool WritesLogFile { get; set; }
 
     /// <summary>Words on the command line that belong to no option, in their order.</summary>
     public string[] Arguments { get; set; } = [];

@@ -7,19 +7,19 @@ public interface IPlatform : IDisposable
     void Open(int width, int height);
 
     /// <summary>Passes on all input since the last frame, through <see cref="GameHost.Press"/> and similar methods.</summary>
-    void Read(GameHost game);
+    void ReadInput(GameHost game);
 
     /// <summary>
     /// Prepares a part of what a scene will show, while another scene is visible. Called in each frame until everything is ready.
     /// </summary>
     /// <returns>Whether the scene can be shown without a delay.</returns>
-    bool TakeIn(Node scene) => true;
+    bool PrepareScene(Node scene) => true;
 
     /// <summary>Draws and plays everything that is live.</summary>
     void Show(Stage stage);
 
     /// <summary>Returns a screenshot of the last frame as a PNG file.</summary>
-    byte[] Photo();
+    byte[] TakeScreenshot();
 
     /// <summary>The system's clipboard, or null if there is none.</summary>
     string? Clipboard
@@ -35,7 +35,7 @@ public sealed class Stage
     public List<Camera> Cameras { get; } = [];
     public List<Model> Models { get; } = [];
     public List<Light> Lights { get; } = [];
-    public List<GroundShade> Shades { get; } = [];
+    public List<BlobShadow> BlobShadows { get; } = [];
 
     /// <summary>Particle emitters in the world. Those on the screen are among the widgets.</summary>
     public List<Emitter> Emitters { get; } = [];
@@ -44,7 +44,7 @@ public sealed class Stage
     public List<Component> Widgets { get; } = [];
 
     /// <summary>Text in the world.</summary>
-    public List<Label> Writings { get; } = [];
+    public List<Label> WorldLabels { get; } = [];
     public List<Speaker> Speakers { get; } = [];
 
     internal void Clear()
@@ -52,10 +52,10 @@ public sealed class Stage
         Cameras.Clear();
         Models.Clear();
         Lights.Clear();
-        Shades.Clear();
+        BlobShadows.Clear();
         Emitters.Clear();
         Widgets.Clear();
-        Writings.Clear();
+        WorldLabels.Clear();
         Speakers.Clear();
     }
 }

@@ -11,7 +11,7 @@ public static class Log
     /// Raised for each line, unless it is suppressed as a repetition. Gets the text, the stack trace (only from warnings on, because it's
     /// slow) and the kind.
     /// </summary>
-    public static event Action<string, string, LogKind>? Written;
+    public static event Action<string, string, LogKind>? LineWritten;
 
     /// <summary>
     /// Raised for errors and exceptions with their stack trace, for tests. Its handlers stay when the next game starts, so that they also
@@ -20,14 +20,14 @@ public static class Log
     internal static event Action<string, string>? Failed;
 
     private static LogFile? _file;
-    private static LogRepeats _repeats = new();
+    private static LogRepeatFilter _repeats = new();
 
     public static void Info(string text) => Write(text, LogKind.Info);
     public static void Warn(string text) => Write(text, LogKind.Warning);
     public static void Error(string text) => Write(text, LogKind.Error);
 
     /// <summary>Logs a warning that the player sees too, since they may be able to solve the problem.</summary>
-    public static void Tell(string text) => Write(text, LogKind.Warning, isForPlayer: true);
+    public static void WarnPlayer(string text) => Write(text, LogKind.Warning, isForPlayer: true);
 
     /// <summary>Logs an exception from a callback. The program goes on, unless the exception was unhandled.</summary>
     /// <param name="source">The component whose callback it was, or a description.</param>
@@ -40,18 +40,18 @@ public static class Log
 
     private static void Write(string text, LogKind kind, string? stack = null, bool isForPlayer = false)
     {
-        if (text.Any(IsOrder)) text = string.Concat(text.Where(static letter => !IsOrder(letter)));
+        if (text.Any(IsControlCode)) text = string.Concat(text.Where(static letter => !IsControlCode(letter)));
         var line = kind == LogKind.Info ? text : $"{kind}: {text}";
-        var isNews = _repeats.Takes(line, Clock.SinceStart, out var summary);
+        var isNews = _repeats.ShouldWrite(line, Clock.SinceStart, out var summary);
         if (summary != null) Print(summary, summary, LogKind.Info, isForPlayer: false);
         if (!isNews) return;
         Print(line, kind == LogKind.Exception ? $"{line}\n{stack}" : line, kind, isForPlayer);
         if (kind > LogKind.Warning) Failed?.Invoke(text, stack ?? Environment.StackTrace);
-        Written?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
+        LineWritten?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
     }
 
     /// <summary>Whether a character is a control code. A terminal would obey it, and the text may contain another player's name.</summary>
-    private static bool IsOrder(char letter) => char.IsControl(letter) && letter is not ('\n' or '\r' or '\t');
+    private static bool IsControlCode(char letter) => char.IsControl(letter) && letter is not ('\n' or '\r' or '\t');
 
     private static void Print(string line, string whole, LogKind kind, bool isForPlayer)
     {
@@ -70,18 +70,18 @@ public static class Log
     }
 
     /// <summary>Writes the log to a file in a folder from now on. The console only gets errors and what the player should know.</summary>
-    internal static void KeepIn(string folder)
+    internal static void WriteToFolder(string folder)
     {
         _file = new(folder);
-        AppDomain.CurrentDomain.UnhandledException += TellCrash;
+        AppDomain.CurrentDomain.UnhandledException += LogCrash;
     }
 
-    private static void TellCrash(object sender, UnhandledExceptionEventArgs crash) =>
+    private static void LogCrash(object sender, UnhandledExceptionEventArgs crash) =>
         Exception((Exception)crash.ExceptionObject, "the game, which has crashed");
 
     internal static void Close()
     {
-        AppDomain.CurrentDomain.UnhandledException -= TellCrash;
+        AppDomain.CurrentDomain.UnhandledException -= LogCrash;
         _file?.Dispose();
         _file = null;
     }
@@ -89,6 +89,6 @@ public static class Log
     internal static void Reset()
     {
         Close();
-        (Written, _repeats) = (null, new());
+        (LineWritten, _repeats) = (null, new());
     }
 }

@@ -7,15 +7,15 @@ internal sealed class LogFile : IDisposable
 {
     public const string Name = "log.txt", OlderName = "log-before.txt";
 
-    private readonly string _path, _older;
-    private readonly int _mostBytes;
+    private readonly string _path, _olderPath;
+    private readonly int _maxBytes;
     private readonly System.Threading.Lock _gate = new(); // the room server writes from a thread of its own
     private StreamWriter? _writer;
 
     public LogFile(string folder, int mostBytes = 1 << 20)
     {
-        (_path, _older, _mostBytes) = (Path.Combine(folder, Name), Path.Combine(folder, OlderName), mostBytes);
-        lock (_gate) Try(Begin);
+        (_path, _olderPath, _maxBytes) = (Path.Combine(folder, Name), Path.Combine(folder, OlderName), mostBytes);
+        lock (_gate) Try(StartNewFile);
     }
 
     public void Write(string line)
@@ -25,17 +25,17 @@ internal sealed class LogFile : IDisposable
             if (_writer == null) return;
             Try(() =>
             {
-                if (_writer.BaseStream.Length + line.Length > _mostBytes) Begin();
+                if (_writer.BaseStream.Length + line.Length > _maxBytes) StartNewFile();
                 _writer.WriteLine(line);
             });
         }
     }
 
     /// <summary>Turns the current file into the older one, and starts a new one.</summary>
-    private void Begin()
+    private void StartNewFile()
     {
         _writer?.Dispose();
-        if (File.Exists(_path)) File.Move(_path, _older, overwrite: true);
+        if (File.Exists(_path)) File.Move(_path, _olderPath, overwrite: true);
         _writer = new(_path) { AutoFlush = true }; // nothing is lost when the program crashes
     }
 

@@ -10,47 +10,47 @@ public static class Controls
     // At the default camera speed, a pixel turns the camera by 0.15 degrees.
     private const float AxisPerPixel = 0.01f;
 
-    private static readonly Switches _keys = new(Enum.GetValues<Key>().Length);
-    private static readonly Switches _buttons = new(5);
-    private static Vector2 _incomingTurn, _turn;
-    private static bool _areAxesEmpty;
+    private static readonly ButtonStates _keys = new(Enum.GetValues<Key>().Length);
+    private static readonly ButtonStates _buttons = new(5);
+    private static Vector2 _incomingPointerDelta, _pointerDelta;
+    private static bool _areAxesReset;
 
     // The text entry or layer that gets all keys, and the layer that gets the pointer. If null, everything does.
-    private static Component? _keyHolder, _pointerHolder;
+    private static Component? _keyOwner, _pointerOwner;
 
     /// <summary>
     /// The component whose callback is running, which decides what input it can see. Null while the engine's own widgets ask.
     /// </summary>
-    internal static Component? Asker { get; set; }
+    internal static Component? RunningComponent { get; set; }
 
-    public static bool WentDown(Key key) => _keys.WentDown((int)key) && Hears(_keys.HolderOf((int)key), _keyHolder);
-    public static bool IsDown(Key key) => IsDown(_keys, (int)key, _keyHolder);
-    public static bool WentUp(Key key) => _keys.WentUp((int)key) && Hears(_keys.HolderOf((int)key), _keyHolder);
+    public static bool WentDown(Key key) => _keys.WentDown((int)key) && CanSeeInput(_keys.OwnerOf((int)key), _keyOwner);
+    public static bool IsDown(Key key) => IsDown(_keys, (int)key, _keyOwner);
+    public static bool WentUp(Key key) => _keys.WentUp((int)key) && CanSeeInput(_keys.OwnerOf((int)key), _keyOwner);
 
     /// <param name="button">0 left, 1 right, 2 middle.</param>
-    public static bool PointerWentDown(int button = 0) => _buttons.WentDown(button) && Hears(_buttons.HolderOf(button), _pointerHolder);
-    public static bool PointerIsDown(int button = 0) => IsDown(_buttons, button, _pointerHolder);
-    public static bool PointerWentUp(int button = 0) => _buttons.WentUp(button) && Hears(_buttons.HolderOf(button), _pointerHolder);
+    public static bool PointerWentDown(int button = 0) => _buttons.WentDown(button) && CanSeeInput(_buttons.OwnerOf(button), _pointerOwner);
+    public static bool PointerIsDown(int button = 0) => IsDown(_buttons, button, _pointerOwner);
+    public static bool PointerWentUp(int button = 0) => _buttons.WentUp(button) && CanSeeInput(_buttons.OwnerOf(button), _pointerOwner);
 
-    private static bool IsDown(Switches switches, int number, Component? now)
+    private static bool IsDown(ButtonStates switches, int number, Component? now)
     {
-        var holder = switches.HolderOf(number);
-        var isForGame = now == null && Asker != null && holder is not TextEntry; // typed letters don't drive
-        return isForGame ? switches.IsStillHeld(number) && Hears(now, now) : switches.IsDown(number) && Hears(holder, now);
+        var holder = switches.OwnerOf(number);
+        var isForGame = now == null && RunningComponent != null && holder is not TextEntry; // typed letters don't drive
+        return isForGame ? switches.IsStillHeld(number) && CanSeeInput(now, now) : switches.IsDown(number) && CanSeeInput(holder, now);
     }
 
     /// <summary>Whether the running component can see an input.</summary>
     /// <param name="holder">What had all keys when the press began.</param>
     /// <param name="now">What has them now. If this is something else, the press is over, and only components that have seen it see its
     /// release.</param>
-    private static bool Hears(Component? holder, Component? now)
+    private static bool CanSeeInput(Component? holder, Component? now)
     {
-        if (Asker is not { } asker) return holder == now;
-        if (holder == now) return IsHeldFor(asker, now) && !Fade.IsLeavingWith(asker.Node);
-        return IsHeldFor(asker, holder) && (!IsHeldFor(asker, now) || Fade.IsLeavingWith(asker.Node));
+        if (RunningComponent is not { } asker) return holder == now;
+        if (holder == now) return CanSeeInputOf(asker, now) && !Fade.IsFadingOutWith(asker.Node);
+        return CanSeeInputOf(asker, holder) && (!CanSeeInputOf(asker, now) || Fade.IsFadingOutWith(asker.Node));
     }
 
-    private static bool IsHeldFor(Component asker, Component? holder) => holder switch
+    private static bool CanSeeInputOf(Component asker, Component? holder) => holder switch
     {
         null => true,
         ScreenLayer layer => asker.Node.GetAbove<ScreenLayer>() is { } own && (own == layer || Widgets.IsAbove(own, layer)),
@@ -72,7 +72,7 @@ public static class Controls
         get;
         set
         {
-            if (field != value) (_turn, _incomingTurn) = (default, default); // earlier movements must not turn the camera
+            if (field != value) (_pointerDelta, _incomingPointerDelta) = (default, default); // earlier movements must not turn the camera
             field = value;
         }
     }
@@ -80,55 +80,55 @@ public static class Controls
     /// <summary>
     /// Returns an axis: "Horizontal" and "Vertical" from A, D, W, S and the arrow keys, "Mouse X" and "Mouse Y" from the pointer.
     /// </summary>
-    public static float Axis(string name) => _areAxesEmpty ? 0 : name switch
+    public static float Axis(string name) => _areAxesReset ? 0 : name switch
     {
-        "Horizontal" => Pair(Key.A, Key.Left, Key.D, Key.Right),
-        "Vertical" => Pair(Key.S, Key.Down, Key.W, Key.Up),
-        "Mouse X" when Hears(_pointerHolder, _pointerHolder) => _turn.X * AxisPerPixel,
-        "Mouse Y" when Hears(_pointerHolder, _pointerHolder) => _turn.Y * AxisPerPixel,
+        "Horizontal" => KeyAxis(Key.A, Key.Left, Key.D, Key.Right),
+        "Vertical" => KeyAxis(Key.S, Key.Down, Key.W, Key.Up),
+        "Mouse X" when CanSeeInput(_pointerOwner, _pointerOwner) => _pointerDelta.X * AxisPerPixel,
+        "Mouse Y" when CanSeeInput(_pointerOwner, _pointerOwner) => _pointerDelta.Y * AxisPerPixel,
         _ => 0,
     };
 
-    private static float Pair(Key low, Key low2, Key high, Key high2) =>
+    private static float KeyAxis(Key low, Key low2, Key high, Key high2) =>
         (IsDown(high) || IsDown(high2) ? 1 : 0) - (IsDown(low) || IsDown(low2) ? 1 : 0);
 
     /// <summary>Sets all axes to 0 until there is new input.</summary>
-    public static void ResetAxes() => _areAxesEmpty = true;
+    public static void ResetAxes() => _areAxesReset = true;
 
     /// <summary>Notches of the mouse wheel in this frame, positive forwards. 0 if a list below the pointer has scrolled instead.</summary>
-    public static float Wheel => _wheel != 0 && Hears(_pointerHolder, _pointerHolder) ? _wheel : 0;
+    public static float Wheel => _wheel != 0 && CanSeeInput(_pointerOwner, _pointerOwner) ? _wheel : 0;
 
     /// <summary>Text that was typed in this frame.</summary>
-    internal static string Typed { get; private set; } = "";
+    internal static string TypedText { get; private set; } = "";
 
     /// <summary>Whether a key or a button has changed in this frame.</summary>
-    internal static bool HasNews { get; private set; }
+    internal static bool HasButtonChanges { get; private set; }
 
     private static float _incomingWheel, _wheel;
     private static string _incomingText = "";
 
-    internal static void Press(Key key) => _keys.Incoming(key: (int)key, down: true);
-    internal static void Release(Key key) => _keys.Incoming(key: (int)key, down: false);
+    internal static void Press(Key key) => _keys.QueueChange(key: (int)key, down: true);
+    internal static void Release(Key key) => _keys.QueueChange(key: (int)key, down: false);
 
     internal static void PressPointer(int button)
     {
-        _buttons.Incoming(button, down: true);
-        if (button == 0 && !IsPointerCaptured) Fingers.Put(0, _incomingPointer);
+        _buttons.QueueChange(button, down: true);
+        if (button == 0 && !IsPointerCaptured) Fingers.PutDown(0, _incomingPointer);
     }
 
     internal static void ReleasePointer(int button)
     {
-        _buttons.Incoming(button, down: false);
+        _buttons.QueueChange(button, down: false);
         if (button == 0) Fingers.Lift(0);
     }
 
     internal static void Scroll(float turns) => _incomingWheel += turns;
     internal static void Type(string text) => _incomingText += text;
-    internal static void TurnPointer(Vector2 by) => _incomingTurn += by;
+    internal static void MoveCapturedPointer(Vector2 by) => _incomingPointerDelta += by;
 
     internal static void MovePointer(Vector2 to)
     {
-        _incomingTurn += to - _incomingPointer;
+        _incomingPointerDelta += to - _incomingPointer;
         _incomingPointer = to;
         Fingers.Move(0, to);
     }
@@ -137,19 +137,19 @@ public static class Controls
 
     internal static void BeginFrame()
     {
-        var layer = Widgets.FindKeeper();
-        var holder = (Component?)Widgets.FindWriter() ?? layer;
-        HasNews = _keys.BeginFrame(holder, holder != _keyHolder) | _buttons.BeginFrame(layer, layer != _pointerHolder);
-        (_keyHolder, _pointerHolder) = (holder, layer);
-        if (HasNews || _incomingTurn != default) _areAxesEmpty = false;
-        (Pointer, _turn, _incomingTurn) = (_incomingPointer, _incomingTurn, default);
+        var layer = Widgets.FindModalLayer();
+        var holder = (Component?)Widgets.FindFocusedEntry() ?? layer;
+        HasButtonChanges = _keys.BeginFrame(holder, holder != _keyOwner) | _buttons.BeginFrame(layer, layer != _pointerOwner);
+        (_keyOwner, _pointerOwner) = (holder, layer);
+        if (HasButtonChanges || _incomingPointerDelta != default) _areAxesReset = false;
+        (Pointer, _pointerDelta, _incomingPointerDelta) = (_incomingPointer, _incomingPointerDelta, default);
         (_wheel, _incomingWheel) = (_incomingWheel, 0);
-        (Typed, _incomingText) = (_incomingText, "");
+        (TypedText, _incomingText) = (_incomingText, "");
         Fingers.BeginFrame();
     }
 
     /// <summary>Marks a key press as used by a widget, so that nothing else sees it.</summary>
-    internal static void Take(Key key) => _keys.Take((int)key);
+    internal static void Consume(Key key) => _keys.Consume((int)key);
     internal static bool IsHeld(Key key) => _keys.IsHeld((int)key);
     internal static void TakeWheel() => _wheel = 0;
 
@@ -163,10 +163,10 @@ public static class Controls
     {
         _keys.Clear();
         _buttons.Clear();
-        (_incomingTurn, _turn, _incomingPointer, Pointer) = (default, default, default, default);
-        (_incomingWheel, _wheel, _incomingText, Typed) = (0, 0, "", "");
-        (_areAxesEmpty, IsPointerCaptured, HasNews) = (false, false, false);
-        (_keyHolder, _pointerHolder) = (null, null);
+        (_incomingPointerDelta, _pointerDelta, _incomingPointer, Pointer) = (default, default, default, default);
+        (_incomingWheel, _wheel, _incomingText, TypedText) = (0, 0, "", "");
+        (_areAxesReset, IsPointerCaptured, HasButtonChanges) = (false, false, false);
+        (_keyOwner, _pointerOwner) = (null, null);
         Fingers.Reset();
         Clipboard.Reset();
     }

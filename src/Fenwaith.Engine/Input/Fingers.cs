@@ -3,12 +3,12 @@ namespace Fenwaith.Engine;
 /// <summary>Tracks the fingers on the screen. A free pointer is the first of them while its left button is down.</summary>
 internal static class Fingers
 {
-    public const int Most = 10;
+    public const int MaxFingers = 10;
 
-    private static readonly Finger[] _fingers = new Finger[Most];
+    private static readonly Finger[] _fingers = new Finger[MaxFingers];
 
     // In the order in which they went down
-    private static readonly Touch[] _touches = new Touch[Most];
+    private static readonly Touch[] _touches = new Touch[MaxFingers];
     private static int _count;
 
     public static ReadOnlySpan<Touch> Touches => _touches.AsSpan(0, _count);
@@ -16,19 +16,19 @@ internal static class Fingers
     /// <param name="IsNew">Whether it went down after the last frame.</param>
     private readonly record struct Finger(Vector2 At, bool IsDown, bool IsNew);
 
-    public static void Put(int finger, Vector2 at)
+    public static void PutDown(int finger, Vector2 at)
     {
-        if ((uint)finger < Most) _fingers[finger] = new(at, IsDown: true, _fingers[finger].IsNew || !_fingers[finger].IsDown);
+        if ((uint)finger < MaxFingers) _fingers[finger] = new(at, IsDown: true, _fingers[finger].IsNew || !_fingers[finger].IsDown);
     }
 
     public static void Move(int finger, Vector2 to)
     {
-        if ((uint)finger < Most) _fingers[finger] = _fingers[finger] with { At = to };
+        if ((uint)finger < MaxFingers) _fingers[finger] = _fingers[finger] with { At = to };
     }
 
     public static void Lift(int finger)
     {
-        if ((uint)finger < Most) _fingers[finger] = _fingers[finger] with { IsDown = false };
+        if ((uint)finger < MaxFingers) _fingers[finger] = _fingers[finger] with { IsDown = false };
     }
 
     public static void BeginFrame()
@@ -41,15 +41,15 @@ internal static class Fingers
             var moved = finger.At - touch.Position;
             var phase = moved == default ? TouchPhase.Resting : TouchPhase.Moved;
             if (!finger.IsDown || finger.IsNew) phase = TouchPhase.Ended;
-            _touches[kept++] = touch with { Phase = phase, Position = finger.At, Moved = moved };
+            _touches[kept++] = touch with { Phase = phase, Position = finger.At, Delta = moved };
         }
         _count = kept;
-        for (var number = 0; number < Most; number++)
+        for (var number = 0; number < MaxFingers; number++)
         {
             var finger = _fingers[number];
             if (!finger.IsNew || IsTouching(number)) continue; // if it was lifted and put down again, the old touch ends first
             _fingers[number] = finger with { IsNew = false };
-            _touches[_count++] = new(number, TouchPhase.Began, finger.At, Moved: default, Widgets.Under(finger.At));
+            _touches[_count++] = new(number, TouchPhase.Began, finger.At, Delta: default, Widgets.FindWidgetAt(finger.At));
         }
     }
 

@@ -11,53 +11,53 @@ internal sealed class InputQueue
     /// About two clicks. If the player clicks faster than frames are drawn, everything is passed on at once, because a reaction that comes
     /// seconds late is useless.
     /// </summary>
-    private const int MostWaiting = 8;
+    private const int MaxWaiting = 8;
 
-    private readonly List<Act> _acts = [];
+    private readonly List<InputEvent> _events = [];
     private readonly HashSet<(Kind, int)> _changed = [];
     private bool _hasClicked;
     private string _typed = "";
-    private float _turns;
+    private float _wheelNotches;
 
-    private enum Kind { Key, Button, Way }
+    private enum Kind { Key, Button, Move }
 
-    private readonly record struct Act(Kind Kind, int Number = 0, bool IsDown = false, Vector2 To = default);
+    private readonly record struct InputEvent(Kind Kind, int Number = 0, bool IsDown = false, Vector2 To = default);
 
-    public void Change(Key key, bool isDown) => _acts.Add(new(Kind.Key, (int)key, isDown));
-    public void ChangePointer(int button, bool isDown) => _acts.Add(new(Kind.Button, button, isDown));
+    public void ChangeKey(Key key, bool isDown) => _events.Add(new(Kind.Key, (int)key, isDown));
+    public void ChangePointer(int button, bool isDown) => _events.Add(new(Kind.Button, button, isDown));
 
     /// <param name="to">Logical pixels from the lower left corner.</param>
     public void MovePointer(Vector2 to)
     {
-        if (_acts is [.., { Kind: Kind.Way }]) _acts.RemoveAt(_acts.Count - 1);
-        _acts.Add(new(Kind.Way, To: to));
+        if (_events is [.., { Kind: Kind.Move }]) _events.RemoveAt(_events.Count - 1);
+        _events.Add(new(Kind.Move, To: to));
     }
 
     public void Type(string text) => _typed += text;
-    public void Scroll(float turns) => _turns += turns;
+    public void Scroll(float turns) => _wheelNotches += turns;
 
     /// <summary>Passes on to the game what fits into its next frame.</summary>
-    public void PassOn(GameHost game)
+    public void SendTo(GameHost game)
     {
         if (_typed != "") game.Type(_typed);
-        if (_turns != 0) game.Scroll(_turns);
-        (_typed, _turns) = ("", 0);
-        var (passed, isLate) = (0, _acts.Count > MostWaiting);
-        for (; passed < _acts.Count && (isLate || Fits(_acts[passed])); passed++) PassOn(game, _acts[passed]);
-        _acts.RemoveRange(0, passed);
+        if (_wheelNotches != 0) game.Scroll(_wheelNotches);
+        (_typed, _wheelNotches) = ("", 0);
+        var (passed, isLate) = (0, _events.Count > MaxWaiting);
+        for (; passed < _events.Count && (isLate || Fits(_events[passed])); passed++) SendTo(game, _events[passed]);
+        _events.RemoveRange(0, passed);
         _changed.Clear();
         _hasClicked = false;
     }
 
-    private bool Fits(Act act) => act.Kind == Kind.Way ? !_hasClicked : !act.IsDown || !_changed.Contains((act.Kind, act.Number));
+    private bool Fits(InputEvent act) => act.Kind == Kind.Move ? !_hasClicked : !act.IsDown || !_changed.Contains((act.Kind, act.Number));
 
-    private void PassOn(GameHost game, Act act)
+    private void SendTo(GameHost game, InputEvent act)
     {
         _changed.Add((act.Kind, act.Number));
         _hasClicked |= act.Kind == Kind.Button;
         switch (act)
         {
-            case { Kind: Kind.Way }: game.MovePointer(act.To); break;
+            case { Kind: Kind.Move }: game.MovePointer(act.To); break;
             case { Kind: Kind.Key, IsDown: true }: game.Press((Key)act.Number); break;
             case { Kind: Kind.Key }: game.Release((Key)act.Number); break;
             case { IsDown: true }: game.PressPointer(act.Number); break;

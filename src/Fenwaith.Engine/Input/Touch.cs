@@ -6,6 +6,6 @@ public enum TouchPhase { Began, Moved, Resting, Ended }
 /// <summary>A finger on the screen in this frame.</summary>
 /// <param name="Finger">Number of the finger, which stays the same while it is down.</param>
 /// <param name="Position">Logical pixels from the lower left corner.</param>
-/// <param name="Moved">Movement in pixels since the last frame.</param>
-/// <param name="On">The widget on which it went down, or null.</param>
-public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Position, Vector2 Moved, Widget? On);
+/// <param name="Delta">Movement in pixels since the last frame.</param>
+/// <param name="StartWidget">The widget on which it went down, or null.</param>
+public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Position, Vector2 Delta, Widget? StartWidget);

@@ -18,15 +18,15 @@ public static class Noise
     {
         var (left, low) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
         var (u, v) = (x - left, y - low);
-        var (softU, softV) = (Soft(u), Soft(v));
+        var (softU, softV) = (Ease(u), Ease(v));
         return 1.5f * float.Lerp(
-            float.Lerp(Slope(left, low, u, v, seed), Slope(left + 1, low, u - 1, v, seed), softU),
-            float.Lerp(Slope(left, low + 1, u, v - 1, seed), Slope(left + 1, low + 1, u - 1, v - 1, seed), softU), softV);
+            float.Lerp(Gradient(left, low, u, v, seed), Gradient(left + 1, low, u - 1, v, seed), softU),
+            float.Lerp(Gradient(left, low + 1, u, v - 1, seed), Gradient(left + 1, low + 1, u - 1, v - 1, seed), softU), softV);
     }
 
-    private static float Soft(float t) => t * t * t * (t * (t * 6 - 15) + 10);
+    private static float Ease(float t) => t * t * t * (t * (t * 6 - 15) + 10);
 
-    private static float Slope(int x, int y, float u, float v, int seed)
+    private static float Gradient(int x, int y, float u, float v, int seed)
     {
         var (sine, cosine) = MathF.SinCos(At(x, y, seed) * MathF.Tau);
         return cosine * u + sine * v;
@@ -43,7 +43,7 @@ public static class Noise
     /// <summary>
     /// Smoothstep: 0 before the first value, 1 beyond the second one, smooth between them. The first may be the larger one.
     /// </summary>
-    public static float Step(float from, float to, float value)
+    public static float SmoothStep(float from, float to, float value)
     {
         value = Math.Clamp((value - from) / (to - from), 0, 1);
         return value * value * (3 - 2 * value);

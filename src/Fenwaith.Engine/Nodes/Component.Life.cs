@@ -8,7 +8,7 @@ public abstract partial class Component
     protected Component() => Answers = CallsOf.Type(GetType());
 
     /// <summary>The callbacks that this class overrides.</summary>
-    internal Calls Answers { get; }
+    internal Callbacks Answers { get; }
 
     internal bool HasNode => _node != null;
     internal bool IsStarted => _isStarted;
@@ -38,7 +38,7 @@ public abstract partial class Component
             WentLive();
             return;
         }
-        Passes.Leave(this);
+        Passes.Remove(this);
         WentOff();
     }
 
@@ -46,7 +46,7 @@ public abstract partial class Component
     {
         if (_isKnown || _isGone || this is not IKnown) return;
         _isKnown = true;
-        foreach (var roll in Roll.Of(GetType())) roll.Add(this);
+        foreach (var roll in Roll.ForType(GetType())) roll.Add(this);
     }
 
     internal void Create()
@@ -55,7 +55,7 @@ public abstract partial class Component
         if (!_isCreated)
         {
             _isCreated = true;
-            if ((Answers & Calls.Created) != 0)
+            if ((Answers & Callbacks.Created) != 0)
             {
                 try { Created(); }
                 catch (Exception error) { Log.Exception(error, this); }
@@ -68,20 +68,20 @@ public abstract partial class Component
     private void Join()
     {
         if (!IsLive || !_isCreated) return;
-        if (_isStarted) Passes.Join(this);
-        else Passes.AwaitStart(this);
+        if (_isStarted) Passes.Add(this);
+        else Passes.QueueStart(this);
     }
 
     internal void Start()
     {
         if (!IsLive || _isStarted) return;
         _isStarted = true;
-        if ((Answers & Calls.Started) != 0)
+        if ((Answers & Callbacks.Started) != 0)
         {
             try { Started(); }
             catch (Exception error) { Log.Exception(error, this); }
         }
-        if (IsLive) Passes.Join(this);
+        if (IsLive) Passes.Add(this);
     }
 
     internal void Vanish()
@@ -90,7 +90,7 @@ public abstract partial class Component
         _isGone = true;
         UpdateLife();
         if (_isKnown)
-            foreach (var roll in Roll.Of(GetType())) roll.Remove(this);
-        if (_isCreated && (Answers & Calls.Ended) != 0) Endings.AtFrameEnd(this);
+            foreach (var roll in Roll.ForType(GetType())) roll.Remove(this);
+        if (_isCreated && (Answers & Callbacks.Ended) != 0) DestructionQueue.CallEndedLater(this);
     }
 }

@@ -4,7 +4,7 @@ namespace Fenwaith.Engine;
 /// Behaviour that is attached to a node. Override only the callbacks that are needed: the engine skips the others. Set default values in
 /// field initialisers, because other code may set properties before <see cref="Created"/> runs.
 /// </summary>
-public abstract partial class Component : ICanVanish
+public abstract partial class Component : IDestroyable
 {
     private Node? _node;
     private bool _isGone, _isKnown, _isCreated, _isStarted;
@@ -73,10 +73,10 @@ public abstract partial class Component : ICanVanish
         if (_isGone) return;
         if (afterSeconds > 0)
         {
-            Endings.Later(this, afterSeconds);
+            DestructionQueue.DestroyLater(this, afterSeconds);
             return;
         }
-        _node?.Forget(this);
+        _node?.RemoveComponent(this);
         Vanish();
     }
 }

@@ -1,11 +1,11 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Marks a component class or an interface of components whose instances are listed in <see cref="Known{T}"/>, so that they are found
+/// Marks a component class or an interface of components whose instances are listed in <see cref="Registry{T}"/>, so that they are found
 /// without searching the scene.
 /// </summary>
 public interface IKnown
 {
-    /// <summary>Sort order in <see cref="Known{T}.All"/>, lowest first.</summary>
-    int Place => 0;
+    /// <summary>Sort order in <see cref="Registry{T}.All"/>, lowest first.</summary>
+    int SortOrder => 0;
 }

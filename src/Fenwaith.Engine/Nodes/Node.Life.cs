@@ -6,7 +6,7 @@ public sealed partial class Node
     public bool IsLive { get; private set; }
 
     /// <summary>How often the node has stopped being live. A routine ends when this number changes.</summary>
-    internal int Lives { get; private set; }
+    internal int DeactivationCount { get; private set; }
 
     /// <summary>Marks the top node of a scene, which can be live without a parent.</summary>
     internal bool IsSceneRoot
@@ -23,8 +23,8 @@ public sealed partial class Node
     {
         var shouldLive = _isOn && !IsGone && (IsSceneRoot || Parent is { IsLive: true });
         if (shouldLive == IsLive) return;
-        if (shouldLive) Awakening.Wake(this);
-        else FallAsleep();
+        if (shouldLive) Activation.Activate(this);
+        else Deactivate();
     }
 
     /// <summary>First half of bringing a branch to life: marks all its nodes as live before any of their components is called.</summary>
@@ -36,12 +36,12 @@ public sealed partial class Node
             if (child._isOn && !child.IsLive) child.MarkLive(woken);
     }
 
-    private void FallAsleep()
+    private void Deactivate()
     {
         if (!IsLive) return;
         IsLive = false;
-        Lives++;
+        DeactivationCount++;
         foreach (var component in _components) component.UpdateLife();
-        foreach (var child in _children) child.FallAsleep();
+        foreach (var child in _children) child.Deactivate();
     }
 }

@@ -27,8 +27,8 @@ public sealed partial class Node
     /// <summary>Rotation in the world as Euler angles in degrees, 0 to 360.</summary>
     public Vector3 Angles
     {
-        get => Turns.ToAngles(Rotation);
-        set => Rotation = Turns.FromAngles(value);
+        get => Rotations.ToAngles(Rotation);
+        set => Rotation = Rotations.FromAngles(value);
     }
 
     public Vector3 LocalPosition
@@ -56,8 +56,8 @@ public sealed partial class Node
     /// <summary>Rotation relative to the parent as Euler angles in degrees, 0 to 360.</summary>
     public Vector3 LocalAngles
     {
-        get => Turns.ToAngles(_localRotation);
-        set => LocalRotation = Turns.FromAngles(value);
+        get => Rotations.ToAngles(_localRotation);
+        set => LocalRotation = Rotations.FromAngles(value);
     }
 
     public Vector3 LocalScale

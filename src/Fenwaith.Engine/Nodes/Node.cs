@@ -4,7 +4,7 @@ namespace Fenwaith.Engine;
 /// An object in a scene, with a name, a transform, children and components. Its components run, draw, sound and collide only while it is
 /// live: in an open scene, with itself and all its parents switched on.
 /// </summary>
-public sealed partial class Node : ICanVanish, IEnumerable
+public sealed partial class Node : IDestroyable, IEnumerable
 {
     private readonly List<Component> _components = [];
     private readonly List<Node> _children = [];
@@ -22,7 +22,7 @@ public sealed partial class Node : ICanVanish, IEnumerable
         Layer = layer;
         _isOn = on;
         _localPosition = at;
-        _localRotation = turn == default ? Quaternion.Identity : Turns.FromAngles(turn);
+        _localRotation = turn == default ? Quaternion.Identity : Rotations.FromAngles(turn);
         _localScale = scale ?? Vector3.One;
         if (size != default) Area.Size = size;
     }
@@ -50,7 +50,7 @@ public sealed partial class Node : ICanVanish, IEnumerable
         {
             if (IsGone || _isOn == value) return;
             _isOn = value;
-            Parent?.Unsettle();
+            Parent?.InvalidateLayout();
             UpdateLife();
         }
     }
@@ -75,27 +75,27 @@ public sealed partial class Node : ICanVanish, IEnumerable
                 $"This {component.GetType().Name} is already on node \"{component.Node.Name}\", so it can't be added to \"{Name}\".");
         component.SitOn(this);
         _components.Add(component);
-        if (IsLive) Awakening.Wake(component);
+        if (IsLive) Activation.Activate(component);
     }
 
     /// <summary>Adds a child node, which keeps its local transform.</summary>
-    public void Add(Node child) => child.MoveTo(this, keepPlace: false);
+    public void Add(Node child) => child.SetParent(this, keepPlace: false);
 
     /// <summary>Moves the node to another parent, or removes it from the scene if that is null.</summary>
     /// <param name="keepPlace">Whether to keep the transform in the world rather than the local one.</param>
-    public void MoveTo(Node? parent, bool keepPlace)
+    public void SetParent(Node? parent, bool keepPlace)
     {
         if (IsGone || parent is { IsGone: true } || parent == Parent) return;
         for (var above = parent; above != null; above = above.Parent)
             if (above == this) throw new InvalidOperationException($"Node \"{Name}\" can't be moved below itself.");
         var (position, rotation, scale) = keepPlace ? (Position, Rotation, WorldScale) : default;
         var wasLive = IsLive;
-        Parent?.Unsettle();
+        Parent?.InvalidateLayout();
         Parent?._children.Remove(this);
-        Unsettle();
+        InvalidateLayout();
         Parent = parent;
         parent?._children.Add(this);
-        parent?.Unsettle();
+        parent?.InvalidateLayout();
         PoseChanged();
         if (keepPlace)
         {
@@ -108,13 +108,13 @@ public sealed partial class Node : ICanVanish, IEnumerable
 
     /// <summary>Changes the order among the siblings. Widgets are drawn in this order.</summary>
     /// <param name="index">-1 moves the node to the end, so that it's drawn on top.</param>
-    public void MoveAmongSiblings(int index)
+    public void SetSiblingIndex(int index)
     {
         if (IsGone || Parent == null) return;
         var siblings = Parent._children;
         siblings.Remove(this);
         siblings.Insert(index < 0 ? siblings.Count : Math.Min(index, siblings.Count), this);
-        Parent.Unsettle();
+        Parent.InvalidateLayout();
         if (IsLive) Widgets.OrderChanged();
     }
 
@@ -128,36 +128,36 @@ public sealed partial class Node : ICanVanish, IEnumerable
         if (IsGone) return;
         if (afterSeconds > 0)
         {
-            Endings.Later(this, afterSeconds);
+            DestructionQueue.DestroyLater(this, afterSeconds);
             return;
         }
-        Parent?.Unsettle();
+        Parent?.InvalidateLayout();
         Parent?._children.Remove(this);
-        Vanish();
+        MarkDestroyed();
     }
 
-    private void Vanish()
+    private void MarkDestroyed()
     {
         IsGone = true;
-        FallAsleep();
+        Deactivate();
         foreach (var component in _components) component.Vanish();
-        foreach (var child in _children) child.Vanish();
+        foreach (var child in _children) child.MarkDestroyed();
     }
 
     /// <summary>
     /// Unlinks all nodes below this one, so that a leftover reference to one node doesn't keep the whole closed scene in memory.
     /// </summary>
-    internal void Scatter()
+    internal void UnlinkChildren()
     {
         foreach (var child in _children)
         {
             child.Parent = null;
-            child.Scatter();
+            child.UnlinkChildren();
         }
         _children.Clear();
     }
 
-    internal void Forget(Component component) => _components.Remove(component);
+    internal void RemoveComponent(Component component) => _components.Remove(component);
 
     IEnumerator IEnumerable.GetEnumerator() => _children.GetEnumerator();
 

@@ -4,17 +4,17 @@ namespace Fenwaith.Engine;
 internal static class Passes
 {
     private static readonly Pass
-        _frame = new(Calls.Frame, static c => c.Frame(), static (Component c) => ref c.FrameSlot),
-        _lateFrame = new(Calls.LateFrame, static c => c.LateFrame(), static (Component c) => ref c.LateFrameSlot),
-        _physicsStep = new(Calls.PhysicsStep, static c => c.PhysicsStep(), static (Component c) => ref c.PhysicsStepSlot);
+        _frame = new(Callbacks.Frame, static c => c.Frame(), static (Component c) => ref c.FrameSlot),
+        _lateFrame = new(Callbacks.LateFrame, static c => c.LateFrame(), static (Component c) => ref c.LateFrameSlot),
+        _physicsStep = new(Callbacks.PhysicsStep, static c => c.PhysicsStep(), static (Component c) => ref c.PhysicsStepSlot);
 
     private static readonly List<Component> _starting = [];
 
-    public static void Frame() => _frame.Run();
+    public static void RunFrame() => _frame.Run();
     public static void LateFrame() => _lateFrame.Run();
     public static void PhysicsStep() => _physicsStep.Run();
 
-    public static void AwaitStart(Component component) => _starting.Add(component);
+    public static void QueueStart(Component component) => _starting.Add(component);
 
     /// <summary>Runs `Started` of all new components, including those that are added meanwhile.</summary>
     public static void Start()
@@ -23,24 +23,24 @@ internal static class Passes
         _starting.Clear();
     }
 
-    public static void Join(Component component)
+    public static void Add(Component component)
     {
-        _frame.Join(component);
-        _lateFrame.Join(component);
-        _physicsStep.Join(component);
+        _frame.Add(component);
+        _lateFrame.Add(component);
+        _physicsStep.Add(component);
     }
 
-    public static void Leave(Component component)
+    public static void Remove(Component component)
     {
-        _frame.Leave(component);
-        _lateFrame.Leave(component);
-        _physicsStep.Leave(component);
+        _frame.Remove(component);
+        _lateFrame.Remove(component);
+        _physicsStep.Remove(component);
     }
 
-    public static void TellFocus(bool has) => Tell(Scenes.Roots, Calls.FocusChanged, has);
-    public static void TellPause(bool on) => Tell(Scenes.Roots, Calls.PauseChanged, on);
+    public static void NotifyFocus(bool has) => Notify(Scenes.Roots, Callbacks.FocusChanged, has);
+    public static void NotifyPause(bool on) => Notify(Scenes.Roots, Callbacks.PauseChanged, on);
 
-    private static void Tell(IEnumerable<Node> roots, Calls what, bool state)
+    private static void Notify(IEnumerable<Node> roots, Callbacks what, bool state)
     {
         var everyone = new List<Component>();
         foreach (var root in roots) root.GetBelow(everyone);
@@ -49,7 +49,7 @@ internal static class Passes
             if (!component.IsLive || (component.Answers & what) == 0) continue;
             try
             {
-                if (what == Calls.FocusChanged) component.FocusChanged(state);
+                if (what == Callbacks.FocusChanged) component.FocusChanged(state);
                 else component.PauseChanged(state);
             }
             catch (Exception error) { Log.Exception(error, component); }
@@ -69,21 +69,21 @@ internal static class Passes
 /// Calls one callback of all its components, in the order in which they became live. Components that are added during a run are called from
 /// the next run on; removed ones aren't called any more.
 /// </summary>
-internal sealed class Pass(Calls kind, Action<Component> call, Pass.Place slot)
+internal sealed class Pass(Callbacks kind, Action<Component> call, Pass.SlotGetter slot)
 {
-    public delegate ref int Place(Component component);
+    public delegate ref int SlotGetter(Component component);
 
     private readonly List<Component?> _members = [];
     private int _gaps;
 
-    public void Join(Component component)
+    public void Add(Component component)
     {
         if ((component.Answers & kind) == 0 || slot(component) >= 0) return;
         slot(component) = _members.Count;
         _members.Add(component);
     }
 
-    public void Leave(Component component)
+    public void Remove(Component component)
     {
         ref var at = ref slot(component);
         if (at < 0) return;
@@ -99,11 +99,11 @@ internal sealed class Pass(Calls kind, Action<Component> call, Pass.Place slot)
         for (var i = 0; i < count; i++)
         {
             if (_members[i] is not { } member) continue;
-            Controls.Asker = member;
+            Controls.RunningComponent = member;
             try { call(member); }
             catch (Exception error) { Log.Exception(error, member); }
         }
-        Controls.Asker = null;
+        Controls.RunningComponent = null;
     }
 
     private void CloseGaps()

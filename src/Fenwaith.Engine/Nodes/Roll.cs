@@ -1,11 +1,11 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Adds components to <see cref="Known{T}"/> and removes them. The lists that a class belongs to are looked up once.</summary>
+/// <summary>Adds components to <see cref="Registry{T}"/> and removes them. The lists that a class belongs to are looked up once.</summary>
 internal abstract class Roll
 {
     private static readonly Dictionary<Type, Roll[]> _ofClass = [];
 
-    public static Roll[] Of(Type type)
+    public static Roll[] ForType(Type type)
     {
         if (_ofClass.TryGetValue(type, out var rolls)) return rolls;
         var roles = type.GetInterfaces().Where(static role => role != typeof(IKnown) && role.IsAssignableTo(typeof(IKnown)));
@@ -19,7 +19,7 @@ internal abstract class Roll
 
     private sealed class Entry<T> : Roll where T : class, IKnown
     {
-        public override void Add(Component component) => Known<T>.Add((T)(object)component);
-        public override void Remove(Component component) => Known<T>.Remove((T)(object)component);
+        public override void Add(Component component) => Registry<T>.Add((T)(object)component);
+        public override void Remove(Component component) => Registry<T>.Remove((T)(object)component);
     }
 }

@@ -13,7 +13,7 @@ using System.Threading.Tasks;
 namespace Fenwaith.Engine;
 
 /// <summary>A web request. Its result shows up in a later frame, never within the call that sends it.</summary>
-public sealed class HttpRequest : IFinishes
+public sealed class HttpRequest : IOperation
 {
     internal HttpRequest(Task<(string Text, string Error, bool HasLeft)> answer) => Answer = answer;
 
@@ -26,17 +26,17 @@ public sealed class HttpRequest : IFinishes
     public string Text { get; private set; } = "";
 
     /// <summary>Whether the server has refused the request because of a rate limit. Try again later.</summary>
-    public bool IsTooOften => Error.StartsWith("429 ", StringComparison.Ordinal);
+    public bool IsRateLimited => Error.StartsWith("429 ", StringComparison.Ordinal);
 
     /// <summary>Whether the server's certificate wasn't trusted. Nothing was sent then.</summary>
     public bool IsNotTrusted => Error == Http.NotTrusted;
 
     /// <summary>Whether a server was reached. If so, even a failed request may have had an effect.</summary>
-    public bool HasLeft { get; private set; }
+    public bool HasReachedServer { get; private set; }
 
     internal void Show()
     {
-        (Text, Error, HasLeft) = Answer.Result;
+        (Text, Error, HasReachedServer) = Answer.Result;
         IsFinished = true;
     }
 }
@@ -49,28 +49,28 @@ public static class Http
     /// <summary>
     /// Time limit for an answer. After sleep or a change of network, the computer may never learn that a connection is gone.
     /// </summary>
-    private const int MostSecondsToAnswer = 100;
+    private const int TimeoutSeconds = 100;
 
     /// <summary>Bytes, far more than any normal answer has. Without a limit, a server could fill this computer's memory.</summary>
-    private const int LongestAnswer = 4 * 1024 * 1024;
+    private const int MaxAnswerBytes = 4 * 1024 * 1024;
 
-    private static readonly ConcurrentDictionary<(bool UsesProxy, Told? Told), HttpClient> _clients = [];
+    private static readonly ConcurrentDictionary<(bool UsesProxy, PinnedServer? Told), HttpClient> _clients = [];
 
     private static readonly List<HttpRequest> _running = [];
-    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
-    private static Told? _told;
+    private static readonly TimeSpan _connectTimeout = TimeSpan.FromSeconds(20);
+    private static PinnedServer? _pinnedServer;
 
     /// <summary>
     /// The proxy that is bypassed, since the server was only reached without it. Not every request can wait for the proxy to fail.
     /// </summary>
-    private static Uri? _passedProxy;
+    private static Uri? _bypassedProxy;
 
     /// <summary>
     /// Accepts exactly this certificate from a server, even if nobody has signed it. All other servers are checked as usual.
     /// </summary>
     /// <param name="address">Any address of the server.</param>
     /// <param name="fingerprint">SHA-256 in hexadecimal digits.</param>
-    public static void Trust(string address, string fingerprint) => _told = new(new(address), fingerprint);
+    public static void Trust(string address, string fingerprint) => _pinnedServer = new(new(address), fingerprint);
 
     public static HttpRequest Get(string address) => Begin(address, static (client, address) => client.GetAsync(address));
 
@@ -90,7 +90,7 @@ public static class Http
     {
         var request = new HttpRequest(Task.Run(async () =>
         {
-            if (after != null) await Task.WhenAny(after.Answer, Task.Delay(_patience));
+            if (after != null) await Task.WhenAny(after.Answer, Task.Delay(_connectTimeout));
             return await Answer(address, send);
         }));
         _running.Add(request);
@@ -101,14 +101,14 @@ public static class Http
     {
         try
         {
-            using var response = await Reach(address, send);
+            using var response = await SendViaProxy(address, send);
             var text = await response.Content.ReadAsStringAsync();
             return (text, response.IsSuccessStatusCode ? "" : $"{(int)response.StatusCode} {response.ReasonPhrase}", true);
         }
         catch (HttpRequestException error) when (error.InnerException is AuthenticationException) { return ("", NotTrusted, false); }
         catch (Exception error)
         {
-            return ("", error.Message == "" ? error.GetType().Name : error.Message, !HasReachedNobody(error));
+            return ("", error.Message == "" ? error.GetType().Name : error.Message, !IsConnectionFailure(error));
         }
     }
 
@@ -116,34 +116,34 @@ public static class Http
     /// Sends a request through the system's proxy or, if that fails, without it. A proxy would look for the game's local server on itself,
     /// and many proxies only allow websites, not a player's server.
     /// </summary>
-    private static async Task<HttpResponseMessage> Reach(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
+    private static async Task<HttpResponseMessage> SendViaProxy(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
     {
         var server = new Uri(address);
-        var told = _told is { } known && known.Server.Authority == server.Authority ? known : null;
+        var told = _pinnedServer is { } known && known.Server.Authority == server.Authority ? known : null;
         if (server.IsLoopback) return await Send(usesProxy: false);
-        var usesProxy = _passedProxy == null || _passedProxy != HttpClient.DefaultProxy.GetProxy(server);
+        var usesProxy = _bypassedProxy == null || _bypassedProxy != HttpClient.DefaultProxy.GetProxy(server);
         try { return await Send(usesProxy); }
-        catch (Exception error) when (HasReachedNobody(error) && HttpClient.DefaultProxy.GetProxy(server) is { } proxy)
+        catch (Exception error) when (IsConnectionFailure(error) && HttpClient.DefaultProxy.GetProxy(server) is { } proxy)
         {
             var response = await Send(!usesProxy);
-            _passedProxy = usesProxy ? proxy : null;
+            _bypassedProxy = usesProxy ? proxy : null;
             return response;
         }
         catch
         {
-            _passedProxy = null; // in another network, something else may answer without it
+            _bypassedProxy = null; // in another network, something else may answer without it
             throw;
         }
 
-        Task<HttpResponseMessage> Send(bool usesProxy) => send(_clients.GetOrAdd((usesProxy, told), Client), address);
+        Task<HttpResponseMessage> Send(bool usesProxy) => send(_clients.GetOrAdd((usesProxy, told), CreateClient), address);
     }
 
-    private static bool HasReachedNobody(Exception error) => error is HttpRequestException
+    private static bool IsConnectionFailure(Exception error) => error is HttpRequestException
     {
         HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError or HttpRequestError.ProxyTunnelError,
     };
 
-    private static HttpClient Client((bool UsesProxy, Told? Told) way)
+    private static HttpClient CreateClient((bool UsesProxy, PinnedServer? Told) way)
     {
         var handler = new SocketsHttpHandler
         {
@@ -156,9 +156,9 @@ public static class Http
         {
             // A proxy may use HTTPS too, with a certificate for its own name.
             handler.SslOptions.RemoteCertificateValidationCallback = (line, shown, _, problems) =>
-                ((SslStream)line).TargetHostName == told.Server.IdnHost ? told.Is(shown) : problems == SslPolicyErrors.None;
+                ((SslStream)line).TargetHostName == told.Server.IdnHost ? told.Matches(shown) : problems == SslPolicyErrors.None;
         }
-        return new(handler) { Timeout = TimeSpan.FromSeconds(MostSecondsToAnswer), MaxResponseContentBufferSize = LongestAnswer };
+        return new(handler) { Timeout = TimeSpan.FromSeconds(TimeoutSeconds), MaxResponseContentBufferSize = MaxAnswerBytes };
     }
 
     /// <summary>
@@ -168,7 +168,7 @@ public static class Http
     {
         var all = await Dns.GetHostAddressesAsync(call.DnsEndPoint.Host, end);
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
-        patience.CancelAfter(_patience);
+        patience.CancelAfter(_connectTimeout);
         var calls = Array.ConvertAll(all, address => Open(new(address, call.DnsEndPoint.Port), patience.Token));
         await foreach (var answered in Task.WhenEach(calls))
         {
@@ -208,23 +208,23 @@ public static class Http
     }
 
     /// <summary>How long unanswered requests may delay the end of the program.</summary>
-    internal static TimeSpan PatienceAtEnd { get; set; }
+    internal static TimeSpan ShutdownTimeout { get; set; }
 
     /// <summary>Waits for the answers to all requests, because the end of the program would cancel them.</summary>
-    internal static void Finish() => Task.WaitAll([.. _running.Select(static request => request.Answer)], PatienceAtEnd);
+    internal static void Finish() => Task.WaitAll([.. _running.Select(static request => request.Answer)], ShutdownTimeout);
 
     internal static void Reset()
     {
         _running.Clear();
-        _told = null;
-        _passedProxy = null;
-        PatienceAtEnd = TimeSpan.FromSeconds(3);
+        _pinnedServer = null;
+        _bypassedProxy = null;
+        ShutdownTimeout = TimeSpan.FromSeconds(3);
     }
 
     /// <summary>A server that has to show the certificate given to <see cref="Trust"/>.</summary>
-    private sealed record Told(Uri Server, string Fingerprint)
+    private sealed record PinnedServer(Uri Server, string Fingerprint)
     {
-        public bool Is(X509Certificate? shown) =>
+        public bool Matches(X509Certificate? shown) =>
             string.Equals(shown?.GetCertHashString(HashAlgorithmName.SHA256), Fingerprint, StringComparison.OrdinalIgnoreCase);
     }
 }

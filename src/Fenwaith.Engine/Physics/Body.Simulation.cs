@@ -10,56 +10,56 @@ namespace Fenwaith.Engine;
 public sealed partial class Body
 {
     /// <summary>Metres. A longer move within one physics step counts as a teleport and isn't interpolated.</summary>
-    private const float Jump = 3;
+    private const float TeleportDistance = 3;
 
     private RigidBody? _rigid;
     private Vector3 _boxInertia = InertiaOfBox(Vector3.One);
 
-    /// <summary>Where <see cref="CarryTo"/> moves the body, in how many seconds, and the highest speed at which it pushes others.</summary>
+    /// <summary>Where <see cref="MoveTo"/> moves the body, in how many seconds, and the highest speed at which it pushes others.</summary>
     private (Vector3 Position, Quaternion Rotation, float Seconds, float Speed)? _goal;
 
     /// <summary>
-    /// Seconds for which <see cref="Pace"/> stays valid. A long frame has several steps, and the body moves in the first one.
+    /// Seconds for which <see cref="CarriedVelocity"/> stays valid. A long frame has several steps, and the body moves in the first one.
     /// </summary>
-    private float _keepsPace;
+    private float _carriedVelocitySeconds;
 
-    /// <summary>Poses after the last two physics steps. A body with <see cref="IsSmooth"/> is drawn between them.</summary>
-    private (Vector3 Position, Quaternion Rotation) _before, _now;
-    private long _movedInStep;
+    /// <summary>Poses after the last two physics steps. A body with <see cref="IsInterpolated"/> is drawn between them.</summary>
+    private (Vector3 Position, Quaternion Rotation) _previousPose, _currentPose;
+    private long _lastMovedStep;
 
     internal readonly List<Collider> Colliders = [];
     internal readonly WheelSolver Wheels = new();
     internal RigidBody Rigid => _rigid!;
-    internal bool IsWaiting;
+    internal bool IsChangeQueued;
 
     /// <summary>The rigid body after all pending changes have been applied, so that forces act on its current state.</summary>
     private RigidBody? Simulated
     {
         get
         {
-            if (IsLive) Simulation.Now.TakeOver();
+            if (IsLive) Simulation.Current.ApplyChanges();
             return _rigid;
         }
     }
 
-    internal override void WentLive() => Simulation.Now.Await(this);
-    internal override void WentOff() => Simulation.Now.Remove(this);
+    internal override void WentLive() => Simulation.Current.QueueChange(this);
+    internal override void WentOff() => Simulation.Current.Remove(this);
 
     internal override void PoseChanged()
     {
-        if (IsLive) Simulation.Now.Await(this);
+        if (IsLive) Simulation.Current.QueueChange(this);
     }
 
-    private Vector3 Shift(Quaternion rotation) => Vector3.Transform(CentreOfMass * Node.WorldScale, rotation);
+    private Vector3 CentreOffset(Quaternion rotation) => Vector3.Transform(CentreOfMass * Node.WorldScale, rotation);
 
     /// <summary>
     /// Moves the rigid body to its node. A change that was made within a physics step counts as movement and is interpolated; any other is
     /// a teleport.
     /// </summary>
-    internal void Settle(Jitter2.World world)
+    internal void MoveToNode(Jitter2.World world)
     {
         var (position, rotation) = (Node.Position, Node.Rotation);
-        var isOnItsWay = _rigid != null && Clock.IsInStep && Vector3.Distance(_now.Position, position) < Jump;
+        var isOnItsWay = _rigid != null && Clock.IsInStep && Vector3.Distance(_currentPose.Position, position) < TeleportDistance;
         if (_rigid == null)
         {
             _rigid = world.CreateRigidBody();
@@ -67,14 +67,14 @@ public sealed partial class Body
             _rigid.AffectedByGravity = false;
             _rigid.Damping = (0, 0);
             UpdateMass();
-            UpdateMode();
+            UpdateMotionType();
         }
-        else if (_now == (position, rotation)) return;
+        else if (_currentPose == (position, rotation)) return;
         Move(position, rotation, isOnItsWay);
         _goal = null;
         // Sets the position without its property. Each property write updates all colliders in the broad phase, and the next one does that
         // anyway.
-        _rigid.Data.Position = position + Shift(rotation);
+        _rigid.Data.Position = position + CentreOffset(rotation);
         _rigid.Orientation = rotation;
         if (!IsKinematic) _rigid.SetActivationState(true);
         if (_velocity != default) _rigid.Velocity = _velocity;
@@ -82,14 +82,14 @@ public sealed partial class Body
         (_velocity, _spin) = (default, default);
     }
 
-    internal void Leave(Jitter2.World world)
+    internal void RemoveFrom(Jitter2.World world)
     {
         if (_rigid != null) world.Remove(_rigid);
         (_rigid, _goal, _velocity, _spin) = (null, null, default, default);
         Colliders.Clear();
     }
 
-    private void UpdateMode()
+    private void UpdateMotionType()
     {
         if (_rigid == null) return;
         var mode = IsKinematic ? MotionType.Kinematic : MotionType.Dynamic;
@@ -115,11 +115,11 @@ public sealed partial class Body
     private void CentreChanged()
     {
         if (_rigid == null) return;
-        var (position, rotation) = _now;
-        var shift = position + Shift(rotation) - (Vector3)_rigid.Data.Position;
-        if (!IsKinematic && _rigid.IsActive) _rigid.Velocity += (JVector)Vector3.Cross(Spin, shift);
-        _rigid.Data.Position = position + Shift(rotation);
-        foreach (var collider in Colliders) Simulation.Now.Place(collider);
+        var (position, rotation) = _currentPose;
+        var shift = position + CentreOffset(rotation) - (Vector3)_rigid.Data.Position;
+        if (!IsKinematic && _rigid.IsActive) _rigid.Velocity += (JVector)Vector3.Cross(AngularVelocity, shift);
+        _rigid.Data.Position = position + CentreOffset(rotation);
+        foreach (var collider in Colliders) Simulation.Current.PlaceShapes(collider);
         _rigid.Orientation = rotation;
     }
 
@@ -150,25 +150,25 @@ public sealed partial class Body
     /// The speed at which the body is carried. Its velocity in the library is only that of one step, which may cover all of the way, a part
     /// of it or nothing.
     /// </summary>
-    internal JVector Pace { get; private set; }
+    internal JVector CarriedVelocity { get; private set; }
 
     /// <summary>Gives a kinematic body the speed that brings it to its goal within this step, or stops it if it has none.</summary>
-    internal void Carry(float seconds)
+    internal void MoveToGoal(float seconds)
     {
-        _keepsPace -= seconds;
+        _carriedVelocitySeconds -= seconds;
         if (_goal is not { } goal)
         {
-            if (_keepsPace <= 0) Pace = default;
+            if (_carriedVelocitySeconds <= 0) CarriedVelocity = default;
             if (_rigid!.Data.Velocity != JVector.Zero || _rigid.Data.AngularVelocity != JVector.Zero) Halt();
             return;
         }
         _goal = null;
-        var way = goal.Position + Shift(goal.Rotation) - (Vector3)_rigid!.Data.Position;
+        var way = goal.Position + CentreOffset(goal.Rotation) - (Vector3)_rigid!.Data.Position;
         var time = MathF.Max(goal.Seconds, way.Length() / goal.Speed);
-        (Pace, _keepsPace) = (time > 0 ? way / time : default, goal.Seconds);
+        (CarriedVelocity, _carriedVelocitySeconds) = (time > 0 ? way / time : default, goal.Seconds);
         var share = seconds / time;
-        if (share < 1) GoAhead(goal.Position, goal.Rotation, 1 - share);
-        _rigid.Velocity = (goal.Position + Shift(goal.Rotation) - (Vector3)_rigid.Data.Position) / seconds;
+        if (share < 1) SkipAhead(goal.Position, goal.Rotation, 1 - share);
+        _rigid.Velocity = (goal.Position + CentreOffset(goal.Rotation) - (Vector3)_rigid.Data.Position) / seconds;
         var turn = goal.Rotation * Quaternion.Conjugate(_rigid.Data.Orientation);
         Vector3 axis = new(turn.X, turn.Y, turn.Z);
         var sine = axis.Length();
@@ -185,27 +185,27 @@ public sealed partial class Body
     /// Skips a part of the way to the goal. The move of a long frame, of two frames without a step between them, or of a remote vehicle
     /// that catches up after lag is too long for one step: the body would push others faster than it drives.
     /// </summary>
-    private void GoAhead(Vector3 position, Quaternion rotation, float share)
+    private void SkipAhead(Vector3 position, Quaternion rotation, float share)
     {
-        _rigid!.Data.Position = Vector3.Lerp(_rigid.Data.Position, position + Shift(rotation), share);
+        _rigid!.Data.Position = Vector3.Lerp(_rigid.Data.Position, position + CentreOffset(rotation), share);
         _rigid.Orientation = Quaternion.Slerp(_rigid.Data.Orientation, rotation, share);
     }
 
-    internal bool IsCarried => _goal != null;
+    internal bool HasGoal => _goal != null;
 
     /// <summary>Moves the node to where the last step has brought the body.</summary>
-    internal void Follow()
+    internal void MoveNode()
     {
         Quaternion rotation = _rigid!.Data.Orientation;
-        Move(_rigid.Data.Position - (JVector)Shift(rotation), rotation, isOnItsWay: !IsKinematic); // others move per frame, not per step
-        Simulation.Now.Write(Node, _now.Position, _now.Rotation, keepsBody: true);
+        Move(_rigid.Data.Position - (JVector)CentreOffset(rotation), rotation, isOnItsWay: !IsKinematic); // others move per frame, not per step
+        Simulation.Current.SetPose(Node, _currentPose.Position, _currentPose.Rotation, keepsBody: true);
     }
 
     private void Move(Vector3 position, Quaternion rotation, bool isOnItsWay)
     {
-        if (!isOnItsWay) _before = (position, rotation);
-        else if (_movedInStep != Clock.StepNumber) _before = _now;
-        (_now, _movedInStep) = ((position, rotation), Clock.StepNumber);
+        if (!isOnItsWay) _previousPose = (position, rotation);
+        else if (_lastMovedStep != Clock.StepNumber) _previousPose = _currentPose;
+        (_currentPose, _lastMovedStep) = ((position, rotation), Clock.StepNumber);
     }
 
     /// <summary>Draws a smooth body between its last two steps.</summary>
@@ -213,10 +213,10 @@ public sealed partial class Body
     internal void Show(float share)
     {
         // A pose that the game or the network has set since the last step stays as it is.
-        if (_rigid == null || IsWaiting || IsCarried || _before == _now) return;
-        if (_movedInStep != Clock.StepNumber) share = 1; // it didn't move in the last step
-        var position = Vector3.Lerp(_before.Position, _now.Position, share);
-        var rotation = share >= 1 ? _now.Rotation : Quaternion.Slerp(_before.Rotation, _now.Rotation, share);
-        Simulation.Now.Write(Node, position, rotation, keepsBody: true);
+        if (_rigid == null || IsChangeQueued || HasGoal || _previousPose == _currentPose) return;
+        if (_lastMovedStep != Clock.StepNumber) share = 1; // it didn't move in the last step
+        var position = Vector3.Lerp(_previousPose.Position, _currentPose.Position, share);
+        var rotation = share >= 1 ? _currentPose.Rotation : Quaternion.Slerp(_previousPose.Rotation, _currentPose.Rotation, share);
+        Simulation.Current.SetPose(Node, position, rotation, keepsBody: true);
     }
 }

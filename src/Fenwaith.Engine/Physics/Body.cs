@@ -13,7 +13,7 @@ public sealed partial class Body : Component
 
     /// <summary>Linear damping. In each step, before contacts are solved, the speed is multiplied by max(0, 1 - drag x step).</summary>
     public float Drag { get; set; }
-    public float TurnDrag { get; set; }
+    public float AngularDrag { get; set; }
 
     /// <summary>The most friction that a wheel can have, as a multiple of its load.</summary>
     public float WheelGrip { get; set; } = 1.3f;
@@ -43,7 +43,7 @@ public sealed partial class Body : Component
     }
 
     /// <summary>Angular velocity in radians per second; 0 for a kinematic or sleeping body.</summary>
-    public Vector3 Spin
+    public Vector3 AngularVelocity
     {
         get => IsKinematic ? default : _rigid == null ? _spin : _rigid.IsActive ? _rigid.Data.AngularVelocity : default;
         set
@@ -63,7 +63,7 @@ public sealed partial class Body : Component
             if (field == value) return;
             field = value;
             (_velocity, _spin, _goal) = (default, default, null);
-            UpdateMode();
+            UpdateMotionType();
         }
     }
 
@@ -73,10 +73,10 @@ public sealed partial class Body : Component
     /// Whether to interpolate the body between its last two steps when it's drawn. For vehicles that are driven in physics steps, by their
     /// wheels or by a bot. One that is driven per frame would jitter at every wall.
     /// </summary>
-    public bool IsSmooth { get; set; }
+    public bool IsInterpolated { get; set; }
 
     /// <summary>World axes along which the body can't move, and whether its rotation is locked.</summary>
-    public Freeze Frozen { get; set { field = value; UpdateMode(); } }
+    public Freeze Frozen { get; set { field = value; UpdateMotionType(); } }
 
     public static Vector3 InertiaOfBox(Vector3 size)
     {
@@ -85,10 +85,10 @@ public sealed partial class Body : Component
     }
 
     /// <summary>Applies a force in newtons for one physics step.</summary>
-    public void Push(Vector3 force) => Kick(force * Clock.StepLength);
+    public void AddForce(Vector3 force) => AddImpulse(force * Clock.StepLength);
 
     /// <summary>Applies an impulse in newton seconds.</summary>
-    public void Kick(Vector3 impulse)
+    public void AddImpulse(Vector3 impulse)
     {
         if (IsKinematic) return;
         if (Simulated is { } rigid) rigid.ApplyImpulse(impulse);
@@ -96,27 +96,27 @@ public sealed partial class Body : Component
     }
 
     /// <summary>Applies a torque in newton metres for one physics step.</summary>
-    public void Twist(Vector3 torque)
+    public void AddTorque(Vector3 torque)
     {
         if (IsKinematic || Simulated is not { } rigid) return;
         rigid.AngularVelocity += Jitter2.LinearMath.JVector.Transform(torque * Clock.StepLength, rigid.Data.InverseInertiaWorld);
     }
 
     /// <summary>Applies an angular acceleration about the body's own axes for one physics step, regardless of its mass.</summary>
-    public void TwistLocal(Vector3 acceleration)
+    public void AddAngularAcceleration(Vector3 acceleration)
     {
-        if (acceleration != default && !IsKinematic) Spin += Vector3.Transform(acceleration, Node.Rotation) * Clock.StepLength;
+        if (acceleration != default && !IsKinematic) AngularVelocity += Vector3.Transform(acceleration, Node.Rotation) * Clock.StepLength;
     }
 
     /// <summary>
     /// Applies the force of an explosion, which falls to 0 at the radius. A lift lowers its centre, so that it throws things up.
     /// </summary>
-    public void Blast(float power, Vector3 centre, float radius, float lift)
+    public void AddExplosionForce(float power, Vector3 centre, float radius, float lift)
     {
         var way = Node.ToWorld(CentreOfMass) - centre;
         var share = 1 - way.Length() / radius;
         way.Y += lift;
-        if (share > 0 && way.LengthSquared() > 1e-9f) Push(Vector3.Normalize(way) * power * share);
+        if (share > 0 && way.LengthSquared() > 1e-9f) AddForce(Vector3.Normalize(way) * power * share);
     }
 
     /// <summary>
@@ -125,13 +125,13 @@ public sealed partial class Body : Component
     /// </summary>
     /// <param name="speed">The most metres per second at which it pushes others. After lag, a remote vehicle catches up much faster than it
     /// can drive, and would throw them away.</param>
-    public void CarryTo(Vector3 position, Quaternion rotation, float speed = float.PositiveInfinity)
+    public void MoveTo(Vector3 position, Quaternion rotation, float speed = float.PositiveInfinity)
     {
         if (IsKinematic && Simulated is { } rigid)
         {
             _goal = (position, rotation, (_goal?.Seconds ?? 0) + Clock.Delta, speed);
             rigid.SetActivationState(true); // a sleeping body would start one step late
         }
-        Simulation.Now.Write(Node, position, rotation, keepsBody: _goal != null);
+        Simulation.Current.SetPose(Node, position, rotation, keepsBody: _goal != null);
     }
 }

@@ -9,7 +9,7 @@ public class Collider : Component
 
     internal int Id { get; } = System.Threading.Interlocked.Increment(ref _count);
 
-    public Form Form { get; set { field = value; ShapeChanged(); } } = Form.Box(1, 1, 1);
+    public ColliderShape Shape { get; set { field = value; ShapeChanged(); } } = ColliderShape.Box(1, 1, 1);
 
     /// <summary>Offset from the node, in its own space.</summary>
     public Vector3 Centre { get; set { field = value; ShapeChanged(); } }
@@ -18,31 +18,31 @@ public class Collider : Component
     public bool IsVolume { get; set { field = value; ShapeChanged(); } }
 
     /// <summary>Whether this volume detects other volumes too.</summary>
-    public bool SeesVolumes { get; set { field = value; ShapeChanged(); } }
+    public bool DetectsVolumes { get; set { field = value; ShapeChanged(); } }
 
     public Body? Body => Node.GetAbove<Body>();
 
     // Its shapes in the physics library, and what they were made from.
     internal Solid[] Solids = [];
     internal Body? Owner;
-    internal (Form, Vector3 Scale) MadeFrom;
-    internal (Vector3 Centre, Quaternion Turn) MadeAt;
-    internal bool IsWaiting;
+    internal (ColliderShape, Vector3 Scale) BuiltFrom;
+    internal (Vector3 Centre, Quaternion Turn) BuiltPose;
+    internal bool IsChangeQueued;
 
     private protected virtual void ShapeChanged()
     {
         if (!IsLive) return;
-        MadeFrom = default;
-        Simulation.Now.Await(this);
+        BuiltFrom = default;
+        Simulation.Current.QueueChange(this);
     }
 
-    internal override void WentLive() => Simulation.Now.Await(this);
-    internal override void WentOff() => Simulation.Now.Remove(this);
+    internal override void WentLive() => Simulation.Current.QueueChange(this);
+    internal override void WentOff() => Simulation.Current.Remove(this);
 
     internal override void PoseChanged()
     {
-        if (IsLive) Simulation.Now.Await(this);
+        if (IsLive) Simulation.Current.QueueChange(this);
     }
 
-    internal override void LayerChanged() => Simulation.Now.UpdateLayer(this);
+    internal override void LayerChanged() => Simulation.Current.UpdateLayer(this);
 }

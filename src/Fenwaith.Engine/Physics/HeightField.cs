@@ -6,7 +6,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed class HeightField
 {
-    private const int Block = 16;
+    private const int BlockSize = 16;
     private readonly float[,] _heights;
     private readonly float[,] _blockTops;
     private readonly int _countX, _countZ;
@@ -18,13 +18,13 @@ internal sealed class HeightField
         (_countX, _countZ, _sizeX, _sizeZ) = (heights.GetLength(1), heights.GetLength(0), width, length);
         (_cellX, _cellZ) = (width / (_countX - 1), length / (_countZ - 1));
         (_perX, _perZ) = (1 / _cellX, 1 / _cellZ);
-        _blockTops = new float[(_countZ - 2) / Block + 1, (_countX - 2) / Block + 1];
+        _blockTops = new float[(_countZ - 2) / BlockSize + 1, (_countX - 2) / BlockSize + 1];
         for (var j = 0; j < _blockTops.GetLength(0); j++)
             for (var i = 0; i < _blockTops.GetLength(1); i++)
             {
                 var top = float.MinValue;
-                for (var z = j * Block; z <= Math.Min((j + 1) * Block, _countZ - 1); z++)
-                    for (var x = i * Block; x <= Math.Min((i + 1) * Block, _countX - 1); x++) top = MathF.Max(top, heights[z, x]);
+                for (var z = j * BlockSize; z <= Math.Min((j + 1) * BlockSize, _countZ - 1); z++)
+                    for (var x = i * BlockSize; x <= Math.Min((i + 1) * BlockSize, _countX - 1); x++) top = MathF.Max(top, heights[z, x]);
                 _blockTops[j, i] = top;
             }
     }
@@ -63,25 +63,25 @@ internal sealed class HeightField
     }
 
     /// <summary>Finds the first point at which a ray enters the ground from above.</summary>
-    public bool Ray(Vector3 origin, Vector3 direction, float length, out float distance, out Vector3 normal)
+    public bool Raycast(Vector3 origin, Vector3 direction, float length, out float distance, out Vector3 normal)
     {
         (distance, normal) = (0, default);
         var (from, to) = (0f, length);
         if (!Clip(origin.X, direction.X, _sizeX, ref from, ref to) || !Clip(origin.Z, direction.Z, _sizeZ, ref from, ref to)) return false;
 
-        var (blockX, blockZ) = (Block * _cellX, Block * _cellZ);
+        var (blockX, blockZ) = (BlockSize * _cellX, BlockSize * _cellZ);
         while (from < to)
         {
             // Looks up the block a little farther along the ray, since a point on a border could belong to either side.
-            var inside = origin + direction * Past(from, 1e-3f);
+            var inside = origin + direction * StepAlong(from, 1e-3f);
             var (i, j) = ((int)(inside.X / blockX), (int)(inside.Z / blockZ));
-            var exitX = Exit(origin.X, direction.X, ref i, blockX, from);
-            var exitZ = Exit(origin.Z, direction.Z, ref j, blockZ, from);
+            var exitX = ExitDistance(origin.X, direction.X, ref i, blockX, from);
+            var exitZ = ExitDistance(origin.Z, direction.Z, ref j, blockZ, from);
             var end = MathF.Min(to, MathF.Min(exitX, exitZ));
             (i, j) = (Math.Clamp(i, 0, _blockTops.GetLength(1) - 1), Math.Clamp(j, 0, _blockTops.GetLength(0) - 1));
-            if (end <= from) end = Past(from, 1e-3f);
+            if (end <= from) end = StepAlong(from, 1e-3f);
             var lowest = MathF.Min(origin.Y + direction.Y * from, origin.Y + direction.Y * end);
-            if (lowest <= _blockTops[j, i] && Walk(origin, direction, from, end, out distance))
+            if (lowest <= _blockTops[j, i] && RaycastCells(origin, direction, from, end, out distance))
             {
                 normal = NormalAt(origin.X + direction.X * distance, origin.Z + direction.Z * distance);
                 return true;
@@ -91,22 +91,22 @@ internal sealed class HeightField
         return false;
     }
 
-    private bool Walk(Vector3 origin, Vector3 direction, float at, float to, out float hit)
+    private bool RaycastCells(Vector3 origin, Vector3 direction, float at, float to, out float hit)
     {
-        var above = Above(origin, direction, at);
+        var above = HeightAbove(origin, direction, at);
         while (at < to)
         {
-            var inside = origin + direction * Past(at, 1e-4f);
+            var inside = origin + direction * StepAlong(at, 1e-4f);
             var (i, j) = ((int)(inside.X * _perX), (int)(inside.Z * _perZ));
-            var exitX = Exit(origin.X, direction.X, ref i, _cellX, at);
-            var exitZ = Exit(origin.Z, direction.Z, ref j, _cellZ, at);
+            var exitX = ExitDistance(origin.X, direction.X, ref i, _cellX, at);
+            var exitZ = ExitDistance(origin.Z, direction.Z, ref j, _cellZ, at);
             var end = MathF.Min(to, MathF.Min(exitX, exitZ));
-            if (end <= at) end = Past(at, 1e-4f);
-            var cut = Diagonal(origin, direction, i, j);
+            if (end <= at) end = StepAlong(at, 1e-4f);
+            var cut = DiagonalDistance(origin, direction, i, j);
             for (var half = 0; half < 2; half++)
             {
                 var next = half == 0 && cut > at && cut < end ? cut : end;
-                var left = Above(origin, direction, next);
+                var left = HeightAbove(origin, direction, next);
                 if (above >= 0 && left < 0)
                 {
                     hit = at + (next - at) * above / (above - left);
@@ -123,16 +123,16 @@ internal sealed class HeightField
     /// <summary>
     /// Moves a little farther along the ray. Far out, a fixed step would be lost in rounding and the search would never end.
     /// </summary>
-    private static float Past(float at, float step) => at + MathF.Max(step, at * 1e-6f);
+    private static float StepAlong(float at, float step) => at + MathF.Max(step, at * 1e-6f);
 
-    private float Above(Vector3 origin, Vector3 direction, float at)
+    private float HeightAbove(Vector3 origin, Vector3 direction, float at)
     {
         var point = origin + direction * at;
         return point.Y - HeightAt(point.X, point.Z);
     }
 
     /// <summary>Distance at which the ray crosses the cell's diagonal.</summary>
-    private float Diagonal(Vector3 origin, Vector3 direction, int i, int j)
+    private float DiagonalDistance(Vector3 origin, Vector3 direction, int i, int j)
     {
         var (u, v, alongU, alongV) = (origin.X * _perX - i, origin.Z * _perZ - j, direction.X * _perX, direction.Z * _perZ);
         var (distance, speed) = Terrain.IsCutFromOrigin(i, j) ? (v - u, alongU - alongV) : (1 - u - v, alongU + alongV);
@@ -142,7 +142,7 @@ internal sealed class HeightField
     /// <summary>
     /// Distance at which the ray leaves a row of cells. On a border, rounding may give the row behind it; then the next one counts.
     /// </summary>
-    private static float Exit(float origin, float direction, ref int index, float size, float at)
+    private static float ExitDistance(float origin, float direction, ref int index, float size, float at)
     {
         if (MathF.Abs(direction) <= 1e-9f) return float.PositiveInfinity;
         var (border, step) = direction > 0 ? (1, 1) : (0, -1);
@@ -162,18 +162,18 @@ internal sealed class HeightField
     }
 
     /// <summary>Finds the grid points below a box. Returns false if none of them is higher than its underside.</summary>
-    public bool Reaches(Vector3 low, Vector3 high, out (int FromX, int ToX, int FromZ, int ToZ) points)
+    public bool TryFindPoints(Vector3 low, Vector3 high, out (int FromX, int ToX, int FromZ, int ToZ) points)
     {
         points = (
-            Index(low.X * _perX, _countX), Index(high.X * _perX + 1, _countX),
-            Index(low.Z * _perZ, _countZ), Index(high.Z * _perZ + 1, _countZ));
+            ClampIndex(low.X * _perX, _countX), ClampIndex(high.X * _perX + 1, _countX),
+            ClampIndex(low.Z * _perZ, _countZ), ClampIndex(high.Z * _perZ + 1, _countZ));
         for (var z = points.FromZ; z <= points.ToZ; z++)
             for (var x = points.FromX; x <= points.ToX; x++)
                 if (_heights[z, x] > low.Y) return true;
         return false;
     }
 
-    private static int Index(float value, int count) => (int)Math.Clamp(value, 0, count - 1);
+    private static int ClampIndex(float value, int count) => (int)Math.Clamp(value, 0, count - 1);
 
     public Vector3 Point(int x, int z) => new(x * _cellX, _heights[z, x], z * _cellZ);
 }

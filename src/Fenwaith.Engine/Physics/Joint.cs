@@ -6,14 +6,14 @@ namespace Fenwaith.Engine;
 public sealed class Joint : Component
 {
     /// <summary>The other body, or null for the world.</summary>
-    public Body? To { get; set { field = value; if (IsLive) Simulation.Now.Await(this); } }
+    public Body? ConnectedBody { get; set { field = value; if (IsLive) Simulation.Current.QueueChange(this); } }
 
     /// <summary>The force in newtons at which the joint breaks.</summary>
     public float BreakForce { get; set; } = float.PositiveInfinity;
 
-    internal (BallSocket Point, FixedAngle Angle)? Bond;
-    internal bool Holds(Body body) => To == body || Node.GetAbove<Body>() == body;
+    internal (BallSocket Point, FixedAngle Angle)? Constraints;
+    internal bool Connects(Body body) => ConnectedBody == body || Node.GetAbove<Body>() == body;
 
-    internal override void WentLive() => Simulation.Now.Await(this);
-    internal override void WentOff() => Simulation.Now.Release(this);
+    internal override void WentLive() => Simulation.Current.QueueChange(this);
+    internal override void WentOff() => Simulation.Current.Release(this);
 }

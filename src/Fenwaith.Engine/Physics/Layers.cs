@@ -30,7 +30,7 @@ public static class Layers
     // Solid colliders push each other only if their layers are listed together here. A vehicle's armour meets shells and the ground;
     // everything else collides with the vehicle's clash collider. Colliders on other layers push nothing, and are only found by volumes and
     // rays.
-    private static readonly (int Layer, int[] Pushes)[] _table =
+    private static readonly (int Layer, int[] Pushes)[] _collisionTable =
     [
         (Ground,       [Default, IgnoreWheels, OwnVehicle, Vehicle, Wreck, Tree]),
         (Default,      [Default, IgnoreWheels, Clash, Wreck, Tree]),
@@ -40,37 +40,37 @@ public static class Layers
         (Clash,        [Clash]),
     ];
 
-    private static readonly uint[] _pushes = new uint[32];
-    private static readonly HashSet<(int, int)> _passing = [];
+    private static readonly uint[] _collidingLayers = new uint[32];
+    private static readonly HashSet<(int, int)> _ignoredPairs = [];
 
     /// <summary>Returns the number of a layer, or -1 if there is none of that name.</summary>
     public static int Number(string name) => Array.IndexOf(_names, name);
 
     /// <summary>Turns off collisions between two layers.</summary>
-    public static void LetPass(int layer, int other)
+    public static void IgnoreCollision(int layer, int other)
     {
         if ((uint)layer > 31 || (uint)other > 31) return;
-        _pushes[layer] &= ~(1u << other);
-        _pushes[other] &= ~(1u << layer);
+        _collidingLayers[layer] &= ~(1u << other);
+        _collidingLayers[other] &= ~(1u << layer);
     }
 
     /// <summary>Turns off collisions between two colliders.</summary>
-    public static void LetPass(Collider one, Collider other) => _passing.Add(Pair(one, other));
+    public static void IgnoreCollision(Collider one, Collider other) => _ignoredPairs.Add(Pair(one, other));
 
-    internal static bool Push(int layer, int other) => (_pushes[layer] >> other & 1) != 0;
-    internal static bool Push(Collider one, Collider other) => _passing.Count == 0 || !_passing.Contains(Pair(one, other));
+    internal static bool CanCollide(int layer, int other) => (_collidingLayers[layer] >> other & 1) != 0;
+    internal static bool CanCollide(Collider one, Collider other) => _ignoredPairs.Count == 0 || !_ignoredPairs.Contains(Pair(one, other));
 
     private static (int, int) Pair(Collider one, Collider other) => one.Id < other.Id ? (one.Id, other.Id) : (other.Id, one.Id);
 
     internal static void Reset()
     {
-        _passing.Clear();
-        Array.Clear(_pushes);
-        foreach (var (layer, pushes) in _table)
+        _ignoredPairs.Clear();
+        Array.Clear(_collidingLayers);
+        foreach (var (layer, pushes) in _collisionTable)
             foreach (var other in pushes)
             {
-                _pushes[layer] |= 1u << other;
-                _pushes[other] |= 1u << layer;
+                _collidingLayers[layer] |= 1u << other;
+                _collidingLayers[other] |= 1u << layer;
             }
     }
 }

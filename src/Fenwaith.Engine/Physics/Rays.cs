@@ -13,17 +13,17 @@ public static class Rays
     /// <summary>Finds the nearest hit of a ray.</summary>
     /// <param name="ignored">A body whose colliders the ray passes through.</param>
     public static bool First(Vector3 from, Vector3 direction, float length, int mask, out Hit hit, Body? ignored = null) =>
-        Simulation.Now.First(from, direction, length, mask, ignored, out hit);
+        Simulation.Current.First(from, direction, length, mask, ignored, out hit);
 
     /// <summary>Returns the first hit on each collider along a ray, nearest first. Valid until the next call.</summary>
     public static ReadOnlySpan<Hit> All(Vector3 from, Vector3 direction, float length, int mask) =>
-        Simulation.Now.All(from, direction, length, mask);
+        Simulation.Current.All(from, direction, length, mask);
 
     /// <summary>Finds the first hit of a moving sphere.</summary>
-    public static bool Sphere(Vector3 from, float radius, Vector3 direction, float length, int mask, out Hit hit) =>
-        Simulation.Now.Sphere(from, radius, direction, length, mask, out hit);
+    public static bool SphereCast(Vector3 from, float radius, Vector3 direction, float length, int mask, out Hit hit) =>
+        Simulation.Current.SphereCast(from, radius, direction, length, mask, out hit);
 
     /// <summary>Adds all colliders within a radius to a list.</summary>
-    public static void Around(Vector3 centre, float radius, int mask, List<Collider> into) =>
-        Simulation.Now.Around(centre, radius, mask, into);
+    public static void OverlapSphere(Vector3 centre, float radius, int mask, List<Collider> into) =>
+        Simulation.Current.OverlapSphere(centre, radius, mask, into);
 }

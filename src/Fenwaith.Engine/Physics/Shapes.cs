@@ -3,10 +3,10 @@ namespace Fenwaith.Engine;
 /// <summary>Makes a collider's shapes for the physics library, scaled like its node.</summary>
 internal static class Shapes
 {
-    public static Solid[] Of(Collider collider, bool moves)
+    public static Solid[] Create(Collider collider, bool moves)
     {
         var scale = Vector3.Abs(collider.Node.WorldScale);
-        var (kind, size, mesh) = collider.Form;
+        var (kind, size, mesh) = collider.Shape;
         var radius = size.X * MathF.Max(scale.X, scale.Z);
         return kind switch
         {

@@ -8,30 +8,30 @@ internal sealed partial class Simulation
     private readonly List<Collider> _changedColliders = [];
     private readonly List<Wheel> _changedWheels = [];
     private readonly List<Joint> _changedJoints = [];
-    private readonly List<Component> _below = [];
+    private readonly List<Component> _componentsBelow = [];
 
-    public void Await(Body body)
+    public void QueueChange(Body body)
     {
-        if (body.IsWaiting || body.Node == _keeping) return;
-        body.IsWaiting = true;
+        if (body.IsChangeQueued || body.Node == _nodeKeepingBody) return;
+        body.IsChangeQueued = true;
         _changedBodies.Add(body);
     }
 
-    public void Await(Collider collider)
+    public void QueueChange(Collider collider)
     {
-        if (collider.IsWaiting) return;
-        collider.IsWaiting = true;
+        if (collider.IsChangeQueued) return;
+        collider.IsChangeQueued = true;
         _changedColliders.Add(collider);
     }
 
-    public void Await(Wheel wheel)
+    public void QueueChange(Wheel wheel)
     {
-        if (wheel.IsWaiting) return;
-        wheel.IsWaiting = true;
+        if (wheel.IsChangeQueued) return;
+        wheel.IsChangeQueued = true;
         _changedWheels.Add(wheel);
     }
 
-    public void Await(Joint joint)
+    public void QueueChange(Joint joint)
     {
         if (!_changedJoints.Contains(joint)) _changedJoints.Add(joint);
     }
@@ -39,59 +39,59 @@ internal sealed partial class Simulation
     /// <summary>
     /// Applies all changes made by the game. Bodies come first, because colliders, wheels and joints are attached to them.
     /// </summary>
-    public void TakeOver()
+    public void ApplyChanges()
     {
-        if (_changedBodies.Count > 0) TakeOverBodies();
-        if (_changedColliders.Count > 0) TakeOverColliders();
-        if (_changedWheels.Count > 0) TakeOverWheels();
+        if (_changedBodies.Count > 0) ApplyBodyChanges();
+        if (_changedColliders.Count > 0) ApplyColliderChanges();
+        if (_changedWheels.Count > 0) ApplyWheelChanges();
         for (var i = _changedJoints.Count - 1; i >= 0; i--)
-            if (!_changedJoints[i].IsLive || Join(_changedJoints[i])) _changedJoints.RemoveAt(i);
+            if (!_changedJoints[i].IsLive || Connect(_changedJoints[i])) _changedJoints.RemoveAt(i);
     }
 
-    private void TakeOverBodies()
+    private void ApplyBodyChanges()
     {
         for (var i = 0; i < _changedBodies.Count; i++)
         {
             var body = _changedBodies[i];
-            body.IsWaiting = false;
+            body.IsChangeQueued = false;
             if (!body.IsLive) continue;
             var isNew = !_bodies.Contains(body);
-            body.Settle(_world);
+            body.MoveToNode(_world);
             if (!isNew) continue;
             _bodies.Add(body);
             // Colliders and wheels below the new body may have been without a body until now.
-            body.Node.GetBelow(_below);
-            foreach (var component in _below)
+            body.Node.GetBelow(_componentsBelow);
+            foreach (var component in _componentsBelow)
             {
-                if (component is Collider { IsLive: true } collider) Await(collider);
-                if (component is Wheel { IsLive: true } wheel) Await(wheel);
+                if (component is Collider { IsLive: true } collider) QueueChange(collider);
+                if (component is Wheel { IsLive: true } wheel) QueueChange(wheel);
             }
-            _below.Clear();
+            _componentsBelow.Clear();
         }
         _changedBodies.Clear();
     }
 
-    private void TakeOverColliders()
+    private void ApplyColliderChanges()
     {
         for (var i = 0; i < _changedColliders.Count; i++)
         {
             var collider = _changedColliders[i];
-            collider.IsWaiting = false;
+            collider.IsChangeQueued = false;
             if (!collider.IsLive || collider is Terrain) continue;
             var owner = OwnerOf(collider);
-            var made = (collider.Form, collider.Node.WorldScale);
-            if (owner != collider.Owner || collider.MadeFrom != made || collider.Solids.Length == 0)
+            var made = (collider.Shape, collider.Node.WorldScale);
+            if (owner != collider.Owner || collider.BuiltFrom != made || collider.Solids.Length == 0)
             {
                 Detach(collider);
                 collider.Owner = owner;
-                collider.MadeFrom = made;
-                collider.Solids = Shapes.Of(collider, owner is { IsKinematic: false });
+                collider.BuiltFrom = made;
+                collider.Solids = Shapes.Create(collider, owner is { IsKinematic: false });
                 owner?.Colliders.Add(collider);
-                Place(collider, isNew: true);
-                foreach (var solid in collider.Solids) (owner?.Rigid ?? _still).AddShape(solid, MassInertiaUpdateMode.Preserve);
+                PlaceShapes(collider, isNew: true);
+                foreach (var solid in collider.Solids) (owner?.Rigid ?? _staticBody).AddShape(solid, MassInertiaUpdateMode.Preserve);
                 owner?.CollidersChanged();
             }
-            else Place(collider);
+            else PlaceShapes(collider);
         }
         _changedColliders.Clear();
     }
@@ -99,15 +99,15 @@ internal sealed partial class Simulation
     private static Body? OwnerOf(Component part) => part.Node.GetAbove<Body>() is { IsLive: true } body ? body : null;
 
     /// <summary>Moves a collider's shapes to its node, relative to its body.</summary>
-    public void Place(Collider collider, bool isNew = false)
+    public void PlaceShapes(Collider collider, bool isNew = false)
     {
-        var (centre, turn) = Seen(collider.Node, collider.Centre, collider.Owner?.Node);
+        var (centre, turn) = ToBodySpace(collider.Node, collider.Centre, collider.Owner?.Node);
         if (collider.Owner is { } owner) centre -= owner.CentreOfMass * owner.Node.WorldScale;
-        var wasThere = collider.MadeAt;
+        var wasThere = collider.BuiltPose;
         var isStillThere = Vector3.DistanceSquared(wasThere.Centre, centre) < 1e-9f
             && MathF.Abs(Quaternion.Dot(wasThere.Turn, turn)) > 0.9999999f;
         if (isStillThere && !isNew) return;
-        collider.MadeAt = (centre, turn);
+        collider.BuiltPose = (centre, turn);
         foreach (var solid in collider.Solids)
         {
             solid.Layer = collider.Node.Layer;
@@ -122,7 +122,7 @@ internal sealed partial class Simulation
     /// Converts a point and a node's rotation to its body's space in metres or, without a body, to world space. It combines the local
     /// transforms node by node, so that a moving body doesn't change the result by rounding.
     /// </summary>
-    private static (Vector3 Point, Quaternion Turn) Seen(Node node, Vector3 point, Node? from)
+    private static (Vector3 Point, Quaternion Turn) ToBodySpace(Node node, Vector3 point, Node? from)
     {
         if (from == null) return (node.ToWorld(point), node.Rotation);
         _ = node.Position; // PoseChanged is called only once until the pose is read again
@@ -135,11 +135,11 @@ internal sealed partial class Simulation
         return (point * from.WorldScale, turn);
     }
 
-    private void TakeOverWheels()
+    private void ApplyWheelChanges()
     {
         foreach (var wheel in _changedWheels)
         {
-            wheel.IsWaiting = false;
+            wheel.IsChangeQueued = false;
             if (!wheel.IsLive) continue;
             var owner = OwnerOf(wheel);
             if (owner != wheel.Owner)
@@ -150,7 +150,7 @@ internal sealed partial class Simulation
                 owner?.CollidersChanged();
             }
             if (owner == null) continue;
-            var (place, turn) = Seen(wheel.Node, wheel.Centre, owner.Node);
+            var (place, turn) = ToBodySpace(wheel.Node, wheel.Centre, owner.Node);
             var ahead = Vector3.Transform(Vector3.UnitZ, turn);
             (wheel.Place, wheel.Yaw) = (place / owner.Node.WorldScale, MathF.Atan2(ahead.X, ahead.Z) * (180 / MathF.PI));
         }
@@ -161,15 +161,15 @@ internal sealed partial class Simulation
     {
         if (!_bodies.Remove(body)) return;
         foreach (var joint in _joints)
-            if (joint.Holds(body)) Await(joint);
-        ReleaseAwaited();
+            if (joint.Connects(body)) QueueChange(joint);
+        ReleaseChangedJoints();
         // Colliders that stay live are static from now on.
         foreach (var collider in body.Colliders)
         {
             (collider.Owner, collider.Solids) = (null, []);
-            Await(collider);
+            QueueChange(collider);
         }
-        body.Leave(_world);
+        body.RemoveFrom(_world);
     }
 
     public void Remove(Collider collider)
@@ -179,7 +179,7 @@ internal sealed partial class Simulation
         var owner = collider.Owner;
         Detach(collider);
         owner?.CollidersChanged();
-        if (isStill && !collider.IsVolume) Wake(box);
+        if (isStill && !collider.IsVolume) WakeBodiesAround(box);
     }
 
     private static void Detach(Collider collider)

@@ -12,24 +12,24 @@ internal sealed partial class Simulation
     /// Adds contacts between a body and the terrain: the corners of its colliders that are below the ground, and the grid points that stick
     /// into them from below. The normal is always that of the ground, so that nothing catches on edges or falls through.
     /// </summary>
-    private void PushFromGround(Body body)
+    private void AddGroundContacts(Body body)
     {
         if (Terrain.Active is not { Field: { } field } terrain) return;
         foreach (var collider in body.Colliders)
         {
-            if (collider.IsVolume || !Layers.Push(collider.Node.Layer, Layers.Ground) || !Layers.Push(collider, terrain)) continue;
-            foreach (var solid in collider.Solids) PushFromGround(field, solid, terrain);
+            if (collider.IsVolume || !Layers.CanCollide(collider.Node.Layer, Layers.Ground) || !Layers.CanCollide(collider, terrain)) continue;
+            foreach (var solid in collider.Solids) AddGroundContacts(field, solid, terrain);
         }
     }
 
-    private void PushFromGround(HeightField field, Solid solid, Terrain terrain)
+    private void AddGroundContacts(HeightField field, Solid solid, Terrain terrain)
     {
         var box = solid.WorldBoundingBox;
-        if (!field.Reaches(box.Min, box.Max, out var grid)) return;
+        if (!field.TryFindPoints(box.Min, box.Max, out var grid)) return;
 
         ref var data = ref solid.RigidBody.Data;
-        Span<JVector> corners = stackalloc JVector[Solid.MostCorners];
-        var count = solid.Corners(corners, out var radius);
+        Span<JVector> corners = stackalloc JVector[Solid.MaxCorners];
+        var count = solid.GetCorners(corners, out var radius);
         GroundContact deepest = default;
         Arbiter? arbiter = null;
         for (var i = 0; i < count; i++)
@@ -52,14 +52,14 @@ internal sealed partial class Simulation
                 var depth = (point.Y - from.Y - up) * normal.Y;
                 Add(solid, ref arbiter, new(point - normal * depth, normal, depth), ref deepest);
             }
-        if (deepest.Depth > 0) Touch(solid.Collider, terrain, deepest.Point, deepest.Normal);
+        if (deepest.Depth > 0) RecordContact(solid.Collider, terrain, deepest.Point, deepest.Normal);
     }
 
     private readonly record struct GroundContact(Vector3 Point, Vector3 Normal, float Depth);
 
     private void Add(Solid solid, ref Arbiter? arbiter, in GroundContact contact, ref GroundContact deepest)
     {
-        if (arbiter == null) _world.GetOrCreateArbiter(_groundId, solid.ShapeId, _ground, solid.RigidBody, out arbiter);
+        if (arbiter == null) _world.GetOrCreateArbiter(_groundId, solid.ShapeId, _groundBody, solid.RigidBody, out arbiter);
         _world.RegisterContact(arbiter, contact.Point + contact.Normal * contact.Depth, contact.Point, contact.Normal);
         if (contact.Depth > deepest.Depth) deepest = contact;
     }

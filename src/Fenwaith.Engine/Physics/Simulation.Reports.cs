@@ -6,45 +6,45 @@ namespace Fenwaith.Engine;
 
 internal sealed partial class Simulation
 {
-    private readonly record struct Inside(Collider Volume, Collider Other, long Step);
-    private readonly record struct Touching(Collider One, Collider Other, Vector3 Point, Vector3 Normal, bool IsFirst, long Step);
+    private readonly record struct VolumeOverlap(Collider Volume, Collider Other, long Step);
+    private readonly record struct ActiveContact(Collider One, Collider Other, Vector3 Point, Vector3 Normal, bool IsFirst, long Step);
 
     private const int RestingSteps = 3; // colliders at rest lose contact for a moment; after so few steps it isn't a new contact
 
-    private static readonly Comparison<(Solid A, Solid B)> _eldestFirst = static (one, other) =>
+    private static readonly Comparison<(Solid A, Solid B)> _oldestFirst = static (one, other) =>
         one.A == other.A ? one.B.ShapeId.CompareTo(other.B.ShapeId) : one.A.ShapeId.CompareTo(other.A.ShapeId);
 
-    private readonly Action<IDynamicTreeProxy, IDynamicTreeProxy> _notePair;
+    private readonly Action<IDynamicTreeProxy, IDynamicTreeProxy> _addPair;
     private readonly List<(Solid A, Solid B)> _pairs = [];
-    private readonly Dictionary<(int, int), Inside> _inside = [];
-    private readonly Dictionary<(int, int), Touching> _touching = [];
-    private readonly List<(Collider Volume, Collider Other)> _near = [], _entered = [];
-    private readonly List<(int, int)> _touched = [], _over = [];
+    private readonly Dictionary<(int, int), VolumeOverlap> _overlaps = [];
+    private readonly Dictionary<(int, int), ActiveContact> _contacts = [];
+    private readonly List<(Collider Volume, Collider Other)> _nearVolumes = [], _entered = [];
+    private readonly List<(int, int)> _contactsInStep = [], _endedPairs = [];
 
     /// <summary>Filters the pairs that the broad phase keeps track of.</summary>
-    private static bool MayMeet(IDynamicTreeProxy x, IDynamicTreeProxy y)
+    private static bool CanInteract(IDynamicTreeProxy x, IDynamicTreeProxy y)
     {
         var (a, b) = ((Solid)x, (Solid)y);
         if (a.RigidBody == b.RigidBody) return false;
-        if (a.Collider.IsVolume || b.Collider.IsVolume) return Notices(a.Collider, b.Collider) || Notices(b.Collider, a.Collider);
-        return Layers.Push(a.Layer, b.Layer);
+        if (a.Collider.IsVolume || b.Collider.IsVolume) return Detects(a.Collider, b.Collider) || Detects(b.Collider, a.Collider);
+        return Layers.CanCollide(a.Layer, b.Layer);
     }
 
-    private static bool Notices(Collider volume, Collider other) => volume.IsVolume && (!other.IsVolume || volume.SeesVolumes);
+    private static bool Detects(Collider volume, Collider other) => volume.IsVolume && (!other.IsVolume || volume.DetectsVolumes);
 
     /// <summary>
     /// Handles all pairs with overlapping boxes, oldest shapes first. The broad phase returns them in an order that changes with every
     /// start of the program, so a vehicle pushed from two sides would end up elsewhere, and no battle could be repeated exactly.
     /// </summary>
-    private void MeetInOrder()
+    private void HandlePairsInOrder()
     {
-        _world.DynamicTree.EnumerateOverlaps(_notePair);
-        _pairs.Sort(_eldestFirst);
-        foreach (var (a, b) in _pairs) Meet(a, b);
+        _world.DynamicTree.EnumerateOverlaps(_addPair);
+        _pairs.Sort(_oldestFirst);
+        foreach (var (a, b) in _pairs) HandlePair(a, b);
         _pairs.Clear();
     }
 
-    private void NotePair(IDynamicTreeProxy x, IDynamicTreeProxy y)
+    private void AddPair(IDynamicTreeProxy x, IDynamicTreeProxy y)
     {
         var (a, b) = ((Solid)x, (Solid)y);
         _pairs.Add(a.ShapeId < b.ShapeId ? (a, b) : (b, a));
@@ -53,17 +53,17 @@ internal sealed partial class Simulation
     /// <summary>Keeps the library from searching for contacts itself: they have all been added before its step.</summary>
     bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y) => false;
 
-    private void Meet(Solid a, Solid b)
+    private void HandlePair(Solid a, Solid b)
     {
         if (a.Collider.IsVolume || b.Collider.IsVolume)
         {
-            if (Notices(a.Collider, b.Collider)) _near.Add((a.Collider, b.Collider));
-            if (Notices(b.Collider, a.Collider)) _near.Add((b.Collider, a.Collider));
+            if (Detects(a.Collider, b.Collider)) _nearVolumes.Add((a.Collider, b.Collider));
+            if (Detects(b.Collider, a.Collider)) _nearVolumes.Add((b.Collider, a.Collider));
         }
-        else if (Layers.Push(a.Layer, b.Layer) && Layers.Push(a.Collider, b.Collider)) Push(a, b);
+        else if (Layers.CanCollide(a.Layer, b.Layer) && Layers.CanCollide(a.Collider, b.Collider)) Collide(a, b);
     }
 
-    private void Push(Solid a, Solid b)
+    private void Collide(Solid a, Solid b)
     {
         ref var dataA = ref a.RigidBody.Data;
         ref var dataB = ref b.RigidBody.Data;
@@ -75,29 +75,29 @@ internal sealed partial class Simulation
         if (!haveMet) return;
         if (a.Layer == Layers.Clash && b.Layer == Layers.Clash)
         {
-            PushLevel(a, b, 0.5f * (pointA + pointB), normal);
+            PushHorizontally(a, b, 0.5f * (pointA + pointB), normal);
             return;
         }
         CollisionManifold contacts = default;
         contacts.BuildManifold(a, b, pointA, pointB, normal);
         _world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, normal, ref contacts);
-        Touch(a.Collider, b.Collider, pointA, -(Vector3)normal);
+        RecordContact(a.Collider, b.Collider, pointA, -(Vector3)normal);
     }
 
     /// <summary>
     /// Lets two vehicles push each other horizontally, at the height of their centres of mass. With real contacts, a crash or a crowd lifts
     /// one vehicle onto the others, where its wheels find no ground.
     /// </summary>
-    private void PushLevel(Solid a, Solid b, JVector middle, JVector normal)
+    private void PushHorizontally(Solid a, Solid b, JVector middle, JVector normal)
     {
         var (centreA, centreB) = (a.RigidBody.Data.Position, b.RigidBody.Data.Position);
         normal.Y = 0;
         if (normal.Length() < 0.3f) normal = new(centreB.X - centreA.X, 0, centreB.Z - centreA.Z);
         normal = JVector.NormalizeSafe(normal);
         if (normal == default) normal = JVector.UnitX; // one is exactly above the other
-        var depth = Math.Clamp(JVector.Dot(Edge(a, normal) - Edge(b, -normal), normal), 0, 1);
-        if (a.RigidBody.MotionType != MotionType.Dynamic) Shove(a.RigidBody, b.RigidBody, middle, normal, depth);
-        else if (b.RigidBody.MotionType != MotionType.Dynamic) Shove(b.RigidBody, a.RigidBody, middle, -normal, depth);
+        var depth = Math.Clamp(JVector.Dot(SupportPoint(a, normal) - SupportPoint(b, -normal), normal), 0, 1);
+        if (a.RigidBody.MotionType != MotionType.Dynamic) PushAway(a.RigidBody, b.RigidBody, middle, normal, depth);
+        else if (b.RigidBody.MotionType != MotionType.Dynamic) PushAway(b.RigidBody, a.RigidBody, middle, -normal, depth);
         else
         {
             var half = normal * (0.5f * depth);
@@ -105,7 +105,7 @@ internal sealed partial class Simulation
             JVector onB = new(middle.X - half.X, centreB.Y, middle.Z - half.Z);
             _world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, onA, onB, normal);
         }
-        Touch(a.Collider, b.Collider, middle, -(Vector3)normal);
+        RecordContact(a.Collider, b.Collider, middle, -(Vector3)normal);
     }
 
     /// <summary>
@@ -115,7 +115,7 @@ internal sealed partial class Simulation
     /// </summary>
     /// <param name="away">Horizontal direction from the kinematic body to the other one.</param>
     /// <param name="depth">Metres by which they overlap.</param>
-    private static void Shove(RigidBody copy, RigidBody other, JVector place, JVector away, float depth)
+    private static void PushAway(RigidBody copy, RigidBody other, JVector place, JVector away, float depth)
     {
         const float partWithin = 0.1f; // seconds in which an overlap is undone
         var canTipOver = (other.AllowedMotion & MotionAxes.Angular) != 0;
@@ -124,7 +124,7 @@ internal sealed partial class Simulation
         ref var pushed = ref other.Data;
         place.Y = pushed.Position.Y; // a push at any other height would tilt the vehicle
         var arm = place - pushed.Position;
-        var pace = copy.Tag is Body carried ? carried.Pace : default;
+        var pace = copy.Tag is Body carried ? carried.CarriedVelocity : default;
         var nearing = pace + ahead.AngularVelocity % (place - ahead.Position) - pushed.Velocity - pushed.AngularVelocity % arm;
         var missing = JVector.Dot(nearing, away) + MathF.Min(depth / partWithin, partAt);
         if (missing <= 0) return;
@@ -134,7 +134,7 @@ internal sealed partial class Simulation
         other.AngularVelocity += push * turn;
     }
 
-    private static JVector Edge(Solid solid, in JVector direction)
+    private static JVector SupportPoint(Solid solid, in JVector direction)
     {
         ref var data = ref solid.RigidBody.Data;
         solid.SupportMap(JVector.ConjugatedTransform(direction, data.Orientation), out var point);
@@ -142,48 +142,48 @@ internal sealed partial class Simulation
     }
 
     /// <param name="normal">Points from the second collider to the first.</param>
-    private void Touch(Collider one, Collider other, Vector3 point, Vector3 normal)
+    private void RecordContact(Collider one, Collider other, Vector3 point, Vector3 normal)
     {
         var key = (one.Id, other.Id);
-        var isKnown = _touching.TryGetValue(key, out var last);
+        var isKnown = _contacts.TryGetValue(key, out var last);
         if (isKnown && last.Step == _step) return;
-        _touching[key] = new(one, other, point, normal, !isKnown || _step - last.Step > RestingSteps, _step);
-        _touched.Add(key);
+        _contacts[key] = new(one, other, point, normal, !isKnown || _step - last.Step > RestingSteps, _step);
+        _contactsInStep.Add(key);
     }
 
     /// <summary>Calls the callbacks for volumes and contacts. They may create, switch off and destroy anything.</summary>
     public void Report()
     {
-        FindInside();
-        foreach (var key in _over)
-            if (_inside.Remove(key, out var pair)) Tell(pair.Volume, pair.Other, Calls.VolumeLeft);
-        _over.Clear();
-        foreach (var (volume, other) in _entered) Tell(volume, other, Calls.VolumeEntered);
+        UpdateOverlaps();
+        foreach (var key in _endedPairs)
+            if (_overlaps.Remove(key, out var pair)) Notify(pair.Volume, pair.Other, Callbacks.VolumeLeft);
+        _endedPairs.Clear();
+        foreach (var (volume, other) in _entered) Notify(volume, other, Callbacks.VolumeEntered);
         _entered.Clear();
 
-        foreach (var key in _touched)
+        foreach (var key in _contactsInStep)
         {
-            var (one, other, point, normal, isFirst, _) = _touching[key];
-            Tell(new(one, other, point, normal, isFirst));
-            Tell(new(other, one, point, -normal, isFirst));
+            var (one, other, point, normal, isFirst, _) = _contacts[key];
+            Notify(new(one, other, point, normal, isFirst));
+            Notify(new(other, one, point, -normal, isFirst));
         }
-        _touched.Clear();
-        if (_step % 64 == 0) ForgetTouching();
+        _contactsInStep.Clear();
+        if (_step % 64 == 0) ForgetOldContacts();
     }
 
-    private void FindInside()
+    private void UpdateOverlaps()
     {
-        foreach (var (volume, other) in _near)
+        foreach (var (volume, other) in _nearVolumes)
         {
             if (!Overlap(volume, other)) continue;
             var key = (volume.Id, other.Id);
-            if (!_inside.ContainsKey(key)) _entered.Add((volume, other));
-            _inside[key] = new(volume, other, _step);
+            if (!_overlaps.ContainsKey(key)) _entered.Add((volume, other));
+            _overlaps[key] = new(volume, other, _step);
         }
-        _near.Clear();
+        _nearVolumes.Clear();
         // Two sleeping colliders aren't tested any more but still overlap. A removed one has no shapes, so it doesn't count as asleep.
-        foreach (var (key, pair) in _inside)
-            if (pair.Step != _step && !(IsAsleep(pair.Volume) && IsAsleep(pair.Other))) _over.Add(key);
+        foreach (var (key, pair) in _overlaps)
+            if (pair.Step != _step && !(IsAsleep(pair.Volume) && IsAsleep(pair.Other))) _endedPairs.Add(key);
     }
 
     private static bool Overlap(Collider one, Collider other)
@@ -200,15 +200,15 @@ internal sealed partial class Simulation
 
     private static bool IsAsleep(Collider collider) => collider.Solids is [{ RigidBody.IsActive: false }, ..];
 
-    private void ForgetTouching()
+    private void ForgetOldContacts()
     {
-        foreach (var (key, pair) in _touching)
-            if (_step - pair.Step > RestingSteps && !(IsAsleep(pair.One) && IsAsleep(pair.Other))) _over.Add(key);
-        foreach (var key in _over) _touching.Remove(key);
-        _over.Clear();
+        foreach (var (key, pair) in _contacts)
+            if (_step - pair.Step > RestingSteps && !(IsAsleep(pair.One) && IsAsleep(pair.Other))) _endedPairs.Add(key);
+        foreach (var key in _endedPairs) _contacts.Remove(key);
+        _endedPairs.Clear();
     }
 
-    private static void Tell(Collider volume, Collider other, Calls what)
+    private static void Notify(Collider volume, Collider other, Callbacks what)
     {
         if (!volume.IsLive) return;
         var components = volume.Node.Components;
@@ -218,28 +218,28 @@ internal sealed partial class Simulation
             if ((component.Answers & what) == 0 || !component.IsLive) continue;
             try
             {
-                if (what == Calls.VolumeEntered) component.VolumeEntered(other);
+                if (what == Callbacks.VolumeEntered) component.VolumeEntered(other);
                 else component.VolumeLeft(other);
             }
             catch (Exception error) { Log.Exception(error, component); }
         }
     }
 
-    private static void Tell(in Contact contact)
+    private static void Notify(in Contact contact)
     {
         var node = contact.Mine.Node;
         var body = contact.Mine.Owner?.Node;
-        Tell(node, contact);
-        if (body != null && body != node) Tell(body, contact);
+        Notify(node, contact);
+        if (body != null && body != node) Notify(body, contact);
     }
 
-    private static void Tell(Node node, in Contact contact)
+    private static void Notify(Node node, in Contact contact)
     {
         var components = node.Components;
         for (var i = 0; i < components.Count; i++)
         {
             var component = components[i];
-            if ((component.Answers & Calls.Touched) == 0 || !component.IsLive) continue;
+            if ((component.Answers & Callbacks.Touched) == 0 || !component.IsLive) continue;
             try { component.Touched(contact); }
             catch (Exception error) { Log.Exception(error, component); }
         }

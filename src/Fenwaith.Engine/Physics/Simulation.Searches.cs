@@ -11,28 +11,28 @@ internal sealed partial class Simulation
     private const float ShortRay = 3;
 
     /// <summary>Metres added around a short ray, so that rounding doesn't hide a collider at its very end.</summary>
-    private const float Margin = 0.1f;
+    private const float RayMargin = 0.1f;
 
     private static readonly Comparison<Hit> _nearestFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
 
-    private readonly DynamicTree.RayCastFilterPre _wanted;
+    private readonly DynamicTree.RayCastFilterPre _rayFilter;
     private readonly DynamicTree.RayCastFilterPost _collect;
-    private readonly DynamicTree.SweepCastFilterPre _sweepWanted;
+    private readonly DynamicTree.SweepCastFilterPre _sweepFilter;
     private readonly List<Hit> _hits = [];
     private readonly List<Body> _woken = [];
     private int _mask;
-    private bool _seesVolumes;
+    private bool _includesVolumes;
     private Body? _ignored;
     private Vector3 _origin, _direction;
 
     /// <summary>A number that changes with every step and frame. Wheels search for ground once for each.</summary>
     public long SearchStamp => Clock.IsInStep ? Clock.StepNumber : -Clock.FrameNumber - 2;
 
-    private bool IsWanted(IDynamicTreeProxy proxy)
+    private bool PassesFilter(IDynamicTreeProxy proxy)
     {
         var solid = (Solid)proxy;
         if ((_mask >> solid.Layer & 1) == 0) return false;
-        if (!_seesVolumes && solid.Collider.IsVolume) return false;
+        if (!_includesVolumes && solid.Collider.IsVolume) return false;
         return _ignored == null || solid.Collider.Owner != _ignored;
     }
 
@@ -43,9 +43,9 @@ internal sealed partial class Simulation
     }
 
     /// <summary>Whether the current ray belongs to a shot or a line of sight, see <see cref="Layers.AsDrawn"/>.</summary>
-    public bool SeesDrawn => (_mask & Layers.AsDrawn) != 0;
+    public bool HitsDrawnMeshes => (_mask & Layers.AsDrawn) != 0;
 
-    private void Look(int mask, bool seesVolumes, Body? ignored) => (_mask, _seesVolumes, _ignored) = (mask, seesVolumes, ignored);
+    private void SetFilter(int mask, bool seesVolumes, Body? ignored) => (_mask, _includesVolumes, _ignored) = (mask, seesVolumes, ignored);
 
     private static Terrain? GroundIn(int mask)
     {
@@ -55,7 +55,7 @@ internal sealed partial class Simulation
 
     public bool First(Vector3 from, Vector3 direction, float length, int mask, Body? ignored, out Hit hit)
     {
-        TakeOver();
+        ApplyChanges();
         hit = default;
         if (direction.LengthSquared() < 1e-12f) return false;
         return Nearest(from, Vector3.Normalize(direction), length, mask, seesVolumes: true, ignored, out hit);
@@ -70,14 +70,14 @@ internal sealed partial class Simulation
         hit = default;
         var isFound = false;
         // The ground comes first, since its distance shortens the search for colliders.
-        if (GroundIn(mask) is { } terrain && terrain.Field!.Ray(from, direction, length, out var ground, out var up))
+        if (GroundIn(mask) is { } terrain && terrain.Field!.Raycast(from, direction, length, out var ground, out var up))
         {
             hit = new(terrain, from + direction * ground, up, ground);
             (length, isFound) = (ground, true);
         }
-        Look(mask, seesVolumes, ignored);
+        SetFilter(mask, seesVolumes, ignored);
         if (length < ShortRay && !IsAnythingNear(from, from + direction * length)) return isFound;
-        if (_world.DynamicTree.RayCast(from, direction, length, _wanted, null, out var proxy, out var normal, out var lambda))
+        if (_world.DynamicTree.RayCast(from, direction, length, _rayFilter, null, out var proxy, out var normal, out var lambda))
         {
             hit = new(((Solid)proxy!).Collider, from + direction * lambda, normal, lambda);
             isFound = true;
@@ -89,34 +89,34 @@ internal sealed partial class Simulation
     private bool IsAnythingNear(Vector3 from, Vector3 to)
     {
         Finder finder = new(this);
-        var box = new JBoundingBox(Vector3.Min(from, to) - new Vector3(Margin), Vector3.Max(from, to) + new Vector3(Margin));
+        var box = new JBoundingBox(Vector3.Min(from, to) - new Vector3(RayMargin), Vector3.Max(from, to) + new Vector3(RayMargin));
         _world.DynamicTree.Query(ref finder, box);
-        return finder.HasFound;
+        return finder.HasMatch;
     }
 
     private struct Finder(Simulation simulation) : ISink<IDynamicTreeProxy>
     {
-        public bool HasFound { get; private set; }
-        public void Add(in IDynamicTreeProxy proxy) => HasFound |= simulation.IsWanted(proxy);
+        public bool HasMatch { get; private set; }
+        public void Add(in IDynamicTreeProxy proxy) => HasMatch |= simulation.PassesFilter(proxy);
     }
 
     public ReadOnlySpan<Hit> All(Vector3 from, Vector3 direction, float length, int mask)
     {
-        TakeOver();
+        ApplyChanges();
         _hits.Clear();
         if (direction.LengthSquared() < 1e-12f) return [];
         (_origin, _direction) = (from, Vector3.Normalize(direction));
-        if (GroundIn(mask) is { } terrain && terrain.Field!.Ray(from, _direction, length, out var ground, out var up))
+        if (GroundIn(mask) is { } terrain && terrain.Field!.Raycast(from, _direction, length, out var ground, out var up))
             _hits.Add(new(terrain, from + _direction * ground, up, ground));
-        Look(mask, seesVolumes: true, ignored: null);
-        _world.DynamicTree.RayCast(from, _direction, length, _wanted, _collect, out _, out _, out _);
+        SetFilter(mask, seesVolumes: true, ignored: null);
+        _world.DynamicTree.RayCast(from, _direction, length, _rayFilter, _collect, out _, out _, out _);
         _hits.Sort(_nearestFirst);
-        KeepFirstOfEach();
+        KeepNearestPerCollider();
         return CollectionsMarshal.AsSpan(_hits);
     }
 
     /// <summary>Keeps only the nearest hit of each collider, because a ray can hit a mesh several times.</summary>
-    private void KeepFirstOfEach()
+    private void KeepNearestPerCollider()
     {
         for (var i = 1; i < _hits.Count; i++)
             for (var j = 0; j < i; j++)
@@ -128,22 +128,22 @@ internal sealed partial class Simulation
     }
 
     /// <summary>Against the ground only the sphere's lowest point is tested, which is exact enough for small spheres.</summary>
-    public bool Sphere(Vector3 from, float radius, Vector3 direction, float length, int mask, out Hit hit)
+    public bool SphereCast(Vector3 from, float radius, Vector3 direction, float length, int mask, out Hit hit)
     {
-        TakeOver();
+        ApplyChanges();
         hit = default;
         if (direction.LengthSquared() < 1e-12f) return false;
         direction = Vector3.Normalize(direction);
         var isFound = false;
         var lowest = from - Vector3.UnitY * radius;
-        if (GroundIn(mask) is { } terrain && terrain.Field!.Ray(lowest, direction, length, out var ground, out var up))
+        if (GroundIn(mask) is { } terrain && terrain.Field!.Raycast(lowest, direction, length, out var ground, out var up))
         {
             hit = new(terrain, lowest + direction * ground, up, ground);
             (length, isFound) = (ground, true);
         }
-        Look(mask, seesVolumes: true, ignored: null);
+        SetFilter(mask, seesVolumes: true, ignored: null);
         var hasMet = _world.DynamicTree.SweepCastSphere(
-            radius, from, direction, length, _sweepWanted, null,
+            radius, from, direction, length, _sweepFilter, null,
             out var proxy, out _, out var point, out var normal, out var lambda);
         if (hasMet)
         {
@@ -153,10 +153,10 @@ internal sealed partial class Simulation
         return isFound;
     }
 
-    public void Around(Vector3 centre, float radius, int mask, List<Collider> into)
+    public void OverlapSphere(Vector3 centre, float radius, int mask, List<Collider> into)
     {
-        TakeOver();
-        Look(mask, seesVolumes: true, ignored: null);
+        ApplyChanges();
+        SetFilter(mask, seesVolumes: true, ignored: null);
         Gatherer gatherer = new(this, into, centre, radius);
         _world.DynamicTree.Query(ref gatherer, new JBoundingBox(centre - new Vector3(radius), centre + new Vector3(radius)));
     }
@@ -167,7 +167,7 @@ internal sealed partial class Simulation
         {
             var solid = (Solid)proxy;
             ref var data = ref solid.RigidBody.Data;
-            if (!simulation.IsWanted(proxy) || into.Contains(solid.Collider)) return;
+            if (!simulation.PassesFilter(proxy) || into.Contains(solid.Collider)) return;
             var ball = SupportPrimitives.CreateSphere(radius);
             if (NarrowPhase.Overlap(ball, solid, JQuaternion.Identity, data.Orientation, centre, data.Position))
                 into.Add(solid.Collider);
@@ -175,7 +175,7 @@ internal sealed partial class Simulation
     }
 
     /// <summary>Wakes the bodies around a collider that was removed, so that they fall if they lay on it.</summary>
-    private void Wake((Vector3 Low, Vector3 High) box)
+    private void WakeBodiesAround((Vector3 Low, Vector3 High) box)
     {
         LooseBodies loose = new(_woken);
         _world.DynamicTree.Query(ref loose, new JBoundingBox(box.Low - new Vector3(0.1f), box.High + new Vector3(0.1f)));

@@ -14,31 +14,31 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
     private static readonly Vector3 _gravity = new(0, -9.81f, 0);
 
     private readonly World _world = new();
-    private readonly RigidBody _still, _ground; // hold all colliders without a body, and the terrain
+    private readonly RigidBody _staticBody, _groundBody; // hold all colliders without a body, and the terrain
     private readonly List<Body> _bodies = [], _moving = [];
     private long _step;
 
-    public static Simulation Now { get; private set; } = new();
+    public static Simulation Current { get; private set; } = new();
 
     public static void Reset()
     {
-        Now.Dispose();
+        Current.Dispose();
         Layers.Reset();
-        Terrain.Forget();
-        Now = new Simulation();
+        Terrain.Reset();
+        Current = new Simulation();
     }
 
     private Simulation()
     {
-        _still = _world.CreateRigidBody();
-        _still.MotionType = MotionType.Static;
-        _ground = _world.CreateRigidBody();
-        _ground.MotionType = MotionType.Static;
+        _staticBody = _world.CreateRigidBody();
+        _staticBody.MotionType = MotionType.Static;
+        _groundBody = _world.CreateRigidBody();
+        _groundBody.MotionType = MotionType.Static;
         _world.BroadPhaseFilter = this;
-        _world.DynamicTree.Filter = MayMeet;
-        (_wanted, _collect) = (IsWanted, Collect);
-        _sweepWanted = IsWanted;
-        _notePair = NotePair;
+        _world.DynamicTree.Filter = CanInteract;
+        (_rayFilter, _collect) = (PassesFilter, Collect);
+        _sweepFilter = PassesFilter;
+        _addPair = AddPair;
     }
 
     public void Dispose() => _world.Dispose();
@@ -46,21 +46,21 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
     /// <summary>Called before the first step of a frame. Moves smooth bodies from where they were drawn back to where they are.</summary>
     public void BeginSteps()
     {
-        TakeOver();
-        ShowBetweenSteps(1);
+        ApplyChanges();
+        InterpolateBodies(1);
     }
 
     /// <summary>Moves smooth bodies to where they are drawn in this frame: 0 is the step before last, 1 the last one.</summary>
-    public void ShowBetweenSteps(float share)
+    public void InterpolateBodies(float share)
     {
         foreach (var body in _bodies)
-            if (body.IsSmooth) body.Show(share);
+            if (body.IsInterpolated) body.Show(share);
     }
 
     /// <summary>Runs one physics step with forces, wheels and collisions, and moves the nodes of all moving bodies.</summary>
     public void Step()
     {
-        TakeOver();
+        ApplyChanges();
         _step++;
         _moving.Clear();
         foreach (var rigid in _world.RigidBodies.Active)
@@ -68,45 +68,45 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
             if (rigid.Tag is not Body body) continue;
             if (body.IsKinematic)
             {
-                if (body.IsCarried) _moving.Add(body);
-                body.Carry(Clock.StepLength);
+                if (body.HasGoal) _moving.Add(body);
+                body.MoveToGoal(Clock.StepLength);
                 continue;
             }
             _moving.Add(body);
-            Drive(body);
+            ApplyForces(body);
         }
         foreach (var body in _moving)
-            if (!body.IsKinematic) PushFromGround(body);
-        MeetInOrder();
+            if (!body.IsKinematic) AddGroundContacts(body);
+        HandlePairsInOrder();
         _world.Step(Clock.StepLength, multiThread: false);
-        foreach (var body in _moving) body.Follow();
-        TestJoints();
+        foreach (var body in _moving) body.MoveNode();
+        BreakOverloadedJoints();
     }
 
     /// <summary>
     /// Applies gravity, drag and wheels. They change the data directly: through the properties, gravity would keep every body awake. Drag
     /// comes before the solver, so that a drag of 100 stops a body but the solver can still push it out of a wall.
     /// </summary>
-    private static void Drive(Body body)
+    private static void ApplyForces(Body body)
     {
         var rigid = body.Rigid;
         ref var data = ref rigid.Data;
         if (body.HasGravity) data.Velocity += (JVector)_gravity * Clock.StepLength;
         data.Velocity *= MathF.Max(0, 1 - body.Drag * Clock.StepLength);
-        data.AngularVelocity *= MathF.Max(0, 1 - body.TurnDrag * Clock.StepLength);
+        data.AngularVelocity *= MathF.Max(0, 1 - body.AngularDrag * Clock.StepLength);
         body.Wheels.Step(body, Clock.StepLength);
         // Unlike the data, these properties respect frozen axes.
         if (rigid.AllowedMotion != MotionAxes.All) (rigid.Velocity, rigid.AngularVelocity) = (data.Velocity, data.AngularVelocity);
     }
 
     /// <summary>Sets a node's transform. Unless the body keeps its own pose, it is moved there too.</summary>
-    public void Write(Node node, Vector3 position, Quaternion rotation, bool keepsBody)
+    public void SetPose(Node node, Vector3 position, Quaternion rotation, bool keepsBody)
     {
-        _keeping = keepsBody ? node : null;
+        _nodeKeepingBody = keepsBody ? node : null;
         node.Place(position, rotation);
-        _keeping = null;
+        _nodeKeepingBody = null;
         _ = node.Position; // PoseChanged is called only once until the pose is read again
     }
 
-    private Node? _keeping;
+    private Node? _nodeKeepingBody;
 }

@@ -12,41 +12,41 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     public readonly Collider Collider = collider;
     public int Layer;
 
-    /// <summary>The most points that <see cref="Corners"/> writes.</summary>
-    public const int MostCorners = 32;
+    /// <summary>The most points that <see cref="GetCorners"/> writes.</summary>
+    public const int MaxCorners = 32;
 
     protected JVector Centre;
-    protected JQuaternion Turn = JQuaternion.Identity;
+    protected JQuaternion Rotation = JQuaternion.Identity;
 
     public void Place(Vector3 centre, Quaternion turn)
     {
         Centre = centre;
-        Turn = turn;
+        Rotation = turn;
     }
 
     public sealed override void SupportMap(in JVector direction, out JVector result)
     {
-        Support(JVector.ConjugatedTransform(direction, Turn), out result);
-        result = JVector.Transform(result, Turn) + Centre;
+        Support(JVector.ConjugatedTransform(direction, Rotation), out result);
+        result = JVector.Transform(result, Rotation) + Centre;
     }
 
     public sealed override void GetCenter(out JVector point) => point = Centre;
 
     public sealed override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {
-        var from = JVector.ConjugatedTransform(origin - Centre, Turn);
-        var way = JVector.ConjugatedTransform(direction, Turn);
-        var drawn = Simulation.Now.SeesDrawn ? Collider.Form.Drawn : null;
-        var hit = drawn == null ? Ray(from, way, out normal, out lambda) : Ray(drawn, from, way, out normal, out lambda);
-        if (hit) normal = JVector.Transform(normal, Turn);
+        var from = JVector.ConjugatedTransform(origin - Centre, Rotation);
+        var way = JVector.ConjugatedTransform(direction, Rotation);
+        var drawn = Simulation.Current.HitsDrawnMeshes ? Collider.Shape.DrawnMesh : null;
+        var hit = drawn == null ? Raycast(from, way, out normal, out lambda) : Raycast(drawn, from, way, out normal, out lambda);
+        if (hit) normal = JVector.Transform(normal, Rotation);
         return hit;
     }
 
     /// <summary>The mesh isn't scaled like its node, so the ray is scaled instead.</summary>
-    private bool Ray(Mesh drawn, in JVector origin, in JVector direction, out JVector normal, out float lambda)
+    private bool Raycast(Mesh drawn, in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {
         var scale = Collider.Node.WorldScale;
-        var hit = drawn.Ray((Vector3)origin / scale + Collider.Centre, (Vector3)direction / scale, out var across, out lambda);
+        var hit = drawn.Raycast((Vector3)origin / scale + Collider.Centre, (Vector3)direction / scale, out var across, out lambda);
         normal = Vector3.Normalize(across / scale);
         return hit;
     }
@@ -54,8 +54,8 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     protected abstract void Support(in JVector direction, out JVector result);
 
     /// <summary>A ray that starts inside the shape does not hit it.</summary>
-    protected abstract bool Ray(in JVector origin, in JVector direction, out JVector normal, out float lambda);
+    protected abstract bool Raycast(in JVector origin, in JVector direction, out JVector normal, out float lambda);
 
     /// <summary>Writes the points that are tested against the ground, in the body's space. All have the same radius around them.</summary>
-    public abstract int Corners(Span<JVector> points, out float radius);
+    public abstract int GetCorners(Span<JVector> points, out float radius);
 }

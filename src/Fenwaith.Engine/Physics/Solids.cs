@@ -12,7 +12,7 @@ internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider
 
     public override void CalculateBoundingBox(in JQuaternion orientation, in JVector position, out JBoundingBox box)
     {
-        var turn = JMatrix.CreateFromQuaternion(orientation * Turn);
+        var turn = JMatrix.CreateFromQuaternion(orientation * Rotation);
         var centre = JVector.Transform(Centre, orientation) + position;
         JVector reach = new(
             MathF.Abs(turn.M11) * _half.X + MathF.Abs(turn.M12) * _half.Y + MathF.Abs(turn.M13) * _half.Z,
@@ -21,7 +21,7 @@ internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider
         box = new(centre - reach, centre + reach);
     }
 
-    protected override bool Ray(in JVector origin, in JVector direction, out JVector normal, out float lambda)
+    protected override bool Raycast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {
         var (enter, leave, axis) = (float.NegativeInfinity, float.PositiveInfinity, 0);
         (normal, lambda) = (default, 0);
@@ -45,13 +45,13 @@ internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider
         return true;
     }
 
-    public override int Corners(Span<JVector> points, out float radius)
+    public override int GetCorners(Span<JVector> points, out float radius)
     {
         radius = 0;
         for (var i = 0; i < 8; i++)
         {
             JVector corner = new((i & 1) == 0 ? -_half.X : _half.X, (i & 2) == 0 ? -_half.Y : _half.Y, (i & 4) == 0 ? -_half.Z : _half.Z);
-            points[i] = JVector.Transform(corner, Turn) + Centre;
+            points[i] = JVector.Transform(corner, Rotation) + Centre;
         }
         return 8;
     }
@@ -70,12 +70,12 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
 
     public override void CalculateBoundingBox(in JQuaternion orientation, in JVector position, out JBoundingBox box)
     {
-        var reach = JVector.Abs(JVector.Transform(new JVector(0, _half, 0), orientation * Turn)) + new JVector(_radius);
+        var reach = JVector.Abs(JVector.Transform(new JVector(0, _half, 0), orientation * Rotation)) + new JVector(_radius);
         var centre = JVector.Transform(Centre, orientation) + position;
         box = new(centre - reach, centre + reach);
     }
 
-    protected override bool Ray(in JVector origin, in JVector direction, out JVector normal, out float lambda)
+    protected override bool Raycast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {
         (normal, lambda) = (default, 0);
         var nearest = Math.Clamp(origin.Y, -_half, _half);
@@ -111,12 +111,12 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
         return best < float.MaxValue;
     }
 
-    public override int Corners(Span<JVector> points, out float radius)
+    public override int GetCorners(Span<JVector> points, out float radius)
     {
         radius = _radius;
-        points[0] = JVector.Transform(new JVector(0, _half, 0), Turn) + Centre;
+        points[0] = JVector.Transform(new JVector(0, _half, 0), Rotation) + Centre;
         if (_half == 0) return 1;
-        points[1] = JVector.Transform(new JVector(0, -_half, 0), Turn) + Centre;
+        points[1] = JVector.Transform(new JVector(0, -_half, 0), Rotation) + Centre;
         return 2;
     }
 }
@@ -127,7 +127,7 @@ internal sealed class HullSolid : Solid
     private readonly JVector[] _points;
 
     public HullSolid(Collider collider, Mesh mesh, Vector3 scale) : base(collider) =>
-        _points = Array.ConvertAll(mesh.Outermost, point => (JVector)(point * scale));
+        _points = Array.ConvertAll(mesh.ConvexHullPoints, point => (JVector)(point * scale));
 
     protected override void Support(in JVector direction, out JVector result)
     {
@@ -145,20 +145,20 @@ internal sealed class HullSolid : Solid
         JVector low = new(float.MaxValue), high = new(float.MinValue);
         foreach (ref readonly var point in _points.AsSpan())
         {
-            var at = JVector.Transform(JVector.Transform(point, Turn) + Centre, orientation) + position;
+            var at = JVector.Transform(JVector.Transform(point, Rotation) + Centre, orientation) + position;
             (low, high) = (JVector.Min(low, at), JVector.Max(high, at));
         }
         box = new(low, high);
     }
 
-    protected override bool Ray(in JVector origin, in JVector direction, out JVector normal, out float lambda)
+    protected override bool Raycast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {
-        Skin skin = new(this);
+        HullSupport skin = new(this);
         return NarrowPhase.RayCast(skin, origin, direction, out lambda, out normal) && lambda > 1e-6f;
     }
 
     /// <summary>The hull in its own space, as the library's ray cast expects it.</summary>
-    private readonly struct Skin(HullSolid hull) : ISupportMappable
+    private readonly struct HullSupport(HullSolid hull) : ISupportMappable
     {
         public void SupportMap(in JVector direction, out JVector result) => hull.Support(direction, out result);
         public void GetCenter(out JVector point)
@@ -168,11 +168,11 @@ internal sealed class HullSolid : Solid
         }
     }
 
-    public override int Corners(Span<JVector> points, out float radius)
+    public override int GetCorners(Span<JVector> points, out float radius)
     {
         radius = 0;
-        var count = Math.Min(_points.Length, MostCorners);
-        for (var i = 0; i < count; i++) points[i] = JVector.Transform(_points[i * _points.Length / count], Turn) + Centre;
+        var count = Math.Min(_points.Length, MaxCorners);
+        for (var i = 0; i < count; i++) points[i] = JVector.Transform(_points[i * _points.Length / count], Rotation) + Centre;
         return count;
     }
 }
@@ -196,13 +196,13 @@ internal sealed class FacetSolid(Collider collider, Vector3 a, Vector3 b, Vector
         ReadOnlySpan<JVector> points = [_a, _b, _c, _a - _normal * 0.1f, _b - _normal * 0.1f, _c - _normal * 0.1f];
         foreach (ref readonly var point in points)
         {
-            var at = JVector.Transform(JVector.Transform(point, Turn) + Centre, orientation) + position;
+            var at = JVector.Transform(JVector.Transform(point, Rotation) + Centre, orientation) + position;
             (low, high) = (JVector.Min(low, at), JVector.Max(high, at));
         }
         box = new(low, high);
     }
 
-    protected override bool Ray(in JVector origin, in JVector direction, out JVector normal, out float lambda)
+    protected override bool Raycast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {
         (normal, lambda) = (_normal, 0);
         var slope = JVector.Dot(direction, _normal);
@@ -216,7 +216,7 @@ internal sealed class FacetSolid(Collider collider, Vector3 a, Vector3 b, Vector
     private bool Inside(in JVector from, in JVector to, in JVector at) =>
         JVector.Dot(JVector.Cross(to - from, at - from), _normal) <= 1e-6f;
 
-    public override int Corners(Span<JVector> points, out float radius)
+    public override int GetCorners(Span<JVector> points, out float radius)
     {
         radius = 0;
         return 0;

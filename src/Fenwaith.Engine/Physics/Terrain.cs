@@ -36,5 +36,5 @@ public sealed class Terrain : Collider
     internal override void PoseChanged() { }
     internal override void LayerChanged() { }
     private protected override void ShapeChanged() { }
-    internal static void Forget() => Active = null;
+    internal static void Reset() => Active = null;
 }

@@ -4,9 +4,9 @@ namespace Fenwaith.Engine;
 /// A friction curve: newtons over slip in metres per second. It rises to the peak, falls to the tail and stays constant from there.
 /// Stiffness multiplies the force.
 /// </summary>
-public readonly record struct Grip(float PeakSlip, float PeakForce, float TailSlip, float TailForce, float Stiffness)
+public readonly record struct FrictionCurve(float PeakSlip, float PeakForce, float TailSlip, float TailForce, float Stiffness)
 {
-    internal float Limit(float slip) =>
+    internal float MaxForce(float slip) =>
         Stiffness * float.Lerp(PeakForce, TailForce, Math.Clamp((slip - PeakSlip) / MathF.Max(TailSlip - PeakSlip, 1e-3f), 0, 1));
 
     /// <summary>Slip per newton on the rising part of the curve.</summary>
@@ -20,18 +20,18 @@ public sealed class Wheel : Component
     public float Radius { get; set; } = 0.4f;
 
     /// <summary>Length of the suspension in metres.</summary>
-    public float Travel { get; set; } = 0.3f;
+    public float SuspensionLength { get; set; } = 0.3f;
     public float Spring { get; set; } = 30000;
     public float Damper { get; set; } = 3000;
 
     /// <summary>Where the spring rests, as a share of the travel: 0 pushes the wheel all the way out.</summary>
     public float TargetPosition { get; set; }
     public Vector3 Centre { get; set; }
-    public Grip ForwardGrip { get; set; } = new(1, 20000, 2, 10000, 1);
-    public Grip SideGrip { get; set; } = new(3, 20000, 6, 15000, 1);
+    public FrictionCurve ForwardFriction { get; set; } = new(1, 20000, 2, 10000, 1);
+    public FrictionCurve SideFriction { get; set; } = new(3, 20000, 6, 15000, 1);
 
     /// <summary>Drive torque in newton metres. It applies until it's changed.</summary>
-    public float Motor { get; set; }
+    public float MotorTorque { get; set; }
     /// <summary>Brake torque in newton metres. It stops the wheel but never turns it back.</summary>
     public float Brake { get; set; }
 
@@ -39,14 +39,14 @@ public sealed class Wheel : Component
     public float Steer { get; set; }
 
     /// <summary>Revolutions per minute, positive forwards.</summary>
-    public float Rpm => Turning * 60 / MathF.Tau;
+    public float Rpm => AngularSpeed * 60 / MathF.Tau;
 
     /// <summary>Whether the wheel touches the ground, and where. It searches only when asked, at most once per step or frame.</summary>
-    public bool OnGround(out Vector3 point)
+    public bool IsOnGround(out Vector3 point)
     {
-        Simulation.Now.TakeOver();
+        Simulation.Current.ApplyChanges();
         if (!IsLive || Owner is not { IsLive: true } body) IsGrounded = false;
-        else if (LastSearch != Simulation.Now.SearchStamp) body.Wheels.Search(body, this);
+        else if (LastSearch != Simulation.Current.SearchStamp) body.Wheels.Search(body, this);
         point = HitPoint;
         return IsGrounded;
     }
@@ -54,22 +54,22 @@ public sealed class Wheel : Component
     // Used by WheelSolver.
     internal Body? Owner;
     internal Vector3 Place, HitPoint, Normal, Arm, Ahead, Side;
-    internal float Yaw, Turning, Reach, Load, AheadImpulse, SideImpulse, AheadLimit, SideLimit, AheadShare, SideShare, AheadSoft, SideSoft;
+    internal float Yaw, AngularSpeed, Reach, Load, AheadImpulse, SideImpulse, AheadLimit, SideLimit, AheadShare, SideShare, AheadSoft, SideSoft;
     internal Collider? Surface;
-    internal bool IsGrounded, IsWaiting;
+    internal bool IsGrounded, IsChangeQueued;
     internal long LastSearch = -1;
     internal (Vector3 Point, Vector3 Up) SearchedFrom;
 
     internal override void WentLive()
     {
-        (Turning, AheadImpulse, SideImpulse, IsGrounded, LastSearch) = (0, 0, 0, false, -1);
-        Simulation.Now.Await(this);
+        (AngularSpeed, AheadImpulse, SideImpulse, IsGrounded, LastSearch) = (0, 0, 0, false, -1);
+        Simulation.Current.QueueChange(this);
     }
 
-    internal override void WentOff() => Simulation.Now.Remove(this);
+    internal override void WentOff() => Simulation.Current.Remove(this);
 
     internal override void PoseChanged()
     {
-        if (IsLive) Simulation.Now.Await(this);
+        if (IsLive) Simulation.Current.QueueChange(this);
     }
 }

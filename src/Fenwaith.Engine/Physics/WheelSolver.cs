@@ -9,25 +9,25 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed class WheelSolver
 {
-    private const int Rounds = 4;
+    private const int Iterations = 4;
 
     /// <summary>The lowest y of a surface's normal at which wheels can stand on it: 53 degrees. Doesn't apply to terrain.</summary>
-    private const float SteepestGround = 0.6f;
+    private const float MinGroundNormalY = 0.6f;
 
     /// <summary>
     /// The y of the ground's normal at which wheels begin to lose their grip (41 degrees), and have none left (47 degrees). Steeper rock
     /// still carries them, but they slide off.
     /// </summary>
-    private const float SureFooting = 0.755f, NoFooting = 0.68f;
+    private const float FullGripNormalY = 0.755f, NoGripNormalY = 0.68f;
 
     /// <summary>With this share of its weight on steep rock, a body slides as a whole, whatever its other wheels stand on.</summary>
     private const float SlidingShare = 0.35f;
 
     private readonly List<Wheel> _wheels = [];
-    private float _hold = 1;
+    private float _frictionLeft = 1;
     private Vector3 _velocity, _spin;
-    private float _perMass;
-    private JSymmetricMatrix _perInertia;
+    private float _inverseMass;
+    private JSymmetricMatrix _inverseInertia;
     private bool _startsBackwards;
 
     public bool IsEmpty => _wheels.Count == 0;
@@ -39,17 +39,17 @@ internal sealed class WheelSolver
     {
         if (_wheels.Count == 0) return;
         ref var data = ref body.Rigid.Data;
-        (_velocity, _spin, _perInertia, _perMass) = (data.Velocity, data.AngularVelocity, data.InverseInertiaWorld, 1 / body.Mass);
+        (_velocity, _spin, _inverseInertia, _inverseMass) = (data.Velocity, data.AngularVelocity, data.InverseInertiaWorld, 1 / body.Mass);
         var (startVelocity, startSpin) = (_velocity, _spin);
-        foreach (var wheel in _wheels) Stand(body, wheel, startVelocity, startSpin, seconds);
-        _hold = Hold();
+        foreach (var wheel in _wheels) ApplySuspension(body, wheel, startVelocity, startSpin, seconds);
+        _frictionLeft = FindFrictionLeft();
 
         _startsBackwards = !_startsBackwards;
-        for (var round = 0; round < Rounds; round++)
+        for (var round = 0; round < Iterations; round++)
         {
             // Every second round runs backwards, and every second step starts backwards; otherwise the vehicle pulls to one side.
             var isBackwards = (round & 1) == 0 == _startsBackwards;
-            for (var i = 0; i < _wheels.Count; i++) Rub(_wheels[isBackwards ? _wheels.Count - 1 - i : i], seconds);
+            for (var i = 0; i < _wheels.Count; i++) ApplyFriction(_wheels[isBackwards ? _wheels.Count - 1 - i : i], seconds);
         }
         foreach (var wheel in _wheels) Finish(wheel, seconds);
         data.Velocity = _velocity;
@@ -57,7 +57,7 @@ internal sealed class WheelSolver
     }
 
     /// <summary>Applies the force of a wheel's suspension, and works out how much friction the wheel can have.</summary>
-    private void Stand(Body body, Wheel wheel, Vector3 startVelocity, Vector3 startSpin, float seconds)
+    private void ApplySuspension(Body body, Wheel wheel, Vector3 startVelocity, Vector3 startSpin, float seconds)
     {
         ref var data = ref body.Rigid.Data;
         Quaternion rotation = data.Orientation;
@@ -70,68 +70,68 @@ internal sealed class WheelSolver
             return;
         }
         var arm = wheel.HitPoint - (Vector3)data.Position;
-        var squeeze = wheel.Travel + 2 * wheel.Radius - wheel.Reach - wheel.TargetPosition * wheel.Travel;
+        var squeeze = wheel.SuspensionLength + 2 * wheel.Radius - wheel.Reach - wheel.TargetPosition * wheel.SuspensionLength;
         // The damper uses the body's speed, not the change of the ray's length, which would be a hard jolt at every kerb.
         var rate = Vector3.Dot(startVelocity + Vector3.Cross(startSpin, arm), wheel.Normal);
         var damping = wheel.Damper + wheel.Spring * seconds;
-        wheel.Load = MathF.Max(0, (wheel.Spring * squeeze - damping * rate) / (1 + damping * seconds * _wheels.Count * _perMass));
-        Push(wheel.Normal * wheel.Load * seconds, arm);
+        wheel.Load = MathF.Max(0, (wheel.Spring * squeeze - damping * rate) / (1 + damping * seconds * _wheels.Count * _inverseMass));
+        ApplyImpulse(wheel.Normal * wheel.Load * seconds, arm);
 
         wheel.Arm = arm + up * (body.WheelForceHeight * MathF.Max(0, Vector3.Dot(-arm, up)));
         var yaw = (wheel.Yaw + wheel.Steer) * (MathF.PI / 180);
         var ahead = Vector3.Transform(new(MathF.Sin(yaw), 0, MathF.Cos(yaw)), rotation);
         wheel.Side = Vector3.Normalize(Vector3.Cross(wheel.Normal, ahead));
         wheel.Ahead = Vector3.Cross(wheel.Side, wheel.Normal);
-        wheel.AheadShare = Share(wheel.Arm, wheel.Ahead);
-        wheel.SideShare = Share(wheel.Arm, wheel.Side);
+        wheel.AheadShare = SpeedPerImpulse(wheel.Arm, wheel.Ahead);
+        wheel.SideShare = SpeedPerImpulse(wheel.Arm, wheel.Side);
         var slide = startVelocity + Vector3.Cross(startSpin, wheel.Arm);
-        var grip = body.WheelGrip * wheel.Load * Footing(wheel);
-        var slip = MathF.Abs(Vector3.Dot(slide, wheel.Ahead) - wheel.Turning * wheel.Radius);
-        wheel.AheadLimit = MathF.Min(grip, wheel.ForwardGrip.Limit(slip)) * seconds * (wheel.Motor == 0 ? _hold : 1);
-        wheel.AheadSoft = wheel.ForwardGrip.Softness / seconds;
-        wheel.SideSoft = wheel.Turning == 0 && wheel.Brake > 0 ? 0 : wheel.SideGrip.Softness / seconds;
-        wheel.SideLimit = MathF.Min(grip, wheel.SideGrip.Limit(MathF.Abs(Vector3.Dot(slide, wheel.Side)))) * seconds * _hold;
+        var grip = body.WheelGrip * wheel.Load * GripOnSlope(wheel);
+        var slip = MathF.Abs(Vector3.Dot(slide, wheel.Ahead) - wheel.AngularSpeed * wheel.Radius);
+        wheel.AheadLimit = MathF.Min(grip, wheel.ForwardFriction.MaxForce(slip)) * seconds * (wheel.MotorTorque == 0 ? _frictionLeft : 1);
+        wheel.AheadSoft = wheel.ForwardFriction.Softness / seconds;
+        wheel.SideSoft = wheel.AngularSpeed == 0 && wheel.Brake > 0 ? 0 : wheel.SideFriction.Softness / seconds;
+        wheel.SideLimit = MathF.Min(grip, wheel.SideFriction.MaxForce(MathF.Abs(Vector3.Dot(slide, wheel.Side)))) * seconds * _frictionLeft;
         // Starting from the last step's friction lets all braked wheels share the weight of a standing vehicle at once.
         wheel.AheadImpulse = Math.Clamp(wheel.AheadImpulse, -wheel.AheadLimit, wheel.AheadLimit);
         wheel.SideImpulse = Math.Clamp(wheel.SideImpulse, -wheel.SideLimit, wheel.SideLimit);
-        Push(wheel.Ahead * wheel.AheadImpulse + wheel.Side * wheel.SideImpulse, wheel.Arm);
+        ApplyImpulse(wheel.Ahead * wheel.AheadImpulse + wheel.Side * wheel.SideImpulse, wheel.Arm);
     }
 
     /// <summary>Whether a surface can't carry the wheel: it is almost parallel to the wheel's ray, or too steep and not terrain.</summary>
     private static bool IsWall(Wheel wheel, Vector3 up) =>
-        Vector3.Dot(wheel.Normal, up) < 0.2f || (wheel.Normal.Y < SteepestGround && wheel.Surface is not Terrain);
+        Vector3.Dot(wheel.Normal, up) < 0.2f || (wheel.Normal.Y < MinGroundNormalY && wheel.Surface is not Terrain);
 
-    private static float Footing(Wheel wheel) => Math.Clamp((wheel.Normal.Y - NoFooting) / (SureFooting - NoFooting), 0, 1);
+    private static float GripOnSlope(Wheel wheel) => Math.Clamp((wheel.Normal.Y - NoGripNormalY) / (FullGripNormalY - NoGripNormalY), 0, 1);
 
     /// <summary>The share of the friction against sliding that is left in the next step. See <see cref="SlidingShare"/>.</summary>
-    private float Hold()
+    private float FindFrictionLeft()
     {
         var (all, sliding) = (0f, 0f);
         foreach (var wheel in _wheels)
         {
             all += wheel.Load;
-            sliding += wheel.Load * (1 - Footing(wheel));
+            sliding += wheel.Load * (1 - GripOnSlope(wheel));
         }
         return 1 - Math.Clamp(sliding / (SlidingShare * MathF.Max(all, 1)), 0, 1);
     }
 
-    private void Rub(Wheel wheel, float seconds)
+    private void ApplyFriction(Wheel wheel, float seconds)
     {
         if (!wheel.IsGrounded) return;
         var slide = Vector3.Dot(_velocity + Vector3.Cross(_spin, wheel.Arm), wheel.Side) - wheel.SideShare * wheel.SideImpulse;
         var side = Math.Clamp(-slide / (wheel.SideShare + wheel.SideSoft), -wheel.SideLimit, wheel.SideLimit);
-        Push(wheel.Side * (side - wheel.SideImpulse), wheel.Arm);
+        ApplyImpulse(wheel.Side * (side - wheel.SideImpulse), wheel.Arm);
         wheel.SideImpulse = side;
 
-        var push = Roll(wheel, AheadWithout(wheel), seconds, out _);
-        Push(wheel.Ahead * (push - wheel.AheadImpulse), wheel.Arm);
+        var push = Roll(wheel, SpeedWithoutImpulse(wheel), seconds, out _);
+        ApplyImpulse(wheel.Ahead * (push - wheel.AheadImpulse), wheel.Arm);
         wheel.AheadImpulse = push;
     }
 
     private void Finish(Wheel wheel, float seconds)
     {
         if (!wheel.IsGrounded) (wheel.AheadLimit, wheel.AheadShare) = (0, 1);
-        Roll(wheel, wheel.IsGrounded ? AheadWithout(wheel) : 0, seconds, out wheel.Turning);
+        Roll(wheel, wheel.IsGrounded ? SpeedWithoutImpulse(wheel) : 0, seconds, out wheel.AngularSpeed);
         // Loose objects under a wheel get the opposite force.
         if (!wheel.IsGrounded || wheel.Surface?.Owner is not { IsKinematic: false } under) return;
         var impulse = wheel.Normal * wheel.Load * seconds + wheel.Ahead * wheel.AheadImpulse + wheel.Side * wheel.SideImpulse;
@@ -139,7 +139,7 @@ internal sealed class WheelSolver
     }
 
     /// <summary>The body's speed along the wheel, without the wheel's own impulse.</summary>
-    private float AheadWithout(Wheel wheel) =>
+    private float SpeedWithoutImpulse(Wheel wheel) =>
         Vector3.Dot(_velocity + Vector3.Cross(_spin, wheel.Arm), wheel.Ahead) - wheel.AheadShare * wheel.AheadImpulse;
 
     /// <summary>
@@ -152,10 +152,10 @@ internal sealed class WheelSolver
         var up = Vector3.Transform(Vector3.UnitY, rotation);
         var from = body.Node.ToWorld(wheel.Place) + up * wheel.Radius;
         // The code that drives the vehicle may have searched in the same step.
-        if (wheel.LastSearch == Simulation.Now.SearchStamp && wheel.SearchedFrom == (from, up)) return wheel.IsGrounded;
-        wheel.IsGrounded = Simulation.Now.WheelRay(from, -up, wheel.Travel + 2 * wheel.Radius, body, out var hit);
+        if (wheel.LastSearch == Simulation.Current.SearchStamp && wheel.SearchedFrom == (from, up)) return wheel.IsGrounded;
+        wheel.IsGrounded = Simulation.Current.WheelRay(from, -up, wheel.SuspensionLength + 2 * wheel.Radius, body, out var hit);
         (wheel.HitPoint, wheel.Normal, wheel.Surface, wheel.Reach) = (hit.Point, hit.Normal, hit.Collider, hit.Distance);
-        (wheel.LastSearch, wheel.SearchedFrom) = (Simulation.Now.SearchStamp, (from, up));
+        (wheel.LastSearch, wheel.SearchedFrom) = (Simulation.Current.SearchStamp, (from, up));
         return wheel.IsGrounded;
     }
 
@@ -168,7 +168,7 @@ internal sealed class WheelSolver
     {
         var radius = wheel.Radius;
         var inertia = 0.5f * wheel.Mass * radius * radius;
-        var momentum = inertia * wheel.Turning + wheel.Motor * seconds;
+        var momentum = inertia * wheel.AngularSpeed + wheel.MotorTorque * seconds;
         var brake = wheel.Brake * seconds;
         var push = Math.Clamp(-speed / wheel.AheadShare, -wheel.AheadLimit, wheel.AheadLimit);
         turning = 0;
@@ -185,15 +185,15 @@ internal sealed class WheelSolver
     }
 
     /// <summary>The speed along an axis that an impulse of 1 adds at a given arm.</summary>
-    private float Share(Vector3 arm, Vector3 axis)
+    private float SpeedPerImpulse(Vector3 arm, Vector3 axis)
     {
         var turn = Vector3.Cross(arm, axis);
-        return _perMass + Vector3.Dot(turn, JVector.Transform(turn, _perInertia));
+        return _inverseMass + Vector3.Dot(turn, JVector.Transform(turn, _inverseInertia));
     }
 
-    private void Push(Vector3 impulse, Vector3 arm)
+    private void ApplyImpulse(Vector3 impulse, Vector3 arm)
     {
-        _velocity += impulse * _perMass;
-        _spin += (Vector3)JVector.Transform(Vector3.Cross(arm, impulse), _perInertia);
+        _velocity += impulse * _inverseMass;
+        _spin += (Vector3)JVector.Transform(Vector3.Cross(arm, impulse), _inverseInertia);
     }
 }

@@ -1,37 +1,37 @@
 namespace Fenwaith.Engine;
 
 /// <summary>A coroutine: a method that runs in pieces, with waits between them. It ends for good when its node stops being live.</summary>
-public sealed class Routine : IFinishes
+public sealed class Routine : IOperation
 {
     // Seconds. Tolerance for rounding errors in the sum of frame times, which would make a wait last a frame too long.
-    private const double Hair = 1e-6;
+    private const double Tolerance = 1e-6;
 
     private readonly Component _owner;
     private readonly IEnumerator<Wait>? _steps;
     private readonly Action? _then;
-    private readonly int _life;
+    private readonly int _deactivationCount;
     private Wait _wait;
     private double _due;
-    private long _frame;
+    private long _waitStartFrame;
     private bool _hasEnded;
 
     internal Routine(Component owner, IEnumerator<Wait>? steps, Action? then)
     {
         (_owner, _steps, _then) = (owner, steps, then);
-        if (owner.HasNode && owner.Node.IsLive && !owner.IsGone) _life = owner.Node.Lives;
+        if (owner.HasNode && owner.Node.IsLive && !owner.IsGone) _deactivationCount = owner.Node.DeactivationCount;
         else _hasEnded = true;
     }
 
-    public bool IsFinished => _hasEnded || _owner.IsGone || _owner.Node.Lives != _life;
+    public bool IsFinished => _hasEnded || _owner.IsGone || _owner.Node.DeactivationCount != _deactivationCount;
 
     /// <summary>Ends the routine at its current wait.</summary>
     public void Stop() => _hasEnded = true;
 
-    internal void Await(Wait wait)
+    internal void StartWait(Wait wait)
     {
         _wait = wait;
-        _frame = Clock.FrameNumber;
-        _due = wait.Amount + wait.What switch
+        _waitStartFrame = Clock.FrameNumber;
+        _due = wait.Amount + wait.Condition switch
         {
             Wait.Kind.Seconds => Clock.Now,
             Wait.Kind.Frames => Clock.FrameNumber,
@@ -41,26 +41,26 @@ public sealed class Routine : IFinishes
     }
 
     /// <summary>Whether the routine goes on in this pass. There are two per frame: after the updates, and after drawing.</summary>
-    internal bool IsDue(bool afterDrawing) => _wait.What switch
+    internal bool IsDue(bool afterDrawing) => _wait.Condition switch
     {
         Wait.Kind.Drawn => afterDrawing,
         _ when afterDrawing => false,
-        Wait.Kind.Seconds => _frame < Clock.FrameNumber && _due <= Clock.Now + Hair,
-        Wait.Kind.Frames => _frame < Clock.FrameNumber && _due <= Clock.FrameNumber,
+        Wait.Kind.Seconds => _waitStartFrame < Clock.FrameNumber && _due <= Clock.Now + Tolerance,
+        Wait.Kind.Frames => _waitStartFrame < Clock.FrameNumber && _due <= Clock.FrameNumber,
         Wait.Kind.Steps => _due <= Clock.StepNumber,
-        _ => _wait.Thing!.IsFinished,
+        _ => _wait.Operation!.IsFinished,
     };
 
     /// <summary>Runs the routine up to its next wait.</summary>
-    internal void GoOn()
+    internal void Continue()
     {
-        var asker = Controls.Asker; // a routine may start inside another component's callback
-        Controls.Asker = _owner;
+        var asker = Controls.RunningComponent; // a routine may start inside another component's callback
+        Controls.RunningComponent = _owner;
         try
         {
             if (_steps != null && _steps.MoveNext())
             {
-                Await(_steps.Current);
+                StartWait(_steps.Current);
                 return;
             }
             _hasEnded = true;
@@ -71,6 +71,6 @@ public sealed class Routine : IFinishes
             _hasEnded = true;
             Log.Exception(error, _owner);
         }
-        finally { Controls.Asker = asker; }
+        finally { Controls.RunningComponent = asker; }
     }
 }

@@ -9,7 +9,7 @@ internal static class Routines
     {
         var routine = new Routine(owner, steps, then: null);
         if (routine.IsFinished) return routine;
-        routine.GoOn();
+        routine.Continue();
         if (!routine.IsFinished) _running.Add(routine);
         return routine;
     }
@@ -18,19 +18,19 @@ internal static class Routines
     {
         var routine = new Routine(owner, steps: null, then);
         if (routine.IsFinished) return routine;
-        routine.Await(wait);
+        routine.StartWait(wait);
         _running.Add(routine);
         return routine;
     }
 
     /// <summary>Continues all routines that are due. Those that start meanwhile wait for the next pass or longer.</summary>
-    public static void GoOn(bool afterDrawing)
+    public static void ContinueDue(bool afterDrawing)
     {
         var count = _running.Count;
         for (var i = 0; i < count; i++)
         {
             var routine = _running[i];
-            if (!routine.IsFinished && routine.IsDue(afterDrawing)) routine.GoOn();
+            if (!routine.IsFinished && routine.IsDue(afterDrawing)) routine.Continue();
         }
         _running.RemoveAll(static routine => routine.IsFinished);
     }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Something that takes time, such as a routine or a request.</summary>
-public interface IFinishes
+public interface IOperation
 {
     bool IsFinished { get; }
 }
@@ -9,23 +9,23 @@ public interface IFinishes
 /// <summary>What a routine waits for before it goes on.</summary>
 public readonly struct Wait
 {
-    internal enum Kind { Seconds, Frames, Steps, Drawn, Thing }
+    internal enum Kind { Seconds, Frames, Steps, Drawn, Operation }
 
-    internal Kind What { get; private init; }
+    internal Kind Condition { get; private init; }
     internal double Amount { get; private init; }
-    internal IFinishes? Thing { get; private init; }
+    internal IOperation? Operation { get; private init; }
 
     /// <summary>Waits in game time, which stands still at time scale 0. 0 waits for the next frame.</summary>
-    public static Wait Seconds(double game) => new() { What = Kind.Seconds, Amount = game };
+    public static Wait Seconds(double game) => new() { Condition = Kind.Seconds, Amount = game };
 
-    public static Wait Frames(int count) => new() { What = Kind.Frames, Amount = count };
+    public static Wait Frames(int count) => new() { Condition = Kind.Frames, Amount = count };
 
     /// <summary>Waits for a number of physics steps. At high frame rates, some frames have none.</summary>
-    public static Wait Steps(int count) => new() { What = Kind.Steps, Amount = count };
+    public static Wait Steps(int count) => new() { Condition = Kind.Steps, Amount = count };
 
     /// <summary>Waits until this frame has been drawn.</summary>
-    public static Wait Drawn() => new() { What = Kind.Drawn };
+    public static Wait Drawn() => new() { Condition = Kind.Drawn };
 
     /// <summary>Waits until the given operation has finished.</summary>
-    public static Wait For(IFinishes thing) => new() { What = Kind.Thing, Thing = thing };
+    public static Wait For(IOperation thing) => new() { Condition = Kind.Operation, Operation = thing };
 }

@@ -6,32 +6,32 @@ namespace Fenwaith.Engine;
 /// <summary>Finds resources by path: templates, materials, images, sounds and meshes.</summary>
 public static class Library
 {
-    private static readonly Dictionary<string, object?> _things = [];
-    private static readonly Dictionary<string, Func<object?>> _recipes = [];
-    private static readonly List<(string Start, Func<string, object?> Recipe, bool MakesNodes)> _families = [];
+    private static readonly Dictionary<string, object?> _resources = [];
+    private static readonly Dictionary<string, Func<object?>> _factories = [];
+    private static readonly List<(string Start, Func<string, object?> Recipe, bool MakesNodes)> _prefixFactories = [];
 
     /// <summary>Sounds take long to generate and always come out the same, so they are kept when a game restarts in this process.</summary>
-    private static readonly Kept<MethodInfo, Sound> _sounds = new();
+    private static readonly LazyCache<MethodInfo, Sound> _sounds = new();
 
     /// <summary>Adds a resource, or replaces the one with the same path.</summary>
-    public static void Add(string path, object thing) => _things[path] = thing;
+    public static void Add(string path, object thing) => _resources[path] = thing;
 
     /// <summary>Returns the resource with that path, or null if it doesn't exist or has another type.</summary>
     public static T? Find<T>(string path) where T : class
     {
-        if (!_things.TryGetValue(path, out var thing))
+        if (!_resources.TryGetValue(path, out var thing))
         {
-            _things[path] = thing = Make(path);
-            if (thing == null && typeof(T) == typeof(Sound)) TellSilence(path);
+            _resources[path] = thing = Make(path);
+            if (thing == null && typeof(T) == typeof(Sound)) LogMissingSound(path);
         }
         return thing as T;
     }
 
     /// <summary>Logs a missing sound. Any other missing resource is noticed anyway, but a missing sound is just silence.</summary>
     [Conditional("DEBUG")]
-    private static void TellSilence(string path)
+    private static void LogMissingSound(string path)
     {
-        if (_recipes.Count > 0) Log.Error($"There is no sound \"{path}\": add [Resource] with this path to the method that creates it.");
+        if (_factories.Count > 0) Log.Error($"There is no sound \"{path}\": add [Resource] with this path to the method that creates it.");
     }
 
     /// <summary>
@@ -41,16 +41,16 @@ public static class Library
     public static void Prepare(string path) => Preparations.Begin(path);
 
     /// <summary>Whether a template can be instantiated without a stutter. If it isn't prepared yet, preparing it begins.</summary>
-    public static bool IsPrepared(string path) => Preparations.Has(path);
+    public static bool IsPrepared(string path) => Preparations.IsDone(path);
 
-    internal static IEnumerable<string> Paths => _recipes.Keys.Concat(_things.Keys).Distinct();
+    internal static IEnumerable<string> Paths => _factories.Keys.Concat(_resources.Keys).Distinct();
 
     private static object? Make(string path)
     {
         try
         {
-            if (_recipes.TryGetValue(path, out var recipe)) return recipe();
-            foreach (var (start, family, makesNodes) in _families)
+            if (_factories.TryGetValue(path, out var recipe)) return recipe();
+            foreach (var (start, family, makesNodes) in _prefixFactories)
             {
                 if (!path.StartsWith(start, StringComparison.Ordinal)) continue;
                 if (!makesNodes)
@@ -78,7 +78,7 @@ public static class Library
             .SelectMany(static method => method.CreateDelegate<Func<IEnumerable<string>>>()());
 
     [Conditional("DEBUG")]
-    internal static void TellFaults(IEnumerable<Assembly> content)
+    internal static void LogFaults(IEnumerable<Assembly> content)
     {
         foreach (var fault in FaultsIn(content)) Log.Error(fault);
     }
@@ -98,10 +98,10 @@ public static class Library
                 Scenes.Define(scene, BuilderOf(scene, method));
             foreach (var prepares in method.GetCustomAttributes<PreparesAttribute>())
                 Preparations.Define(prepares.Path, method.CreateDelegate<Action<string>>());
-            foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) Take(resource.Path, method);
+            foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) AddFactory(resource.Path, method);
         }
         // The most specific prefix is tried first.
-        _families.Sort(static (a, b) => b.Start.Length.CompareTo(a.Start.Length));
+        _prefixFactories.Sort(static (a, b) => b.Start.Length.CompareTo(a.Start.Length));
     }
 
     private static Func<Node> BuilderOf(string scene, MethodInfo method)
@@ -111,20 +111,20 @@ public static class Library
         return () => build(scene);
     }
 
-    private static void Take(string path, MethodInfo method)
+    private static void AddFactory(string path, MethodInfo method)
     {
         var makesNodes = method.ReturnType == typeof(Node);
-        if (method.GetParameters().Length == 1) _families.Add((path, method.CreateDelegate<Func<string, object?>>(), makesNodes));
-        else if (makesNodes) _recipes[path] = () => new Template(method.CreateDelegate<Func<Node>>());
-        else if (method.ReturnType == typeof(Sound)) _recipes[path] = () => _sounds.Get(method, method.CreateDelegate<Func<Sound>>());
-        else _recipes[path] = method.CreateDelegate<Func<object?>>();
+        if (method.GetParameters().Length == 1) _prefixFactories.Add((path, method.CreateDelegate<Func<string, object?>>(), makesNodes));
+        else if (makesNodes) _factories[path] = () => new Template(method.CreateDelegate<Func<Node>>());
+        else if (method.ReturnType == typeof(Sound)) _factories[path] = () => _sounds.Get(method, method.CreateDelegate<Func<Sound>>());
+        else _factories[path] = method.CreateDelegate<Func<object?>>();
     }
 
     internal static void Reset()
     {
-        _things.Clear();
-        _recipes.Clear();
-        _families.Clear();
+        _resources.Clear();
+        _factories.Clear();
+        _prefixFactories.Clear();
         Preparations.Reset();
     }
 }

@@ -3,17 +3,17 @@ namespace Fenwaith.Engine;
 /// <summary>The scenes of the game. A scene is a tree of nodes, which is built anew each time it is loaded.</summary>
 public static class Scenes
 {
-    private static readonly Dictionary<string, Func<Node>> _known = [];
+    private static readonly Dictionary<string, Func<Node>> _builders = [];
     private static readonly List<(string Name, Node Root)> _open = [];
-    private static readonly List<string> _onTop = [];
+    private static readonly List<string> _nextOnTop = [];
     private static string? _next;
-    private static Built? _built;
+    private static BuiltScene? _built;
 
     /// <summary>A scene that has been built but not opened, with the fog and light that its builder set.</summary>
-    private sealed record Built(string Name, Node Root, Atmosphere Air);
+    private sealed record BuiltScene(string Name, Node Root, Atmosphere Atmosphere);
 
     /// <summary>Registers a scene. Those of the content are found by their <see cref="SceneAttribute"/>.</summary>
-    public static void Define(string name, Func<Node> build) => _known[name] = build;
+    public static void Define(string name, Func<Node> build) => _builders[name] = build;
 
     /// <summary>Name of the scene opened last; empty before the first one.</summary>
     public static string Name => _open[^1].Name;
@@ -22,12 +22,12 @@ public static class Scenes
     public static Node Root => _open[^1].Root;
 
     /// <summary>Whether a scene has been requested but isn't open yet.</summary>
-    public static bool IsChanging => _next != null || _onTop.Count > 0;
+    public static bool IsChanging => _next != null || _nextOnTop.Count > 0;
 
     /// <summary>The newest live camera that is marked as the main one.</summary>
     public static Camera? MainCamera => Camera.Main;
 
-    internal static IEnumerable<string> Names => _known.Keys;
+    internal static IEnumerable<string> Names => _builders.Keys;
     internal static IEnumerable<Node> Roots => _open.Select(static scene => scene.Root);
 
     /// <summary>
@@ -39,7 +39,7 @@ public static class Scenes
     {
         if (!IsKnown(name)) return false;
         (_next, _built) = (name, null);
-        _onTop.Clear();
+        _nextOnTop.Clear();
         Library.Prepare(name);
         return true;
     }
@@ -49,14 +49,14 @@ public static class Scenes
     {
         if (!IsKnown(name)) return false;
         if (_next != null) return true;
-        _onTop.Add(name);
+        _nextOnTop.Add(name);
         Library.Prepare(name);
         return true;
     }
 
     private static bool IsKnown(string name)
     {
-        if (_known.ContainsKey(name)) return true;
+        if (_builders.ContainsKey(name)) return true;
         Log.Error($"There is no scene \"{name}\".");
         return false;
     }
@@ -85,74 +85,74 @@ public static class Scenes
 
     /// <summary>Opens the requested scenes if they are ready.</summary>
     /// <returns>Whether any scene was opened.</returns>
-    internal static bool Change()
+    internal static bool OpenRequested()
     {
-        if (!IsChanging || Clock.IsReal && !IsPrepared()) return false;
+        if (!IsChanging || Clock.IsRealTime && !PrepareNext()) return false;
         Preparations.Finish();
-        var (next, onTop) = (_next == null ? null : _built ?? Build(_next), _onTop.ToArray());
+        var (next, onTop) = (_next == null ? null : _built ?? Build(_next), _nextOnTop.ToArray());
         (_next, _built) = (null, null);
-        _onTop.Clear();
+        _nextOnTop.Clear();
         if (next != null)
         {
-            EndAll();
+            CloseAll();
             Open(next);
         }
         foreach (var name in onTop) Open(Build(name));
         Passes.Start();
-        Clock.CountLoading();
+        Clock.SkipLoadingTime();
         return true;
     }
 
     /// <summary>
     /// Spreads the work over several frames, so that the game doesn't freeze: each call builds or uploads a part of the next scene.
     /// </summary>
-    private static bool IsPrepared()
+    private static bool PrepareNext()
     {
         if (!Preparations.AreDone) return false;
         if (_next == null) return true;
-        if (_built != null) return GameHost.Running?.Platform?.TakeIn(_built.Root) ?? true;
+        if (_built != null) return GameHost.Running?.Platform?.PrepareScene(_built.Root) ?? true;
         _built = Build(_next);
-        Clock.CountLoading();
+        Clock.SkipLoadingTime();
         return false;
     }
 
-    private static Built Build(string name)
+    private static BuiltScene Build(string name)
     {
-        var air = Atmosphere.Now;
+        var air = Atmosphere.Current;
         Node root;
-        try { root = _known[name](); }
+        try { root = _builders[name](); }
         catch (Exception error)
         {
             Log.Exception(error, $"scene \"{name}\"");
             root = new Node(name);
         }
-        Built built = new(name, root, Atmosphere.Now);
-        Atmosphere.Now = air; // the old scene is still on screen
+        BuiltScene built = new(name, root, Atmosphere.Current);
+        Atmosphere.Current = air; // the old scene is still on screen
         return built;
     }
 
-    private static void Open(Built scene)
+    private static void Open(BuiltScene scene)
     {
-        Atmosphere.Now = scene.Air;
-        Clock.CountLoading(); // before its components read the clock
+        Atmosphere.Current = scene.Atmosphere;
+        Clock.SkipLoadingTime(); // before its components read the clock
         _open.Add((scene.Name, scene.Root));
         scene.Root.IsSceneRoot = true;
     }
 
-    internal static void EndAll()
+    internal static void CloseAll()
     {
         for (var i = _open.Count - 1; i >= 0; i--) _open[i].Root.Destroy();
-        Endings.CallEnded();
-        foreach (var (_, root) in _open) root.Scatter();
+        DestructionQueue.CallEnded();
+        foreach (var (_, root) in _open) root.UnlinkChildren();
         _open.Clear();
     }
 
     /// <summary>Closes all scenes and opens an empty one, so that there always is a scene.</summary>
     internal static void Reset()
     {
-        _known.Clear();
+        _builders.Clear();
         _open.Clear();
-        _onTop.Clear();
+        _nextOnTop.Clear();
         (_next, _built) = (null, null);
         _open.Add(("", new Node("Scene") { IsSceneRoot = true }));
     }

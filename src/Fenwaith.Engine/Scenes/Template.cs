@@ -1,7 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Builds copies of a node, such as a vehicle, a shell or a window. Each <see cref="Make(Node?)"/> runs the recipe again.
+/// Builds copies of a node, such as a vehicle, a shell or a window. Each <see cref="Instantiate(Node?)"/> runs the recipe again.
 /// </summary>
 public sealed class Template(Func<Node> recipe)
 {
@@ -10,7 +10,7 @@ public sealed class Template(Func<Node> recipe)
 
     /// <summary>Adds a copy to the scene, with the transform that the recipe gives it.</summary>
     /// <param name="parent">The top node of the newest scene if null.</param>
-    public Node Make(Node? parent = null)
+    public Node Instantiate(Node? parent = null)
     {
         var node = recipe();
         (parent ?? Scenes.Root).Add(node);
@@ -18,7 +18,7 @@ public sealed class Template(Func<Node> recipe)
     }
 
     /// <summary>Adds a copy to the scene at a position and rotation in the world.</summary>
-    public Node Make(Vector3 position, Quaternion rotation, Node? parent = null)
+    public Node Instantiate(Vector3 position, Quaternion rotation, Node? parent = null)
     {
         parent ??= Scenes.Root;
         var node = recipe();

@@ -6,13 +6,13 @@ namespace Fenwaith.Engine;
 /// <param name="channels">1, or 2 with samples for left and right in turn.</param>
 public sealed class Sound(string name, int rate, float[] samples, int channels = 1)
 {
-    private Stream? _packed;
+    private Stream? _encodedFile;
 
     /// <summary>Makes a sound from an Ogg Vorbis file. It is decoded when it's first played; until then only its length is known.</summary>
-    public static Sound Recorded(string name, Stream file)
+    public static Sound FromOggFile(string name, Stream file)
     {
-        var facts = OggFacts.Read(file);
-        return new(name, facts.Rate, [], facts.Channels) { _packed = file, Seconds = (float)facts.Frames / facts.Rate };
+        var facts = OggInfo.Read(file);
+        return new(name, facts.Rate, [], facts.Channels) { _encodedFile = file, Seconds = (float)facts.Frames / facts.Rate };
     }
 
     public string Name { get; } = name;
@@ -24,10 +24,10 @@ public sealed class Sound(string name, int rate, float[] samples, int channels =
     internal float[] Samples { get; set; } = samples;
 
     /// <summary>Returns the undecoded file the first time, and null from then on.</summary>
-    internal Stream? TakePacked()
+    internal Stream? TakeEncodedFile()
     {
-        var file = _packed;
-        _packed = null;
+        var file = _encodedFile;
+        _encodedFile = null;
         return file;
     }
 }

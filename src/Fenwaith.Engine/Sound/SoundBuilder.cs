@@ -48,16 +48,16 @@ public sealed class SoundBuilder
         {
             var (time, noise) = (Time(i), Noise());
             // A band-pass: what the fast low-pass filters let through and the slow ones don't. There are two of each.
-            fast += (noise - fast) * Pole(high(time));
-            faster += (fast - faster) * Pole(high(time));
-            slow += (faster - slow) * Pole(low(time));
-            slower += (slow - slower) * Pole(low(time));
+            fast += (noise - fast) * FilterCoefficient(high(time));
+            faster += (fast - faster) * FilterCoefficient(high(time));
+            slow += (faster - slow) * FilterCoefficient(low(time));
+            slower += (slow - slower) * FilterCoefficient(low(time));
             _samples[i] += (faster - slower) * strength(time) * 2;
         }
         return this;
     }
 
-    private static float Pole(float hertz) => 1 - MathF.Exp(-MathF.Tau * Math.Clamp(hertz, 1, Rate * 0.45f) / Rate);
+    private static float FilterCoefficient(float hertz) => 1 - MathF.Exp(-MathF.Tau * Math.Clamp(hertz, 1, Rate * 0.45f) / Rate);
 
     /// <summary>Adds the ring of struck metal: sine tones that die away, higher ones sooner.</summary>
     public SoundBuilder Ring(float seconds, float strength, params ReadOnlySpan<float> hertz)
@@ -90,7 +90,7 @@ public sealed class SoundBuilder
     {
         var overlap = Math.Min((int)(overlapSeconds * Rate), _samples.Length / 2);
         var looped = _samples.AsSpan(0, _samples.Length - overlap).ToArray();
-        var likeness = Likeness(_samples.AsSpan(0, overlap), _samples.AsSpan(looped.Length));
+        var likeness = Correlation(_samples.AsSpan(0, overlap), _samples.AsSpan(looped.Length));
         for (var i = 0; i < overlap; i++)
         {
             var (sine, cosine) = MathF.SinCos((float)i / overlap * MathF.PI / 2);
@@ -103,7 +103,7 @@ public sealed class SoundBuilder
     /// <summary>
     /// Correlation of two waves: 1 if they are the same, 0 if they are unrelated. At least -0.8, since opposite waves would cancel out.
     /// </summary>
-    private static float Likeness(ReadOnlySpan<float> one, ReadOnlySpan<float> other)
+    private static float Correlation(ReadOnlySpan<float> one, ReadOnlySpan<float> other)
     {
         var (both, first, second) = (0f, 0f, 0f);
         for (var i = 0; i < one.Length; i++)

@@ -3,12 +3,12 @@ namespace Fenwaith.Engine;
 /// <summary>Tracks how far each sound has been played. It works without a sound device too, because the game asks for that.</summary>
 internal static class Sounds
 {
-    private const float SecondsToHush = 0.1f, SecondsToReturn = 0.5f;
+    private const float DuckSeconds = 0.1f, RecoverSeconds = 0.5f;
 
     public static readonly List<Speaker> Speakers = [];
 
-    private static readonly Speaker _ear = new(); // belongs to no scene, so that it outlasts them
-    private static float _hush; // 1 while speech is heard
+    private static readonly Speaker _globalSpeaker = new(); // belongs to no scene, so that it outlasts them
+    private static float _ducking; // 1 while speech is heard
 
     /// <summary>Advances all sounds. They run in real time, even while the game is paused.</summary>
     public static void Advance()
@@ -17,28 +17,28 @@ internal static class Sounds
         for (var i = 0; i < Speakers.Count; i++)
         {
             Speakers[i].Advance(Clock.RealDelta);
-            isSpoken |= Speakers[i] is { Speaks: true, IsPlaying: true, IsMuted: false };
+            isSpoken |= Speakers[i] is { PlaysSpeech: true, IsPlaying: true, IsMuted: false };
         }
-        _hush = Math.Clamp(_hush + (float)Clock.RealDelta / (isSpoken ? SecondsToHush : -SecondsToReturn), 0, 1);
+        _ducking = Math.Clamp(_ducking + (float)Clock.RealDelta / (isSpoken ? DuckSeconds : -RecoverSeconds), 0, 1);
     }
 
     /// <summary>Plays a sound that has no place in the world, and goes on when the scene changes.</summary>
-    public static void PlayAtEar(Sound? sound)
+    public static void PlayGlobally(Sound? sound)
     {
-        if (sound != null) _ear.Extra.Add(new(sound, volume: 1, pitch: 1));
+        if (sound != null) _globalSpeaker.Extra.Add(new(sound, volume: 1, pitch: 1));
     }
 
     /// <summary>Share of its volume that a speaker keeps while speech is heard.</summary>
-    public static float RoomFor(Speaker speaker) => speaker.Speaks ? 1 : float.Lerp(1, speaker.VolumeBesideSpeech, _hush);
+    public static float DuckedVolume(Speaker speaker) => speaker.PlaysSpeech ? 1 : float.Lerp(1, speaker.VolumeDuringSpeech, _ducking);
 
     public static void Fill(Stage stage) => stage.Speakers.AddRange(Speakers);
 
     public static void Reset()
     {
         Speakers.Clear();
-        _ear.Stop();
-        Speakers.Add(_ear);
-        _hush = 0;
+        _globalSpeaker.Stop();
+        Speakers.Add(_globalSpeaker);
+        _ducking = 0;
         Speaker.MasterVolume = 1;
     }
 }

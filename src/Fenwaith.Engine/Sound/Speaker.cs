@@ -17,7 +17,7 @@ public sealed class Speaker : Component
     public float Pitch { get; set; } = 1;
 
     /// <summary>Random change of pitch for each sound, as a share, so that a frequent sound doesn't get tiring.</summary>
-    public float Variety { get; set; }
+    public float PitchVariation { get; set; }
 
     /// <summary>Metres up to which it is heard; 0 for a sound that is heard everywhere.</summary>
     public float Reach { get; set; }
@@ -25,19 +25,19 @@ public sealed class Speaker : Component
     public bool IsMuted { get; set; }
 
     /// <summary>Whether it plays speech. All other speakers are quieter while it does.</summary>
-    public bool Speaks { get; set; }
+    public bool PlaysSpeech { get; set; }
 
     /// <summary>Share of the volume that is left while another speaker plays speech; 0.4 is 8 dB less.</summary>
-    public float VolumeBesideSpeech { get; set; } = 0.4f;
+    public float VolumeDuringSpeech { get; set; } = 0.4f;
 
     /// <summary>Whether the main sound starts when the node becomes live.</summary>
-    public bool PlaysAtOnce { get; set; }
+    public bool AutoPlay { get; set; }
 
     /// <summary>Position in the main sound in seconds.</summary>
-    public float Second
+    public float PositionSeconds
     {
-        get => (float)(_main?.Second ?? 0);
-        set => _main?.JumpTo(value);
+        get => (float)(_main?.PositionSeconds ?? 0);
+        set => _main?.Seek(value);
     }
 
     /// <summary>Whether any of its sounds is still playing, even if it's muted.</summary>
@@ -61,7 +61,7 @@ public sealed class Speaker : Component
     private Voice Begin(Sound sound, float volume)
     {
         _chance = _chance * 1664525 + 1013904223;
-        return new(sound, volume, 1 + Variety * (2 * (_chance >> 8) / (float)(1 << 24) - 1));
+        return new(sound, volume, 1 + PitchVariation * (2 * (_chance >> 8) / (float)(1 << 24) - 1));
     }
 
     internal Voice? Main => _main;
@@ -70,7 +70,7 @@ public sealed class Speaker : Component
     internal override void WentLive()
     {
         Sounds.Speakers.Add(this);
-        if (PlaysAtOnce) Play();
+        if (AutoPlay) Play();
     }
 
     internal override void WentOff()
@@ -97,20 +97,20 @@ internal sealed class Voice(Sound sound, float volume, float pitch)
 
     /// <summary>Multiplied with the speaker's pitch.</summary>
     public float Pitch { get; } = pitch;
-    public double Second { get; private set; }
+    public double PositionSeconds { get; private set; }
 
     /// <summary>Number of jumps so far. The mixer uses it to notice them.</summary>
-    public int Jumps { get; private set; }
+    public int SeekCount { get; private set; }
 
-    public void JumpTo(double second) => (Second, Jumps) = (second > 0 ? Math.Min(second, Sound.Seconds) : 0, Jumps + 1);
+    public void Seek(double second) => (PositionSeconds, SeekCount) = (second > 0 ? Math.Min(second, Sound.Seconds) : 0, SeekCount + 1);
 
     /// <returns>Whether the sound goes on.</returns>
     public bool Advance(double seconds, bool loops)
     {
-        if (double.IsFinite(seconds)) Second += seconds * Pitch;
-        if (Second < Sound.Seconds && Second >= 0) return true;
+        if (double.IsFinite(seconds)) PositionSeconds += seconds * Pitch;
+        if (PositionSeconds < Sound.Seconds && PositionSeconds >= 0) return true;
         if (!loops || Sound.Seconds <= 0) return false;
-        Second = (Second % Sound.Seconds + Sound.Seconds) % Sound.Seconds;
+        PositionSeconds = (PositionSeconds % Sound.Seconds + Sound.Seconds) % Sound.Seconds;
         return true;
     }
 }

@@ -11,7 +11,7 @@ public sealed class DataFolder : IDisposable
     /// How long to wait for a locked folder. Another game keeps it, but a virus scanner or a backup only needs it for a moment, and in the
     /// next folder the player would find none of their files.
     /// </summary>
-    private const int SecondsToLock = 1;
+    private const int LockTimeoutSeconds = 1;
 
     private readonly FileStream? _lock;
     private readonly bool _isTemporary;
@@ -24,7 +24,7 @@ public sealed class DataFolder : IDisposable
     internal bool IsBroken => _lock == null && !_isTemporary;
 
     /// <summary>Returns the path of a folder among the user's application data.</summary>
-    public static string Named(string name)
+    public static string GetPath(string name)
     {
         var place = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
         var plain = string.Concat(name.Where(static letter => char.IsLetterOrDigit(letter) || letter is '-' or '_'));
@@ -33,7 +33,7 @@ public sealed class DataFolder : IDisposable
 
     /// <summary>Locks the folder or, if another game uses it, the next free one beside it.</summary>
     /// <param name="path">If it's null, a new temporary folder is used, and deleted when the game ends.</param>
-    internal static DataFolder Take(string? path)
+    internal static DataFolder OpenFree(string? path)
     {
         if (path == null) return new(Directory.CreateTempSubdirectory("fenwaith-").FullName, locked: null, isTemporary: true);
         for (var number = 1; number < 100; number++)
@@ -43,12 +43,12 @@ public sealed class DataFolder : IDisposable
             {
                 Directory.CreateDirectory(place);
                 var file = System.IO.Path.Combine(place, LockName);
-                var seconds = number == 1 ? SecondsToLock : 0;
+                var seconds = number == 1 ? LockTimeoutSeconds : 0;
                 var locked = HeldFile.Use(seconds, () => new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
-                if (number > 1) Log.Tell($"Another running game uses {path}, so this one keeps its files in {place}.");
+                if (number > 1) Log.WarnPlayer($"Another running game uses {path}, so this one keeps its files in {place}.");
                 return new(place, locked, isTemporary: false);
             }
-            catch (IOException error) when (HeldFile.IsHeld(error)) { } // try the next
+            catch (IOException error) when (HeldFile.IsLocked(error)) { } // try the next
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 Log.Error($"{place} can't be written ({error.Message}), so progress may be lost. "

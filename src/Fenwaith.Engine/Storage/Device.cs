@@ -31,11 +31,11 @@ public static class Device
     /// <summary>English name of the player's language in one word, or "Unknown".</summary>
     public static string Language { get; set; } = "Unknown";
     public static int GraphicsMegabytes { get; set; }
-    public static bool IsTouch { get; set; }
+    public static bool UsesTouch { get; set; }
 
     internal static void Reset(GameOptions options)
     {
-        (GraphicsName, GraphicsVendor, GraphicsMegabytes, IsTouch) = ("", "", 0, options.IsTouch);
+        (GraphicsName, GraphicsVendor, GraphicsMegabytes, UsesTouch) = ("", "", 0, options.UsesTouch);
         (Model, System) = (Environment.MachineName, RuntimeInformation.OSDescription);
         Language = NameOf(CultureInfo.CurrentUICulture);
     }
@@ -52,7 +52,7 @@ public static class Device
     private static bool IsTraditional(CultureInfo chinese) => chinese.Name.Contains("Hant", StringComparison.Ordinal);
 
     /// <summary>Saves the texts at the first start, and restores them at later ones. Called once the window is open.</summary>
-    internal static void Remember()
+    internal static void KeepFirstValues()
     {
         var lines = Encoding.UTF8.GetString(Files.Read(FileName) ?? []).Split('\n');
         if (lines is [var graphics, var vendor, var model, var system, ..])

@@ -29,11 +29,11 @@ internal sealed partial class FileWriter : IDisposable
     /// New content of each file, or null to delete it. Files are written in the order of the calls, so that a key is saved before the file
     /// that needs it.
     /// </summary>
-    private readonly OrderedDictionary<string, byte[]?> _waiting = [];
+    private readonly OrderedDictionary<string, byte[]?> _pending = [];
 
-    private readonly ConcurrentQueue<string> _complaints = [];
+    private readonly ConcurrentQueue<string> _failureMessages = [];
     private readonly HashSet<string> _failed = [], _refused = [], _unreadable = [];
-    private readonly Dictionary<string, long> _heldSince = [];
+    private readonly Dictionary<string, long> _lockedSince = [];
     private bool _isClosing;
 
     /// <param name="isBroken">Whether the folder is known to be read-only, so that failures aren't worth logging.</param>
@@ -47,21 +47,21 @@ internal sealed partial class FileWriter : IDisposable
     /// <summary>Returns the newest version, even if it isn't on the disk yet.</summary>
     public byte[]? Read(string name)
     {
-        lock (_waiting)
-            if (_waiting.TryGetValue(name, out var waiting)) return waiting;
+        lock (_pending)
+            if (_pending.TryGetValue(name, out var waiting)) return waiting;
         var path = Path.Combine(_folder, name);
         try
         {
             return HeldFile.Use(SecondsLeftToRead(path), () =>
             {
-                ForgetFree();
+                ForgetUnlocked();
                 return File.ReadAllBytes(path);
             });
         }
         catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            lock (_waiting) _unreadable.Add(name);
+            lock (_pending) _unreadable.Add(name);
             Log.Error($"{path} can't be read ({error.Message}). "
                 + "The game continues without it, and keeps it next to the new one. Fix its permissions, and rename it back.");
             return null;
@@ -74,67 +74,67 @@ internal sealed partial class FileWriter : IDisposable
     /// </summary>
     private int SecondsLeftToRead(string path)
     {
-        if (!HeldFile.IsHeld(path)) return SecondsToRead;
+        if (!HeldFile.IsLocked(path)) return SecondsToRead;
         var now = Environment.TickCount64;
-        foreach (var held in Directory.GetFiles(_folder).Where(HeldFile.IsHeld)) _heldSince.TryAdd(held, now);
-        var waited = (now - _heldSince.GetValueOrDefault(path, now)) / 1000;
+        foreach (var held in Directory.GetFiles(_folder).Where(HeldFile.IsLocked)) _lockedSince.TryAdd(held, now);
+        var waited = (now - _lockedSince.GetValueOrDefault(path, now)) / 1000;
         return (int)Math.Max(1, SecondsToRead - waited);
     }
 
     /// <summary>Starts the time anew for files that aren't locked any more. A virus scanner often comes twice.</summary>
-    private void ForgetFree()
+    private void ForgetUnlocked()
     {
-        foreach (var free in _heldSince.Keys.Where(static held => !HeldFile.IsHeld(held)).ToArray()) _heldSince.Remove(free);
+        foreach (var free in _lockedSince.Keys.Where(static held => !HeldFile.IsLocked(held)).ToArray()) _lockedSince.Remove(free);
     }
 
     /// <param name="bytes">If it's null, the file is deleted.</param>
     public void Write(string name, byte[]? bytes)
     {
-        lock (_waiting)
+        lock (_pending)
         {
-            _waiting[name] = bytes; // of several waiting versions only the newest counts
+            _pending[name] = bytes; // of several waiting versions only the newest counts
             _failed.Remove(name);
-            Monitor.PulseAll(_waiting);
+            Monitor.PulseAll(_pending);
         }
     }
 
-    public bool IsWaiting(string name)
+    public bool IsPending(string name)
     {
-        lock (_waiting) return _waiting.ContainsKey(name);
+        lock (_pending) return _pending.ContainsKey(name);
     }
 
     /// <summary>Whether the disk has refused something, which would be lost when the game ends.</summary>
-    public bool IsRefused
+    public bool HasFailedWrites
     {
         get
         {
-            lock (_waiting) return _refused.Count > 0;
+            lock (_pending) return _refused.Count > 0;
         }
     }
 
     public string FreeName(string name)
     {
         var free = name;
-        for (var number = 2; IsWaiting(free) || File.Exists(Path.Combine(_folder, free)); number++) free = $"{name}-{number}";
+        for (var number = 2; IsPending(free) || File.Exists(Path.Combine(_folder, free)); number++) free = $"{name}-{number}";
         return free;
     }
 
     /// <summary>Waits until everything is on the disk, or until it's clear that the disk refuses it.</summary>
     public void Finish()
     {
-        lock (_waiting)
+        lock (_pending)
         {
             _failed.Clear();
-            Monitor.PulseAll(_waiting);
-            while (_waiting.Count > _failed.Count) Monitor.Wait(_waiting);
+            Monitor.PulseAll(_pending);
+            while (_pending.Count > _failed.Count) Monitor.Wait(_pending);
         }
-        Complain();
+        LogFailures();
     }
 
     /// <summary>Logs failures of the writer's thread. Called on the game's thread.</summary>
-    public void Complain()
+    public void LogFailures()
     {
-        while (_complaints.TryDequeue(out var complaint)) Log.Error(complaint);
+        while (_failureMessages.TryDequeue(out var complaint)) Log.Error(complaint);
     }
 
     private void Work()
@@ -144,7 +144,7 @@ internal sealed partial class FileWriter : IDisposable
             string? problem = null;
             try
             {
-                var seconds = IsRefused ? 0 : SecondsToWrite; // wait in vain only once, or quitting would seem to hang
+                var seconds = HasFailedWrites ? 0 : SecondsToWrite; // wait in vain only once, or quitting would seem to hang
                 HeldFile.Use(seconds, () =>
                 {
                     if (bytes == null) File.Delete(Path.Combine(_folder, name));
@@ -152,43 +152,43 @@ internal sealed partial class FileWriter : IDisposable
                 });
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException) { problem = error.Message; }
-            Done(name, bytes, problem);
+            FinishWrite(name, bytes, problem);
         }
     }
 
     private bool Next(out string name, out byte[]? bytes)
     {
-        lock (_waiting)
+        lock (_pending)
         {
-            while (_waiting.Count == _failed.Count)
+            while (_pending.Count == _failed.Count)
             {
                 (name, bytes) = ("", null);
                 if (_isClosing) return false;
-                if (!Monitor.Wait(_waiting, _failed.Count > 0 ? MillisecondsToRetry : Timeout.Infinite)) _failed.Clear();
+                if (!Monitor.Wait(_pending, _failed.Count > 0 ? MillisecondsToRetry : Timeout.Infinite)) _failed.Clear();
             }
-            (name, bytes) = _waiting.First(file => !_failed.Contains(file.Key));
+            (name, bytes) = _pending.First(file => !_failed.Contains(file.Key));
             return true;
         }
     }
 
-    private void Done(string name, byte[]? bytes, string? problem)
+    private void FinishWrite(string name, byte[]? bytes, string? problem)
     {
-        lock (_waiting)
+        lock (_pending)
         {
-            var isNewest = ReferenceEquals(_waiting.GetValueOrDefault(name), bytes);
+            var isNewest = ReferenceEquals(_pending.GetValueOrDefault(name), bytes);
             if (problem == null)
             {
                 _refused.Remove(name);
-                if (isNewest) _waiting.Remove(name);
+                if (isNewest) _pending.Remove(name);
             }
             else
             {
                 if (isNewest) _failed.Add(name);
                 if (_refused.Add(name) && !_isBroken)
-                    _complaints.Enqueue($"{Path.Combine(_folder, name)} was not saved: {problem} "
+                    _failureMessages.Enqueue($"{Path.Combine(_folder, name)} was not saved: {problem} "
                         + "The previous version is kept, and the game will try again. Free some space, or fix the folder's permissions.");
             }
-            Monitor.PulseAll(_waiting);
+            Monitor.PulseAll(_pending);
         }
     }
 
@@ -203,7 +203,7 @@ internal sealed partial class FileWriter : IDisposable
             file.Write(bytes);
             file.Flush(flushToDisk: true);
         }
-        lock (_waiting) // keep a file that couldn't be read: it may be all that the player has
+        lock (_pending) // keep a file that couldn't be read: it may be all that the player has
         {
             if (_unreadable.Contains(name) && File.Exists(path)) File.Move(path, Path.Combine(_folder, FreeName(name + UnreadableEnding)));
             _unreadable.Remove(name);
@@ -211,7 +211,7 @@ internal sealed partial class FileWriter : IDisposable
         try { File.Move(path + NewEnding, path, overwrite: true); }
         catch (UnauthorizedAccessException error) when (OperatingSystem.IsWindows())
         {
-            throw new IOException(error.Message, HeldFile.OnWindows); // this is how it reports a locked file
+            throw new IOException(error.Message, HeldFile.WindowsError); // this is how it reports a locked file
         }
         FlushFolder();
     }
@@ -238,10 +238,10 @@ internal sealed partial class FileWriter : IDisposable
     public void Dispose()
     {
         Finish();
-        lock (_waiting)
+        lock (_pending)
         {
             _isClosing = true;
-            Monitor.PulseAll(_waiting);
+            Monitor.PulseAll(_pending);
         }
         _thread.Join();
     }

@@ -7,7 +7,7 @@ namespace Fenwaith.Engine;
 internal static class HeldFile
 {
     /// <summary>Error code for a locked file on each system.</summary>
-    public const int OnWindows = 32, OnLinux = 11, OnMac = 35;
+    public const int WindowsError = 32, LinuxError = 11, MacError = 35;
 
     private const int MillisecondsBetweenTries = 50;
 
@@ -18,7 +18,7 @@ internal static class HeldFile
         while (true)
         {
             try { return use(); }
-            catch (IOException error) when (IsHeld(error) && Environment.TickCount64 < end) { Thread.Sleep(MillisecondsBetweenTries); }
+            catch (IOException error) when (IsLocked(error) && Environment.TickCount64 < end) { Thread.Sleep(MillisecondsBetweenTries); }
         }
     }
 
@@ -28,16 +28,16 @@ internal static class HeldFile
         return true;
     });
 
-    public static bool IsHeld(string path)
+    public static bool IsLocked(string path)
     {
         try
         {
             File.OpenRead(path).Dispose();
             return false;
         }
-        catch (IOException error) { return IsHeld(error); }
+        catch (IOException error) { return IsLocked(error); }
         catch (UnauthorizedAccessException) { return false; }
     }
 
-    public static bool IsHeld(IOException error) => (error.HResult & 0xFFFF) is OnWindows or OnLinux or OnMac;
+    public static bool IsLocked(IOException error) => (error.HResult & 0xFFFF) is WindowsError or LinuxError or MacError;
 }

@@ -9,13 +9,13 @@ public static class Preferences
     private static readonly Dictionary<string, object> _values = [];
     private static bool _hasChanged;
 
-    public static int Whole(string key, int absent = 0) =>
+    public static int GetInteger(string key, int absent = 0) =>
         _values.TryGetValue(key, out var value) && value is int whole ? whole : absent;
 
-    public static float Real(string key, float absent = 0) =>
+    public static float GetFloat(string key, float absent = 0) =>
         _values.TryGetValue(key, out var value) && value is float real ? real : absent;
 
-    public static string Text(string key, string absent = "") =>
+    public static string GetText(string key, string absent = "") =>
         _values.TryGetValue(key, out var value) && value is string text ? text : absent;
 
     public static void Set(string key, int value) => SetAny(key, value);
@@ -48,14 +48,14 @@ public static class Preferences
         foreach (var (key, value) in _values)
         {
             var kind = value switch { int => "whole", float => "real", _ => "text" };
-            text.Append(kind).Append('\t').Append(Wrap(key)).Append('\t').Append(Written(value)).Append('\n');
+            text.Append(kind).Append('\t').Append(Escape(key)).Append('\t').Append(Format(value)).Append('\n');
         }
         Files.Write(FileName, Encoding.UTF8.GetBytes(text.ToString()));
     }
 
-    private static string Written(object value) => value is float real
+    private static string Format(object value) => value is float real
         ? real.ToString("R", CultureInfo.InvariantCulture)
-        : Wrap(Convert.ToString(value, CultureInfo.InvariantCulture)!);
+        : Escape(Convert.ToString(value, CultureInfo.InvariantCulture)!);
 
     internal static void Load()
     {
@@ -63,7 +63,7 @@ public static class Preferences
         _hasChanged = false;
         if (Files.Read(FileName) is not { } bytes) return;
         var lines = Encoding.UTF8.GetString(bytes).Split('\n');
-        var unreadable = lines.Take(lines.Length - 1).Count(static line => !Take(line)) + (lines[^1] == "" ? 0 : 1);
+        var unreadable = lines.Take(lines.Length - 1).Count(static line => !ReadLine(line)) + (lines[^1] == "" ? 0 : 1);
         if (unreadable == 0) return;
         Files.Write(DamagedName, bytes);
         Log.Error($"{unreadable} lines of the settings couldn't be read. "
@@ -71,7 +71,7 @@ public static class Preferences
         _hasChanged = true;
     }
 
-    private static bool Take(string line)
+    private static bool ReadLine(string line)
     {
         if (line.Split('\t') is not [var kind, var key, var value]) return false;
         object? read = kind switch
@@ -86,7 +86,7 @@ public static class Preferences
         return true;
     }
 
-    private static string Wrap(string text) => text.Replace("\\", "\\\\").Replace("\t", "\\t").Replace("\n", "\\n").Replace("\r", "\\r");
+    private static string Escape(string text) => text.Replace("\\", "\\\\").Replace("\t", "\\t").Replace("\n", "\\n").Replace("\r", "\\r");
 
     private static string Unwrap(string text)
     {

@@ -12,11 +12,11 @@ public static class Secrets
     private static readonly Dictionary<string, string> _values = [];
 
     /// <summary>Returns the value, or an empty text.</summary>
-    public static string Text(string key) => _values.GetValueOrDefault(key, "");
+    public static string GetText(string key) => _values.GetValueOrDefault(key, "");
 
     public static void Set(string key, string value)
     {
-        if (Text(key) == value) return;
+        if (GetText(key) == value) return;
         _values[key] = value;
         Save();
     }

@@ -6,13 +6,13 @@ internal static class Storage
     private static DataFolder? _folder;
 
     public static FileWriter? Writer { get; private set; }
-    public static string Place => _folder?.Path ?? "";
+    public static string FolderPath => _folder?.Path ?? "";
 
     public static void Reset(GameOptions options)
     {
         Close();
-        _folder = DataFolder.Take(options.DataFolder);
-        if (options.KeepsLog) Log.KeepIn(_folder.Path);
+        _folder = DataFolder.OpenFree(options.DataFolder);
+        if (options.WritesLogFile) Log.WriteToFolder(_folder.Path);
         Writer = new FileWriter(_folder.Path, isBroken: _folder.IsBroken);
         Preferences.Load();
         Secrets.Load();
@@ -22,7 +22,7 @@ internal static class Storage
     public static void EndFrame()
     {
         Preferences.Save();
-        Writer?.Complain();
+        Writer?.LogFailures();
     }
 
     /// <summary>Waits until everything is on the disk.</summary>

@@ -5,13 +5,13 @@ namespace Fenwaith.Engine;
 /// <summary>All times of the game come from here, so that tests can control them.</summary>
 public static class Clock
 {
-    private const double LongestFrame = 0.1;
+    private const double MaxFrameSeconds = 0.1;
     private static float _frameDelta;
     private static DateTime _localStart, _utcStart;
     private static double _startedAt;
 
     /// <summary>Timestamp up to which real time has been counted; 0 while a test drives the clock.</summary>
-    private static long _counted;
+    private static long _lastTimestamp;
 
     /// <summary>Game time in seconds since the game started. It is constant during a frame, and scenes don't reset it.</summary>
     public static double Now { get; private set; }
@@ -45,7 +45,7 @@ public static class Clock
     public static DateTime Utc => _utcStart.AddSeconds(SinceStart - _startedAt);
 
     /// <summary><see cref="Delta"/> as it would be at scale 1, for screens that are animated while the game is paused.</summary>
-    internal static float SteadyDelta { get; private set; }
+    internal static float UnscaledDelta { get; private set; }
 
     internal static long FrameNumber { get; private set; }
     internal static long StepNumber { get; private set; }
@@ -56,43 +56,43 @@ public static class Clock
     internal static void BeginFrame(double? game)
     {
         FrameNumber++;
-        RealDelta = IsReal ? Lap() : game ?? 0;
+        RealDelta = IsRealTime ? TakeElapsedSeconds() : game ?? 0;
         SinceStart += RealDelta;
         var seconds = game ?? RealDelta;
-        SteadyDelta = (float)Math.Min(seconds, LongestFrame);
-        var delta = Math.Min(seconds, LongestFrame) * Scale;
+        UnscaledDelta = (float)Math.Min(seconds, MaxFrameSeconds);
+        var delta = Math.Min(seconds, MaxFrameSeconds) * Scale;
         _frameDelta = (float)delta;
         Now += delta;
-        if (IsReal) CatchUp();
+        if (IsRealTime) FollowSystemClock();
     }
 
-    private static void CatchUp()
+    private static void FollowSystemClock()
     {
         var (local, utc) = (DateTime.Now, DateTime.UtcNow);
         (_localStart, _utcStart, _startedAt) = (local > Local ? local : Local, utc > Utc ? utc : Utc, SinceStart);
     }
 
     /// <summary>Lets the clock follow real time from now on. Until then it only moves when a test tells it to.</summary>
-    internal static void FollowRealTime() => _counted = Stopwatch.GetTimestamp();
+    internal static void FollowRealTime() => _lastTimestamp = Stopwatch.GetTimestamp();
 
     /// <summary>Whether the clock follows real time. Nothing may block within a frame then.</summary>
-    internal static bool IsReal => _counted != 0;
+    internal static bool IsRealTime => _lastTimestamp != 0;
 
     /// <summary>Returns the real seconds since the last call.</summary>
-    private static double Lap()
+    private static double TakeElapsedSeconds()
     {
-        if (_counted == 0) return 0;
-        var (since, now) = (_counted, Stopwatch.GetTimestamp());
-        _counted = now;
+        if (_lastTimestamp == 0) return 0;
+        var (since, now) = (_lastTimestamp, Stopwatch.GetTimestamp());
+        _lastTimestamp = now;
         return Stopwatch.GetElapsedTime(since, now).TotalSeconds;
     }
 
     /// <summary>Returns when a repeating event is due next. Its average interval stays right at low frame rates.</summary>
     /// <param name="due">When it was due this time.</param>
-    public static double Next(double due, double seconds) => due + seconds > Now ? due + seconds : Now + seconds;
+    public static double NextDue(double due, double seconds) => due + seconds > Now ? due + seconds : Now + seconds;
 
     /// <summary>Counts the time that loading a scene took as real time, but not as game time.</summary>
-    internal static void CountLoading() => SinceStart += Lap();
+    internal static void SkipLoadingTime() => SinceStart += TakeElapsedSeconds();
 
     internal static void BeginStep()
     {
@@ -104,7 +104,7 @@ public static class Clock
 
     internal static void Reset()
     {
-        (Now, SinceStart, FrameNumber, StepNumber, _counted, _frameDelta, Scale, IsInStep) = (0, 0, 0, 0, 0, 0, 1, false);
+        (Now, SinceStart, FrameNumber, StepNumber, _lastTimestamp, _frameDelta, Scale, IsInStep) = (0, 0, 0, 0, 0, 0, 1, false);
         Local = DateTime.Now;
     }
 }

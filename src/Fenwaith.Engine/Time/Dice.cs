@@ -13,16 +13,16 @@ public static class Dice
     }
 
     /// <summary>Returns a random integer; the upper end is excluded. The ends may be given in the wrong order.</summary>
-    public static int Whole(int from, int below) => from <= below ? _random.Next(from, below) : _random.Next(below, from);
+    public static int NextInteger(int from, int below) => from <= below ? _random.Next(from, below) : _random.Next(below, from);
 
     /// <summary>Returns a random number; both ends are included.</summary>
-    public static float Real(float from, float to) => from + (to - from) * (float)(_random.Next() / (int.MaxValue - 1.0));
+    public static float NextFloat(float from, float to) => from + (to - from) * (float)(_random.Next() / (int.MaxValue - 1.0));
 
     /// <summary>Rounds up or down at random, more often to the nearer integer, so that the average stays exact.</summary>
-    public static int Round(float number)
+    public static int RoundRandomly(float number)
     {
         var below = MathF.Floor(number);
-        return (int)below + (Real(0, 1) < number - below ? 1 : 0);
+        return (int)below + (NextFloat(0, 1) < number - below ? 1 : 0);
     }
 
     internal static void Reset(int? seed)

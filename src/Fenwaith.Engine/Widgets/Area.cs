@@ -21,12 +21,12 @@ public sealed class Area
         {
             if (OwnSize == value && _size == value) return;
             OwnSize = _size = value;
-            _node.Unsettle();
+            _node.InvalidateLayout();
         }
     }
 
     /// <summary>Fixed size in a <see cref="Stack"/>. 0 in a direction means as much as the content needs.</summary>
-    public Vector2 Fixed { get; set => Change(ref field, value); }
+    public Vector2 FixedSize { get; set => Change(ref field, value); }
 
     /// <summary>Share of the remaining space that it gets in a <see cref="Stack"/>.</summary>
     public float Grow { get; set => Change(ref field, value); }
@@ -79,39 +79,39 @@ public sealed class Area
     internal Vector2 OwnSize { get; private set; } = new(100, 100);
 
     /// <summary>The size that it needs in its stack, as last measured.</summary>
-    internal Vector2 Need { get; set; }
+    internal Vector2 NeededSize { get; set; }
 
-    internal bool IsFree => AnchorLow == _middle && AnchorHigh == _middle && OffsetLow == default;
+    internal bool IsUnanchored => AnchorLow == _middle && AnchorHigh == _middle && OffsetLow == default;
     internal bool IsStretched(int axis) => AnchorLow[axis] != AnchorHigh[axis];
 
-    internal void Give(int axis, float length)
+    internal void SetLength(int axis, float length)
     {
         if (_size[axis] == length) return;
         _size[axis] = length;
-        _node.Unsettle();
+        _node.InvalidateLayout();
     }
 
     /// <summary>Places the area in the parent's rectangle by its anchors.</summary>
-    internal void Hang(Area parent)
+    internal void ApplyAnchors(Area parent)
     {
-        if (IsFree) return;
+        if (IsUnanchored) return;
         var low = (AnchorLow - parent.Pivot) * parent.Size + OffsetLow;
         var high = (AnchorHigh - parent.Pivot) * parent.Size + OffsetHigh;
         for (var axis = 0; axis < 2; axis++)
         {
             if (!IsStretched(axis)) continue;
-            Give(axis, high[axis] - low[axis]);
+            SetLength(axis, high[axis] - low[axis]);
             low[axis] += (high[axis] - low[axis]) * Pivot[axis];
         }
-        Put(low);
+        SetPosition(low);
     }
 
-    internal void Put(Vector2 place) => _node.LocalPosition = new(place + _shift, _node.LocalPosition.Z);
+    internal void SetPosition(Vector2 place) => _node.LocalPosition = new(place + _shift, _node.LocalPosition.Z);
 
     private void Change<T>(ref T field, T value) where T : struct, IEquatable<T>
     {
         if (field.Equals(value)) return;
         field = value;
-        _node.Unsettle();
+        _node.InvalidateLayout();
     }
 }

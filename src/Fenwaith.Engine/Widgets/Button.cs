@@ -20,8 +20,8 @@ public sealed class Button : Widget
     public Func<bool>? IsIdle { get; set; }
 
     /// <summary>The pointer has moved over the button or over a widget below its node.</summary>
-    public Action? PointerCame { get; set; }
-    public Action? PointerWent { get; set; }
+    public Action? PointerEntered { get; set; }
+    public Action? PointerLeft { get; set; }
 
     /// <summary>
     /// The key that presses the button. If several live buttons have that key, only the topmost one is pressed, and nothing else gets the
@@ -29,8 +29,8 @@ public sealed class Button : Widget
     /// </summary>
     public Key Key { get; set; }
 
-    public bool IsPointed { get; internal set; }
+    public bool IsHovered { get; internal set; }
     public bool IsPressed { get; internal set; }
 
-    internal bool CanBeTapped => IsLive && Node.Get<Image>() is not { IsEnabled: false };
+    internal bool CanBePressed => IsLive && Node.Get<Image>() is not { IsEnabled: false };
 }

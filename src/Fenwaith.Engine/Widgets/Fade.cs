@@ -6,10 +6,10 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed class Fade : Widget
 {
-    private const float PressedFrom = 0.5f;
+    private const float MinPressableStrength = 0.5f;
 
     /// <summary>Opacity, from 0 (invisible) to 1.</summary>
-    public float Strength { get; set => field = Math.Clamp(value, 0, 1); } = 1;
+    public float Opacity { get; set => field = Math.Clamp(value, 0, 1); } = 1;
 
     /// <summary>
     /// Scale of the drawn widgets around the centre of the area. It changes neither the layout nor the area that can be pressed.
@@ -17,14 +17,14 @@ public sealed class Fade : Widget
     public float Zoom { get; set; } = 1;
 
     /// <summary>Duration of fading in.</summary>
-    public float SecondsIn { get; set; }
+    public float FadeInSeconds { get; set; }
     /// <summary>Duration of fading out.</summary>
-    public float SecondsOut { get; set; }
+    public float FadeOutSeconds { get; set; }
     /// <summary>Zoom at which fading in starts and fading out ends.</summary>
-    public float ZoomFrom { get; set; } = 1;
+    public float StartZoom { get; set; } = 1;
 
     /// <summary>Whether it is fading out. It is still visible then, but gets no input and keeps none from others.</summary>
-    public bool IsLeaving { get; set; }
+    public bool IsFadingOut { get; set; }
 
     /// <summary>Marks the end of the faded part in the drawing order.</summary>
     internal FadeEnd End { get; } = new();
@@ -32,62 +32,62 @@ public sealed class Fade : Widget
     /// <summary>Switches a node on, or brings it back while it's fading out.</summary>
     public static void Show(Node node)
     {
-        node.Get<Fade>()?.IsLeaving = false;
+        node.Get<Fade>()?.IsFadingOut = false;
         node.IsOn = true;
     }
 
     /// <summary>Switches a node off once it has faded out.</summary>
     public static void Hide(Node node)
     {
-        if (node.IsLive && node.Get<Fade>() is { SecondsOut: > 0 } fade) fade.IsLeaving = true;
+        if (node.IsLive && node.Get<Fade>() is { FadeOutSeconds: > 0 } fade) fade.IsFadingOut = true;
         else node.IsOn = false;
     }
 
     /// <summary>Whether a node is on and not fading out.</summary>
-    public static bool IsShown(Node node) => node.IsOn && node.Get<Fade>() is not { IsLeaving: true };
+    public static bool IsShown(Node node) => node.IsOn && node.Get<Fade>() is not { IsFadingOut: true };
 
     internal override void WentLive()
     {
         base.WentLive();
-        if (SecondsIn > 0) Grow(to: 0);
+        if (FadeInSeconds > 0) SetStrength(to: 0);
     }
 
     internal override void WentOff()
     {
         base.WentOff();
-        if (SecondsOut > 0) IsLeaving = false;
+        if (FadeOutSeconds > 0) IsFadingOut = false;
     }
 
     public override void Frame()
     {
-        if (IsLeaving && SecondsOut > 0)
+        if (IsFadingOut && FadeOutSeconds > 0)
         {
-            Grow(Strength - Clock.SteadyDelta / SecondsOut);
-            if (Strength <= 0) Node.IsOn = false;
+            SetStrength(Opacity - Clock.UnscaledDelta / FadeOutSeconds);
+            if (Opacity <= 0) Node.IsOn = false;
         }
-        else if (SecondsIn > 0 && Strength < 1) Grow(Strength + Clock.SteadyDelta / SecondsIn);
+        else if (FadeInSeconds > 0 && Opacity < 1) SetStrength(Opacity + Clock.UnscaledDelta / FadeInSeconds);
     }
 
-    private void Grow(float to)
+    private void SetStrength(float to)
     {
-        Strength = to;
-        Zoom = float.Lerp(ZoomFrom, 1, 1 - (1 - Strength) * (1 - Strength));
+        Opacity = to;
+        Zoom = float.Lerp(StartZoom, 1, 1 - (1 - Opacity) * (1 - Opacity));
     }
 
-    internal static bool IsLeavingWith(Node node)
+    internal static bool IsFadingOutWith(Node node)
     {
         for (var fade = node.GetAbove<Fade>(); fade != null; fade = fade.Node.Parent?.GetAbove<Fade>())
-            if (fade.IsLeaving) return true;
+            if (fade.IsFadingOut) return true;
         return false;
     }
 
     /// <summary>Whether the fades above a node leave it visible enough to be pressed.</summary>
-    internal static bool IsClear(Node node)
+    internal static bool IsVisibleEnough(Node node)
     {
         var strength = 1f;
         for (var fade = node.GetAbove<Fade>(); fade != null; fade = fade.Node.Parent?.GetAbove<Fade>())
-            strength *= fade.IsLeaving ? 0 : fade.Strength;
-        return strength >= PressedFrom;
+            strength *= fade.IsFadingOut ? 0 : fade.Opacity;
+        return strength >= MinPressableStrength;
     }
 }
 

@@ -6,15 +6,15 @@ public sealed class Image : Widget
     public Picture? Picture { get; set; }
 
     /// <summary>Width of the picture's edge in pixels that isn't stretched with the rest (nine-slice scaling).</summary>
-    public int Edge { get; set; }
+    public int BorderPixels { get; set; }
 
-    /// <summary>The visible share, from the left or, with <see cref="FillsRound"/>, clockwise from the top.</summary>
+    /// <summary>The visible share, from the left or, with <see cref="FillsRadially"/>, clockwise from the top.</summary>
     public float Fill { get; set => field = Math.Clamp(value, 0, 1); } = 1;
-    public bool FillsRound { get; set; }
+    public bool FillsRadially { get; set; }
 }
 
 /// <summary>A panel with round corners, a soft shadow and a border. It is sharp at every resolution.</summary>
-public sealed class Plate : Widget
+public sealed class RoundBox : Widget
 {
     public float Radius { get; set; } = 10;
 
@@ -22,15 +22,15 @@ public sealed class Plate : Widget
     public Color? Bottom { get; set; }
 
     /// <summary>Colour of the border at the top.</summary>
-    public Color Line { get; set; } = Color.Clear;
+    public Color BorderColor { get; set; } = Color.Clear;
     /// <summary>Colour of the border at the bottom. If it's clear, the border has one colour.</summary>
     public Color LineBottom { get; set; } = Color.Clear;
     public float LineWidth { get; set; } = 1;
 
     /// <summary>Width of the shadow's soft edge, its opacity, and its distance below the panel.</summary>
-    public float ShadowReach { get; set; }
-    public float ShadowStrength { get; set; } = 0.3f;
-    public float ShadowDrop { get; set; } = 4;
+    public float ShadowBlur { get; set; }
+    public float ShadowOpacity { get; set; } = 0.3f;
+    public float ShadowOffset { get; set; } = 4;
 
     /// <summary>The visible share of its width, from the left.</summary>
     public float Fill { get; set => field = Math.Clamp(value, 0, 1); } = 1;
@@ -48,7 +48,7 @@ public sealed class Arc : Widget
 public sealed class Slice : Widget
 {
     /// <summary>Angle in degrees, below 180.</summary>
-    public float Opening { get; set; } = 90;
-    public Color Line { get; set; } = Color.Clear;
+    public float AngleDegrees { get; set; } = 90;
+    public Color BorderColor { get; set; } = Color.Clear;
     public float LineWidth { get; set; } = 1;
 }

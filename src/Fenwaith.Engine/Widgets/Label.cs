@@ -21,17 +21,17 @@ public sealed class Label : Widget
     public float ParagraphGap { get; set => Change(ref field, value); }
 
     /// <summary>Gives all digits the same width, so that changing numbers don't jump.</summary>
-    public bool HasEvenDigits { get; set => Change(ref field, value); }
+    public bool HasFixedWidthDigits { get; set => Change(ref field, value); }
     public TextFit Fit { get; set => Change(ref field, value); }
 
     /// <summary>Horizontal alignment: -1 left, 0 centre, 1 right.</summary>
-    public int Side { get; set; }
+    public int Alignment { get; set; }
 
     /// <summary>Whether the text starts at the top of the area. Otherwise it's centred vertically.</summary>
-    public bool GrowsDown { get; set; }
+    public bool IsTopAligned { get; set; }
 
     /// <summary>Draws a dark outline around the letters, for text over the scene.</summary>
-    public bool HasShade { get; set; }
+    public bool HasOutline { get; set; }
 
     /// <summary>Size of the text in local units.</summary>
     public Vector2 TextSize => Layout.Size;
@@ -41,10 +41,10 @@ public sealed class Label : Widget
     {
         get
         {
-            var width = Fit == TextFit.Over ? 0 : Node.Area.Size.X;
+            var width = Fit == TextFit.Overflow ? 0 : Node.Area.Size.X;
             if (_width == width) return _layout;
             _width = width;
-            _layout.Make(Text, new(FontSize, Weight, Spacing, HasEvenDigits, Fit, ParagraphGap), width);
+            _layout.Update(Text, new(FontSize, Weight, Spacing, HasFixedWidthDigits, Fit, ParagraphGap), width);
             return _layout;
         }
     }
@@ -54,21 +54,21 @@ public sealed class Label : Widget
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         _width = -1;
-        if (HasNode) Node.Unsettle();
+        if (HasNode) Node.InvalidateLayout();
     }
 
     /// <summary>Space that the label needs in a stack. Text that may be wrapped or cut takes whatever width it gets.</summary>
-    internal float Need(int axis) => axis == 0 && Fit != TextFit.Over ? 0 : MathF.Ceiling(TextSize[axis]);
+    internal float NeededLength(int axis) => axis == 0 && Fit != TextFit.Overflow ? 0 : MathF.Ceiling(TextSize[axis]);
 
     internal override void WentLive()
     {
         base.WentLive();
-        if (Node.GetAbove<ScreenLayer>() == null) Widgets.InWorld.Add(this);
+        if (Node.GetAbove<ScreenLayer>() == null) Widgets.WorldLabels.Add(this);
     }
 
     internal override void WentOff()
     {
         base.WentOff();
-        Widgets.InWorld.Remove(this);
+        Widgets.WorldLabels.Remove(this);
     }
 }

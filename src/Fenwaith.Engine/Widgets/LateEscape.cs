@@ -10,22 +10,22 @@ internal sealed class LateEscape
     /// Seconds after a press in which a closing window counts as closed by the player, and seconds in which Escape is ignored after a
     /// window has closed by itself.
     /// </summary>
-    private const double GoesByPress = 0.5, IsMeantForWindow = 1;
+    private const double SecondsAfterPress = 0.5, SecondsAfterClosing = 1;
 
     private ScreenLayer? _window;
-    private double _pressed = double.NegativeInfinity, _gone = double.NegativeInfinity;
+    private double _lastPressAt = double.NegativeInfinity, _closedAt = double.NegativeInfinity;
 
     /// <summary>Whether to ignore an Escape in this frame. Called once per frame.</summary>
     /// <param name="window">The topmost window, or null.</param>
-    public bool IsNow(ScreenLayer? window)
+    public bool ShouldIgnore(ScreenLayer? window)
     {
-        if (_window != null && window == null && Clock.SinceStart > _pressed + GoesByPress) _gone = Clock.SinceStart;
+        if (_window != null && window == null && Clock.SinceStart > _lastPressAt + SecondsAfterPress) _closedAt = Clock.SinceStart;
         _window = window;
-        if (Controls.HasNews) _pressed = Clock.SinceStart;
-        if (!Controls.WentDown(Key.Escape) || Clock.SinceStart >= _gone + IsMeantForWindow) return false;
-        _gone = double.NegativeInfinity; // only one is ignored
+        if (Controls.HasButtonChanges) _lastPressAt = Clock.SinceStart;
+        if (!Controls.WentDown(Key.Escape) || Clock.SinceStart >= _closedAt + SecondsAfterClosing) return false;
+        _closedAt = double.NegativeInfinity; // only one is ignored
         return true;
     }
 
-    public void Forget() => (_window, _pressed, _gone) = (null, double.NegativeInfinity, double.NegativeInfinity);
+    public void Reset() => (_window, _lastPressAt, _closedAt) = (null, double.NegativeInfinity, double.NegativeInfinity);
 }

@@ -6,25 +6,25 @@ namespace Fenwaith.Engine;
 /// can be pressed as fast as the player likes, and so can any button that the pointer moves to.
 /// </summary>
 /// <remarks>
-/// The pointer and each finger have a <see cref="HandFilter"/>, Enter and Space an <see cref="EnterFilter"/>. Two more guards work for all
+/// The pointer and each finger have a <see cref="TouchFilter"/>, Enter and Space an <see cref="EnterFilter"/>. Two more guards work for all
 /// of them: an <see cref="Button.IsIdle">idle</see> button ignores every press, and <see cref="LateEscape"/> keeps a late Escape from
 /// leaving a page.
 /// </remarks>
 internal abstract class PressFilter
 {
     /// <summary>How long a new button can't be pressed, and how long after a press new buttons count as its result.</summary>
-    protected const double Seconds = 1;
+    protected const double BlockSeconds = 1;
 
     /// <summary>The button at the last check, and a hash of its texts.</summary>
     private Button? _button;
-    private int _words;
+    private int _textHash;
 
     private double _waitsUntil;
 
     /// <summary>
     /// Whether the last press was on a back button. The next one needn't wait then, so that the player can leave several pages quickly.
     /// </summary>
-    private bool _hasLedBack;
+    private bool _wasBackButton;
 
     /// <summary>
     /// Whether a press on this button counts. Buttons that react to the press and not to the click, such as those of a battle, never wait.
@@ -32,42 +32,42 @@ internal abstract class PressFilter
     public virtual bool Allows(Button button)
     {
         if (button.IsIdle?.Invoke() == true) return false;
-        var leadsBack = button.Key == Key.Escape && Subject(button) == button.Node;
-        if (Clock.SinceStart < _waitsUntil && button.Clicked != null && !(leadsBack && _hasLedBack)) return false;
-        _hasLedBack = leadsBack;
+        var leadsBack = button.Key == Key.Escape && GetContext(button) == button.Node;
+        if (Clock.SinceStart < _waitsUntil && button.Clicked != null && !(leadsBack && _wasBackButton)) return false;
+        _wasBackButton = leadsBack;
         return true;
     }
 
-    public virtual void Forget() => (_button, _words, _waitsUntil, _hasLedBack) = (null, 0, 0, false);
+    public virtual void Reset() => (_button, _textHash, _waitsUntil, _wasBackButton) = (null, 0, 0, false);
 
-    protected void Wait() => _waitsUntil = Clock.SinceStart + Seconds;
-    protected void WaitNoMore() => _waitsUntil = 0;
+    protected void Wait() => _waitsUntil = Clock.SinceStart + BlockSeconds;
+    protected void StopWaiting() => _waitsUntil = 0;
 
     /// <returns>Whether it is another button than at the last check, or has another text.</returns>
-    protected bool Look(Button? button)
+    protected bool HasChanged(Button? button)
     {
-        var (before, words) = (_button, _words);
-        (_button, _words) = (button, button == null ? 0 : WordsOf(Subject(button)));
-        return button != null && (button != before || words != _words);
+        var (before, words) = (_button, _textHash);
+        (_button, _textHash) = (button, button == null ? 0 : GetTextHash(GetContext(button)));
+        return button != null && (button != before || words != _textHash);
     }
 
     /// <summary>Returns what a button acts on: its row of a list, whose content may change, or the window that asks a question.</summary>
-    private static Node Subject(Button button)
+    private static Node GetContext(Button button)
     {
         for (var node = button.Node; node.Parent is { } parent; node = parent)
-            if (parent.Get<RowList>() != null || node.Get<ScreenLayer>() is { KeepsKeys: true }) return node;
+            if (parent.Get<RowList>() != null || node.Get<ScreenLayer>() is { IsModal: true }) return node;
         return button.Node;
     }
 
     /// <summary>
     /// Returns a hash of all texts below a node. Digits are left out, because a countdown doesn't change what the button does.
     /// </summary>
-    private static int WordsOf(Node node, int sum = 0)
+    private static int GetTextHash(Node node, int sum = 0)
     {
         if (node.Get<Label>() is { } label)
             foreach (var letter in label.Text)
                 if (char.IsLetter(letter)) sum = sum * 31 + letter;
-        for (var i = 0; i < node.ChildCount; i++) sum = WordsOf(node.Child(i), sum);
+        for (var i = 0; i < node.ChildCount; i++) sum = GetTextHash(node.Child(i), sum);
         return sum;
     }
 }

@@ -6,14 +6,14 @@ namespace Fenwaith.Engine;
 public sealed class RowList : Component
 {
     private readonly List<Node> _rows = [];
-    private readonly List<int> _shown = [];
+    private readonly List<int> _shownIndices = [];
     private ScrollArea? _view;
 
     /// <summary>Creates an empty row.</summary>
-    public required Func<Node> Make { get; init; }
+    public required Func<Node> CreateRow { get; init; }
 
     /// <summary>Shows the item with a given index in a row, which may still show another one.</summary>
-    public required Action<Node, int> Fill { get; init; }
+    public required Action<Node, int> FillRow { get; init; }
 
     public float RowHeight { get; init; } = 54;
     public float Gap { get; init; } = 5;
@@ -24,23 +24,23 @@ public sealed class RowList : Component
     public void Show(int count)
     {
         Count = count;
-        for (var i = 0; i < _shown.Count; i++) _shown[i] = -1;
-        if (HasNode) Measure();
+        for (var i = 0; i < _shownIndices.Count; i++) _shownIndices[i] = -1;
+        if (HasNode) UpdateHeight();
     }
 
     internal override void WentLive()
     {
         _view = Node.GetAbove<ScrollArea>();
         Widgets.Lists.Add(this);
-        Measure();
+        UpdateHeight();
     }
 
     internal override void WentOff() => Widgets.Lists.Remove(this);
 
-    private void Measure() => Node.Area.Size = Node.Area.OwnSize with { Y = MathF.Max(0, Count * (RowHeight + Gap) - Gap) };
+    private void UpdateHeight() => Node.Area.Size = Node.Area.OwnSize with { Y = MathF.Max(0, Count * (RowHeight + Gap) - Gap) };
 
     /// <summary>Moves the rows to the visible part of the list.</summary>
-    internal void Follow()
+    internal void UpdateRows()
     {
         if (_view is not { } view) return;
         var (area, pitch) = (Node.Area, RowHeight + Gap);
@@ -48,32 +48,32 @@ public sealed class RowList : Component
         var first = Math.Clamp((int)(above / pitch), 0, Count);
         var end = Math.Clamp((int)MathF.Ceiling((above + view.Node.Area.Size.Y) / pitch), 0, Count);
         while (_rows.Count < end - first) Add();
-        for (var index = first; index < end; index++) Bring(index % _rows.Count, index, pitch);
+        for (var index = first; index < end; index++) ShowItem(index % _rows.Count, index, pitch);
         for (var i = 0; i < _rows.Count; i++)
-            if (_shown[i] < first || _shown[i] >= end) (_shown[i], _rows[i].IsOn) = (-1, false);
+            if (_shownIndices[i] < first || _shownIndices[i] >= end) (_shownIndices[i], _rows[i].IsOn) = (-1, false);
     }
 
     private void Add()
     {
-        var row = Make();
+        var row = CreateRow();
         var area = row.Area;
         (area.AnchorLow, area.AnchorHigh, area.Pivot) = (new(0, 1), Vector2.One, new(0.5f, 1));
-        (area.Fixed, area.Size) = (area.Fixed with { Y = RowHeight }, area.Size with { Y = RowHeight });
+        (area.FixedSize, area.Size) = (area.FixedSize with { Y = RowHeight }, area.Size with { Y = RowHeight });
         row.IsOn = false;
         Node.Add(row);
         _rows.Add(row);
-        _shown.Add(-1);
-        for (var i = 0; i < _shown.Count; i++) _shown[i] = -1; // each item has another row now
+        _shownIndices.Add(-1);
+        for (var i = 0; i < _shownIndices.Count; i++) _shownIndices[i] = -1; // each item has another row now
     }
 
-    private void Bring(int place, int index, float pitch)
+    private void ShowItem(int place, int index, float pitch)
     {
-        if (_shown[place] == index) return;
+        if (_shownIndices[place] == index) return;
         var row = _rows[place];
-        _shown[place] = index;
+        _shownIndices[place] = index;
         row.Area.OffsetLow = row.Area.OffsetHigh = new(0, -index * pitch);
         row.IsOn = true;
-        try { Fill(row, index); }
+        try { FillRow(row, index); }
         catch (Exception error) { Log.Exception(error, this); }
     }
 }

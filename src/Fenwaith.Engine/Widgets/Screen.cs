@@ -7,21 +7,21 @@ namespace Fenwaith.Engine;
 /// </summary>
 public static class Screen
 {
-    internal const int LeastWidth = 1600, LeastHeight = 900;
-    private const float Highest = 4 / 3f, Widest = 2.4f; // displays sold as 21 : 9 are up to 24 : 10
+    internal const int MinWidth = 1600, MinHeight = 900;
+    private const float MinAspect = 4 / 3f, MaxAspect = 2.4f; // displays sold as 21 : 9 are up to 24 : 10
 
-    public static int Width { get; private set; } = LeastWidth;
-    public static int Height { get; private set; } = LeastHeight;
+    public static int Width { get; private set; } = MinWidth;
+    public static int Height { get; private set; } = MinHeight;
 
     /// <summary>A screenshot of the last frame as a PNG file, empty without a window. Call it after <see cref="Wait.Drawn"/>.</summary>
-    public static byte[] Photo() => GameHost.Running?.Photo() ?? [];
+    public static byte[] TakeScreenshot() => GameHost.Running?.TakeScreenshot() ?? [];
 
     /// <summary>Adapts to the shape of the window. Ignores a size of 0, which a minimised window has.</summary>
-    internal static void Follow(int width, int height)
+    internal static void Resize(int width, int height)
     {
         if (width <= 0 || height <= 0) return;
-        var shape = Math.Clamp((float)width / height, Highest, Widest);
-        Width = Math.Max(LeastWidth, (int)MathF.Round(LeastHeight * shape));
-        Height = Math.Max(LeastHeight, (int)MathF.Round(LeastWidth / shape));
+        var shape = Math.Clamp((float)width / height, MinAspect, MaxAspect);
+        Width = Math.Max(MinWidth, (int)MathF.Round(MinHeight * shape));
+        Height = Math.Max(MinHeight, (int)MathF.Round(MinWidth / shape));
     }
 }

@@ -18,7 +18,7 @@ public sealed class ScreenLayer : Component
     }
 
     /// <summary>Whether this is a modal window: while it's live, nothing below it gets keys or can be pressed.</summary>
-    public bool KeepsKeys { get; set; }
+    public bool IsModal { get; set; }
 
     internal override void WentLive()
     {

@@ -12,16 +12,16 @@ public sealed class Stack : Component
     public float Gap { get; set => Change(ref field, value); } = 10;
 
     /// <summary>Space around the children: x on the left and right, y above and below.</summary>
-    public Vector2 Pad { get; set => Change(ref field, value); }
+    public Vector2 Padding { get; set => Change(ref field, value); }
 
     /// <summary>Alignment of the children across the stack: -1 left or top, 0 centre, 1 right or bottom. Null stretches them.</summary>
-    public int? Across { get; set => Change(ref field, value); }
+    public int? CrossAlignment { get; set => Change(ref field, value); }
 
     /// <summary>Alignment of the children along the stack, if there is more space than they need.</summary>
     public int Along { get; set => Change(ref field, value); } = -1;
 
-    internal override void WentLive() => Node.Unsettle();
-    internal override void WentOff() => Node.Unsettle();
+    internal override void WentLive() => Node.InvalidateLayout();
+    internal override void WentOff() => Node.InvalidateLayout();
 
     /// <summary>
     /// Lays out widths first, since the height of wrapped text depends on them. A node that is stretched by anchors keeps its size.
@@ -31,83 +31,83 @@ public sealed class Stack : Component
         for (var axis = 0; axis < 2; axis++)
         {
             Measure(Node, axis);
-            Place(axis, Node.Area.IsStretched(axis) ? Node.Area.Size[axis] : Node.Area.Need[axis]);
+            ArrangeAxis(axis, Node.Area.IsStretched(axis) ? Node.Area.Size[axis] : Node.Area.NeededSize[axis]);
         }
     }
 
-    private static bool IsLaid(Node child) => child.IsOn && child.Area.IsFree;
+    private static bool IsInStack(Node child) => child.IsOn && child.Area.IsUnanchored;
 
     /// <summary>Measures a node, and everything in it that has changed since the last time.</summary>
     private static void Measure(Node node, int axis)
     {
-        if (!node.IsUnsettled) return;
+        if (!node.NeedsLayout) return;
         var area = node.Area;
-        var need = NeedOf(node, axis);
-        area.Need = With(area.Need, axis, area.Fixed[axis] > 0 ? area.Fixed[axis] : need);
+        var need = MeasureContent(node, axis);
+        area.NeededSize = With(area.NeededSize, axis, area.FixedSize[axis] > 0 ? area.FixedSize[axis] : need);
     }
 
-    private static float NeedOf(Node node, int axis)
+    private static float MeasureContent(Node node, int axis)
     {
-        if (node.Get<Stack>() is { } stack) return stack.Sum(axis);
-        return node.Get<Label>() is { } label ? label.Need(axis) : node.Area.OwnSize[axis];
+        if (node.Get<Stack>() is { } stack) return stack.MeasureChildren(axis);
+        return node.Get<Label>() is { } label ? label.NeededLength(axis) : node.Area.OwnSize[axis];
     }
 
-    private float Sum(int axis)
+    private float MeasureChildren(int axis)
     {
         var (sum, most, count) = (0f, 0f, 0);
         for (var i = 0; i < Node.ChildCount; i++)
         {
             var child = Node.Child(i);
-            if (!IsLaid(child)) continue;
+            if (!IsInStack(child)) continue;
             Measure(child, axis);
-            var need = child.Area.Need[axis];
+            var need = child.Area.NeededSize[axis];
             (sum, most, count) = (sum + need, MathF.Max(most, need), count + 1);
         }
-        return 2 * Pad[axis] + (IsAlong(axis) ? sum + Gap * Math.Max(0, count - 1) : most);
+        return 2 * Padding[axis] + (IsAlong(axis) ? sum + Gap * Math.Max(0, count - 1) : most);
     }
 
     private bool IsAlong(int axis) => axis == 0 == IsRow;
 
-    private void Place(int axis, float size)
+    private void ArrangeAxis(int axis, float size)
     {
         var area = Node.Area;
-        area.Give(axis, size);
-        if (!Node.IsUnsettled) return; // as large as before, and nothing in it has changed
-        var (isAlong, inside, needed, shares, count) = (IsAlong(axis), size - 2 * Pad[axis], 0f, 0f, 0);
+        area.SetLength(axis, size);
+        if (!Node.NeedsLayout) return; // as large as before, and nothing in it has changed
+        var (isAlong, inside, needed, shares, count) = (IsAlong(axis), size - 2 * Padding[axis], 0f, 0f, 0);
         for (var i = 0; i < Node.ChildCount; i++)
         {
-            if (!IsLaid(Node.Child(i))) continue;
+            if (!IsInStack(Node.Child(i))) continue;
             var child = Node.Child(i).Area;
-            (needed, shares, count) = (needed + child.Need[axis], shares + child.Grow, count + 1);
+            (needed, shares, count) = (needed + child.NeededSize[axis], shares + child.Grow, count + 1);
         }
         var free = inside - needed - Gap * Math.Max(0, count - 1);
-        var at = Pad[axis] + (shares > 0 || !isAlong ? 0 : free * (Along + 1) / 2);
+        var at = Padding[axis] + (shares > 0 || !isAlong ? 0 : free * (Along + 1) / 2);
         for (var i = 0; i < Node.ChildCount; i++)
         {
             var node = Node.Child(i);
-            if (!IsLaid(node)) continue;
+            if (!IsInStack(node)) continue;
             var child = node.Area;
-            var length = child.Need[axis];
+            var length = child.NeededSize[axis];
             if (isAlong && shares > 0) length = MathF.Max(0, length + free * child.Grow / shares);
-            else if (!isAlong && Across == null) length = inside;
-            var from = isAlong ? at : Pad[axis] + (inside - length) * ((Across ?? 0) + 1) / 2;
-            if (node.Get<Stack>() is { } stack) stack.Place(axis, length);
-            else child.Give(axis, length);
-            if (isAlong && IsRow) TellIfTooLong(node, length);
+            else if (!isAlong && CrossAlignment == null) length = inside;
+            var from = isAlong ? at : Padding[axis] + (inside - length) * ((CrossAlignment ?? 0) + 1) / 2;
+            if (node.Get<Stack>() is { } stack) stack.ArrangeAxis(axis, length);
+            else child.SetLength(axis, length);
+            if (isAlong && IsRow) LogIfTooLong(node, length);
             // The layout starts in the upper left corner, but y points upwards.
             var (own, its) = (area.Pivot[axis], child.Pivot[axis]);
             var place = axis == 0 ? from + length * its - size * own : size * (1 - own) - from - length * (1 - its);
-            child.Put(With(new(node.LocalPosition.X - child.Shift.X, node.LocalPosition.Y - child.Shift.Y), axis, place));
+            child.SetPosition(With(new(node.LocalPosition.X - child.Shift.X, node.LocalPosition.Y - child.Shift.Y), axis, place));
             if (isAlong) at += length + Gap;
         }
     }
 
     /// <summary>Logs an error if a text is too long for its column. Tests that open the page notice it too.</summary>
     [Conditional("DEBUG")]
-    private static void TellIfTooLong(Node node, float width)
+    private static void LogIfTooLong(Node node, float width)
     {
         const float hairline = 1;
-        if (node.Get<Label>() is { } label && label.Need(axis: 0) is var need && need > width + hairline)
+        if (node.Get<Label>() is { } label && label.NeededLength(axis: 0) is var need && need > width + hairline)
             Log.Error($"\"{label.Text}\" overlaps its neighbour: {node} is {width:0} wide, but the text needs {need:0}.");
     }
 
@@ -121,6 +121,6 @@ public sealed class Stack : Component
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
-        if (HasNode) Node.Unsettle();
+        if (HasNode) Node.InvalidateLayout();
     }
 }

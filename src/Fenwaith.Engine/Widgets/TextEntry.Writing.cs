@@ -2,23 +2,23 @@ namespace Fenwaith.Engine;
 
 public sealed partial class TextEntry
 {
-    private const double RepeatAfter = 0.4, RepeatEvery = 0.033, BlinkSeconds = 0.53, DoubleClickSeconds = 0.35;
+    private const double RepeatDelaySeconds = 0.4, RepeatIntervalSeconds = 0.033, BlinkSeconds = 0.53, DoubleClickSeconds = 0.35;
 
-    private static readonly Key[] _heard =
+    private static readonly Key[] _handledKeys =
     [
         Key.Left, Key.Right, Key.Home, Key.End, Key.Backspace, Key.Delete,
         Key.A, Key.C, Key.X, Key.V,
         Key.Tab, Key.Enter, Key.PadEnter, Key.Escape,
     ];
 
-    private Key _held;
-    private double _repeatsAt, _movedAt, _clickedAt = double.NegativeInfinity;
+    private Key _repeatedKey;
+    private double _nextRepeatAt, _caretMovedAt, _clickedAt = double.NegativeInfinity;
 
     /// <summary>The selection runs from the mark to the caret.</summary>
     internal int Caret { get; private set; }
-    internal int Mark { get; private set; }
-    internal bool HasSelection => Mark != Caret;
-    internal bool ShowsCaret => HasFocus && (Clock.SinceStart - _movedAt) % (2 * BlinkSeconds) < BlinkSeconds;
+    internal int SelectionStart { get; private set; }
+    internal bool HasSelection => SelectionStart != Caret;
+    internal bool ShowsCaret => HasFocus && (Clock.SinceStart - _caretMovedAt) % (2 * BlinkSeconds) < BlinkSeconds;
 
     private static bool HasShift => Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
 
@@ -28,53 +28,53 @@ public sealed partial class TextEntry
     private static bool HasControl =>
         (Controls.IsDown(Key.LeftControl) || Controls.IsDown(Key.RightControl)) && !Controls.IsDown(Key.RightAlt);
 
-    private void Select(int mark, int caret) => (Mark, Caret, _movedAt) = (mark, caret, Clock.SinceStart);
+    private void Select(int mark, int caret) => (SelectionStart, Caret, _caretMovedAt) = (mark, caret, Clock.SinceStart);
 
     // ---- keys ----
 
     /// <summary>Handles everything that was typed in this frame.</summary>
-    internal void Write()
+    internal void HandleTyping()
     {
-        if (Controls.Typed.Length > 0) Insert(Controls.Typed);
-        foreach (var key in _heard)
+        if (Controls.TypedText.Length > 0) Insert(Controls.TypedText);
+        foreach (var key in _handledKeys)
         {
             if (!HasFocus) return;
             if (!Controls.WentDown(key)) continue;
-            (_held, _repeatsAt) = (key, Clock.SinceStart + RepeatAfter);
-            Obey(key);
+            (_repeatedKey, _nextRepeatAt) = (key, Clock.SinceStart + RepeatDelaySeconds);
+            HandleKey(key);
         }
-        if (!HasFocus || Clock.SinceStart < _repeatsAt || !Controls.IsDown(_held)) return;
-        if (_held is Key.Tab or Key.Enter or Key.PadEnter or Key.Escape) return;
-        _repeatsAt = Clock.SinceStart + RepeatEvery;
-        Obey(_held);
+        if (!HasFocus || Clock.SinceStart < _nextRepeatAt || !Controls.IsDown(_repeatedKey)) return;
+        if (_repeatedKey is Key.Tab or Key.Enter or Key.PadEnter or Key.Escape) return;
+        _nextRepeatAt = Clock.SinceStart + RepeatIntervalSeconds;
+        HandleKey(_repeatedKey);
     }
 
-    private void Obey(Key key)
+    private void HandleKey(Key key)
     {
         switch (key)
         {
-            case Key.Left: Move(HasControl ? WordBefore(Caret) : HasSelection && !HasShift ? Math.Min(Mark, Caret) : Before(Caret)); break;
-            case Key.Right: Move(HasControl ? WordBehind(Caret) : HasSelection && !HasShift ? Math.Max(Mark, Caret) : Behind(Caret)); break;
+            case Key.Left: Move(HasControl ? WordBefore(Caret) : HasSelection && !HasShift ? Math.Min(SelectionStart, Caret) : PreviousIndex(Caret)); break;
+            case Key.Right: Move(HasControl ? WordBehind(Caret) : HasSelection && !HasShift ? Math.Max(SelectionStart, Caret) : Behind(Caret)); break;
             case Key.Home: Move(0); break;
             case Key.End: Move(Text.Length); break;
-            case Key.Backspace: Delete(HasControl ? WordBefore(Caret) : Before(Caret)); break;
+            case Key.Backspace: Delete(HasControl ? WordBefore(Caret) : PreviousIndex(Caret)); break;
             case Key.Delete: Delete(HasControl ? WordBehind(Caret) : Behind(Caret)); break;
             case Key.A when HasControl: Select(0, Text.Length); break;
             case Key.C when HasControl: Copy(); break;
             case Key.X when HasControl && Copy(): Insert(""); break;
             case Key.V when HasControl: Insert(Clipboard.Text); break;
-            case Key.Tab: GoOn(HasShift ? -1 : 1); break;
+            case Key.Tab: FocusNext(HasShift ? -1 : 1); break;
             case Key.Enter or Key.PadEnter: Enter(); break;
             case Key.Escape when !Widgets.PressByKey(Key.Escape): LoseFocus(); break;
         }
     }
 
-    private void Move(int to) => Select(HasShift ? Mark : to, to);
+    private void Move(int to) => Select(HasShift ? SelectionStart : to, to);
 
     private bool Copy()
     {
         if (!HasSelection || IsMasked) return false;
-        Clipboard.Text = Text[Math.Min(Mark, Caret)..Math.Max(Mark, Caret)];
+        Clipboard.Text = Text[Math.Min(SelectionStart, Caret)..Math.Max(SelectionStart, Caret)];
         return true;
     }
 
@@ -87,8 +87,8 @@ public sealed partial class TextEntry
     /// <summary>Replaces the selection with a text, as far as there is room for it.</summary>
     private void Insert(string text)
     {
-        var (from, to) = (Math.Min(Mark, Caret), Math.Max(Mark, Caret));
-        text = Fitting(text, MaxLength > 0 ? Math.Max(0, MaxLength - Text.Length + to - from) : int.MaxValue);
+        var (from, to) = (Math.Min(SelectionStart, Caret), Math.Max(SelectionStart, Caret));
+        text = RemoveInvalid(text, MaxLength > 0 ? Math.Max(0, MaxLength - Text.Length + to - from) : int.MaxValue);
         if (text.Length == 0 && from == to) return;
         Text = string.Concat(Text.AsSpan(0, from), text, Text.AsSpan(to));
         Select(from + text.Length, from + text.Length);
@@ -97,28 +97,28 @@ public sealed partial class TextEntry
 
     private void Enter()
     {
-        if (Entered != null) Widgets.Call(this, Entered);
-        else if (Widgets.EntryAfter(this, step: 1) is { } next) next.TakeOver();
+        if (Submitted != null) Widgets.Call(this, Submitted);
+        else if (Widgets.FindNextEntry(this, step: 1) is { } next) next.FocusAndReveal();
         else Widgets.PressByKey(Key.Enter);
     }
 
-    private void GoOn(int step)
+    private void FocusNext(int step)
     {
-        var next = Widgets.EntryAfter(this, step);
+        var next = Widgets.FindNextEntry(this, step);
         if (next == null) // wraps around to the other end
-            for (var other = Widgets.EntryAfter(this, -step); other != null; other = Widgets.EntryAfter(other, -step)) next = other;
-        next?.TakeOver();
+            for (var other = Widgets.FindNextEntry(this, -step); other != null; other = Widgets.FindNextEntry(other, -step)) next = other;
+        next?.FocusAndReveal();
     }
 
-    private void TakeOver()
+    private void FocusAndReveal()
     {
         Focus();
-        Node.GetAbove<ScrollArea>()?.Reveal(Node);
+        Node.GetAbove<ScrollArea>()?.ScrollIntoView(Node);
     }
 
     // ---- steps over letters and words ----
 
-    private int Before(int index) =>
+    private int PreviousIndex(int index) =>
         index > 1 && char.IsLowSurrogate(Text[index - 1]) ? index - 2 : Math.Max(0, index - 1);
 
     private int Behind(int index) =>
@@ -142,7 +142,7 @@ public sealed partial class TextEntry
 
     // ---- pointer ----
 
-    internal void MarkFrom(Vector2 pixel)
+    internal void BeginSelection(Vector2 pixel)
     {
         var at = IndexAt(pixel);
         var isDouble = HasFocus && at == Caret && Clock.SinceStart - _clickedAt < DoubleClickSeconds;
@@ -150,15 +150,15 @@ public sealed partial class TextEntry
         Widgets.Focused = this;
         _clickedAt = Clock.SinceStart;
         if (isDouble) Select(WordBefore(Behind(at)), WordEnd(at));
-        else Select(hadFocus && HasShift ? Mark : at, at);
-        _isWordMarked = isDouble;
+        else Select(hadFocus && HasShift ? SelectionStart : at, at);
+        _isWordSelected = isDouble;
     }
 
-    private bool _isWordMarked;
+    private bool _isWordSelected;
 
-    internal void MarkTo(Vector2 pixel)
+    internal void ExtendSelection(Vector2 pixel)
     {
-        if (!_isWordMarked && IndexAt(pixel) is var at && at != Caret) Select(Mark, at);
+        if (!_isWordSelected && IndexAt(pixel) is var at && at != Caret) Select(SelectionStart, at);
     }
 
     private int WordEnd(int index)
@@ -171,7 +171,7 @@ public sealed partial class TextEntry
     {
         var x = Node.ToLocal(new(pixel, 0)).X + Node.Area.Pivot.X * Node.Area.Size.X - Margin + Offset;
         var index = 0;
-        while (index < Text.Length && x > (PlaceOf(index) + PlaceOf(Behind(index))) / 2) index = Behind(index);
+        while (index < Text.Length && x > (PositionOf(index) + PositionOf(Behind(index))) / 2) index = Behind(index);
         return index;
     }
 }

@@ -6,7 +6,7 @@ public sealed partial class TextEntry : Widget
     private const char Dot = '\u2022';
 
     private readonly TextLayout _layout = new();
-    private bool _isMade;
+    private bool _isLaidOut;
 
     /// <summary>The text. If code sets it, it is cut to <see cref="MaxLength"/> too, and the caret moves to its end.</summary>
     public string Text
@@ -14,10 +14,10 @@ public sealed partial class TextEntry : Widget
         get;
         set
         {
-            value = Fitting(value, MaxLength > 0 ? MaxLength : int.MaxValue);
+            value = RemoveInvalid(value, MaxLength > 0 ? MaxLength : int.MaxValue);
             if (field == value) return;
             field = value;
-            _isMade = false;
+            _isLaidOut = false;
             Select(value.Length, value.Length);
         }
     } = "";
@@ -38,7 +38,7 @@ public sealed partial class TextEntry : Widget
     /// <summary>Space at both ends.</summary>
     public float Margin { get; set; }
     public Color CaretColor { get; set; } = Color.White;
-    public Color MarkColor { get; set; } = ((Color)0x6FA8FF).Fade(0.45f);
+    public Color SelectionColor { get; set; } = ((Color)0x6FA8FF).Fade(0.45f);
 
     /// <summary>Called when the player has changed the text.</summary>
     public Action? Edited { get; set; }
@@ -47,7 +47,7 @@ public sealed partial class TextEntry : Widget
     /// Called when Enter is pressed. If it's null, Enter moves on to the next entry, and in the last one it presses the button with that
     /// key.
     /// </summary>
-    public Action? Entered { get; set; }
+    public Action? Submitted { get; set; }
 
     public bool HasFocus => Widgets.Focused == this;
 
@@ -71,23 +71,23 @@ public sealed partial class TextEntry : Widget
     {
         get
         {
-            if (_isMade) return _layout;
-            _isMade = true;
+            if (_isLaidOut) return _layout;
+            _isLaidOut = true;
             var shown = ShowsHint ? Hint : IsMasked ? new string(Dot, Text.Length) : RichText.Escape(Text);
-            _layout.Make(shown, new(FontSize, Weight, Spacing: 0, HasEvenDigits: false, TextFit.Over), width: 0);
+            _layout.Update(shown, new(FontSize, Weight, Spacing: 0, HasFixedWidthDigits: false, TextFit.Overflow), width: 0);
             return _layout;
         }
     }
 
     /// <summary>Distance of a letter from the start of the text.</summary>
-    internal float PlaceOf(int index) => ShowsHint ? 0 : index < Layout.Letters.Length ? Layout.Letters[index].X : Layout.LineWidths[0];
+    internal float PositionOf(int index) => ShowsHint ? 0 : index < Layout.Letters.Length ? Layout.Letters[index].X : Layout.LineWidths[0];
 
     /// <summary>How far the text is scrolled to the left, so that the caret is visible.</summary>
     internal float Offset
     {
         get
         {
-            var (room, caret) = (MathF.Max(0, Node.Area.Size.X - 2 * Margin), PlaceOf(Caret));
+            var (room, caret) = (MathF.Max(0, Node.Area.Size.X - 2 * Margin), PositionOf(Caret));
             var most = ShowsHint ? 0 : MathF.Max(0, Layout.LineWidths[0] - room);
             return field = Math.Clamp(Math.Clamp(field, caret - room, caret), 0, most);
         }
@@ -96,21 +96,21 @@ public sealed partial class TextEntry : Widget
     private void Change<T>(ref T field, T value)
     {
         field = value;
-        _isMade = false;
+        _isLaidOut = false;
     }
 
     /// <summary>
     /// Removes line breaks and invisible characters from a text, and cuts it to the allowed length without splitting a surrogate pair.
     /// </summary>
-    private static string Fitting(string text, int length)
+    private static string RemoveInvalid(string text, int length)
     {
-        if (text.AsSpan().IndexOfAnyInRange('\0', '\u001F') >= 0 || !text.All(IsWritten))
-            text = string.Concat(text.Select(static letter => letter is '\n' or '\t' ? ' ' : letter).Where(IsWritten));
+        if (text.AsSpan().IndexOfAnyInRange('\0', '\u001F') >= 0 || !text.All(IsVisibleCharacter))
+            text = string.Concat(text.Select(static letter => letter is '\n' or '\t' ? ' ' : letter).Where(IsVisibleCharacter));
         if (text.Length <= length) return text;
         return text[..(length > 0 && char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
     }
 
-    private static bool IsWritten(char letter) => char.GetUnicodeCategory(letter) is not (
+    private static bool IsVisibleCharacter(char letter) => char.GetUnicodeCategory(letter) is not (
         UnicodeCategory.Control or UnicodeCategory.Format
         or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator);
 }

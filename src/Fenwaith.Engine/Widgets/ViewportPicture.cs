@@ -11,6 +11,6 @@ public sealed class ViewportPicture : Component
     public Vector2 Size { get; set; }
     public Color Color { get; set; } = Color.White;
 
-    internal override void WentLive() => Widgets.OnViewport.Add(this);
-    internal override void WentOff() => Widgets.OnViewport.Remove(this);
+    internal override void WentLive() => Widgets.ViewportWidgets.Add(this);
+    internal override void WentOff() => Widgets.ViewportWidgets.Remove(this);
 }

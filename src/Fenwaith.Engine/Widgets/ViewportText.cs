@@ -4,12 +4,12 @@ namespace Fenwaith.Engine;
 public sealed class ViewportText : Component
 {
     private readonly TextLayout _layout = new();
-    private bool _isMade;
+    private bool _isLaidOut;
 
-    public string Text { get; set { if (field != value) (field, _isMade) = (value, false); } } = "";
+    public string Text { get; set { if (field != value) (field, _isLaidOut) = (value, false); } } = "";
 
     /// <summary>Font size in pixels.</summary>
-    public int FontSize { get; set { if (field != value) (field, _isMade) = (value, false); } } = 24;
+    public int FontSize { get; set { if (field != value) (field, _isLaidOut) = (value, false); } } = 24;
     public Vector2 PixelOffset { get; set; }
     public Color Color { get; set; } = Color.White;
 
@@ -17,12 +17,12 @@ public sealed class ViewportText : Component
     {
         get
         {
-            if (!_isMade) _layout.Make(Text, new(FontSize, FontWeight.SemiBold, 0, HasEvenDigits: false, TextFit.Over), width: 0);
-            _isMade = true;
+            if (!_isLaidOut) _layout.Update(Text, new(FontSize, FontWeight.SemiBold, 0, HasFixedWidthDigits: false, TextFit.Overflow), width: 0);
+            _isLaidOut = true;
             return _layout;
         }
     }
 
-    internal override void WentLive() => Widgets.OnViewport.Add(this);
-    internal override void WentOff() => Widgets.OnViewport.Remove(this);
+    internal override void WentLive() => Widgets.ViewportWidgets.Add(this);
+    internal override void WentOff() => Widgets.ViewportWidgets.Remove(this);
 }

@@ -10,13 +10,13 @@ public abstract class Widget : Component
 
     internal override void WentLive()
     {
-        Node.Unsettle();
+        Node.InvalidateLayout();
         Widgets.OrderChanged();
     }
 
     internal override void WentOff()
     {
-        Node.Unsettle();
+        Node.InvalidateLayout();
         Widgets.OrderChanged();
     }
 }

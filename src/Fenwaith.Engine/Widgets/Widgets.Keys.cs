@@ -13,47 +13,47 @@ internal static partial class Widgets
     private static (Button Button, Key Key)? _heldByKey;
 
     /// <summary>Returns the topmost modal window.</summary>
-    public static ScreenLayer? FindKeeper()
+    public static ScreenLayer? FindModalLayer()
     {
         for (var i = Layers.Count - 1; i >= 0; i--)
-            if (IsKeeper(Layers[i])) return Layers[i];
+            if (IsOpenModal(Layers[i])) return Layers[i];
         return null;
     }
 
-    private static bool IsKeeper(ScreenLayer layer) =>
-        layer is { KeepsKeys: true, IsLive: true } && layer.Node.Get<Fade>() is not { IsLeaving: true };
+    private static bool IsOpenModal(ScreenLayer layer) =>
+        layer is { IsModal: true, IsLive: true } && layer.Node.Get<Fade>() is not { IsFadingOut: true };
 
-    public static TextEntry? FindWriter()
+    public static TextEntry? FindFocusedEntry()
     {
         if (Focused is { IsLive: false } or { IsGone: true }) Focused = null;
-        if (Focused is not { } entry || Fade.IsLeavingWith(entry.Node)) return null;
-        var (own, keeper) = (entry.Node.GetAbove<ScreenLayer>(), FindKeeper());
+        if (Focused is not { } entry || Fade.IsFadingOutWith(entry.Node)) return null;
+        var (own, keeper) = (entry.Node.GetAbove<ScreenLayer>(), FindModalLayer());
         return keeper == null || own == keeper || (own != null && IsAbove(own, keeper)) ? entry : null;
     }
 
     private static void HandleKeys()
     {
-        if (_heldByKey is var (held, by) && !(Controls.IsHeld(by) && IsReachable(held))) LetGoOfKey();
-        if (_lateEscape.IsNow(FindKeeper())) Controls.Take(Key.Escape);
-        var entry = FindWriter();
-        var walk = FindWalk();
-        _enter.Follow(walk?.Ringed ?? FindByKey(Key.Enter));
-        if (Controls.WentDown(Key.Escape)) _enter.Expect(); // pages handle it themselves
-        entry?.Write();
-        if (!Controls.HasNews) return;
+        if (_heldByKey is var (held, by) && !(Controls.IsHeld(by) && IsReachable(held))) ReleaseHeldKey();
+        if (_lateEscape.ShouldIgnore(FindModalLayer())) Controls.Consume(Key.Escape);
+        var entry = FindFocusedEntry();
+        var walk = FindKeyboardNavigation();
+        _enter.Update(walk?.RingedButton ?? FindByKey(Key.Enter));
+        if (Controls.WentDown(Key.Escape)) _enter.NoteAction(); // pages handle it themselves
+        entry?.HandleTyping();
+        if (!Controls.HasButtonChanges) return;
         if (entry != null)
         {
             // A text entry doesn't use these keys, so they move the focus.
-            if (Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down)) walk?.Step();
+            if (Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down)) walk?.MoveFocus();
         }
-        else if (walk?.Press() != true && !PressByKey(wanted: null)) walk?.Step();
+        else if (walk?.Press() != true && !PressByKey(wanted: null)) walk?.MoveFocus();
     }
 
     /// <summary>Presses the topmost button whose key has just gone down, or the one that a given key is assigned to.</summary>
     public static bool PressByKey(Key? wanted)
     {
         if (FindByKey(wanted) is not { } button) return false;
-        PressFor(button, button.Key, isFiltered: wanted == null && button.Key == Key.Enter); // after typing, Enter means that button
+        PressButton(button, button.Key, isFiltered: wanted == null && button.Key == Key.Enter); // after typing, Enter means that button
         return true;
     }
 
@@ -61,30 +61,30 @@ internal static partial class Widgets
     {
         for (var i = _drawn.Count - 1; i >= 0; i--)
         {
-            if (_drawn[i] is ScreenLayer layer && IsKeeper(layer)) return null;
-            if (_drawn[i] is Button button && StandsFor(button, wanted) && IsSeen(button)) return button;
+            if (_drawn[i] is ScreenLayer layer && IsOpenModal(layer)) return null;
+            if (_drawn[i] is Button button && IsAssignedTo(button, wanted) && IsVisible(button)) return button;
         }
         return null;
     }
 
-    private static bool StandsFor(Button button, Key? wanted)
+    private static bool IsAssignedTo(Button button, Key? wanted)
     {
-        if (button.Key == Key.None || !button.CanBeTapped) return false;
+        if (button.Key == Key.None || !button.CanBePressed) return false;
         return wanted == null ? WentDown(button.Key) : wanted == button.Key;
     }
 
     /// <summary>The player has moved the keyboard focus to a widget.</summary>
-    public static void Choose(Widget stop) => _enter.Choose(stop as Button);
+    public static void NoteFocus(Widget stop) => _enter.NoteFocus(stop as Button);
 
-    public static void PressFor(Button button, Key key, bool isFiltered = true)
+    public static void PressButton(Button button, Key key, bool isFiltered = true)
     {
-        Controls.Take(key);
-        if (key == Key.Enter) Controls.Take(Key.PadEnter);
-        if (key is not (Key.Enter or Key.Space)) _enter.Expect();
+        Controls.Consume(key);
+        if (key == Key.Enter) Controls.Consume(Key.PadEnter);
+        if (key is not (Key.Enter or Key.Space)) _enter.NoteAction();
         else if (isFiltered && !_enter.Allows(button)) return;
         if (button.Clicked == null)
         {
-            LetGoOfKey();
+            ReleaseHeldKey();
             (_heldByKey, button.IsPressed) = ((button, key), true);
             Call(button, button.Pressed);
             return;
@@ -94,7 +94,7 @@ internal static partial class Widgets
         Click(button);
     }
 
-    private static void LetGoOfKey()
+    private static void ReleaseHeldKey()
     {
         if (_heldByKey is not var (button, _)) return;
         (_heldByKey, button.IsPressed) = (null, false);
@@ -104,25 +104,25 @@ internal static partial class Widgets
     public static bool WentDown(Key key) => Controls.WentDown(key) || (key == Key.Enter && Controls.WentDown(Key.PadEnter));
 
     /// <summary>Whether a widget is visible. Panels that have slid out of the screen are still live.</summary>
-    private static bool IsSeen(Widget widget)
+    private static bool IsVisible(Widget widget)
     {
         var (low, high) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
-        return high.X > 0 && high.Y > 0 && low.X < Screen.Width && low.Y < Screen.Height && Fade.IsClear(widget.Node);
+        return high.X > 0 && high.Y > 0 && low.X < Screen.Width && low.Y < Screen.Height && Fade.IsVisibleEnough(widget.Node);
     }
 
     /// <summary>Returns the next text entry of the same layer or, with a step of -1, the previous one.</summary>
-    public static TextEntry? EntryAfter(TextEntry entry, int step)
+    public static TextEntry? FindNextEntry(TextEntry entry, int step)
     {
         var (layer, from) = (entry.Node.GetAbove<ScreenLayer>(), _drawn.IndexOf(entry));
         for (var i = from + step; i >= 0 && i < _drawn.Count && _drawn[i] is not ScreenLayer; i += step)
-            if (_drawn[i] is TextEntry { IsLive: true } next && next.Node.GetAbove<ScreenLayer>() == layer && IsSeen(next)) return next;
+            if (_drawn[i] is TextEntry { IsLive: true } next && next.Node.GetAbove<ScreenLayer>() == layer && IsVisible(next)) return next;
         return null;
     }
 
-    private static void ForgetKeys()
+    private static void ResetKeys()
     {
         (Focused, _heldByKey) = (null, null);
-        _enter.Forget();
-        _lateEscape.Forget();
+        _enter.Reset();
+        _lateEscape.Reset();
     }
 }

@@ -3,17 +3,17 @@ namespace Fenwaith.Engine;
 // Handles the pointer and touches, using the layout that was last drawn.
 internal static partial class Widgets
 {
-    private static Button? _pointed, _pressed;
+    private static Button? _hovered, _pressed;
     private static ScrollArea? _dragged;
-    private static TextEntry? _marking;
+    private static TextEntry? _selecting;
 
     /// <summary>The button that each finger holds. The first finger is the pointer and isn't listed here.</summary>
-    private static readonly Button?[] _held = new Button?[Fingers.Most];
+    private static readonly Button?[] _heldByFinger = new Button?[Fingers.MaxFingers];
 
     /// <summary>A filter for each finger; the first one is the pointer's.</summary>
-    private static readonly HandFilter[] _hands = [.. Enumerable.Range(0, Fingers.Most).Select(static _ => new HandFilter())];
+    private static readonly TouchFilter[] _hands = [.. Enumerable.Range(0, Fingers.MaxFingers).Select(static _ => new TouchFilter())];
 
-    public static void Handle()
+    public static void HandleInput()
     {
         HandlePointer();
         HandleFingers();
@@ -22,38 +22,38 @@ internal static partial class Widgets
 
     private static void HandlePointer()
     {
-        var top = Controls.IsPointerCaptured ? null : Under(Controls.Pointer);
+        var top = Controls.IsPointerCaptured ? null : FindWidgetAt(Controls.Pointer);
         var button = ButtonOf(top);
-        PointAt(_dragged is { IsDragged: true } ? null : button);
-        _hands[0].Follow(Controls.Pointer);
-        if (Controls.Wheel != 0 && ScrollOf(top) is { } turned)
+        SetHovered(_dragged is { IsDragged: true } ? null : button);
+        _hands[0].Update(Controls.Pointer);
+        if (Controls.Wheel != 0 && ScrollAreaOf(top) is { } turned)
         {
-            turned.Turn(Controls.Wheel);
+            turned.ScrollByWheel(Controls.Wheel);
             Controls.TakeWheel();
         }
         if (Controls.PointerWentDown() && _pressed == null) Press(top, button);
-        _marking?.MarkTo(Controls.Pointer);
+        _selecting?.ExtendSelection(Controls.Pointer);
         if (_dragged?.Drag(Controls.Pointer) == true) _pressed?.IsPressed = false;
         if (Controls.PointerIsDown()) return;
         var wasDragged = _dragged is { IsDragged: true };
-        _dragged?.LetGo();
-        (_dragged, _marking) = (null, null);
+        _dragged?.Release();
+        (_dragged, _selecting) = (null, null);
         if (_pressed is not { } pressed) return;
         (_pressed, pressed.IsPressed) = (null, false);
         Call(pressed, pressed.Released);
-        if (pressed == button && pressed.CanBeTapped && !wasDragged) Click(pressed);
+        if (pressed == button && pressed.CanBePressed && !wasDragged) Click(pressed);
     }
 
     /// <summary>Lets further fingers press buttons too: one drives while another fires.</summary>
     private static void HandleFingers()
     {
-        for (var finger = 1; finger < Fingers.Most; finger++) _hands[finger].FollowLifted();
+        for (var finger = 1; finger < Fingers.MaxFingers; finger++) _hands[finger].FollowLifted();
         foreach (var touch in Controls.Touches)
         {
             if (touch.Finger == 0) continue;
-            ref var held = ref _held[touch.Finger];
-            _hands[touch.Finger].Follow(touch.Position);
-            if (touch.Phase == TouchPhase.Began && ButtonOf(touch.On) is { IsPressed: false } button && _hands[touch.Finger].Allows(button))
+            ref var held = ref _heldByFinger[touch.Finger];
+            _hands[touch.Finger].Update(touch.Position);
+            if (touch.Phase == TouchPhase.Began && ButtonOf(touch.StartWidget) is { IsPressed: false } button && _hands[touch.Finger].Allows(button))
             {
                 (held, button.IsPressed) = (button, true);
                 Call(button, button.Pressed);
@@ -61,33 +61,33 @@ internal static partial class Widgets
             if (touch.Phase != TouchPhase.Ended || held is not { } let) continue;
             (held, let.IsPressed) = (null, false);
             Call(let, let.Released);
-            if (let.CanBeTapped && ButtonOf(Under(touch.Position)) == let) Click(let);
+            if (let.CanBePressed && ButtonOf(FindWidgetAt(touch.Position)) == let) Click(let);
         }
     }
 
-    private static void PointAt(Button? button)
+    private static void SetHovered(Button? button)
     {
-        if (button == _pointed) return;
-        var before = _pointed;
-        _pointed = button;
+        if (button == _hovered) return;
+        var before = _hovered;
+        _hovered = button;
         if (before != null)
         {
-            before.IsPointed = false;
-            Call(before, before.PointerWent);
+            before.IsHovered = false;
+            Call(before, before.PointerLeft);
         }
         if (button == null) return;
-        button.IsPointed = true;
-        Call(button, button.PointerCame);
+        button.IsHovered = true;
+        Call(button, button.PointerEntered);
     }
 
     private static void Press(Widget? top, Button? button)
     {
-        _marking = top as TextEntry;
-        _marking?.MarkFrom(Controls.Pointer);
-        if (_marking == null && button == null) Focused = null; // but a Send button leaves it, to go on typing
-        _dragged = _marking == null ? ScrollOf(top) : null;
+        _selecting = top as TextEntry;
+        _selecting?.BeginSelection(Controls.Pointer);
+        if (_selecting == null && button == null) Focused = null; // but a Send button leaves it, to go on typing
+        _dragged = _selecting == null ? ScrollAreaOf(top) : null;
         _dragged?.Grab(Controls.Pointer, top!.Node);
-        _enter.Expect();
+        _enter.NoteAction();
         if (button == null || !_hands[0].Allows(button)) return;
         (_pressed, button.IsPressed) = (button, true);
         Call(button, button.Pressed);
@@ -95,7 +95,7 @@ internal static partial class Widgets
 
     private static void Click(Button button)
     {
-        if (!button.IsGone && button.Clicked != null) Sounds.PlayAtEar(Button.ClickSound);
+        if (!button.IsGone && button.Clicked != null) Sounds.PlayGlobally(Button.ClickSound);
         Call(button, button.Clicked);
     }
 
@@ -107,30 +107,30 @@ internal static partial class Widgets
     }
 
     /// <summary>Returns the topmost widget at a pixel that takes the pointer.</summary>
-    public static Widget? Under(Vector2 pixel)
+    public static Widget? FindWidgetAt(Vector2 pixel)
     {
         for (var i = _drawn.Count - 1; i >= 0; i--)
         {
-            if (_drawn[i] is ScreenLayer layer && IsKeeper(layer)) return null; // nothing behind a window can be pressed
-            if (_drawn[i] is Widget { IsLive: true } widget && Takes(widget) && IsSeenAt(widget, pixel)) return widget;
+            if (_drawn[i] is ScreenLayer layer && IsOpenModal(layer)) return null; // nothing behind a window can be pressed
+            if (_drawn[i] is Widget { IsLive: true } widget && TakesPointer(widget) && IsVisibleAt(widget, pixel)) return widget;
         }
         return null;
     }
 
-    private static bool IsSeenAt(Widget widget, Vector2 pixel) =>
-        widget.Node.Area.Contains(pixel) && !IsClippedAway(widget, pixel) && Fade.IsClear(widget.Node);
+    private static bool IsVisibleAt(Widget widget, Vector2 pixel) =>
+        widget.Node.Area.Contains(pixel) && !IsClippedAway(widget, pixel) && Fade.IsVisibleEnough(widget.Node);
 
     /// <param name="isTurned">Whether the player is scrolling the list that contains the button.</param>
     public static Button? ButtonAt(Vector2 pixel, out bool isTurned)
     {
-        var top = Controls.IsPointerCaptured ? null : Under(pixel);
-        isTurned = ScrollOf(top) is { IsTurned: true };
+        var top = Controls.IsPointerCaptured ? null : FindWidgetAt(pixel);
+        isTurned = ScrollAreaOf(top) is { IsMoving: true };
         return ButtonOf(top);
     }
 
-    private static bool Takes(Widget widget) => widget switch
+    private static bool TakesPointer(Widget widget) => widget switch
     {
-        Button button => button.CanBeTapped && button.Node.Area.Size.X >= 1, // smaller ones only exist for their key
+        Button button => button.CanBePressed && button.Node.Area.Size.X >= 1, // smaller ones only exist for their key
         TextEntry or ScrollArea => true,
         _ => widget.Blocks,
     };
@@ -146,20 +146,20 @@ internal static partial class Widgets
     private static Button? ButtonOf(Widget? widget)
     {
         if (widget is null or TextEntry or ScrollArea) return null;
-        return widget.Node.GetAbove<Button>() is { CanBeTapped: true } button ? button : null;
+        return widget.Node.GetAbove<Button>() is { CanBePressed: true } button ? button : null;
     }
 
-    private static ScrollArea? ScrollOf(Widget? widget)
+    private static ScrollArea? ScrollAreaOf(Widget? widget)
     {
         var area = widget?.Node.GetAbove<ScrollArea>();
-        while (area is { CanMove: false }) area = area.Node.Parent?.GetAbove<ScrollArea>();
+        while (area is { CanScroll: false }) area = area.Node.Parent?.GetAbove<ScrollArea>();
         return area;
     }
 
-    private static void ForgetPointer()
+    private static void ResetPointer()
     {
-        (_pointed, _pressed, _dragged, _marking) = (null, null, null, null);
-        Array.Clear(_held);
-        foreach (var hand in _hands) hand.Forget();
+        (_hovered, _pressed, _dragged, _selecting) = (null, null, null, null);
+        Array.Clear(_heldByFinger);
+        foreach (var hand in _hands) hand.Reset();
     }
 }

@@ -3,20 +3,20 @@ namespace Fenwaith.Engine;
 // Finds what keyboard navigation can reach: everything that the pointer could press, and what only has to be scrolled into view.
 internal static partial class Widgets
 {
-    private const float SmallestStop = 8;
+    private const float MinStopWidth = 8;
 
     /// <summary>
     /// Returns the keyboard navigation of the topmost layer that has one. There is none while the pointer is captured, because the keys
     /// drive then.
     /// </summary>
-    public static KeyWalk? FindWalk()
+    public static KeyboardNavigation? FindKeyboardNavigation()
     {
         if (Controls.IsPointerCaptured) return null;
         for (var i = Layers.Count - 1; i >= 0; i--)
         {
-            if (!Layers[i].IsLive || Fade.IsLeavingWith(Layers[i].Node)) continue;
-            if (Layers[i].Node.Get<KeyWalk>() is { IsLive: true } walk) return walk;
-            if (IsKeeper(Layers[i])) return null;
+            if (!Layers[i].IsLive || Fade.IsFadingOutWith(Layers[i].Node)) continue;
+            if (Layers[i].Node.Get<KeyboardNavigation>() is { IsLive: true } walk) return walk;
+            if (IsOpenModal(Layers[i])) return null;
         }
         return null;
     }
@@ -29,12 +29,12 @@ internal static partial class Widgets
 
     public static bool IsReachable(Widget widget)
     {
-        if (widget is not (Button { CanBeTapped: true } or TextEntry { IsLive: true })) return false;
+        if (widget is not (Button { CanBePressed: true } or TextEntry { IsLive: true })) return false;
         var (low, high) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
-        if (high.X - low.X < SmallestStop) return false;
+        if (high.X - low.X < MinStopWidth) return false;
         var middle = (low + high) / 2;
-        if (IsClippedAway(widget, middle)) return ScrollOf(widget) != null && Fade.IsClear(widget.Node);
-        var top = Under(middle);
-        return top != null && (top == widget || ButtonOf(top) == widget) && IsSeen(widget);
+        if (IsClippedAway(widget, middle)) return ScrollAreaOf(widget) != null && Fade.IsVisibleEnough(widget.Node);
+        var top = FindWidgetAt(middle);
+        return top != null && (top == widget || ButtonOf(top) == widget) && IsVisible(widget);
     }
 }

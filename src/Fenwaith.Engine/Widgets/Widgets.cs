@@ -4,13 +4,13 @@ namespace Fenwaith.Engine;
 internal static partial class Widgets
 {
     // Sizes decide how far lists scroll, which decides which rows are created, which need a layout too. So it can take several rounds.
-    private const int MostRounds = 5;
+    private const int MaxLayoutRounds = 5;
 
     public static readonly List<ScreenLayer> Layers = [];
-    public static readonly List<ScrollArea> Scrolling = [];
+    public static readonly List<ScrollArea> ScrollAreas = [];
     public static readonly List<RowList> Lists = [];
-    public static readonly List<Label> InWorld = [];
-    public static readonly List<Component> OnViewport = [];
+    public static readonly List<Label> WorldLabels = [];
+    public static readonly List<Component> ViewportWidgets = [];
 
     // Each layer, followed by its widgets in drawing order. Also used to find what is below the pointer.
     private static readonly List<Component> _drawn = [];
@@ -28,20 +28,20 @@ internal static partial class Widgets
 
     public static void Arrange()
     {
-        BackToFront.Sort(OnViewport, static thing => thing.Node.Position.Z);
+        BackToFront.Sort(ViewportWidgets, static thing => thing.Node.Position.Z);
         if (_hasNewOrder) BackToFront.Sort(Layers, static layer => layer.Order);
-        foreach (var area in Scrolling) area.Glide();
-        for (var round = 0; round < MostRounds; round++)
+        foreach (var area in ScrollAreas) area.Animate();
+        for (var round = 0; round < MaxLayoutRounds; round++)
         {
             foreach (var layer in Layers)
             {
                 layer.Arrange();
-                layer.Node.Settle();
+                layer.Node.UpdateLayout();
             }
-            for (var i = 0; i < Scrolling.Count; i++) Scrolling[i].Follow();
-            if (!IsSettled()) continue;
-            for (var i = 0; i < Lists.Count; i++) Lists[i].Follow();
-            if (IsSettled()) break;
+            for (var i = 0; i < ScrollAreas.Count; i++) ScrollAreas[i].UpdateLayout();
+            if (!IsLayoutDone()) continue;
+            for (var i = 0; i < Lists.Count; i++) Lists[i].UpdateRows();
+            if (IsLayoutDone()) break;
         }
         if (!_hasNewOrder) return;
         _hasNewOrder = false;
@@ -53,10 +53,10 @@ internal static partial class Widgets
         }
     }
 
-    private static bool IsSettled()
+    private static bool IsLayoutDone()
     {
         foreach (var layer in Layers)
-            if (layer.Node.IsUnsettled) return false;
+            if (layer.Node.NeedsLayout) return false;
         return true;
     }
 
@@ -76,20 +76,20 @@ internal static partial class Widgets
     public static void Fill(Stage stage)
     {
         stage.Widgets.AddRange(_drawn);
-        stage.Widgets.AddRange(OnViewport);
-        stage.Writings.AddRange(InWorld);
+        stage.Widgets.AddRange(ViewportWidgets);
+        stage.WorldLabels.AddRange(WorldLabels);
     }
 
     public static void Reset()
     {
         Layers.Clear();
-        Scrolling.Clear();
+        ScrollAreas.Clear();
         Lists.Clear();
-        InWorld.Clear();
-        OnViewport.Clear();
+        WorldLabels.Clear();
+        ViewportWidgets.Clear();
         _drawn.Clear();
         (_hasNewOrder, Zoom, Button.ClickSound) = (true, 1, null);
-        ForgetPointer();
-        ForgetKeys();
+        ResetPointer();
+        ResetKeys();
     }
 }

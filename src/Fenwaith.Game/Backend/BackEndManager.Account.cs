@@ -9,34 +9,34 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    private const double SecondsToNextTry = 5;
+    private const double SignInRetrySeconds = 5;
 
     /// <summary>
     /// Preference with a name that belongs to another account on this server. Kept until the player has said whether that account is
     /// theirs.
     /// </summary>
-    private static string LostName => "lostName " + GameServer.Identity;
+    private static string LostNameKey => "lostName " + GameServer.Identity;
 
-    private static int _timesEntered;
+    private static int _signInCount;
 
     /// <summary>Whether this scene has begun to sign in. A change of scene cancels that, and the next scene starts over.</summary>
-    private bool _hasBegun;
+    private bool _hasStartedSignIn;
 
-    private static string AccountName => Preferences.Text(ProfileKeys.AccountName);
+    private static string AccountName => Preferences.GetText(ProfileKeys.AccountName);
 
     /// <summary>Signs in when the game starts.</summary>
     public void IsMigrated(bool isFirstStartEver)
     {
-        if (!GameServer.HasWeb || UserAccount.Instance.IsLogin || _hasBegun || !State.MaySend(Sends.Change)) return;
+        if (!GameServer.HasWeb || UserAccount.Instance.IsLogin || _hasStartedSignIn || !State.CanSend(Sends.Change)) return;
         if (State == LoginState.LogOut) State = LoginState.SigningIn;
-        _hasBegun = true;
-        if (ServerLogin.Nick is { Length: > 0 } nick) TakeName(nick); // the player's name may differ between servers
-        if (isFirstStartEver || AccountName == "" || !ServerLogin.IsKnown) CreateAccountWithoutPanel();
+        _hasStartedSignIn = true;
+        if (ServerLogin.Nick is { Length: > 0 } nick) SetAccountName(nick); // the player's name may differ between servers
+        if (isFirstStartEver || AccountName == "" || !ServerLogin.HasCredentials) CreateAccountWithoutPanel();
         else LoginWithPassword();
     }
 
     /// <summary>Changes the account's name and the displayed one, which must always match.</summary>
-    private static void TakeName(string nick)
+    private static void SetAccountName(string nick)
     {
         AppManager.IsFirstStartEver = false; // if a change of scene cancels this login, the next one uses this name
         Preferences.Set(ProfileKeys.AccountName, nick);
@@ -46,7 +46,7 @@ public sealed partial class BackEndManager
     /// <summary>Creates a guest account, with the player's current name if that is free.</summary>
     public void CreateAccountWithoutPanel()
     {
-        var known = UserManager.Instance.TakeMyName(); // a battle that begins meanwhile uses the same one
+        var known = UserManager.Instance.StoreMyName(); // a battle that begins meanwhile uses the same one
         FindFreeNick(RegexUtils.IsValidCapitalNick(known) ? known : new UserName().CreateNickName());
     }
 
@@ -56,17 +56,17 @@ public sealed partial class BackEndManager
         Ask(Scripts.IsExistNick, new() { { "nick", nick } }, reply =>
         {
             if (reply == Answers.False) Register(nick);
-            else if (reply != Answers.True) TryAgain();
-            else if (nick == AccountName && ServerLogin.IsKnown) PostLogIn(); // it is the player's own: a reply got lost
-            else if (nick == AccountName) LoseName();
+            else if (reply != Answers.True) RetrySignIn();
+            else if (nick == AccountName && ServerLogin.HasCredentials) PostLogIn(); // it is the player's own: a reply got lost
+            else if (nick == AccountName) ReplaceTakenName();
             else FindFreeNick(new UserName().CreateNickName());
-        }, TryAgain);
+        }, RetrySignIn);
     }
 
-    private void TryAgain()
+    private void RetrySignIn()
     {
-        _hasBegun = false;
-        After(SecondsToNextTry, () => IsMigrated(AppManager.IsFirstStartEver));
+        _hasStartedSignIn = false;
+        After(SignInRetrySeconds, () => IsMigrated(AppManager.IsFirstStartEver));
     }
 
     /// <summary>
@@ -74,10 +74,10 @@ public sealed partial class BackEndManager
     /// </summary>
     private void Register(string nick)
     {
-        TakeName(nick);
-        var password = ServerLogin.Password is { Length: > 0 } known ? known : ServerLogin.DrawPassword();
+        SetAccountName(nick);
+        var password = ServerLogin.Password is { Length: > 0 } known ? known : ServerLogin.GeneratePassword();
         ServerLogin.Password = password;
-        PostCreateAccount(nick, password, PostLogIn, TryAgain, TryAgain);
+        PostCreateAccount(nick, password, PostLogIn, RetrySignIn, RetrySignIn);
     }
 
     private void PostCreateAccount(string nick, string password, Action done, Action refused, Action failed)
@@ -98,11 +98,11 @@ public sealed partial class BackEndManager
         if (UserAccount.Instance.IsLogin) return;
         GetGameProperties(viewBackendMessage: true);
         Log("Login:" + AccountName);
-        AskToLogIn(AccountName, ServerLogin.Secret == null ? ServerLogin.Password : "", SignedIn, TryAgain);
+        RequestLogIn(AccountName, ServerLogin.Secret == null ? ServerLogin.Password : "", SignedIn, RetrySignIn);
     }
 
     /// <param name="password">Empty to sign in with this machine's secret, of which only the name is sent.</param>
-    private void AskToLogIn(string nick, string password, Action<string> answered, Action? failed = null, Action? tooOften = null)
+    private void RequestLogIn(string nick, string password, Action<string> answered, Action? failed = null, Action? tooOften = null)
     {
         PostParams form = new()
         {
@@ -120,37 +120,37 @@ public sealed partial class BackEndManager
         switch (reply)
         {
             case Answers.Ok:
-                TakeOver();
+                CompleteSignIn();
                 break;
             case Answers.NoSuchNick: // a new server, or the reply to a registration got lost
-                ServerLogin.Forget(); // but keep the password, in case the account is just being created
+                ServerLogin.DeleteSecret(); // but keep the password, in case the account is just being created
                 Register(AccountName);
                 break;
-            case Answers.Elsewhere: // but the player has just begun to play here
-                ReturnWithSecret();
+            case Answers.SignedInElsewhere: // but the player has just begun to play here
+                SignInWithSecret();
                 break;
             case Answers.WrongPassword when ServerLogin.Secret != null:
-                ReturnWithSecret(); // the server may have lost its key, but the secret itself still opens the account
+                SignInWithSecret(); // the server may have lost its key, but the secret itself still opens the account
                 break;
             case Answers.WrongPassword:
-                LoseName();
+                ReplaceTakenName();
                 break;
-            case Answers.NewPassword when password != "": // chosen on this machine, but the reply got lost
-                ReturnWithNewPassword(password);
+            case Answers.PasswordChanged when password != "": // chosen on this machine, but the reply got lost
+                SignInWithNewPassword(password);
                 break;
-            case Answers.NewPassword:
-                LeaveTo(reply);
+            case Answers.PasswordChanged:
+                SuspendSession(reply);
                 break;
             case Answers.Banned:
-                TellBan();
+                HandleBan();
                 break;
-            case Answers.TooOld:
-                TellOutdated();
+            case Answers.VersionTooOld:
+                ShowOutdatedMessage();
                 break;
             default:
-                var hasTyped = password != "" && !ServerLogin.IsDrawn(password);
+                var hasTyped = password != "" && !ServerLogin.IsGeneratedPassword(password);
                 if (Login.Read(reply) is { } login) Enter(login, hasOwnPassword: ServerLogin.HasOwnPassword || hasTyped);
-                else TryAgain(); // a proxy's error page: the server is down
+                else RetrySignIn(); // a proxy's error page: the server is down
                 break;
         }
     }
@@ -159,7 +159,7 @@ public sealed partial class BackEndManager
     /// Tells the player that the game is too old. Every scene tries to sign in again, but this is shown once, where there is a shop: in the
     /// menu or after a battle.
     /// </summary>
-    private void TellOutdated()
+    private void ShowOutdatedMessage()
     {
         if (ShopPanelController.Instance == null || State == LoginState.VersionEnd) return;
         State = LoginState.VersionEnd;
@@ -171,22 +171,22 @@ public sealed partial class BackEndManager
     private void Enter(Login login, bool hasOwnPassword)
     {
         ServerLogin.Store(login.Nick, login.Secret, hasOwnPassword);
-        ServerLogin.ForgetPassword();
+        ServerLogin.DeletePassword();
         ServerLogin.Mail = login.Mail;
-        TakeName(login.Nick);
-        _timesEntered++; // replies to earlier requests are ignored from now on
-        _unheard.BeginAnew();
+        SetAccountName(login.Nick);
+        _signInCount++; // replies to earlier requests are ignored from now on
+        _unsent.Reset();
         IsChangeUser = false;
         State = LoginState.SigningIn;
         PostLogIn();
     }
 
-    private void TakeOver()
+    private void CompleteSignIn()
     {
         UserAccount.Instance.SignInAsGuest();
         AccountPanelController.Instance?.CloseAccountPanel();
         GetLastVersion();
-        TellLostName();
+        AskAboutLostName();
     }
 
     // ---- names taken by another player ----
@@ -194,11 +194,11 @@ public sealed partial class BackEndManager
     /// <summary>
     /// The name belongs to another player on this server. This player keeps everything, gets a new name, and is told about it.
     /// </summary>
-    private void LoseName()
+    private void ReplaceTakenName()
     {
-        UserSettings.Instance.daoManager.KeepCopy();
-        if (!UserManager.Instance.HasNothing) Preferences.Set(LostName, AccountName);
-        ServerLogin.Forget();
+        UserSettings.Instance.daoManager.SaveCopy();
+        if (!UserManager.Instance.HasNoProgress) Preferences.Set(LostNameKey, AccountName);
+        ServerLogin.DeleteSecret();
         ServerLogin.Password = "";
         FindFreeNick(new UserName().CreateNickName());
     }
@@ -207,15 +207,15 @@ public sealed partial class BackEndManager
     /// Asks the player about a lost name, in each menu until they answer: their sign-in may fail, or another message may replace this one.
     /// </summary>
     /// <returns>Whether there is a lost name.</returns>
-    public static bool TellLostName()
+    public static bool AskAboutLostName()
     {
-        if (MenuManager.Instance == null || Preferences.Text(LostName) is not { Length: > 0 } nick) return false;
+        if (MenuManager.Instance == null || Preferences.GetText(LostNameKey) is not { Length: > 0 } nick) return false;
         WindowManager.ShowWindowSystemMessage()?.SetLabelNameTaken(nick);
         return true;
     }
 
     /// <summary>Called when the player keeps the new name, or has signed in to another account.</summary>
-    public static void ForgetLostName() => Preferences.Set(LostName, "");
+    public static void ClearLostName() => Preferences.Set(LostNameKey, "");
 
     /// <summary>
     /// The server's reply to a password: the account's name in its original spelling, this machine's new secret, and the mail address if
@@ -229,7 +229,7 @@ public sealed partial class BackEndManager
         public static Login? Read(string reply)
         {
             if (reply.Split(' ') is not [Answers.Info, var nick, var secret, .. var more]) return null;
-            return MachineSecret.Read(secret) == null ? null : new(nick, secret, more is [var mail] ? mail : "");
+            return DeviceSecret.Read(secret) == null ? null : new(nick, secret, more is [var mail] ? mail : "");
         }
     }
 }

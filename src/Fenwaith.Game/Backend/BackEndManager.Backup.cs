@@ -11,21 +11,21 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    private const double SecondsToCollect = 5;
+    private const double BackupDelaySeconds = 5;
 
-    private Routine? _collects;
+    private Routine? _delayedBackup;
 
     /// <summary>Compares the profile with the server's copy, after each login and after a long absence.</summary>
     public void SyncWithBackend()
     {
-        if (State != LoginState.Comparing || _unheard.Orders.Count > 0 || IsAsking(Scripts.IsBetterBackup)) return;
-        var (settings, device) = (UserSettings.Instance, NameDevice());
+        if (State != LoginState.Comparing || _unsent.Orders.Count > 0 || IsRequestPending(Scripts.IsBetterBackup)) return;
+        var (settings, device) = (UserSettings.Instance, CreateDeviceName());
         Ask(Scripts.IsBetterBackup, new(device)
         {
             { "rabl", settings.Vasks }, { "unsi", settings.Coins }, { "goldunsi", settings.Golds }, { "uesa", settings.XP },
             { "prt", TankManager.Instance.PurchasedTanks }, { "weapons", WeaponManager.Instance.PurchasedWeapons },
             { "tupg", TankManager.Instance.GetAllUpgrades() }, { "wupg", WeaponManager.Instance.GetAllUpgrades() },
-            { "platbat", settings.PlatinumBattles }, { "has", settings.ChangesOf },
+            { "platbat", settings.PlatinumBattles }, { "has", settings.IncludedDevices },
         }, reply => Compared(reply, device), repeat: Transmission.BestBackup);
     }
 
@@ -33,24 +33,24 @@ public sealed partial class BackEndManager
     /// Requests the server's profile, by offering one without any progress for comparison. This takes a device name that is then thrown
     /// away, so the server accepts no uploads until the next comparison.
     /// </summary>
-    private static HttpRequest AskForProfile()
+    private static HttpRequest RequestProfile()
     {
-        PostParams form = new(NameDevice());
+        PostParams form = new(CreateDeviceName());
         var numbers = Scripts.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Whole);
         foreach (var field in numbers) form.Add(field.Name, -1);
         return Post(Scripts.IsBetterBackup, form);
     }
 
     /// <summary>Compares again, as the player may have continued on another device. In a battle this waits for the next scene.</summary>
-    public void CompareAgain()
+    public void CompareProfileAgain()
     {
         if (IsChangeUser) return; // the next account will compare its own profile
-        FallBehind();
+        RequireComparison();
         if (MenuManager.Instance != null) SyncWithBackend();
     }
 
     /// <summary>Blocks uploads of the profile until it has been compared again.</summary>
-    private static void FallBehind()
+    private static void RequireComparison()
     {
         if (State == LoginState.Login) State = LoginState.Comparing;
     }
@@ -61,50 +61,50 @@ public sealed partial class BackEndManager
     {
         if (State != LoginState.Comparing) return; // the player has signed in elsewhere meanwhile
         State = LoginState.Login;
-        _device = device;
+        _deviceName = device;
         var settings = UserSettings.Instance;
-        var hasNews = _unheard.HasProfile;
+        var hasNews = _unsent.HasUnsentProfile;
         if (reply != "")
         {
-            settings.daoManager.KeepCopy();
+            settings.daoManager.SaveCopy();
             var json = ServerLogin.Cipher.Decipher(reply) ?? "";
             // An older copy may have another name, but the account's is the valid one.
-            if (settings.RestoreFromJson(json)) settings.PlayerName = Preferences.Text(ProfileKeys.AccountName);
+            if (settings.RestoreFromJson(json)) settings.PlayerName = Preferences.GetText(ProfileKeys.AccountName);
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
             AppManager.PurchaseTestTank();
         }
-        settings.AddChangesOf(device);
+        settings.AddIncludedDevice(device);
         if (reply == "" && hasNews) PostUserInfo();
         AchievementController.Instance?.Setup();
         MenuManager.Instance?.RefreshScreen();
-        StartManager.Instance?.EndUpgrades();
+        StartManager.Instance?.CompleteUpgrades();
         TapPointerController.Instance?.ShowTapPointer();
         ChatManager.Instance?.Setup();
-        StartManager.Instance?.TakeLanguage();
+        StartManager.Instance?.ReloadIfLanguageChanged();
     }
 
     public void BackupAccount()
     {
         if (!IsReady) return;
-        if (IsAsking(Scripts.UploadUserData))
+        if (IsRequestPending(Scripts.UploadUserData))
         {
-            _unheard.Add(Transmission.Account); // the upload under way may lack the latest changes
+            _unsent.Add(Transmission.Account); // the upload under way may lack the latest changes
             return;
         }
-        _collects?.Stop();
+        _delayedBackup?.Stop();
         PostUserInfo();
     }
 
     /// <summary>Waits some seconds, so that several purchases in a row need one upload only.</summary>
     public void BackupAccountDelayed()
     {
-        if (IsReady && _collects is not { IsFinished: false }) _collects = After(SecondsToCollect, BackupAccount);
+        if (IsReady && _delayedBackup is not { IsFinished: false }) _delayedBackup = After(BackupDelaySeconds, BackupAccount);
     }
 
     /// <summary>Uploads the profile if it has changed. It includes whatever was in requests that got cancelled.</summary>
-    private void SendNews()
+    private void UploadChangedProfile()
     {
-        if (IsBestBackupUploaded && _unheard is { Orders.Count: 0, HasProfile: true }) PostUserInfo();
+        if (IsBestBackupUploaded && _unsent is { Orders.Count: 0, HasUnsentProfile: true }) PostUserInfo();
     }
 
     private void PostUserInfo(Action<string>? answered = null, Action? failed = null)
@@ -122,7 +122,7 @@ public sealed partial class BackEndManager
         };
         Ask(Scripts.UploadUserData, form, reply =>
         {
-            if (reply == "") _unheard.ProfileTaken(changes);
+            if (reply == "") _unsent.MarkProfileSent(changes);
             answered?.Invoke(reply);
         }, failed, Transmission.Account);
     }

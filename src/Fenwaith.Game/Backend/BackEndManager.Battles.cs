@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed partial class BackEndManager
 {
     /// <summary>Preference with the result of a clan war that the server hasn't confirmed yet.</summary>
-    private const string UnheardWarResult = "unheardWarResult";
+    private const string PendingWarResultKey = "unheardWarResult";
 
     /// <summary>
     /// Reports the last battle and the vehicle in it, once. Before the login it does nothing, and the next page tries again.
@@ -38,18 +38,18 @@ public sealed partial class BackEndManager
             _ => "",
         };
         Log("BRIGADE RESULT: " + result);
-        TeamPlay.WarResult = Words.WarIsCountedNow;
+        TeamPlay.WarResult = Words.WarResultsPending;
         var report = Records.Join(Separator.Field,
             TeamPlay.ClanTag, TeamPlay.BrigadeRoomName, result,
             Text(battle.TotalMyTeamKills), Text(battle.TotalMyTeamDamage), Text(TeamPlay.TeamPlayId));
-        Preferences.Set(UnheardWarResult, report);
+        Preferences.Set(PendingWarResultKey, report);
         SendWarResult();
     }
 
     /// <summary>Sends the stored result again and again until the server has confirmed it. The server counts each war only once.</summary>
     private void SendWarResult()
     {
-        var report = Records.Split(Preferences.Text(UnheardWarResult), Separator.Field);
+        var report = Records.Split(Preferences.GetText(PendingWarResultKey), Separator.Field);
         if (report is not [var clan, var room, var result, var kills, var damage, var side]) return;
         PostParams form = new()
         {
@@ -58,7 +58,7 @@ public sealed partial class BackEndManager
         };
         Ask(Scripts.UploadClanWarResult, form, static reply =>
         {
-            if (reply == "") Preferences.Delete(UnheardWarResult);
+            if (reply == "") Preferences.Delete(PendingWarResultKey);
         }, repeat: Transmission.WarResult);
     }
 
@@ -71,15 +71,15 @@ public sealed partial class BackEndManager
             { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(battle.IsMyPlayerInTeamPlay) },
             { "rona", battle.RoomName }, { "mp", GameConfig.GameSceneNameId },
             { "gr", $"{battle.GameResult}" }, { "gd", battle.GameDuration },
-            { "ld", Hundredths(battle.GameLoadingDuration) }, { "fps", Hundredths(battle.GameAvgFps) }, { "php", battle.NetworkPing },
-            { "ti", own.TankId }, { "ta", Hundredths(own.TimeAlive) },
+            { "ld", ToTwoDecimals(battle.GameLoadingDuration) }, { "fps", ToTwoDecimals(battle.GameAvgFps) }, { "php", battle.NetworkPing },
+            { "ti", own.TankId }, { "ta", ToTwoDecimals(own.TimeAlive) },
             { "st", own.Shots }, { "hi", own.Hits }, { "da", own.Damage }, { "ki", own.Kills },
             { "br", own.BR }, { "xp", own.XP }, { "co", own.TotalCoins }, { "cb", own.CtfBonus },
             { "tc", purse.Coins }, { "gold", purse.Golds },
         }, static reply =>
         {
             Log("upload Game Result" + reply);
-            if (reply == Answers.Cheater) TellBan();
+            if (reply == Answers.Cheater) HandleBan();
         });
     }
 
@@ -93,5 +93,5 @@ public sealed partial class BackEndManager
         }, repeat: Transmission.Statistic);
     }
 
-    private static string Hundredths(float number) => number.ToString("F2", CultureInfo.InvariantCulture);
+    private static string ToTwoDecimals(float number) => number.ToString("F2", CultureInfo.InvariantCulture);
 }

@@ -13,19 +13,19 @@ public sealed partial class BackEndManager
         var window = WindowManager.ShowWindowSystemMessage();
         if (reply == Answers.Ok) window?.SetLabelCodeSent(nick, mail);
         else window?.SetLabelErrorSendPassword();
-    }, TellNoConnection, tooOften: () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyLetters(nick, mail));
+    }, ShowNoConnection, tooOften: () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyEmails(nick, mail));
 
     /// <summary>Sets a new password with the code from the mail, and signs in with it.</summary>
-    public void OpenWithCode(string nick, string mail, string code, string newPassword) =>
+    public void ResetPasswordWithCode(string nick, string mail, string code, string newPassword) =>
         Ask(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, reply =>
         {
             if (reply != Answers.Ok) WindowManager.ShowWindowSystemMessage()?.SetLabelWrongCode(nick, mail, newPassword);
             else if (nick == AccountName) SignInAgain(newPassword);
             else ChangeUser(nick, newPassword);
-        }, TellNoConnection, tooOften: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries());
+        }, ShowNoConnection, tooOften: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries());
 
     /// <summary>Says that there is no connection, or that the game is too old to sign in.</summary>
-    private static void TellNoConnection()
+    private static void ShowNoConnection()
     {
         var window = WindowManager.ShowWindowSystemMessage();
         if (State == LoginState.VersionEnd) window?.SetLabelOutDateVersion();
@@ -33,9 +33,9 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Whether this machine is signed in and may change the account. If not, tells the player why.</summary>
-    private static bool MayChange()
+    private static bool CanChangeAccount()
     {
-        if (!IsReady && !TellWhyNotHere()) TellNoConnection();
+        if (!IsReady && !WarnIfCannotPlay()) ShowNoConnection();
         return IsReady;
     }
 
@@ -43,7 +43,7 @@ public sealed partial class BackEndManager
     /// <param name="accepted">Called before the new sign-in.</param>
     public void ChangePassword(string newPassword, Action? accepted = null)
     {
-        if (IsChangeUser || !MayChange()) return;
+        if (IsChangeUser || !CanChangeAccount()) return;
         IsChangeUser = true;
         ServerLogin.Password = newPassword; // if the reply gets lost, this one is tried when the server reports a new password
         Ask(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
@@ -52,22 +52,22 @@ public sealed partial class BackEndManager
             if (reply == Answers.Ok)
             {
                 accepted?.Invoke();
-                SignInAnew(Answers.NewPassword);
+                RestartSignIn(Answers.PasswordChanged);
             }
             else
             {
                 ServerLogin.Password = "";
-                if (reply == Answers.NotThisNick) AskWhyRefused();
-                else TellNoConnection();
+                if (reply == Answers.WrongSender) AskWhyRefused();
+                else ShowNoConnection();
             }
-        }, StayOffline);
+        }, HandleNoConnection);
     }
 
     public void ChangeNick(string newNick) => PostChangeNick(newNick, isFree: false);
     public void ChangeNickFirst(string newNick) => PostChangeNick(newNick, isFree: true);
 
     /// <summary>Whether the account panel is open. It then shows errors next to the name or address that was entered.</summary>
-    private static bool IsAccountOpen => MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true;
+    private static bool IsAccountPanelOpen => MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true;
 
     /// <summary>Whether only the capitals differ from the current name. Such a change is free.</summary>
     private static bool IsOwnName(string nick) => nick.Equals(AccountName, StringComparison.OrdinalIgnoreCase);
@@ -75,39 +75,39 @@ public sealed partial class BackEndManager
     private void PostChangeNick(string newNick, bool isFree)
     {
         if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // a connection in the making would still use the old name
-        var price = isFree || IsOwnName(newNick) ? 0 : Scripts.NickPrice;
+        var price = isFree || IsOwnName(newNick) ? 0 : Scripts.NickChangePrice;
         PostParams form = new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } };
-        Place(OrderNick(newNick, price), form);
+        Place(CreateNickOrder(newNick, price), form);
     }
 
-    private static Order OrderNick(string newNick, int price) => new(Scripts.ChangeNick, newNick, price)
+    private static Order CreateNickOrder(string newNick, int price) => new(Scripts.ChangeNick, newNick, price)
     {
-        Answered = reply => TakeNewNick(reply, newNick, isFree: price == 0),
-        Unanswered = TellNoConnection,
-        LookUp = AskForProfile,
-        IsGrantedIn = reply => UserSettings.NameIn(ServerLogin.Cipher.Decipher(reply) ?? "") == newNick,
+        OnReply = reply => HandleNickChangeReply(reply, newNick, isFree: price == 0),
+        OnReplyLost = ShowNoConnection,
+        RequestOutcome = RequestProfile,
+        IsGrantedIn = reply => UserSettings.GetPlayerName(ServerLogin.Cipher.Decipher(reply) ?? "") == newNick,
     };
 
-    private static void TakeNewNick(string reply, string newNick, bool isFree)
+    private static void HandleNickChangeReply(string reply, string newNick, bool isFree)
     {
-        if (reply == Answers.NotThisNick) return; // AskWhyRefused tells the player why
-        if (reply == Answers.NickCosts)
+        if (reply == Answers.WrongSender) return; // AskWhyRefused tells the player why
+        if (reply == Answers.NickChangeCosts)
         {
             UserSettings.Instance.IsFreeNickChange = true; // the free change was used on another machine
-            if (IsAccountOpen) AccountPanelController.Instance?.SetLabelNickCosts();
+            if (IsAccountPanelOpen) AccountPanelController.Instance?.SetLabelNickCosts();
             else WindowManager.ShowWindowSystemMessage()?.SetLabelNickCosts();
             return;
         }
         if (reply != Answers.Ok)
         {
-            if (IsAccountOpen) AccountPanelController.Instance?.SetLabelNickExist();
+            if (IsAccountPanelOpen) AccountPanelController.Instance?.SetLabelNickExist();
             else WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist();
             return;
         }
         if (ServerLogin.Secret is { } secret) ServerLogin.Store(newNick, secret.Text, ServerLogin.HasOwnPassword);
         if (!IsOwnName(newNick)) UserSettings.Instance.IsFreeNickChange = true;
-        Nicks.Learn([(AccountName, newNick)]); // the platoon mate may still use the old name
-        TakeName(newNick);
+        Nicks.AddChanges([(AccountName, newNick)]); // the platoon mate may still use the old name
+        SetAccountName(newNick);
         ChatManager.Instance?.Setup(); // other players only know the old name
         if (!isFree) AccountPanelController.PlayCashRegen();
         AccountPanelController.Instance?.SendEmail();
@@ -122,18 +122,18 @@ public sealed partial class BackEndManager
     /// <summary>Adds a mail address to the account.</summary>
     public void SendUserInfo(string mail)
     {
-        if (!MayChange()) return;
+        if (!CanChangeAccount()) return;
         Ask(Scripts.SendUserInfo, new() { { "crc", Scripts.Mark }, { "mail", mail.ToLowerInvariant() } }, reply =>
         {
             if (reply == Answers.False)
             {
-                if (IsAccountOpen) AccountPanelController.Instance?.SetLabelIncorrectMail();
+                if (IsAccountPanelOpen) AccountPanelController.Instance?.SetLabelIncorrectMail();
                 else WindowManager.ShowWindowSystemMessage()?.SetLabelIncorrectMail();
             }
             if (reply != "") return; // the server doesn't accept the sign-in any more, and the player is told why
             ServerLogin.Mail = mail;
             AccountPanelController.Instance?.SetLoginInfoMenu();
             WindowManager.ShowWindowSystemMessage()?.SetLabelCheckEmailAccountInfo();
-        }, TellNoConnection);
+        }, ShowNoConnection);
     }
 }

@@ -5,73 +5,73 @@ namespace Fenwaith.Game;
 /// <summary>Chat messages. The server stores a line first. Then a lobby call tells its readers to fetch it.</summary>
 public sealed partial class BackEndManager
 {
-    private string _writer = "";
-    private bool _hasWritten, _isReading;
-    private Routine? _lastLine;
+    private string _messageSender = "";
+    private bool _hasUnreadMessages, _isFetchingMessages;
+    private Routine? _lastMessagePost;
 
     public void SendPublicMessage(ChatMessage line) =>
-        Say(Scripts.AddGlobalChat, new() { { "text", line.Content } }, line, LobbyCalls.SendAllChatMessage, line.Content);
+        PostChatMessage(Scripts.AddGlobalChat, new() { { "text", line.Content } }, line, LobbyCalls.SendAllChatMessage, line.Content);
 
     /// <param name="last">Number of the newest line that the game has; 0 to get the latest lines.</param>
-    public void RecievePublicMessage(int last) => Ask(Scripts.GetNewGlobalChatMessage, LinesAfter(last), static reply =>
+    public void RecievePublicMessage(int last) => Ask(Scripts.GetNewGlobalChatMessage, CreateFetchForm(last), static reply =>
         PublicMessages.PasteMessagesFromBackend(ChatLine.Read(reply)));
 
-    private static PostParams LinesAfter(int last) =>
+    private static PostParams CreateFetchForm(int last) =>
         last > 0 ? new() { { "lastmessage", last } } : new() { { "number", StaticIdentifiers.MaxMessages } };
 
     public void SendPrivateMessage(ChatMessage line, string nick)
     {
         var call = Records.Join(Separator.Field, ChatManager.OwnName, nick, line.Content);
-        Say(Scripts.AddPrivateChat, LineTo(nick, line), line, LobbyCalls.SendPrivateMessage, call);
+        PostChatMessage(Scripts.AddPrivateChat, CreateMessageForm(nick, line), line, LobbyCalls.SendPrivateMessage, call);
     }
 
-    private static PostParams LineTo(string nick, ChatMessage line) => new() { { "text", line.Content }, { "tonick", nick } };
+    private static PostParams CreateMessageForm(string nick, ChatMessage line) => new() { { "text", line.Content }, { "tonick", nick } };
 
     internal void RecievePrivateMessage(int last, string nick, Action<IReadOnlyList<ChatLine>> take) =>
         Ask(Scripts.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", last } }, reply => take(ChatLine.Read(reply)));
 
     public void SendPlatoonChatMessage(ChatMessage line, string mate) =>
-        Say(Scripts.AddPlatoonChat, LineTo(mate, line), line, LobbyCalls.SendPlatoonMessage, line.Content);
+        PostChatMessage(Scripts.AddPlatoonChat, CreateMessageForm(mate, line), line, LobbyCalls.SendPlatoonMessage, line.Content);
 
     /// <summary>
     /// Leaves a message without notifying the platoon mate, who finds it while waiting. Sent at once, because the game may be about to
     /// quit.
     /// </summary>
-    internal void LeaveWord(string text, string mate) => Ask(Scripts.AddPlatoonChat, new() { { "text", text }, { "tonick", mate } });
+    internal void LeaveMessage(string text, string mate) => Ask(Scripts.AddPlatoonChat, new() { { "text", text }, { "tonick", mate } });
 
     /// <summary>Fetches all messages of the platoon mate that haven't been fetched yet.</summary>
     public void GetPlatoonChatMessage(string mate)
     {
-        _writer = mate;
-        _hasWritten = true;
-        if (!_isReading) Begin(ReadPlatoon());
+        _messageSender = mate;
+        _hasUnreadMessages = true;
+        if (!_isFetchingMessages) Begin(FetchPlatoonMessages());
     }
 
     /// <summary>Repeats until no message is left: each reply has only one, and calls get lost while the reader is away.</summary>
-    private IEnumerator<Wait> ReadPlatoon()
+    private IEnumerator<Wait> FetchPlatoonMessages()
     {
-        for (_isReading = true; _hasWritten;)
+        for (_isFetchingMessages = true; _hasUnreadMessages;)
         {
-            _hasWritten = false;
-            var mate = _writer;
+            _hasUnreadMessages = false;
+            var mate = _messageSender;
             yield return Wait.For(Ask(Scripts.GetPlatoonChatMessage, new() { { "fromnick", mate } }, reply =>
             {
                 if (reply == "") return;
-                _hasWritten = true;
+                _hasUnreadMessages = true;
                 PlatoonController.AddMessage(Nicks.Now(mate), reply);
             }));
         }
-        _isReading = false;
+        _isFetchingMessages = false;
     }
 
     /// <param name="call">Lobby call that notifies the readers.</param>
-    private void Say(Script script, PostParams own, ChatMessage line, LobbyCall call, string text) =>
-        _lastLine = Begin(SayAfter(_lastLine, () => Ask(script, own, reply => Wake(reply, line, call, text))));
+    private void PostChatMessage(Script script, PostParams own, ChatMessage line, LobbyCall call, string text) =>
+        _lastMessagePost = Begin(PostAfter(_lastMessagePost, () => Ask(script, own, reply => NotifyReaders(reply, line, call, text))));
 
     /// <summary>
     /// Sends a line once the previous one has been sent: requests can overtake each other, and the server keeps lines in order of arrival.
     /// </summary>
-    private static IEnumerator<Wait> SayAfter(Routine? before, Func<Routine> say)
+    private static IEnumerator<Wait> PostAfter(Routine? before, Func<Routine> say)
     {
         if (before != null) yield return Wait.For(before);
         before = null; // otherwise each line would keep all earlier ones in memory
@@ -79,10 +79,10 @@ public sealed partial class BackEndManager
     }
 
     /// <param name="line">The line that the server has replied to.</param>
-    private static void Wake(string reply, ChatMessage line, LobbyCall call, string text)
+    private static void NotifyReaders(string reply, ChatMessage line, LobbyCall call, string text)
     {
-        line.IsAwaited = reply != Answers.Ok;
+        line.IsUnconfirmed = reply != Answers.Ok;
         if (reply == Answers.Ok) ChatManager.Instance?.Call(call, text);
-        else if (reply == Answers.Banned) ChatBanController.TakeServersBan();
+        else if (reply == Answers.Banned) ChatBanController.ApplyServerBan();
     }
 }

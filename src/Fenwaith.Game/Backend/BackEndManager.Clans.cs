@@ -8,13 +8,13 @@ public sealed partial class BackEndManager
     internal void GetClanList(Action<string> answered) => Ask(Scripts.GetClanList, new(), answered);
 
     internal void CreateClan(string name, string tag, Action<string> answered) =>
-        Place(OrderClan(name, ClanManager.CoinCount, answered), new() { { "name", name }, { "label", tag } });
+        Place(CreateClanOrder(name, ClanManager.CoinCount, answered), new() { { "name", name }, { "label", tag } });
 
-    private static Order OrderClan(string name, int price, Action<string> answered) => new(Scripts.CreateClan, name, price)
+    private static Order CreateClanOrder(string name, int price, Action<string> answered) => new(Scripts.CreateClan, name, price)
     {
-        Answered = answered,
-        Unanswered = TellNoConnection,
-        LookUp = static () => Post(Scripts.GetClanList, []),
+        OnReply = answered,
+        OnReplyLost = ShowNoConnection,
+        RequestOutcome = static () => Post(Scripts.GetClanList, []),
         IsGrantedIn = reply => ClanItem.Read(reply)?.Name == name,
     };
 
@@ -85,10 +85,10 @@ public sealed partial class BackEndManager
     internal void FindClanAndSendNotifications(string clan, string code, string text) => ReadClan(clan, found =>
     {
         var commanders = found?.Users.Where(static user => user.CanIAddOrRemoveFromBattle) ?? [];
-        foreach (var user in commanders) TellOfWar(user.UserNick, code, text);
+        foreach (var user in commanders) NotifyOfWar(user.UserNick, code, text);
     });
 
-    internal void TellOfWar(string nick, string code, string text) =>
+    internal void NotifyOfWar(string nick, string code, string text) =>
         SendNotification(nick, code, text, () => ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", nick));
 
     /// <param name="refused">Called with the reason when the player can't join a clan.</param>
@@ -98,7 +98,7 @@ public sealed partial class BackEndManager
             var isMe = nick == ChatManager.OwnName;
             if (reply == Answers.Yes) free();
             else if (reply == Answers.No) refused(isMe ? Words.YouHaveClan : Words.HasClanAlready);
-            else refused(isMe ? Words.LeftClanLately : Words.HasLeftLately);
+            else refused(isMe ? Words.YouLeftClanRecently : Words.PlayerLeftClanRecently);
             // The player has joined a clan, but the reply got lost.
             if (isMe && reply == Answers.No && !ClanManager.HasClan) ClanManager.Setup();
         });
@@ -111,22 +111,22 @@ public sealed partial class BackEndManager
         {
             if (reply == Answers.No) free();
             else if (reply.StartsWith(Answers.Yes, StringComparison.Ordinal)) taken(Words.HasClanAlready);
-            else late(Words.HasLeftLately);
+            else late(Words.PlayerLeftClanRecently);
         });
 
     // ---- chat ----
 
-    internal void SendClanChatMessage(ChatMessage line) => SayToClan(Scripts.AddClanChat, line, LobbyCalls.SendClanChatMessage);
-    internal void SendClanWarChatMessage(ChatMessage line) => SayToClan(Scripts.AddClanWarChat, line, LobbyCalls.SendBrigadebattleMessage);
+    internal void SendClanChatMessage(ChatMessage line) => PostToClan(Scripts.AddClanChat, line, LobbyCalls.SendClanChatMessage);
+    internal void SendClanWarChatMessage(ChatMessage line) => PostToClan(Scripts.AddClanWarChat, line, LobbyCalls.SendBrigadebattleMessage);
 
-    private void SayToClan(Script script, ChatMessage line, LobbyCall call)
+    private void PostToClan(Script script, ChatMessage line, LobbyCall call)
     {
         PostParams form = new() { { "text", line.Content }, { "clanname", ClanManager.ClanNameString } };
-        Say(script, form, line, call, Records.Join(Separator.Field, ChatManager.OwnName, line.Content));
+        PostChatMessage(script, form, line, call, Records.Join(Separator.Field, ChatManager.OwnName, line.Content));
     }
 
     internal void GetClanChatMessage(int last, Action<IReadOnlyList<ChatLine>> take) =>
-        Ask(Scripts.GetLastClanChat, LinesAfter(last), reply => take(ChatLine.Read(reply)));
+        Ask(Scripts.GetLastClanChat, CreateFetchForm(last), reply => take(ChatLine.Read(reply)));
 
     internal void GetNewClanWarChatMessage(int last, Action<IReadOnlyList<ChatLine>> take) =>
         Ask(Scripts.GetLastClanWarChat, new() { { "lastmessage", last } }, reply => take(ChatLine.Read(reply)));
@@ -134,9 +134,9 @@ public sealed partial class BackEndManager
     // ---- wars ----
 
     internal void GetServerTime(Action<string> answered) => Ask(Scripts.GetServerTime, new(), answered);
-    internal void GetClanWar(Action<string> answered) => Ask(Scripts.GetClanWar, OfOwnClan(), answered);
+    internal void GetClanWar(Action<string> answered) => Ask(Scripts.GetClanWar, CreateOwnClanForm(), answered);
 
-    private static PostParams OfOwnClan() => new() { { "clanTag", ClanManager.ClanShortcutString } };
+    private static PostParams CreateOwnClanForm() => new() { { "clanTag", ClanManager.ClanShortcutString } };
 
     internal void AddClanWar(string enemyTag, Action<string> answered)
     {
@@ -144,7 +144,7 @@ public sealed partial class BackEndManager
         PostParams form = new()
         {
             { "challengerClanTag", ClanManager.ClanShortcutString }, { "invitedClanTag", enemyTag }, { "era", era },
-            { "time", Clock.Local.ToString(Records.TimeForm, CultureInfo.InvariantCulture) },
+            { "time", Clock.Local.ToString(Records.TimeFormat, CultureInfo.InvariantCulture) },
         };
         Ask(Scripts.AddClanWar, form, answered);
     }
@@ -159,6 +159,6 @@ public sealed partial class BackEndManager
     /// <param name="answered">Called with the newest change.</param>
     internal void GetRpcMessageToBackend(Action<string> answered) => Ask(Scripts.GetRpc, new() { { "random", 0 } }, answered);
 
-    internal void GetClanStatistics(Action<string> answered) => Ask(Scripts.GetClanStatistic, OfOwnClan(), answered);
-    internal void GetBrigadeLeaderBoard(Action<string> answered) => Ask(Scripts.GetClanLadderBoard, OfOwnClan(), answered);
+    internal void GetClanStatistics(Action<string> answered) => Ask(Scripts.GetClanStatistic, CreateOwnClanForm(), answered);
+    internal void GetBrigadeLeaderBoard(Action<string> answered) => Ask(Scripts.GetClanLadderBoard, CreateOwnClanForm(), answered);
 }

@@ -12,41 +12,41 @@ public sealed partial class BackEndManager
     /// </summary>
     public void AskWhyRefused()
     {
-        if (!UserAccount.Instance.IsLogin || IsChangeUser || IsAsking(Scripts.LogIn)) return;
-        AskToLogIn(AccountName, password: "", reply =>
+        if (!UserAccount.Instance.IsLogin || IsChangeUser || IsRequestPending(Scripts.LogIn)) return;
+        RequestLogIn(AccountName, password: "", reply =>
         {
             if (IsChangeUser) return; // the player is switching accounts, which asks again
-            if (reply == Answers.Ok) CompareAgain(); // the server has signed this machine in again
-            else if (reply == Answers.Elsewhere) LeaveTo(reply);
-            else SignInAnew(reply);
+            if (reply == Answers.Ok) CompareProfileAgain(); // the server has signed this machine in again
+            else if (reply == Answers.SignedInElsewhere) SuspendSession(reply);
+            else RestartSignIn(reply);
         });
     }
 
     /// <summary>Signs in again after the server has ended this machine's sign-in. Nothing else is sent until then.</summary>
-    private void SignInAnew(string reply)
+    private void RestartSignIn(string reply)
     {
         State = LoginState.SigningIn;
         SignedIn(reply);
     }
 
     /// <summary>Called when the player has signed in on another machine or has a new password: stops sending, and says why.</summary>
-    private void LeaveTo(string reason)
+    private void SuspendSession(string reason)
     {
-        State = reason == Answers.Elsewhere ? LoginState.Elsewhere : LoginState.NewPassword;
-        var battle = Known<GameManager>.One;
+        State = reason == Answers.SignedInElsewhere ? LoginState.Elsewhere : LoginState.NewPassword;
+        var battle = Registry<GameManager>.Newest;
         if (GameNetwork.IsOfflineGame && battle != null) return; // training goes on without a server; the menu tells the player afterwards
         if (battle != null) battle.UserQuitTheGame();
         else if (LobbyManageruUI.Instance is { } lobby) lobby.OnClickBackButton();
         else
         {
             GameNetwork.DisconnectFromServer();
-            TellWhyNotHere();
+            WarnIfCannotPlay();
         }
     }
 
     /// <summary>If the player can't fight on this machine, tells them why.</summary>
     /// <returns>Whether there was something to tell.</returns>
-    public static bool TellWhyNotHere()
+    public static bool WarnIfCannotPlay()
     {
         Action<WindowsSystemMessagesuUI>? tell = State switch
         {
@@ -67,21 +67,21 @@ public sealed partial class BackEndManager
         PostLogIn();
     }
 
-    private void ReturnWithSecret() => AskToLogIn(AccountName, ServerLogin.Secret?.Text ?? "", reply =>
+    private void SignInWithSecret() => RequestLogIn(AccountName, ServerLogin.Secret?.Text ?? "", reply =>
     {
         if (Login.Read(reply) is { } login) Enter(login, ServerLogin.HasOwnPassword);
-        else if (reply == Answers.WrongPassword) LoseName();
+        else if (reply == Answers.WrongPassword) ReplaceTakenName();
         else SignedIn(reply);
-    }, TryAgain);
+    }, RetrySignIn);
 
-    private void ReturnWithNewPassword(string password) => AskToLogIn(AccountName, password, reply =>
+    private void SignInWithNewPassword(string password) => RequestLogIn(AccountName, password, reply =>
     {
         if (Login.Read(reply) is { } login) Enter(login, hasOwnPassword: true);
         else if (reply == Answers.WrongPassword)
         {
             ServerLogin.Password = "";
-            LeaveTo(Answers.NewPassword);
+            SuspendSession(Answers.PasswordChanged);
         }
-        else TryAgain();
-    }, TryAgain);
+        else RetrySignIn();
+    }, RetrySignIn);
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Messages from the developers, and reports to them.</summary>
 public sealed partial class BackEndManager
 {
-    private bool _hasCalledBackendMessage;
+    private bool _hasRequestedMessage;
 
     public void GetLastVersion()
     {
@@ -26,13 +26,13 @@ public sealed partial class BackEndManager
 
     /// <param name="viewBackendMessage">Whether to show a season's greeting afterwards, if there is one.</param>
     internal void GetGameProperties(bool viewBackendMessage = false) =>
-        Ask(Scripts.GetGameProperties, new() { { "own", Preferences.Text(ProfileKeys.AccountName) } }, reply =>
+        Ask(Scripts.GetGameProperties, new() { { "own", Preferences.GetText(ProfileKeys.AccountName) } }, reply =>
         {
-            ChatBanController.ForgetServersBan();
+            ChatBanController.ClearServerBan();
             GamePropertiesManager.RestoreFromString(reply);
-            var isOffered = Preferences.Whole(Scripts.HasGamesAccount) == 1;
-            if (isOffered && !Outside.IsThere(Outside.Players)) Outside.Players = new ServiceAccount(SocialId.GooglePlay);
-            if (viewBackendMessage) Greet();
+            var isOffered = Preferences.GetInteger(Scripts.HasGamesAccount) == 1;
+            if (isOffered && !ExternalServices.IsAvailable(ExternalServices.Players)) ExternalServices.Players = new ServiceAccount(SocialId.GooglePlay);
+            if (viewBackendMessage) ShowGreeting();
         });
 
     /// <summary>
@@ -40,18 +40,18 @@ public sealed partial class BackEndManager
     /// battle.
     /// </summary>
     /// <returns>Whether there was a greeting.</returns>
-    public static bool Greet() =>
-        Greet("Christmas", static window => window.SetChritsmas()) || Greet("NEWYEAR", static window => window.SetNewYear());
+    public static bool ShowGreeting() =>
+        ShowGreeting("Christmas", static window => window.SetChritsmas()) || ShowGreeting("NEWYEAR", static window => window.SetNewYear());
 
     /// <summary>True from 23 December, when it is already the 24th farther east, to 6 January.</summary>
-    private static bool IsSeason => Clock.Local.AddDays(9).DayOfYear <= 15;
+    private static bool IsHolidaySeason => Clock.Local.AddDays(9).DayOfYear <= 15;
 
-    private static bool Greet(string preference, Action<WindowsSystemMessagesuUI> greet)
+    private static bool ShowGreeting(string preference, Action<WindowsSystemMessagesuUI> greet)
     {
-        if (Preferences.Whole(preference) != 1) return false;
+        if (Preferences.GetInteger(preference) != 1) return false;
         if (MenuManager.Instance == null || WindowManager.IsActiveWindowGameMenuOrOptions) return false;
         Preferences.Set(preference, 0);
-        if (!IsSeason) return false; // the player hasn't been here since
+        if (!IsHolidaySeason) return false; // the player hasn't been here since
         if (WindowManager.ShowWindowSystemMessage() is { } window) greet(window);
         return true;
     }
@@ -59,12 +59,12 @@ public sealed partial class BackEndManager
     /// <summary>Asks for the developers' message, once in each menu: a change of scene may have cancelled the last request.</summary>
     public void ReadBackendMessage()
     {
-        if (!IsReady || _hasCalledBackendMessage) return;
-        _hasCalledBackendMessage = true;
+        if (!IsReady || _hasRequestedMessage) return;
+        _hasRequestedMessage = true;
         PostParams form = new()
         {
             { "lbm", UserSettings.Instance.LastBackendMessageId }, { "lng", Locale.Instance.UserLanguage },
-            { "b", Dice.Whole(1, int.MaxValue) },
+            { "b", Dice.NextInteger(1, int.MaxValue) },
         };
         Ask(Scripts.BackendMessage, form, reply =>
         {
@@ -76,25 +76,25 @@ public sealed partial class BackEndManager
     public void UploadNews() => Ask(Scripts.PostNews, new() { { "news", UserSettings.Instance.LastNewsDateHour } });
 
     /// <summary>Asks whether there is a newer version. Only the server's statistics need this.</summary>
-    public void GetLastGameCodeVersion() => Ask(Scripts.LastVersion, new() { { "b", Dice.Whole(1, int.MaxValue) } });
+    public void GetLastGameCodeVersion() => Ask(Scripts.LastVersion, new() { { "b", Dice.NextInteger(1, int.MaxValue) } });
 
     public void GetBadWords() => Ask(Scripts.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
 
     /// <summary>Asks whether the player is banned. The reply also shows when they have signed in elsewhere.</summary>
     public void IsUserBanned() => Ask(Scripts.IsUserBanned, new(), static reply =>
     {
-        if (reply == Answers.Yes) TellBan();
+        if (reply == Answers.Yes) HandleBan();
     });
 
     /// <summary>Tells the player about a ban. In a battle this waits until they come back.</summary>
-    private static void TellBan()
+    private static void HandleBan()
     {
         State = LoginState.CheaterEnd;
-        if (Known<GameManager>.One != null) return;
+        if (Registry<GameManager>.Newest != null) return;
         LobbyManageruUI.Instance?.OnClickBackButton(); // no room would let the player in
         if (MenuManager.Instance is not { } menu) return;
         menu.SetAsBan();
-        TellWhyNotHere();
+        WarnIfCannotPlay();
     }
 
     /// <summary>Reports what happens between the clients of a battle, while <see cref="AppManager.IsDebugNet"/> is on.</summary>

@@ -23,5 +23,5 @@ public sealed partial class BackEndManager
             if (reply == Answers.False) free();
             else if (reply == Answers.MailTaken) mailTaken();
             else WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist();
-        }, TellNoConnection);
+        }, ShowNoConnection);
 }

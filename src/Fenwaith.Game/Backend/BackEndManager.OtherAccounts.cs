@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    private const double SecondsToCompare = 10;
+    private const double MaxComparisonSeconds = 10;
 
     public void ChangeUser(string nick, string password) => SignInAs(nick, password, static reply =>
     {
@@ -28,14 +28,14 @@ public sealed partial class BackEndManager
     /// <summary>Creates a new account and signs in to it.</summary>
     public void CreateAccount(string nick, string password)
     {
-        if (!MayChangeUser()) return;
+        if (!CanChangeUser()) return;
         IsChangeUser = true;
         PostCreateAccount(nick, password, () =>
         {
             IsChangeUser = false;
             AccountPanelController.Instance?.Switch(AccountPanelController.View.OtherAccount); // the account exists now, for a second try
             ChangeUser(nick, password);
-        }, () => Stay(static () => AccountPanelController.Instance?.SetLabelIncorrectNick()), StayOffline);
+        }, () => CancelSwitch(static () => AccountPanelController.Instance?.SetLabelIncorrectNick()), HandleNoConnection);
     }
 
     /// <param name="refused">Called with the server's reply.</param>
@@ -47,58 +47,58 @@ public sealed partial class BackEndManager
             refused(Answers.WrongPassword);
             return;
         }
-        if (!MayChangeUser()) return;
+        if (!CanChangeUser()) return;
         IsChangeUser = true;
-        AskToLogIn(nick, password, reply =>
+        RequestLogIn(nick, password, reply =>
         {
-            if (Login.Read(reply) is { } login) LeaveFor(login, takesProfile);
-            else if (reply == Answers.TooOld) Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
-            else if (reply is Answers.NoSuchNick or Answers.WrongPassword or Answers.Banned) Stay(() => refused(reply));
-            else StayOffline();
-        }, StayOffline, () => Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries()));
+            if (Login.Read(reply) is { } login) SwitchAccount(login, takesProfile);
+            else if (reply == Answers.VersionTooOld) CancelSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
+            else if (reply is Answers.NoSuchNick or Answers.WrongPassword or Answers.Banned) CancelSwitch(() => refused(reply));
+            else HandleNoConnection();
+        }, HandleNoConnection, () => CancelSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries()));
     }
 
-    private bool MayChangeUser()
+    private bool CanChangeUser()
     {
         // Open orders belong to the current account. One from before a restart doesn't count: it only waits for a sign-in.
-        if (_unheard.Orders.TrueForAll(static order => order.Request == null)) return !IsChangeUser;
+        if (_unsent.Orders.TrueForAll(static order => order.Request == null)) return !IsChangeUser;
         WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection();
         return false;
     }
 
     /// <summary>Called when the sign-in to another account has failed: the player keeps the current one.</summary>
-    private void Stay(Action tell)
+    private void CancelSwitch(Action tell)
     {
         IsChangeUser = false;
         tell();
     }
 
-    private void StayOffline() => Stay(TellNoConnection);
+    private void HandleNoConnection() => CancelSwitch(ShowNoConnection);
 
     /// <summary>
     /// Uploads the profile to its own account first. Then everything changes at once, so that no profile ever gets into another account.
     /// </summary>
-    private void LeaveFor(Login login, bool takesProfile = false) => Begin(LeaveWhenSaved(login, takesProfile));
+    private void SwitchAccount(Login login, bool takesProfile = false) => Begin(SwitchWhenSaved(login, takesProfile));
 
-    private IEnumerator<Wait> LeaveWhenSaved(Login login, bool takesProfile)
+    private IEnumerator<Wait> SwitchWhenSaved(Login login, bool takesProfile)
     {
-        var end = Clock.Now + SecondsToCompare;
+        var end = Clock.Now + MaxComparisonSeconds;
         while (State == LoginState.Comparing && Clock.Now < end) yield return Wait.Seconds(0.1);
         if (!UserAccount.Instance.IsLogin) Leave();
-        else if (IsBestBackupUploaded) PostUserInfo(Answered, StayOffline);
-        else StayOffline();
+        else if (IsBestBackupUploaded) PostUserInfo(Answered, HandleNoConnection);
+        else HandleNoConnection();
 
         // If the player has continued on another machine, the server refuses what they have earned here since. They are told before they
         // lose it.
         void Answered(string reply)
         {
             var keepsProfile = takesProfile || login.Nick == AccountName;
-            if (reply != Answers.NotThisNick || keepsProfile) Leave();
-            else AskToLogIn(AccountName, password: "", reason =>
+            if (reply != Answers.WrongSender || keepsProfile) Leave();
+            else RequestLogIn(AccountName, password: "", reason =>
             {
-                if (reason is Answers.Elsewhere or Answers.NewPassword) Stay(() => LeaveTo(reason));
+                if (reason is Answers.SignedInElsewhere or Answers.PasswordChanged) CancelSwitch(() => SuspendSession(reason));
                 else Leave();
-            }, StayOffline);
+            }, HandleNoConnection);
         }
 
         void Leave()
@@ -106,9 +106,9 @@ public sealed partial class BackEndManager
             if (login.Nick != AccountName)
             {
                 PlatoonController.ResetPlatoonInfo(tellsMate: true); // while the server still knows the sender
-                UserSettings.Instance.daoManager.KeepCopy();
-                if (!takesProfile) BeginProfile();
-                ForgetLostName();
+                UserSettings.Instance.daoManager.SaveCopy();
+                if (!takesProfile) StartNewProfile();
+                ClearLostName();
                 UserAccount.Leave();
             }
             login.By?.Store();
@@ -117,12 +117,12 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Starts a new profile, but keeps the options set on this machine. An account that has a profile brings its own.</summary>
-    private static void BeginProfile()
+    private static void StartNewProfile()
     {
         var (store, isSoundOn) = (UserSettings.Instance.daoManager, OptionsList.IsSoundOn);
         var kept = ProfileKeys.Options.Where(store.IsSet).Select(key => (Key: key, Text: store.ReadString(key, ""))).ToList();
         store.DeleteAll();
-        OptionsList.KeepSound(isSoundOn);
+        OptionsList.SaveSoundEnabled(isSoundOn);
         UserSettings.Instance.SaveStartingValue();
         foreach (var (key, text) in kept) store.WriteString(key, text);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();

@@ -32,7 +32,7 @@ public sealed partial class BackEndManager
     /// </summary>
     public void UserIsBusy(string nick) => Ask(Scripts.GetLastActivity, new() { { "nickf", nick } }, reply =>
     {
-        if (BrigadeWar.ReadTime(reply) is not { } heard) Log($"{nick} (error): {reply}");
+        if (BrigadeWar.ParseTime(reply) is not { } heard) Log($"{nick} (error): {reply}");
         else if (heard > BrigadeBattlesController.ServerTime.AddMinutes(-5)) UserRelations.BusyFriends.Add(nick);
         else UserRelations.BusyFriends.Remove(nick);
     });

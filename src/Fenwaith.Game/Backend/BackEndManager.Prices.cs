@@ -7,7 +7,7 @@ public sealed partial class BackEndManager
 {
     public void GetMedals() => GetPrices(Scripts.GetMedalPrice, SaveMedalsPrice);
     public void GetAchievement() => GetPrices(Scripts.GetAchievementPrice, SaveAchievementPrice);
-    public void GetTierPrice() => GetPrices(Scripts.GetTierPrice, SaveTierPrice, TankManager.ForgetPrices);
+    public void GetTierPrice() => GetPrices(Scripts.GetTierPrice, SaveTierPrice, TankManager.ResetPrices);
 
     /// <param name="forget">Removes the prices that this or another server has set before.</param>
     private void GetPrices(Script script, Action<string> save, Action? forget = null)
@@ -26,7 +26,7 @@ public sealed partial class BackEndManager
             }
             forget?.Invoke();
             foreach (var entry in pieces.AsSpan(1, count)) save(entry);
-            foreach (var page in Known<IOverHangar>.All)
+            foreach (var page in Registry<IHangarOverlay>.All)
                 if (page is HangarPage { ShowNow: true } shop) shop.Refresh(); // the price shown must be the price paid
         });
     }
@@ -61,6 +61,6 @@ public sealed partial class BackEndManager
     {
         var fields = new FieldReader(price, Separator.Pair);
         var (tier, coins) = (fields.Whole(), fields.Whole(least: 1));
-        if (!fields.HasFailed) TankManager.KeepPrice(tier, coins);
+        if (!fields.HasFailed) TankManager.StorePrice(tier, coins);
     }
 }

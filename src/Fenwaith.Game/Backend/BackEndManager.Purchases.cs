@@ -14,14 +14,14 @@ public sealed partial class BackEndManager
         {
             { "coin", UserSettings.Instance.Coins }, { "tank", tankId },
             { "pw", vehicles.GetDefaultPrimaryWeapon(tankId) }, { "sw", vehicles.GetDefaultSecondaryWeapon(tankId) },
-        }, static reply => NotePurchase("Purchase tank " + reply), repeat: Transmission.Purchase);
+        }, static reply => RecordPurchase("Purchase tank " + reply), repeat: Transmission.Purchase);
     }
 
     public void PurchaseWeapon(int weaponId) => Ask(
         Scripts.PurchaseWeapon, new() { { "coin", UserSettings.Instance.Coins }, { "weapon", weaponId } },
-        static reply => NotePurchase("PurchaseWeapon " + reply), repeat: Transmission.Purchase);
+        static reply => RecordPurchase("PurchaseWeapon " + reply), repeat: Transmission.Purchase);
 
-    private static void NotePurchase(string message)
+    private static void RecordPurchase(string message)
     {
         Log(message);
         AchievementController.DoAchievementStep();

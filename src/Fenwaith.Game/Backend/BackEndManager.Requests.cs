@@ -7,12 +7,12 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    private const double SecondsBetweenTries = 3;
-    private const int MostTries = 5;
+    private const double RateLimitRetrySeconds = 3;
+    private const int MaxTries = 5;
 
     private static HttpRequest? _lastUpload, _lastLogin;
-    private static string _device = NameDevice();
-    private readonly List<(Script Script, (string, int) Sender)> _underWay = [];
+    private static string _deviceName = CreateDeviceName();
+    private readonly List<(Script Script, (string, int) Sender)> _pendingRequests = [];
 
     /// <summary>Public name of this machine's sign-in. It doesn't open the account.</summary>
     public static string GetAccountId() => ServerLogin.Secret?.Name ?? "";
@@ -21,10 +21,10 @@ public sealed partial class BackEndManager
     /// Identifies the current sign-in. The id isn't enough: a machine that signs in again gets its old id, but another account may have
     /// played in between.
     /// </summary>
-    private static (string Id, int TimesEntered) Sender => (GetAccountId(), _timesEntered);
+    private static (string Id, int TimesEntered) Sender => (GetAccountId(), _signInCount);
 
     /// <summary>Whether a reply to this script is awaited, in this scene and for the current player.</summary>
-    private bool IsAsking(Script script) => _underWay.Contains((script, Sender));
+    private bool IsRequestPending(Script script) => _pendingRequests.Contains((script, Sender));
 
     /// <param name="own">Fields that only this request has, or that differ from the usual values.</param>
     /// <param name="answered">Called with the trimmed reply.</param>
@@ -41,27 +41,27 @@ public sealed partial class BackEndManager
     {
         var isOfAccount = script.Refusal != Refusal.None;
         // Before the first login there is no account to change. Its first upload will include everything that happened until then.
-        if (!GameServer.HasWeb || isOfAccount && (ServerLogin.Secret == null || !State.MaySend(Sends.Change))) yield break;
+        if (!GameServer.HasWeb || isOfAccount && (ServerLogin.Secret == null || !State.CanSend(Sends.Change))) yield break;
         var asked = (Script: script, Sender);
-        _underWay.Add(asked);
+        _pendingRequests.Add(asked);
         // The first request starts the server in this process, which has to wait until the first frame has been drawn.
         if (!UserAccount.Instance.IsLogin) yield return Wait.Drawn();
-        while (!GameServer.IsOpen) yield return Wait.Frames(1);
+        while (!GameServer.HasAddress) yield return Wait.Frames(1);
         if (IsFromBefore()) yield break;
-        var device = _device;
+        var device = _deviceName;
         var request = Post(script, own);
         yield return Wait.For(request);
-        for (var tries = 1; request.IsTooOften && tooOften == null && tries < MostTries; tries++)
+        for (var tries = 1; request.IsRateLimited && tooOften == null && tries < MaxTries; tries++)
         {
-            yield return Wait.Seconds(SecondsBetweenTries);
+            yield return Wait.Seconds(RateLimitRetrySeconds);
             if (IsFromBefore()) yield break;
             request = Post(script, own);
             yield return Wait.For(request);
         }
         if (IsFromBefore()) yield break;
-        _underWay.Remove(asked);
-        LookWhetherTrusted(request);
-        if (request.IsTooOften && tooOften != null)
+        _pendingRequests.Remove(asked);
+        CheckServerTrust(request);
+        if (request.IsRateLimited && tooOften != null)
         {
             tooOften();
             yield break;
@@ -69,16 +69,16 @@ public sealed partial class BackEndManager
         if (request.Error != "")
         {
             FWDebug.LogError($"{script.File} error:{request.Error}");
-            _unheard.Add(repeat);
+            _unsent.Add(repeat);
             failed?.Invoke();
             yield break;
         }
-        if (request.Text == Answers.CompareFirst && device == _device) // otherwise it has compared since
+        if (request.Text == Answers.CompareFirst && device == _deviceName) // otherwise it has compared since
         {
-            _unheard.ForgetProfile();
-            CompareAgain();
+            _unsent.MarkProfileUnsent();
+            CompareProfileAgain();
         }
-        if (request.Text == Answers.NotThisNick) AskWhyRefused();
+        if (request.Text == Answers.WrongSender) AskWhyRefused();
         answered?.Invoke(request.Text.Trim());
 
         // True once the player has signed in again: the old account's requests don't concern the new one.
@@ -88,7 +88,7 @@ public sealed partial class BackEndManager
     /// <summary>
     /// Shows a message the first time that the server isn't trusted. After that, a line in the menu says why the player isn't signed in.
     /// </summary>
-    private static void LookWhetherTrusted(HttpRequest request)
+    private static void CheckServerTrust(HttpRequest request)
     {
         var isNew = request.IsNotTrusted && IsServerTrusted;
         IsServerTrusted = !request.IsNotTrusted;
@@ -101,7 +101,7 @@ public sealed partial class BackEndManager
         var required = script.Fields.Where(static field => !field.IsOptional);
         var values = required.ToDictionary(static field => field.Name, static field => Usual(field.Name));
         foreach (var (name, value) in own.GetParams()) values[name] = value;
-        var cipher = script == Scripts.ForgotPassword ? Encryptor.CipherOf(values["mail"]) : ServerLogin.Cipher;
+        var cipher = script == Scripts.ForgotPassword ? Encryptor.GetCipher(values["mail"]) : ServerLogin.Cipher;
         var address = BuildBackendUrl(script.File);
         var form = script.Write(values, cipher);
         if (script.IsGet)
@@ -110,7 +110,7 @@ public sealed partial class BackEndManager
             return Http.Get($"{address}?{string.Join('&', query)}");
         }
         // Uploads are sent in order: they all change the same profile, and an older balance must not arrive after a newer one.
-        var device = (Scripts.DeviceHeader, own.Device ?? _device);
+        var device = (Scripts.DeviceHeader, own.Device ?? _deviceName);
         // Only the newest sign-in counts, so one that a change of scene has cancelled must arrive before the next.
         if (script == Scripts.LogIn) return _lastLogin = Http.Post(address, form, after: _lastLogin, device);
         if (!isInTurn && script.Reply != ReplyKind.Unread) return Http.Post(address, form, header: device);
@@ -120,7 +120,7 @@ public sealed partial class BackEndManager
     /// <summary>The value that a field has in most requests.</summary>
     private static string Usual(string field) => field switch
     {
-        "nick" or "ni" or "nickcr" or "nickcrypt" or "nicr" => Preferences.Text(ProfileKeys.AccountName),
+        "nick" or "ni" or "nickcr" or "nickcrypt" or "nicr" => Preferences.GetText(ProfileKeys.AccountName),
         "mail" => ServerLogin.Mail.ToLowerInvariant(),
         "ver" or "vc" => Text(AppConstant.VersionCode),
         "did" => SystemUtils.GetDeviceUniqueId(),
@@ -129,7 +129,7 @@ public sealed partial class BackEndManager
         _ => "",
     };
 
-    private static string NameDevice() => ServerLogin.DrawPassword();
+    private static string CreateDeviceName() => ServerLogin.GeneratePassword();
 
     public static string BuildBackendUrl(string path) => AppConstant.baseNewUrl + path;
 
@@ -141,7 +141,7 @@ public sealed partial class BackEndManager
     public static void Log(string message)
     {
         FWDebug.Log(message);
-        if (AppManager.IsDebugRuntime && Preferences.Whole("devlog") == 1) Instance?.DeveloperLog(message);
+        if (AppManager.IsDebugRuntime && Preferences.GetInteger("devlog") == 1) Instance?.DeveloperLog(message);
     }
 
     /// <summary>The fields of a request, by name.</summary>

@@ -9,13 +9,13 @@ namespace Fenwaith.Game;
 public sealed partial class BackEndManager
 {
     private BrowserVisit? _visit;
-    private ServiceAccount? _awaited;
+    private ServiceAccount? _pendingAccount;
 
     /// <summary>Whether the game has offered a link during this run, and the player has accepted it.</summary>
     public static bool IsAutomaticLinkToSocial { get; private set; }
 
     /// <summary>How long the player may take to sign in with the browser.</summary>
-    public TimeSpan PatienceWithBrowser { get; set; } = TimeSpan.FromMinutes(5);
+    public TimeSpan BrowserTimeout { get; set; } = TimeSpan.FromMinutes(5);
 
     // ---- signing in at other services ----
 
@@ -44,37 +44,37 @@ public sealed partial class BackEndManager
 
     /// <param name="done">Called with the result, and on failure with a reason to show to the player. Not called when the player has
     /// cancelled.</param>
-    public void SignInByBrowser(ServiceAccount account, Action<bool, string> done)
+    public void SignInWithBrowser(ServiceAccount account, Action<bool, string> done)
     {
         CancelSignIn();
-        _awaited = account;
+        _pendingAccount = account;
         Ask(Scripts.GetService, new() { { "acty", (int)account.Kind } }, reply =>
         {
-            if (_awaited != account) return;
+            if (_pendingAccount != account) return;
             if (reply.Split(' ') is [var page, var client] && Uri.TryCreate(page, UriKind.Absolute, out var service))
                 Begin(Visit(account, service, client, Tell));
-            else Tell(isSignedIn: false, SystemMessages.ServiceIsAway);
-        }, () => Tell(isSignedIn: false, SystemMessages.ServiceIsAway));
+            else Tell(isSignedIn: false, SystemMessages.ServiceUnavailable);
+        }, () => Tell(isSignedIn: false, SystemMessages.ServiceUnavailable));
 
         void Tell(bool isSignedIn, string reason)
         {
-            if (_awaited == account) done(isSignedIn, reason);
+            if (_pendingAccount == account) done(isSignedIn, reason);
         }
     }
 
     /// <summary>Called when the player no longer wants to wait for the browser.</summary>
     public void CancelSignIn()
     {
-        _awaited = null;
+        _pendingAccount = null;
         _visit?.Dispose();
     }
 
     private IEnumerator<Wait> Visit(ServiceAccount account, Uri service, string client, Action<bool, string> done)
     {
-        var (secret, server) = (SignInSecret.Draw(), GameServer.ProvedName);
+        var (secret, server) = (SignInSecret.Draw(), GameServer.VerifiedName);
         var place = SignInSecret.Place(server, (int)account.Kind);
-        var visit = _visit = new(place, secret.Password, Words.BackToGame, PatienceWithBrowser);
-        if (!App.OpenLink(secret.Page(service, client, visit.Address, server).AbsoluteUri))
+        var visit = _visit = new(place, secret.Password, Words.BackToGame, BrowserTimeout);
+        if (!App.OpenLink(secret.GetSignInPage(service, client, visit.Address, server).AbsoluteUri))
         {
             visit.Dispose();
             done(false, SystemMessages.NoBrowser);
@@ -83,12 +83,12 @@ public sealed partial class BackEndManager
         yield return Wait.For(visit);
         if (visit.Code == "")
         {
-            done(false, visit.Error == BrowserVisit.TooLate ? SystemMessages.NobodyCameBack : SystemMessages.NotConfirmed);
+            done(false, visit.Error == BrowserVisit.TimedOut ? SystemMessages.BrowserTimedOut : SystemMessages.NotConfirmed);
             yield break;
         }
         Ask(Scripts.ConfirmService, new()
         {
-            { "acty", (int)account.Kind }, { "sid", SocialLink.IdOf(account.Kind, secret.Text) },
+            { "acty", (int)account.Kind }, { "sid", SocialLink.EncodeId(account.Kind, secret.Text) },
             { "code", visit.Code }, { "secret", secret.Text }, { "port", visit.Port }, { "server", server },
         }, reply =>
         {
@@ -99,7 +99,7 @@ public sealed partial class BackEndManager
                 account.UserName = reply[Answers.True.Length..].Trim();
             }
             done(isKnown, SystemMessages.NotConfirmed);
-        }, () => done(false, SystemMessages.ServiceIsAway));
+        }, () => done(false, SystemMessages.ServiceUnavailable));
     }
 
     // ---- linking them to the player's account ----
@@ -107,16 +107,16 @@ public sealed partial class BackEndManager
     /// <summary>Links the service to the current account. If nobody is signed in, opens the account to which it is linked.</summary>
     public void LoginToBackEndSocial(SocialLink link)
     {
-        if (!State.MaySend(Sends.Change) || ServerLogin.Secret == null) LogInBySocial(link);
+        if (!State.CanSend(Sends.Change) || ServerLogin.Secret == null) LogInWithSocial(link);
         else MigrateToSocial(link);
     }
 
     /// <summary>Links the service to the current account. If it is linked to another one, offers to switch to that.</summary>
     public void MigrateToSocial(SocialLink link)
     {
-        PostMigrateToSocial(link, owner => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialBelongs(owner, GoThere));
+        PostMigrateToSocial(link, owner => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialOwnerFound(owner, GoThere));
 
-        void GoThere() => AccountPanelController.Leave(() => LogInBySocial(link));
+        void GoThere() => AccountPanelController.Leave(() => LogInWithSocial(link));
     }
 
     /// <summary>Links the service after the game has offered it, once per run.</summary>
@@ -149,20 +149,20 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Signs in to the account to which the service is linked.</summary>
-    public void LogInBySocial(SocialLink link)
+    public void LogInWithSocial(SocialLink link)
     {
-        if (!MayChangeUser()) return;
+        if (!CanChangeUser()) return;
         IsChangeUser = true;
         Ask(Scripts.LogIn, new() { { "ni", "" }, { "acty", (int)link.Kind }, { "sid", link.Id } }, reply =>
         {
-            if (Login.Read(reply) is { } login) LeaveFor(login with { By = link });
+            if (Login.Read(reply) is { } login) SwitchAccount(login with { By = link });
             else if (reply == Answers.NoSuchSocialId)
-                Stay(() => WindowManager.ShowWindowSystemMessage()?.SetLabelNotGoogleAccount(() => LoginToBackEndSocial(link)));
+                CancelSwitch(() => WindowManager.ShowWindowSystemMessage()?.SetLabelNotGoogleAccount(() => LoginToBackEndSocial(link)));
             else if (reply == Answers.Banned)
-                Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelGplusInactive(SystemMessages.IsBanned.Title));
-            else if (reply == Answers.TooOld)
-                Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
-            else StayOffline();
-        }, StayOffline);
+                CancelSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelGplusInactive(SystemMessages.IsBanned.Title));
+            else if (reply == Answers.VersionTooOld)
+                CancelSwitch(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
+            else HandleNoConnection();
+        }, HandleNoConnection);
     }
 }

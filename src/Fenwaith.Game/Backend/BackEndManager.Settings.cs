@@ -7,9 +7,9 @@ public sealed partial class BackEndManager
 {
     public void UploadSetup()
     {
-        if (IsAsking(Scripts.UploadSetup))
+        if (IsRequestPending(Scripts.UploadSetup))
         {
-            _unheard.Add(Transmission.Setup); // send again afterwards, with what has changed meanwhile
+            _unsent.Add(Transmission.Setup); // send again afterwards, with what has changed meanwhile
             return;
         }
         var settings = UserSettings.Instance;

@@ -2,9 +2,9 @@ namespace Fenwaith.Game;
 
 public sealed partial class BackEndManager
 {
-    private const double SecondsBetweenRepeats = 5;
+    private const double ResendDelaySeconds = 5;
 
-    private static Unheard _unheard = new();
+    private static UnsentData _unsent = new();
 
     /// <summary>Kinds of requests that can get lost, in the order in which they are repeated.</summary>
     [Flags]
@@ -13,12 +13,12 @@ public sealed partial class BackEndManager
         None = 0, BestBackup = 1, Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, Setup = 32, WarResult = 64,
     }
 
-    public Transmission transmissionError => _unheard.Lost;
+    public Transmission transmissionError => _unsent.LostRequests;
 
-    private void RepeatFailed()
+    private void RetryLostRequests()
     {
         // A lost purchase isn't sent again by itself: the whole profile, which contains it, is uploaded.
-        switch (_unheard.TakeNext())
+        switch (_unsent.TakeNext())
         {
             case Transmission.None: break;
             case Transmission.BestBackup: SyncWithBackend(); break;
@@ -29,10 +29,10 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>What still has to be sent to the server. It outlives the scenes, which cancel their requests when they end.</summary>
-    private sealed class Unheard
+    private sealed class UnsentData
     {
-        private long _changesTaken;
-        private double _nextAt;
+        private long _acceptedChanges;
+        private double _nextRetryAt;
 
         /// <summary>
         /// Orders without a reply. The server may have deducted their price already, so until they are settled the profile is neither
@@ -41,37 +41,37 @@ public sealed partial class BackEndManager
         public List<Order> Orders { get; } = [];
 
         /// <summary>Requests that got lost, or whose data changed while they were under way. They are repeated one by one.</summary>
-        public Transmission Lost { get; private set; }
+        public Transmission LostRequests { get; private set; }
 
         /// <summary>
         /// Whether the profile has changed since the server last accepted it. It is uploaded after each sign-in, in each new scene and when
         /// the game quits.
         /// </summary>
-        public bool HasProfile => UserSettings.Instance.daoManager.Changes != _changesTaken;
+        public bool HasUnsentProfile => UserSettings.Instance.daoManager.Changes != _acceptedChanges;
 
         /// <param name="changes">The profile's change counter when it was sent.</param>
-        public void ProfileTaken(long changes) => _changesTaken = changes;
+        public void MarkProfileSent(long changes) => _acceptedChanges = changes;
 
-        public void Add(Transmission lost) => Lost |= lost;
+        public void Add(Transmission lost) => LostRequests |= lost;
 
         /// <summary>Returns at most one request every few seconds, so that a server that comes back isn't flooded.</summary>
         public Transmission TakeNext()
         {
-            if (Lost == Transmission.None || Clock.Now < _nextAt) return Transmission.None;
-            _nextAt = Clock.Now + SecondsBetweenRepeats;
-            var next = (Transmission)((int)Lost & -(int)Lost);
-            Lost &= ~next;
+            if (LostRequests == Transmission.None || Clock.Now < _nextRetryAt) return Transmission.None;
+            _nextRetryAt = Clock.Now + ResendDelaySeconds;
+            var next = (Transmission)((int)LostRequests & -(int)LostRequests);
+            LostRequests &= ~next;
             return next;
         }
 
         /// <summary>Marks the profile as not uploaded, because the server has a different one by now.</summary>
-        public void ForgetProfile() => _changesTaken = 0;
+        public void MarkProfileUnsent() => _acceptedChanges = 0;
 
         /// <summary>Called after a new sign-in, perhaps to another account.</summary>
-        public void BeginAnew()
+        public void Reset()
         {
-            Lost = Transmission.None;
-            ForgetProfile();
+            LostRequests = Transmission.None;
+            MarkProfileUnsent();
         }
     }
 }

@@ -2,18 +2,18 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Sends all requests to the game's server. Every scene in which balances change has one. <see cref="LoginState"/> says whether the player
-/// is signed in, <see cref="Unheard"/> keeps what still has to be sent, and BackEndManager.Requests.cs has what all requests share. Each
+/// is signed in, <see cref="UnsentData"/> keeps what still has to be sent, and BackEndManager.Requests.cs has what all requests share. Each
 /// group of requests has a file of its own.
 /// </summary>
 public sealed partial class BackEndManager : Component, IKnown
 {
-    static BackEndManager() => GameHost.Fresh += Reset;
+    static BackEndManager() => GameHost.Starting += Reset;
 
     public static BackEndManager? Instance
     {
         get
         {
-            if (Known<BackEndManager>.One is { } client) return client;
+            if (Registry<BackEndManager>.Newest is { } client) return client;
             FWDebug.LogErrorOnce($"There is no node \"BackEndManager\" in scene \"{Scenes.Name}\".");
             return null;
         }
@@ -30,8 +30,8 @@ public sealed partial class BackEndManager : Component, IKnown
     {
         get
         {
-            var client = Known<BackEndManager>.One;
-            var isReady = State.MaySend(Sends.Battle);
+            var client = Registry<BackEndManager>.Newest;
+            var isReady = State.CanSend(Sends.Battle);
             if (client != null && isReady) return true;
             FWDebug.LogOnce($"BackEndManager is not ready yet. Instance={client} isReady={isReady}");
             return false;
@@ -39,7 +39,7 @@ public sealed partial class BackEndManager : Component, IKnown
     }
 
     /// <summary>Whether the profile has been compared with the server's backup. It isn't uploaded before.</summary>
-    public bool IsBestBackupUploaded => State.MaySend(Sends.Profile);
+    public bool IsBestBackupUploaded => State.CanSend(Sends.Profile);
 
     /// <summary>False when the server has failed to prove its identity.</summary>
     public static bool IsServerTrusted { get; private set; } = true;
@@ -52,21 +52,21 @@ public sealed partial class BackEndManager : Component, IKnown
     public bool IsBackendMessage { get; private set; }
     public string? BackEndMessageJson { get; private set; }
 
-    public override void Created() => App.Quitting += SendLast;
-    public override void Ended() => App.Quitting -= SendLast;
+    public override void Created() => App.Quitting += UploadBeforeQuit;
+    public override void Ended() => App.Quitting -= UploadBeforeQuit;
 
     public override void Started()
     {
         var account = UserAccount.Instance;
         if (!account.IsSetSignInAction) account.signInSucceededEvent += SignedInSucceeded;
         account.IsSetSignInAction = true;
-        RecallOrders();
+        RestoreOrders();
         if (State is LoginState.SigningIn or LoginState.VersionEnd) IsMigrated(AppManager.IsFirstStartEver);
-        else if (account.IsLogin) CatchUp(); // a change of scene may have cancelled the last attempt
-        foreach (var order in _unheard.Orders) Begin(Follow(order));
+        else if (account.IsLogin) SyncAndUpload(); // a change of scene may have cancelled the last attempt
+        foreach (var order in _unsent.Orders) Begin(Follow(order));
     }
 
-    public override void Frame() => RepeatFailed();
+    public override void Frame() => RetryLostRequests();
 
     // The first instance of a run stays subscribed after its scene has ended, so this must not touch the instance's node.
     private static void SignedInSucceeded()
@@ -78,14 +78,14 @@ public sealed partial class BackEndManager : Component, IKnown
     public void OnLoggedIn()
     {
         Log("On loged");
-        CatchUp();
+        SyncAndUpload();
         GetTierPrice();
     }
 
-    private void CatchUp()
+    private void SyncAndUpload()
     {
         SyncWithBackend();
-        SendNews();
+        UploadChangedProfile();
         SendWarResult();
     }
 
@@ -93,21 +93,21 @@ public sealed partial class BackEndManager : Component, IKnown
     /// Uploads everything when the game quits, as the player may continue on another machine. A battle left this way has been settled by
     /// then.
     /// </summary>
-    private void SendLast()
+    private void UploadBeforeQuit()
     {
         if (!GameServer.IsShared) return; // the game's own server ends with the game
         UploadLastBattle();
-        SendNews();
+        UploadChangedProfile();
         PlatoonController.ResetPlatoonInfo(tellsMate: true); // in the menu, the chat has told the platoon mate already
     }
 
     private static void Reset()
     {
-        _unheard = new();
-        _timesEntered = 0;
+        _unsent = new();
+        _signInCount = 0;
         _lastUpload = null;
         _lastLogin = null;
-        _device = NameDevice();
+        _deviceName = CreateDeviceName();
         IsServerTrusted = true;
         IsAutomaticLinkToSocial = false;
     }

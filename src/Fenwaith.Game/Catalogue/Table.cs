@@ -9,7 +9,7 @@ internal static class Table
     /// All rows in the order of the source code. To be called only by the table itself, below its last row: before that, rows are still
     /// null.
     /// </summary>
-    public static ImmutableArray<T> RowsOf<T>(Type table)
+    public static ImmutableArray<T> GetRows<T>(Type table)
     {
         var rows = table.GetFields()
             .Where(static field => field.FieldType == typeof(T))

@@ -11,29 +11,29 @@ namespace Fenwaith.Game;
 /// </remarks>
 public static class Rewards
 {
-    private static double _toldAt;
-    private static (int Coins, int Golds) _untold;
+    private static double _pendingUntil;
+    private static (int Coins, int Golds) _pendingAmounts;
 
-    static Rewards() => UserAccount.WhenPlayerLeaves(static () =>
+    static Rewards() => UserAccount.RegisterReset(static () =>
     {
-        _toldAt = 0;
-        _untold = default;
+        _pendingUntil = 0;
+        _pendingAmounts = default;
     });
 
     /// <summary>Whether the player hasn't been told about the newest reward yet.</summary>
-    public static bool IsUntold => _toldAt > Clock.Now;
+    public static bool HasPendingReward => _pendingUntil > Clock.Now;
 
     /// <summary>Balances for the screen. What the player can buy depends on the real ones.</summary>
-    public static int CoinsInView => Math.Max(0, UserManager.Instance.Coins - (IsUntold ? _untold.Coins : 0));
-    public static int GoldsInView => Math.Max(0, UserManager.Instance.Golds - (IsUntold ? _untold.Golds : 0));
+    public static int ShownCoins => Math.Max(0, UserManager.Instance.Coins - (HasPendingReward ? _pendingAmounts.Coins : 0));
+    public static int ShownGold => Math.Max(0, UserManager.Instance.Golds - (HasPendingReward ? _pendingAmounts.Golds : 0));
 
     /// <param name="secondsToTell">Delay before the balances on the screen include the reward. Another reward within that time is shown
     /// together with it.</param>
     public static void Pay(int coins, int golds, double secondsToTell)
     {
-        var before = IsUntold ? _untold : default;
-        _untold = (before.Coins + coins, before.Golds + golds);
-        _toldAt = Math.Max(_toldAt, Clock.Now + secondsToTell);
+        var before = HasPendingReward ? _pendingAmounts : default;
+        _pendingAmounts = (before.Coins + coins, before.Golds + golds);
+        _pendingUntil = Math.Max(_pendingUntil, Clock.Now + secondsToTell);
         UserManager.Instance.AddCoins(coins);
         UserManager.Instance.AddGolds(golds);
         BackEndManager.Instance?.BackupAccount();

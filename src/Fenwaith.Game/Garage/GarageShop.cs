@@ -9,42 +9,42 @@ public static class GarageShop
     private const int NoWeapon = -1;
 
     /// <summary>Shows what the player can do with a vehicle. Nothing is shown for the one that is already selected.</summary>
-    public static void PresentTank(int tankId, Offer offer, Action select, Action buy)
+    public static void ShowTankOffer(int tankId, Offer offer, Action select, Action buy)
     {
         var vehicle = new TankUpgrades(tankId);
-        if (IsDriven(tankId)) offer.Hide();
+        if (IsSelected(tankId)) offer.Hide();
         else if (vehicle.IsTankPurchased()) offer.Make(Words.SelectForBattle, select);
         else if (TankManager.Instance.GetTank(tankId).IsAceTank)
         {
             var sold = Products.All.FirstOrDefault(product => product.Goods.Vehicle?.GetTankID() == tankId);
-            PresentElite(offer, sold);
+            ShowEliteOffer(offer, sold);
         }
-        else if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false) offer.Refuse(Words.BuyOneBefore);
-        else offer.Sell(Words.Buy, vehicle.TankPriceCoins, buy);
+        else if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false) offer.Refuse(Words.BuyPreviousFirst);
+        else offer.ShowPrice(Words.Buy, vehicle.TankPriceCoins, buy);
     }
 
     /// <summary>Shows what the player can do with a cannon. Nothing is shown for the one that is already mounted.</summary>
-    public static void PresentWeapon(int weaponId, Offer offer, Action equip, Action buy)
+    public static void ShowWeaponOffer(int weaponId, Offer offer, Action equip, Action buy)
     {
         var weapon = new WeaponUpgrades(weaponId);
         if (!weapon.IsWeaponPurchased())
         {
-            if (WeaponManager.Instance.GetWeapon(weaponId).IsAceTank) PresentElite(offer);
-            else offer.Sell(Words.Buy, weapon.WeaponPriceCoins, buy);
+            if (WeaponManager.Instance.GetWeapon(weaponId).IsAceTank) ShowEliteOffer(offer);
+            else offer.ShowPrice(Words.Buy, weapon.WeaponPriceCoins, buy);
         }
         else if (IsEquipped(weaponId)) offer.Hide();
         else offer.Make(Words.Mount, equip);
     }
 
     /// <summary>Leads to the shop, because elite items cost real money.</summary>
-    private static void PresentElite(Offer offer, Product? product = null)
+    private static void ShowEliteOffer(Offer offer, Product? product = null)
     {
-        var price = product == null ? "" : Outside.Store.PriceText(product.Id);
+        var price = product == null ? "" : ExternalServices.Store.PriceText(product.Id);
         offer.Make(Words.EliteInShop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.AceTank), price);
     }
 
     /// <summary>Whether the player owns the vehicle and has selected it for the next battle.</summary>
-    public static bool IsDriven(int tankId) => tankId == UserSettings.Instance.SelectedTankId && TankUpgrades.IsTankPurchased(tankId);
+    public static bool IsSelected(int tankId) => tankId == UserSettings.Instance.SelectedTankId && TankUpgrades.IsTankPurchased(tankId);
 
     /// <summary>Whether the cannon is mounted on the selected vehicle.</summary>
     public static bool IsEquipped(int weaponId) => new TankUpgrades(UserSettings.Instance.SelectedTankId).WeaponPrimaryID == weaponId;

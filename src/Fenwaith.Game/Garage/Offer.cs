@@ -11,41 +11,41 @@ public sealed class Offer : Component
     /// <summary>The price with the icon of its currency.</summary>
     public required Node Tag { get; init; }
     public required Label Price { get; init; }
-    public required Node CoinSign { get; init; }
-    public required Node GoldSign { get; init; }
+    public required Node CoinIcon { get; init; }
+    public required Node GoldIcon { get; init; }
 
     /// <summary>
     /// The full price of the item, above the button. Only shown if the player has too little, and the button leads to the shop.
     /// </summary>
-    public required Node Cost { get; init; }
+    public required Node FullPriceRow { get; init; }
     public required Label FullPrice { get; init; }
-    public required Node FullCoinSign { get; init; }
-    public required Node FullGoldSign { get; init; }
+    public required Node FullPriceCoinIcon { get; init; }
+    public required Node FullPriceGoldIcon { get; init; }
 
     /// <summary>Replaces the button.</summary>
     public required Node Refusal { get; init; }
     public required Label Reason { get; init; }
 
-    private Action? _act;
+    private Action? _action;
 
-    public void Press() => _act?.Invoke();
+    public void Press() => _action?.Invoke();
 
     /// <param name="price">Price in real money, or empty if there is none.</param>
     public void Make(string what, Action act, string price = "")
     {
         Show(what, act, price);
         Tag.IsOn = price != "";
-        CoinSign.IsOn = false;
-        GoldSign.IsOn = false;
+        CoinIcon.IsOn = false;
+        GoldIcon.IsOn = false;
     }
 
     /// <summary>Offers something for coins. If the player has too few, the button leads to the shop instead.</summary>
-    public void Sell(string what, int coins, Action buy) => Sell(what, coins, buy, UserManager.Instance.Coins, isGold: false);
+    public void ShowPrice(string what, int coins, Action buy) => ShowPrice(what, coins, buy, UserManager.Instance.Coins, isGold: false);
 
     /// <summary>Offers something for gold. If the player has too little, the button leads to the shop instead.</summary>
-    public void SellForGold(string what, int golds, Action buy) => Sell(what, golds, buy, UserManager.Instance.Golds, isGold: true);
+    public void ShowGoldPrice(string what, int golds, Action buy) => ShowPrice(what, golds, buy, UserManager.Instance.Golds, isGold: true);
 
-    private void Sell(string what, int price, Action buy, int purse, bool isGold)
+    private void ShowPrice(string what, int price, Action buy, int purse, bool isGold)
     {
         if (purse >= price)
         {
@@ -54,41 +54,41 @@ public sealed class Offer : Component
         }
         var page = isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins;
         var missing = Words.Missing.With(StringUtils.ToMoney(price - purse));
-        Show(Words.GetMissing, () => ShopPanelController.Instance?.Open(page), missing, isGold);
-        Cost.IsOn = true;
+        Show(Words.TopUp, () => ShopPanelController.Instance?.Open(page), missing, isGold);
+        FullPriceRow.IsOn = true;
         FullPrice.Text = StringUtils.ToMoney(price);
-        FullCoinSign.IsOn = !isGold;
-        FullGoldSign.IsOn = isGold;
+        FullPriceCoinIcon.IsOn = !isGold;
+        FullPriceGoldIcon.IsOn = isGold;
     }
 
     public void Refuse(string reason)
     {
-        _act = null;
+        _action = null;
         Reason.Text = reason;
         Node.IsOn = true;
         Button.IsOn = false;
-        Cost.IsOn = false;
+        FullPriceRow.IsOn = false;
         Refusal.IsOn = true;
     }
 
     /// <summary>Called when there is nothing to offer. The rest of the panel takes the space.</summary>
     public void Hide()
     {
-        _act = null;
+        _action = null;
         Node.IsOn = false;
     }
 
     private void Show(string what, Action act, string price = "", bool isGold = false)
     {
-        _act = act;
+        _action = act;
         What.Text = what;
         Price.Text = price;
         Node.IsOn = true;
         Button.IsOn = true;
-        Cost.IsOn = false;
+        FullPriceRow.IsOn = false;
         Refusal.IsOn = false;
         Tag.IsOn = true;
-        CoinSign.IsOn = !isGold;
-        GoldSign.IsOn = isGold;
+        CoinIcon.IsOn = !isGold;
+        GoldIcon.IsOn = isGold;
     }
 }

@@ -4,12 +4,12 @@ namespace Fenwaith.Game;
 public sealed class SwipeArea : Component
 {
     /// <summary>As a share of the screen's width.</summary>
-    private const float ShortestSwipe = 0.04f;
+    private const float MinSwipe = 0.04f;
 
     /// <summary>
     /// In units of the screen. Once the pointer has moved farther, the press is no longer a tap, however slow the movement was.
     /// </summary>
-    private const float LongestTap = 16;
+    private const float MaxTapMovement = 16;
 
     public required Button Area { get; init; }
 
@@ -17,7 +17,7 @@ public sealed class SwipeArea : Component
     public required Action<int> Turn { get; init; }
     public Action? Tap { get; init; }
 
-    private Vector2 _from;
+    private Vector2 _pressPosition;
     private bool _isTap;
 
     public override void Created()
@@ -32,16 +32,16 @@ public sealed class SwipeArea : Component
 
     private void Press()
     {
-        _from = Controls.Pointer;
-        _isTap = !Area.IsPressed || GarageManager.IsThingPointed; // a click by keyboard doesn't press the area
+        _pressPosition = Controls.Pointer;
+        _isTap = !Area.IsPressed || GarageManager.IsPointerOnItem; // a click by keyboard doesn't press the area
     }
 
     private void Release()
     {
         Follow();
-        var way = Controls.Pointer - _from;
+        var way = Controls.Pointer - _pressPosition;
         var isSideways = MathF.Abs(way.X) > MathF.Abs(way.Y);
-        if (isSideways && MathF.Abs(way.X) >= ShortestSwipe * Screen.Width) Turn(way.X < 0 ? 1 : -1);
+        if (isSideways && MathF.Abs(way.X) >= MinSwipe * Screen.Width) Turn(way.X < 0 ? 1 : -1);
     }
 
     public override void Frame()
@@ -49,5 +49,5 @@ public sealed class SwipeArea : Component
         if (Area.IsPressed) Follow();
     }
 
-    private void Follow() => _isTap &= Vector2.Distance(Controls.Pointer, _from) <= LongestTap;
+    private void Follow() => _isTap &= Vector2.Distance(Controls.Pointer, _pressPosition) <= MaxTapMovement;
 }

@@ -4,10 +4,10 @@ namespace Fenwaith.Game;
 public sealed class TierView : Component
 {
     public required Label Text { get; init; }
-    public required Plate Plate { get; init; }
+    public required RoundBox Plate { get; init; }
 
     /// <summary>One for each league, from the first to the last.</summary>
     public required IReadOnlyList<Color> LeagueColors { get; init; }
 
-    public void Show(int tier) => (Text.Text, Plate.Color) = (StringUtils.ToRoman(tier), LeagueColors[TankManager.LeagueOf(tier)]);
+    public void Show(int tier) => (Text.Text, Plate.Color) = (StringUtils.ToRoman(tier), LeagueColors[TankManager.GetLeague(tier)]);
 }

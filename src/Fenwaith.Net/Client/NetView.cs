@@ -8,7 +8,7 @@ public sealed class NetView
 {
     private readonly RoomClient _client;
     private readonly Dictionary<string, RemoteMethod.Bound> _methods = [];
-    private bool _hasTold;
+    private bool _hasLogged;
 
     internal NetView(RoomClient client, int id, Player? owner) => (_client, Id, Owner) = (client, id, owner);
 
@@ -19,10 +19,10 @@ public sealed class NetView
     public Player? Owner { get; internal set; }
 
     /// <summary>Whether this client drives the object. It stays true when the client leaves the room or loses the connection.</summary>
-    public bool IsOwnedHere => Owner is { IsMe: true };
+    public bool IsLocallyOwned => Owner is { IsMe: true };
 
     /// <summary>Whether this client's user created the object, perhaps before a lost connection.</summary>
-    public bool IsMadeHere { get; internal init; }
+    public bool IsLocallyCreated { get; internal init; }
 
     /// <summary>The template that the object is made from; "" for a view placed in a scene.</summary>
     public string Path { get; internal init; } = "";
@@ -35,27 +35,27 @@ public sealed class NetView
     public IReadOnlyList<Value> Data { get; internal init; } = [];
 
     /// <summary>Any object that the game wants to find through this view, such as its node.</summary>
-    public object? Subject { get; set; }
+    public object? UserData { get; set; }
 
     /// <summary>
     /// Returns the object's state, or nothing if there is none to send. Called five times a second while this client drives the object. At
-    /// most <see cref="Wire.StateBytes"/>.
+    /// most <see cref="Wire.MaxStateBytes"/>.
     /// </summary>
-    public Func<ReadOnlySpan<byte>>? WritesState { get; set; }
+    public Func<ReadOnlySpan<byte>>? WriteState { get; set; }
 
     /// <summary>Receives the states that the owner sends. Some get lost, but they never arrive out of order.</summary>
-    public Action<ReadOnlySpan<byte>>? ReadsState { get; set; }
+    public Action<ReadOnlySpan<byte>>? ReadState { get; set; }
 
     /// <summary>
     /// The number of the newest state. It counts fifths of a second on the owner's machine, so it shows how much time lies between two
     /// states, even if some were late or lost.
     /// </summary>
-    public int NewestState { get; internal set; }
+    public int NewestStateNumber { get; internal set; }
 
     /// <summary>Lets other clients call those methods of a behaviour that are marked with <see cref="RemoteCallAttribute"/>.</summary>
     public void Add(object behaviour)
     {
-        foreach (var method in _client.RemoteMethodsOf(behaviour.GetType())) _methods[method.Name] = new(method, behaviour);
+        foreach (var method in _client.GetRemoteMethods(behaviour.GetType())) _methods[method.Name] = new(method, behaviour);
     }
 
     /// <summary>
@@ -65,41 +65,41 @@ public sealed class NetView
     public void Call(string method, params ReadOnlySpan<Value> arguments) => _client.Call(this, 0, method, arguments);
 
     /// <summary>Calls a method of this view on one other client.</summary>
-    public void CallOne(Player player, string method, params ReadOnlySpan<Value> arguments) =>
+    public void CallPlayer(Player player, string method, params ReadOnlySpan<Value> arguments) =>
         _client.Call(this, player.Actor, method, arguments);
 
     /// <summary>Allows the room's master to drive the object while its creator is away. Only the creator can allow it.</summary>
-    public void Bequeath() => _client.Bequeath(this);
+    public void AllowTakeover() => _client.AllowTakeover(this);
 
     /// <summary>
     /// Asks to drive the object. Its current owner may agree. If it has no owner, the server gives it to its creator, or to the room's
-    /// master if <see cref="Bequeath"/> was called. After that call, the creator can also take it back from another player.
+    /// master if <see cref="AllowTakeover"/> was called. After that call, the creator can also take it back from another player.
     /// </summary>
-    public void RequestOwnership() => _client.AskOwner(this);
+    public void RequestOwnership() => _client.RequestOwnership(this);
 
     /// <summary>
     /// Hands the object over to a player. It only works if this client drives the object and the player has asked for it.
     /// </summary>
-    public void GiveTo(Player player) => _client.GiveOwner(this, player);
+    public void TransferOwnership(Player player) => _client.TransferOwnership(this, player);
 
-    internal void Receive(string method, Value[] arguments, CallInfo info)
+    internal void ReceiveCall(string method, Value[] arguments, CallInfo info)
     {
         if (!_methods.TryGetValue(method, out var bound))
-            TellOnce($"\"{method.ReplaceLineEndings(" ")}\", which doesn't exist here", info);
-        else if (bound.IsTooMuch(info))
-            TellOnce($"\"{method}\" more often than a player could", info);
+            LogOnce($"\"{method.ReplaceLineEndings(" ")}\", which doesn't exist here", info);
+        else if (bound.IsOverLimit(info))
+            LogOnce($"\"{method}\" more often than a player could", info);
         else if (!bound.Invoke(arguments, info))
         {
             var kinds = string.Join(", ", arguments.Select(static argument => argument.Kind));
-            TellOnce($"\"{method}\" with the wrong arguments ({kinds})", info);
+            LogOnce($"\"{method}\" with the wrong arguments ({kinds})", info);
         }
     }
 
     /// <summary>Logs only the first invalid call, because a client that sends one may send thousands.</summary>
-    private void TellOnce(string what, CallInfo info)
+    private void LogOnce(string what, CallInfo info)
     {
-        if (_hasTold) return;
-        _hasTold = true;
+        if (_hasLogged) return;
+        _hasLogged = true;
         _client.Tell($"View {Id}: {info.Sender} called {what}. Further invalid calls aren't logged.");
     }
 

@@ -11,7 +11,7 @@ public sealed class RemoteCallAttribute : Attribute
     /// Rate limit for each caller. Further calls are ignored, since no honest player sends so many. After a lag, the calls of a few seconds
     /// may arrive at once.
     /// </summary>
-    public double MostPerSecond { get; init; } = 100;
+    public double MaxPerSecond { get; init; } = 100;
 }
 
 /// <summary>Who called, through which view and when on the shared clock.</summary>

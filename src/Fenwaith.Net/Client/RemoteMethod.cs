@@ -7,17 +7,17 @@ internal sealed class RemoteMethod
 {
     private readonly MethodInvoker _invoker;
     private readonly ValueKind[] _parameters;
-    private readonly bool _wantsInfo;
-    private readonly double _secondsBetween;
+    private readonly bool _takesCallInfo;
+    private readonly double _minInterval;
 
     private RemoteMethod(MethodInfo method)
     {
         Name = method.Name;
         _invoker = MethodInvoker.Create(method);
-        _secondsBetween = 1 / method.GetCustomAttribute<RemoteCallAttribute>()!.MostPerSecond;
+        _minInterval = 1 / method.GetCustomAttribute<RemoteCallAttribute>()!.MaxPerSecond;
         var types = method.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
-        _wantsInfo = types.LastOrDefault() == typeof(CallInfo);
-        _parameters = [.. types.SkipLast(_wantsInfo ? 1 : 0).Select(KindThatTravels)];
+        _takesCallInfo = types.LastOrDefault() == typeof(CallInfo);
+        _parameters = [.. types.SkipLast(_takesCallInfo ? 1 : 0).Select(KindThatTravels)];
 
         ValueKind KindThatTravels(Type type) => KindOf(type)
             ?? throw new ArgumentException($"{method.DeclaringType!.Name}.{Name} can't be called remotely: {type.Name} can't be sent.");
@@ -28,16 +28,16 @@ internal sealed class RemoteMethod
     /// <summary>The method of one object, with a rate limit for each caller.</summary>
     public sealed class Bound(RemoteMethod method, object behaviour)
     {
-        private const double SecondsAtOnce = 5;
+        private const double BurstSeconds = 5;
 
         private readonly Dictionary<int, double> _usedUntil = [];
 
-        public bool IsTooMuch(in CallInfo info)
+        public bool IsOverLimit(in CallInfo info)
         {
             var caller = info.Sender?.Actor ?? 0;
             var used = _usedUntil.GetValueOrDefault(caller);
             if (used > info.Time) used = 0; // the server's clock may be earlier after a restart
-            var until = Math.Max(used, info.Time - SecondsAtOnce) + method._secondsBetween;
+            var until = Math.Max(used, info.Time - BurstSeconds) + method._minInterval;
             if (until > info.Time) return true;
             _usedUntil[caller] = until;
             return false;
@@ -57,13 +57,13 @@ internal sealed class RemoteMethod
     private bool Invoke(object behaviour, Value[] arguments, CallInfo info)
     {
         if (arguments.Length != _parameters.Length) return false;
-        var given = new object?[_parameters.Length + (_wantsInfo ? 1 : 0)];
+        var given = new object?[_parameters.Length + (_takesCallInfo ? 1 : 0)];
         for (var i = 0; i < arguments.Length; i++)
         {
             if (arguments[i].Kind != _parameters[i]) return false;
             given[i] = Content(arguments[i]);
         }
-        if (_wantsInfo) given[^1] = info;
+        if (_takesCallInfo) given[^1] = info;
         _invoker.Invoke(behaviour, given.AsSpan());
         return true;
     }

@@ -7,14 +7,14 @@ public sealed partial class RoomClient
 {
     private const double WelcomeSeconds = 10, GoodbyeSeconds = 1;
 
-    private readonly List<(RegionServer Server, ILink Link)> _trying = [];
-    private ConnectSettings? _settings, _connectNext;
+    private readonly List<(RegionServer Server, ILink Link)> _attempts = [];
+    private ConnectSettings? _settings, _pendingSettings;
     private ILink? _link;
     private LossCause? _refusal;
-    private double _helloSent, _deadline, _nextPing;
-    private int _pings;
-    private string _toldName = "";
-    private long _connection;
+    private double _helloSentAt, _deadline, _nextPing;
+    private int _pingCount;
+    private string _sentName = "";
+    private long _connectionId;
 
     /// <summary>The region whose server answered first. The game can store it and connect only to that region next time.</summary>
     public string Region { get; private set; } = "";
@@ -27,7 +27,7 @@ public sealed partial class RoomClient
     /// </summary>
     public void Connect(ConnectSettings settings)
     {
-        if (State == ClientState.Disconnecting) _connectNext = settings;
+        if (State == ClientState.Disconnecting) _pendingSettings = settings;
         else if (State != ClientState.Disconnected) Tell($"Already connected or connecting ({State}).");
         else BeginConnecting(settings);
     }
@@ -35,20 +35,20 @@ public sealed partial class RoomClient
     /// <summary>Leaves the room and the server, once everything written before has been sent.</summary>
     public void Disconnect()
     {
-        _connectNext = null;
+        _pendingSettings = null;
         if (State is ClientState.Disconnected or ClientState.Disconnecting) return;
         if (IsConnected)
         {
-            Draft(RecordKind.Bye);
-            Commit();
+            BeginRecord(RecordKind.Bye);
+            EndRecord();
         }
         Flush();
         ForgetRoom();
-        ForgetNews();
+        ClearInbox();
         State = ClientState.Disconnecting;
         _deadline = _now + GoodbyeSeconds;
-        foreach (var (_, link) in _trying) link.Dispose();
-        _trying.Clear();
+        foreach (var (_, link) in _attempts) link.Dispose();
+        _attempts.Clear();
         if (_link != null) _link.Close(0);
         else EndLink(LossCause.ClientTimeOut);
     }
@@ -66,23 +66,23 @@ public sealed partial class RoomClient
     {
         _settings = settings;
         _refusal = null;
-        _pings = 0;
+        _pingCount = 0;
         State = ClientState.Connecting;
         _clock.BeginConnection();
         foreach (var server in settings.Servers.DistinctBy(static server => (server.Address, server.Port)))
-            _trying.Add((server, net.Connect(server.Address, server.Port, settings.SignIn)));
-        if (_trying.Count == 0) EndLink(LossCause.ExceptionOnConnect);
+            _attempts.Add((server, net.Connect(server.Address, server.Port, settings.SignIn)));
+        if (_attempts.Count == 0) EndLink(LossCause.ExceptionOnConnect);
     }
 
     private void Receive()
     {
-        if (_trying.Count > 0) TakeFirstServer();
+        if (_attempts.Count > 0) PickFirstServer();
         while (_link != null)
         {
             var what = _link.Take(out _, out var message);
             if (what == LinkEvent.None) break;
-            if (what == LinkEvent.Message) Receive(message, _now - _link.Waited);
-            else EndLink(what == LinkEvent.Silent ? LossCause.ClientTimeOut : LossCause.ServerTimeOut);
+            if (what == LinkEvent.Message) Receive(message, _now - _link.SecondsInQueue);
+            else EndLink(what == LinkEvent.TimedOut ? LossCause.ClientTimeOut : LossCause.ServerTimeOut);
         }
         if (_link != null && _now > _deadline) EndLink(LossCause.ClientTimeOut);
     }
@@ -96,65 +96,65 @@ public sealed partial class RoomClient
         switch ((RecordKind)reader.Byte())
         {
             case RecordKind.Pong:
-                _clock.Learn(reader.Double(), arrived, reader.Double());
+                _clock.AddSample(reader.Double(), arrived, reader.Double());
                 return;
             case RecordKind.Welcome:
-                _connection = reader.Long();
-                _clock.Learn(_helloSent, arrived, reader.Double());
+                _connectionId = reader.Long();
+                _clock.AddSample(_helloSentAt, arrived, reader.Double());
                 _deadline = double.PositiveInfinity;
                 break;
         }
         if (State != ClientState.Disconnecting) _inbox.Raw(message);
     }
 
-    private void TakeFirstServer()
+    private void PickFirstServer()
     {
-        for (var i = _trying.Count - 1; i >= 0; i--)
+        for (var i = _attempts.Count - 1; i >= 0; i--)
         {
-            var (server, link) = _trying[i];
+            var (server, link) = _attempts[i];
             var what = link.Take(out _, out _);
             if (what == LinkEvent.None) continue;
-            _trying.RemoveAt(i);
+            _attempts.RemoveAt(i);
             if (what != LinkEvent.Opened)
             {
-                if (what == LinkEvent.NotBelieved) _refusal = LossCause.SignInRefused;
+                if (what == LinkEvent.WrongSecret) _refusal = LossCause.SignInRefused;
                 link.Dispose();
                 continue;
             }
-            foreach (var (_, slower) in _trying) slower.Dispose();
-            _trying.Clear();
+            foreach (var (_, slower) in _attempts) slower.Dispose();
+            _attempts.Clear();
             _refusal = null;
-            SayHello(server, link);
+            SendHello(server, link);
             return;
         }
-        if (_trying.Count == 0) EndLink(LossCause.ExceptionOnConnect);
+        if (_attempts.Count == 0) EndLink(LossCause.ExceptionOnConnect);
     }
 
-    private void SayHello(RegionServer server, ILink link)
+    private void SendHello(RegionServer server, ILink link)
     {
-        (_link, Region, _helloSent, _deadline, _nextPing) = (link, server.Region, _now, _now + WelcomeSeconds, _now);
+        (_link, Region, _helloSentAt, _deadline, _nextPing) = (link, server.Region, _now, _now + WelcomeSeconds, _now);
         link.TimeOut = TimeOut;
         _outbox.Clear();
-        var hello = Draft(RecordKind.Hello);
-        hello.Int(Wire.Protocol);
+        var hello = BeginRecord(RecordKind.Hello);
+        hello.Int(Wire.ProtocolVersion);
         hello.Text(_settings!.Version);
         hello.Text(server.Region);
-        hello.Text(_toldName = PlayerName);
+        hello.Text(_sentName = PlayerName);
         hello.Byte((byte)_settings.SignIn.Values.Count);
         foreach (var (field, value) in _settings.SignIn.Values)
         {
             hello.Text(field);
             hello.Text(value);
         }
-        hello.Long(_connection);
-        Commit();
+        hello.Long(_connectionId);
+        EndRecord();
         Flush();
     }
 
-    private void SayName()
+    private void SendName()
     {
-        Draft(RecordKind.SetName).Text(_toldName = PlayerName);
-        Commit();
+        BeginRecord(RecordKind.SetName).Text(_sentName = PlayerName);
+        EndRecord();
     }
 
     /// <summary>Drops the link. The game is notified later, after everything that arrived before.</summary>
@@ -177,20 +177,20 @@ public sealed partial class RoomClient
             ConnectFailed?.Invoke(cause);
             return;
         }
-        _next = TellDisconnected;
+        _nextEvent = RaiseDisconnected;
         if (before != ClientState.Disconnecting) ConnectionLost?.Invoke(cause);
     }
 
-    private void TellDisconnected()
+    private void RaiseDisconnected()
     {
-        _next = ConnectAgain;
+        _nextEvent = ConnectPending;
         Disconnected?.Invoke();
     }
 
-    private void ConnectAgain()
+    private void ConnectPending()
     {
-        var settings = _connectNext;
-        _connectNext = null;
+        var settings = _pendingSettings;
+        _pendingSettings = null;
         if (settings != null && State == ClientState.Disconnected) BeginConnecting(settings);
     }
 
@@ -198,7 +198,7 @@ public sealed partial class RoomClient
     {
         if (_link == null || _now < _nextPing) return;
         // Ping more often right after connecting, because the shared clock is needed soon.
-        _nextPing = _now + (_pings++ < 5 ? 0.2 : 1);
+        _nextPing = _now + (_pingCount++ < 5 ? 0.2 : 1);
         Span<byte> ping = stackalloc byte[9];
         ping[0] = (byte)RecordKind.Ping;
         BinaryPrimitives.WriteDoubleLittleEndian(ping[1..], _now);

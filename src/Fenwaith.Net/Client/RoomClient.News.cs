@@ -4,10 +4,10 @@ namespace Fenwaith.Net;
 public sealed partial class RoomClient
 {
     private readonly WireWriter _inbox = new();
-    private int _taken, _known;
+    private int _readPosition, _readableLength;
 
     /// <summary>A further event of the last record, which is raised before the next record is read.</summary>
-    private Action? _next;
+    private Action? _nextEvent;
 
     /// <summary>
     /// Queues a note to this client itself, behind everything that has arrived. It is read in the next step at the earliest, because no
@@ -19,85 +19,85 @@ public sealed partial class RoomClient
         _inbox.Byte(what);
     }
 
-    private void ForgetNews()
+    private void ClearInbox()
     {
         _inbox.Clear();
-        _taken = 0;
-        _known = 0;
-        _next = null;
+        _readPosition = 0;
+        _readableLength = 0;
+        _nextEvent = null;
     }
 
     private void Deliver()
     {
-        _known = _inbox.Length;
-        while (!MustWait())
+        _readableLength = _inbox.Length;
+        while (!HoldsEvents())
         {
-            if (_next is { } next)
+            if (_nextEvent is { } next)
             {
-                _next = null;
+                _nextEvent = null;
                 next();
             }
-            else if (_taken < _known) TakeRecord();
+            else if (_readPosition < _readableLength) HandleRecord();
             else break;
         }
-        if (_taken != _inbox.Length || _taken == 0) return;
+        if (_readPosition != _inbox.Length || _readPosition == 0) return;
         _inbox.Clear();
-        _taken = 0;
+        _readPosition = 0;
     }
 
-    private void TakeRecord()
+    private void HandleRecord()
     {
-        var reader = new WireReader(_inbox.Written[_taken..]);
+        var reader = new WireReader(_inbox.Written[_readPosition..]);
         switch ((RecordKind)reader.Byte())
         {
-            case RecordKind.Welcome: TakeWelcome(reader); break;
-            case RecordKind.Refused: TakeRefusal(reader); break;
-            case RecordKind.NameChanged: TakeName(reader); break;
-            case RecordKind.Joined: TakeRoom(reader); break;
-            case RecordKind.Failed: TakeFailure(reader); break;
-            case RecordKind.Left: TakeLeft(reader); break;
-            case RecordKind.PlayerJoined: TakePlayer(reader); break;
-            case RecordKind.PlayerLeft: TakePlayerLeft(reader); break;
-            case RecordKind.Changed: TakeChanges(reader); break;
-            case RecordKind.Created: TakeObject(reader); break;
-            case RecordKind.Called: TakeCall(reader); break;
-            case RecordKind.OwnerAsked: TakeOwnerAsked(reader); break;
-            case RecordKind.OwnerIs: TakeOwner(reader); break;
-            case RecordKind.State: TakeState(reader); break;
-            case RecordKind.Ended: TakeEnd(reader); break;
-            case RecordKind.NotNow: TakeNotNow(reader); break;
-            default: GiveUp(); break;
+            case RecordKind.Welcome: HandleWelcome(reader); break;
+            case RecordKind.Refused: HandleRefused(reader); break;
+            case RecordKind.NameChanged: HandleNameChanged(reader); break;
+            case RecordKind.Joined: HandleJoined(reader); break;
+            case RecordKind.Failed: HandleFailed(reader); break;
+            case RecordKind.Left: HandleLeft(reader); break;
+            case RecordKind.PlayerJoined: HandlePlayerJoined(reader); break;
+            case RecordKind.PlayerLeft: HandlePlayerLeft(reader); break;
+            case RecordKind.Changed: HandleChanged(reader); break;
+            case RecordKind.Created: HandleCreated(reader); break;
+            case RecordKind.Called: HandleCalled(reader); break;
+            case RecordKind.OwnershipRequested: HandleOwnershipRequested(reader); break;
+            case RecordKind.OwnerChanged: HandleOwnerChanged(reader); break;
+            case RecordKind.State: HandleState(reader); break;
+            case RecordKind.Ended: HandleEnded(reader); break;
+            case RecordKind.NotNow: HandleNotNow(reader); break;
+            default: RejectServer(); break;
         }
     }
 
     /// <summary>Moves on to the next record. This happens before any event is raised, because a handler may disconnect or throw.</summary>
-    private bool Took(in WireReader reader)
+    private bool TryAdvance(in WireReader reader)
     {
-        if (reader.HasFailed) GiveUp();
-        else _taken += reader.Position;
+        if (reader.HasFailed) RejectServer();
+        else _readPosition += reader.Position;
         return !reader.HasFailed;
     }
 
     /// <summary>Disconnects from a server that sends invalid records, as it seems to use another version of the protocol.</summary>
-    private void GiveUp()
+    private void RejectServer()
     {
-        ForgetNews();
+        ClearInbox();
         EndLink(LossCause.WrongProtocol);
     }
 
-    private void TakeWelcome(WireReader reader)
+    private void HandleWelcome(WireReader reader)
     {
         reader.Long();
         reader.Double();
-        if (!Took(reader)) return;
-        if (_toldName != PlayerName) SayName();
-        ReachMaster();
+        if (!TryAdvance(reader)) return;
+        if (_sentName != PlayerName) SendName();
+        OnConnectedToMaster();
     }
 
-    private void ReachMaster()
+    private void OnConnectedToMaster()
     {
         State = ClientState.Master;
-        _next = EnterLobby;
+        _nextEvent = EnterLobby;
         ConnectedToMaster?.Invoke();
     }
 
@@ -108,36 +108,36 @@ public sealed partial class RoomClient
         JoinedLobby?.Invoke();
     }
 
-    private void TakeRefusal(WireReader reader)
+    private void HandleRefused(WireReader reader)
     {
         _refusal = (LossCause)reader.Byte();
-        Took(reader);
+        TryAdvance(reader);
     }
 
-    private void TakeEnd(WireReader reader)
+    private void HandleEnded(WireReader reader)
     {
         var cause = (LossCause)reader.Byte();
-        if (!Took(reader)) return;
+        if (!TryAdvance(reader)) return;
         End(cause);
     }
 
-    private void TakeNotNow(WireReader reader)
+    private void HandleNotNow(WireReader reader)
     {
         var request = (RecordKind)reader.Byte();
-        if (!Took(reader)) return;
-        TellFailure(request, RoomFailure.NotNow, "This client is already in a room, or not connected.");
+        if (!TryAdvance(reader)) return;
+        RaiseFailure(request, RoomFailure.NotNow, "This client is already in a room, or not connected.");
     }
 
-    private void TakeFailure(WireReader reader)
+    private void HandleFailed(WireReader reader)
     {
         var failure = (RoomFailure)reader.Byte();
         var text = reader.Text();
-        if (!Took(reader)) return;
+        if (!TryAdvance(reader)) return;
         State = _settings!.AutoJoinLobby ? ClientState.Lobby : ClientState.Master;
-        TellFailure(_request, failure, text);
+        RaiseFailure(_pendingRequest, failure, text);
     }
 
-    private void TakeRoom(WireReader reader)
+    private void HandleJoined(WireReader reader)
     {
         var room = new Room(reader.Text())
         {
@@ -153,41 +153,41 @@ public sealed partial class RoomClient
             room.Add(new(actor, reader.Text(), isMe: actor == me));
         }
         var properties = reader.Properties(most: ushort.MaxValue);
-        if (!Took(reader)) return;
+        if (!TryAdvance(reader)) return;
         foreach (var (key, value) in properties) room.Set(key, value);
-        (Room, State, _made) = (room, ClientState.Room, 0);
-        _next = TellJoined;
+        (Room, State, _createdCount) = (room, ClientState.Room, 0);
+        _nextEvent = RaiseJoinedRoom;
         PropertiesChanged?.Invoke(properties);
     }
 
-    private void TellJoined() => JoinedRoom?.Invoke();
+    private void RaiseJoinedRoom() => JoinedRoom?.Invoke();
 
-    private void TakeLeft(WireReader reader)
+    private void HandleLeft(WireReader reader)
     {
-        if (!Took(reader)) return;
+        if (!TryAdvance(reader)) return;
         State = ClientState.Master;
-        _next = TellMasterAgain;
+        _nextEvent = ReturnToMaster;
         LeftRoom?.Invoke();
     }
 
-    private void TellMasterAgain()
+    private void ReturnToMaster()
     {
-        if (State == ClientState.Master) ReachMaster();
+        if (State == ClientState.Master) OnConnectedToMaster();
     }
 
-    private void TakePlayer(WireReader reader)
+    private void HandlePlayerJoined(WireReader reader)
     {
         var player = new Player(reader.Int(), reader.Text(), isMe: false);
-        if (!Took(reader)) return;
+        if (!TryAdvance(reader)) return;
         if (Room == null) return;
         Room.Add(player);
         PlayerJoined?.Invoke(player);
     }
 
-    private void TakePlayerLeft(WireReader reader)
+    private void HandlePlayerLeft(WireReader reader)
     {
         var actor = reader.Int();
-        if (!Took(reader)) return;
+        if (!TryAdvance(reader)) return;
         if (Room?.Find(actor) is not { } player) return;
         Room.Remove(player);
         foreach (var view in _objects)
@@ -197,35 +197,35 @@ public sealed partial class RoomClient
         PlayerLeft?.Invoke(player);
     }
 
-    private void TakeName(WireReader reader)
+    private void HandleNameChanged(WireReader reader)
     {
         var actor = reader.Int();
         var name = reader.Text();
-        if (!Took(reader)) return;
+        if (!TryAdvance(reader)) return;
         if (Room?.Find(actor) is { } player) player.Name = name;
     }
 
-    private void TakeChanges(WireReader reader)
+    private void HandleChanged(WireReader reader)
     {
         var changes = reader.Properties();
-        if (!Took(reader)) return;
+        if (!TryAdvance(reader)) return;
         if (Room == null) return;
         foreach (var (key, value) in changes) Room.Set(key, value);
         PropertiesChanged?.Invoke(changes);
     }
 
-    private void TakeObject(WireReader reader)
+    private void HandleCreated(WireReader reader)
     {
         var (id, owner) = (reader.Int(), reader.Int());
         var isMadeHere = reader.Bool();
         var path = reader.Text();
         var (position, rotation) = (reader.Vector(), reader.Turn());
         var data = reader.Values();
-        if (!Took(reader)) return;
+        if (!TryAdvance(reader)) return;
         if (Room == null) return;
         if (!IsObjectPath(path))
         {
-            Tell($"Can't create \"{path}\": only templates below {Wire.ObjectPaths} are allowed.");
+            Tell($"Can't create \"{path}\": only templates below {Wire.ObjectPathPrefix} are allowed.");
             return;
         }
         Keep(new(this, id, Room.Find(owner))
@@ -234,41 +234,41 @@ public sealed partial class RoomClient
             Position = position,
             Rotation = rotation,
             Data = data,
-            IsMadeHere = isMadeHere,
+            IsLocallyCreated = isMadeHere,
         });
     }
 
-    private void TakeCall(WireReader reader)
+    private void HandleCalled(WireReader reader)
     {
         var (sender, id) = (reader.Int(), reader.Int());
         var method = reader.Text();
         var arguments = reader.Values();
         var time = reader.Double();
-        if (!Took(reader)) return;
-        if (Room != null && TryFind(id, out var view)) view.Receive(method, arguments, new(Room.Find(sender), view, time));
+        if (!TryAdvance(reader)) return;
+        if (Room != null && TryFindView(id, out var view)) view.ReceiveCall(method, arguments, new(Room.Find(sender), view, time));
     }
 
-    private void TakeOwnerAsked(WireReader reader)
+    private void HandleOwnershipRequested(WireReader reader)
     {
         var (id, actor) = (reader.Int(), reader.Int());
-        if (!Took(reader)) return;
-        if (TryFind(id, out var view) && Room?.Find(actor) is { } player) OwnershipRequested?.Invoke(view, player);
+        if (!TryAdvance(reader)) return;
+        if (TryFindView(id, out var view) && Room?.Find(actor) is { } player) OwnershipRequested?.Invoke(view, player);
     }
 
-    private void TakeOwner(WireReader reader)
+    private void HandleOwnerChanged(WireReader reader)
     {
         var (id, actor) = (reader.Int(), reader.Int());
-        if (!Took(reader)) return;
-        if (Room != null && TryFind(id, out var view)) view.Owner = Room.Find(actor);
+        if (!TryAdvance(reader)) return;
+        if (Room != null && TryFindView(id, out var view)) view.Owner = Room.Find(actor);
     }
 
-    private void TakeState(WireReader reader)
+    private void HandleState(WireReader reader)
     {
         var (id, number) = (reader.Int(), reader.Int());
-        var state = reader.Bytes(Wire.StateBytes);
-        if (!Took(reader)) return;
-        if (Room == null || !TryFind(id, out var view) || view.IsOwnedHere || number <= view.NewestState) return;
-        view.NewestState = number;
-        view.ReadsState?.Invoke(state);
+        var state = reader.Bytes(Wire.MaxStateBytes);
+        if (!TryAdvance(reader)) return;
+        if (Room == null || !TryFindView(id, out var view) || view.IsLocallyOwned || number <= view.NewestStateNumber) return;
+        view.NewestStateNumber = number;
+        view.ReadState?.Invoke(state);
     }
 }

@@ -10,12 +10,12 @@ public sealed partial class RoomClient
     private readonly Dictionary<int, NetView> _views = [];
     private readonly Dictionary<Type, RemoteMethod[]> _remoteMethods = [];
     private readonly List<NetView> _objects = [];
-    private readonly WireWriter _states = new(Wire.LooseBytes);
-    private double _nextStates, _statesSent;
-    private int _made, _stateNumber;
+    private readonly WireWriter _states = new(Wire.MaxUnreliableBytes);
+    private double _nextStates, _statesSentAt;
+    private int _createdCount, _stateNumber;
 
     /// <summary>
-    /// An object was created in the room: the game has to create its node, set <see cref="NetView.Subject"/> and add its behaviours. For
+    /// An object was created in the room: the game has to create its node, set <see cref="NetView.UserData"/> and add its behaviours. For
     /// this client's own objects it is raised inside <see cref="Instantiate"/>, for others in the order in which they were created.
     /// </summary>
     public event Action<NetView>? Instantiated;
@@ -29,38 +29,38 @@ public sealed partial class RoomClient
     /// <summary>
     /// Creates an object that this client drives: here at once, then on all other clients, including those that join later.
     /// </summary>
-    /// <param name="path">A template below <see cref="Wire.ObjectPaths"/>.</param>
+    /// <param name="path">A template below <see cref="Wire.ObjectPathPrefix"/>.</param>
     public NetView? Instantiate(string path, Vector3 position, Quaternion rotation, params ReadOnlySpan<Value> data)
     {
-        if (Room == null || !IsObjectPath(path) || _made == Wire.ViewsOfPlayer - 1)
+        if (Room == null || !IsObjectPath(path) || _createdCount == Wire.ViewsPerPlayer - 1)
         {
             Tell($"Can't create \"{path}\" in {Room?.ToString() ?? "no room"}.");
             return null;
         }
-        var id = Room.Me.Actor * Wire.ViewsOfPlayer + ++_made;
+        var id = Room.Me.Actor * Wire.ViewsPerPlayer + ++_createdCount;
         var view = new NetView(this, id, Room.Me)
         {
             Path = path,
             Position = position,
             Rotation = rotation,
             Data = data.ToArray(),
-            IsMadeHere = true,
+            IsLocallyCreated = true,
         };
-        var draft = Draft(RecordKind.Instantiate);
+        var draft = BeginRecord(RecordKind.Instantiate);
         draft.Int(view.Id);
         draft.Text(path);
         draft.Vector(position);
         draft.Turn(rotation);
         draft.Values(data);
         // Sent first, so that others know the object before its behaviours send anything while they are set up.
-        Commit();
+        EndRecord();
         Keep(view);
         return view;
     }
 
     /// <summary>Adds a view that is placed in a scene, with the same id on every client. Anybody in the room may call through it.</summary>
     /// <param name="id">From 1 to 999.</param>
-    public NetView PlaceView(int id) => _views[id] = new(this, id, owner: null);
+    public NetView AddSceneView(int id) => _views[id] = new(this, id, owner: null);
 
     /// <summary>
     /// Forgets all objects on this client only, so that they can be created again when it rejoins the room. The game removes their nodes.
@@ -71,47 +71,47 @@ public sealed partial class RoomClient
         _objects.Clear();
     }
 
-    public bool TryFind(int id, [NotNullWhen(true)] out NetView? view) => _views.TryGetValue(id, out view);
+    public bool TryFindView(int id, [NotNullWhen(true)] out NetView? view) => _views.TryGetValue(id, out view);
 
-    internal RemoteMethod[] RemoteMethodsOf(Type type) =>
+    internal RemoteMethod[] GetRemoteMethods(Type type) =>
         _remoteMethods.TryGetValue(type, out var methods) ? methods : _remoteMethods[type] = RemoteMethod.Of(type);
 
     internal void Call(NetView view, int target, string method, ReadOnlySpan<Value> arguments)
     {
         // Battles go on while the connection is lost, and the calls during that time are dropped.
         if (Room == null) return;
-        var draft = Draft(RecordKind.Call);
+        var draft = BeginRecord(RecordKind.Call);
         draft.Int(view.Id);
         draft.Int(target);
         draft.Text(method);
         draft.Values(arguments);
-        Commit();
+        EndRecord();
     }
 
-    internal void AskOwner(NetView view)
+    internal void RequestOwnership(NetView view)
     {
         if (Room == null) return;
-        Draft(RecordKind.AskOwner).Int(view.Id);
-        Commit();
+        BeginRecord(RecordKind.RequestOwnership).Int(view.Id);
+        EndRecord();
     }
 
-    internal void Bequeath(NetView view)
+    internal void AllowTakeover(NetView view)
     {
         if (Room == null) return;
-        Draft(RecordKind.Bequeath).Int(view.Id);
-        Commit();
+        BeginRecord(RecordKind.AllowTakeover).Int(view.Id);
+        EndRecord();
     }
 
-    internal void GiveOwner(NetView view, Player player)
+    internal void TransferOwnership(NetView view, Player player)
     {
         if (Room == null) return;
-        var draft = Draft(RecordKind.GiveOwner);
+        var draft = BeginRecord(RecordKind.TransferOwnership);
         draft.Int(view.Id);
         draft.Int(player.Actor);
-        Commit();
+        EndRecord();
     }
 
-    private static bool IsObjectPath(string path) => path.StartsWith(Wire.ObjectPaths, StringComparison.Ordinal);
+    private static bool IsObjectPath(string path) => path.StartsWith(Wire.ObjectPathPrefix, StringComparison.Ordinal);
 
     private void Keep(NetView view)
     {
@@ -128,26 +128,26 @@ public sealed partial class RoomClient
     {
         if (Room == null || _now < _nextStates) return;
         _nextStates = After(_nextStates, StateSeconds);
-        _stateNumber += Math.Max(1, (int)Math.Round((_now - _statesSent) / StateSeconds));
-        _statesSent = _now;
+        _stateNumber += Math.Max(1, (int)Math.Round((_now - _statesSentAt) / StateSeconds));
+        _statesSentAt = _now;
         for (var i = 0; i < _objects.Count && Room != null; i++)
         {
             var view = _objects[i];
-            if (!view.IsOwnedHere || view.WritesState == null || _views.GetValueOrDefault(view.Id) != view) continue;
-            var state = view.WritesState();
+            if (!view.IsLocallyOwned || view.WriteState == null || _views.GetValueOrDefault(view.Id) != view) continue;
+            var state = view.WriteState();
             if (state.IsEmpty) continue;
-            if (state.Length > Wire.StateBytes)
-                throw new InvalidOperationException($"The state of {view} has {state.Length} bytes, but the limit is {Wire.StateBytes}.");
-            if (_states.Length + state.Length + 11 > Wire.LooseBytes) SendLoose();
+            if (state.Length > Wire.MaxStateBytes)
+                throw new InvalidOperationException($"The state of {view} has {state.Length} bytes, but the limit is {Wire.MaxStateBytes}.");
+            if (_states.Length + state.Length + 11 > Wire.MaxUnreliableBytes) SendStateBatch();
             _states.Record(RecordKind.State);
             _states.Int(view.Id);
             _states.Int(_stateNumber);
             _states.Bytes(state);
         }
-        SendLoose();
+        SendStateBatch();
     }
 
-    private void SendLoose()
+    private void SendStateBatch()
     {
         if (_states.Length > 0) _link?.Send(0, _states.Written, reliable: false);
         _states.Clear();

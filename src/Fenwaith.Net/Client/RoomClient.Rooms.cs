@@ -3,7 +3,7 @@ namespace Fenwaith.Net;
 /// <summary>Rooms, their players and their properties.</summary>
 public sealed partial class RoomClient
 {
-    private RecordKind _request;
+    private RecordKind _pendingRequest;
 
     /// <summary>
     /// A room was created or joined. <see cref="Room"/> is complete, and <see cref="PropertiesChanged"/> was raised just before with all
@@ -33,27 +33,27 @@ public sealed partial class RoomClient
 
     public void Create(RoomSettings room)
     {
-        if (CanAsk(RecordKind.Create)) Ask(RecordKind.Create, room);
+        if (CanRequestRoom(RecordKind.Create)) Ask(RecordKind.Create, room);
     }
 
     /// <summary>Joins the room of that name, or creates it.</summary>
     public void JoinOrCreate(RoomSettings room)
     {
-        if (CanAsk(RecordKind.JoinOrCreate)) Ask(RecordKind.JoinOrCreate, room);
+        if (CanRequestRoom(RecordKind.JoinOrCreate)) Ask(RecordKind.JoinOrCreate, room);
     }
 
     public void Join(string name)
     {
-        if (!CanAsk(RecordKind.Join)) return;
-        Draft(RecordKind.Join).Text(name);
+        if (!CanRequestRoom(RecordKind.Join)) return;
+        BeginRecord(RecordKind.Join).Text(name);
         Ask(RecordKind.Join);
     }
 
     /// <summary>Joins a visible, open room with a free place whose properties have exactly these values.</summary>
     public void JoinRandom(Dictionary<string, Value>? expected = null)
     {
-        if (!CanAsk(RecordKind.JoinRandom)) return;
-        Draft(RecordKind.JoinRandom).Properties(expected ?? []);
+        if (!CanRequestRoom(RecordKind.JoinRandom)) return;
+        BeginRecord(RecordKind.JoinRandom).Properties(expected ?? []);
         Ask(RecordKind.JoinRandom);
     }
 
@@ -63,7 +63,7 @@ public sealed partial class RoomClient
     /// </summary>
     public void JoinRandomOrCreate(Dictionary<string, Value> expected, RoomSettings room)
     {
-        if (CanAsk(RecordKind.JoinRandomOrCreate)) Ask(RecordKind.JoinRandomOrCreate, room, expected);
+        if (CanRequestRoom(RecordKind.JoinRandomOrCreate)) Ask(RecordKind.JoinRandomOrCreate, room, expected);
     }
 
     /// <summary>Leaves the room, once everything written before has been sent.</summary>
@@ -74,8 +74,8 @@ public sealed partial class RoomClient
             Tell($"There is no room to leave ({State}).");
             return;
         }
-        Draft(RecordKind.Leave);
-        Commit();
+        BeginRecord(RecordKind.Leave);
+        EndRecord();
         Flush();
         ForgetRoom();
         State = ClientState.Leaving;
@@ -92,15 +92,15 @@ public sealed partial class RoomClient
             Tell($"Can't write {string.Join(", ", changes.Keys)}: this client isn't in a room.");
             return;
         }
-        var draft = Draft(RecordKind.Write);
+        var draft = BeginRecord(RecordKind.Write);
         draft.Properties(changes);
         draft.Properties(expected ?? []);
-        Commit();
+        EndRecord();
     }
 
     public void Write(string key, Value value) => Write(new() { [key] = value });
 
-    private bool CanAsk(RecordKind request)
+    private bool CanRequestRoom(RecordKind request)
     {
         if (State is ClientState.Master or ClientState.Lobby) return true;
         if (State == ClientState.Joining) Tell($"{request} was ignored: this client is already joining a room.");
@@ -110,7 +110,7 @@ public sealed partial class RoomClient
 
     private void Ask(RecordKind request, RoomSettings room, Dictionary<string, Value>? expected = null)
     {
-        var draft = Draft(request);
+        var draft = BeginRecord(request);
         draft.Text(room.Name);
         draft.Bool(room.IsVisible);
         draft.Bool(room.IsOpen);
@@ -124,13 +124,13 @@ public sealed partial class RoomClient
 
     private void Ask(RecordKind request)
     {
-        Commit();
+        EndRecord();
         Flush();
-        _request = request;
+        _pendingRequest = request;
         State = ClientState.Joining;
     }
 
-    private void TellFailure(RecordKind request, RoomFailure failure, string text)
+    private void RaiseFailure(RecordKind request, RoomFailure failure, string text)
     {
         var told = request switch
         {

@@ -35,7 +35,7 @@ public sealed partial class RoomClient(INet net) : IDisposable
     /// While it returns true, events are held back in their order. The game uses this while a scene is loading. The clock and the
     /// connection keep running.
     /// </summary>
-    public Func<bool> MustWait { get; set; } = static () => false;
+    public Func<bool> HoldsEvents { get; set; } = static () => false;
 
     public ClientState State { get; private set; }
     public bool IsConnected => State
@@ -65,7 +65,7 @@ public sealed partial class RoomClient(INet net) : IDisposable
         {
             if (field == value) return;
             field = value;
-            if (IsConnected) SayName();
+            if (IsConnected) SendName();
         }
     } = "";
 
@@ -78,7 +78,7 @@ public sealed partial class RoomClient(INet net) : IDisposable
     public double TimeAt(double now) => _clock.TimeAt(now);
 
     /// <summary>The ping: milliseconds that a message takes to the server and back, smoothed; 0 when not connected.</summary>
-    public int RoundTrip => IsConnected ? _clock.RoundTrip : 0;
+    public int PingMilliseconds => IsConnected ? _clock.PingMilliseconds : 0;
 
     /// <summary>Handles what has arrived, raises its events and sends what is due, except for states.</summary>
     /// <param name="now">Seconds on a clock that never stops or jumps.</param>
@@ -102,17 +102,17 @@ public sealed partial class RoomClient(INet net) : IDisposable
     /// <summary>
     /// Begins a record. It is added to the next batch only when it is complete, so a value that can't be sent does no harm.
     /// </summary>
-    private WireWriter Draft(RecordKind record)
+    private WireWriter BeginRecord(RecordKind record)
     {
         _draft.Clear();
         _draft.Record(record);
         return _draft;
     }
 
-    private void Commit()
+    private void EndRecord()
     {
-        if (_draft.Length > Wire.MessageBytes) throw new ArgumentException($"A message of {_draft.Length} bytes is too long to send.");
-        if (_outbox.Length + _draft.Length > Wire.MessageBytes) Flush();
+        if (_draft.Length > Wire.MaxMessageBytes) throw new ArgumentException($"A message of {_draft.Length} bytes is too long to send.");
+        if (_outbox.Length + _draft.Length > Wire.MaxMessageBytes) Flush();
         _outbox.Raw(_draft.Written);
     }
 

@@ -12,7 +12,7 @@ public sealed record RoomSettings
     /// <summary>Whether anyone may join.</summary>
     public bool IsOpen { get; init; } = true;
 
-    /// <summary>0 allows as many as a room may have: <see cref="Wire.RoomPlayers"/>.</summary>
+    /// <summary>0 allows as many as a room may have: <see cref="Wire.MaxRoomPlayers"/>.</summary>
     public int MaxPlayers { get; init; }
 
     /// <summary>Whether objects stay when the player who created them leaves.</summary>

@@ -5,10 +5,10 @@ internal sealed class SharedClock
 {
     /// <summary>How much faster or slower than real time the clock may run while it is corrected.</summary>
     private const double Correction = 0.1;
-    private const double Jump = 1;
-    private const int Kept = 8;
+    private const double JumpSeconds = 1;
+    private const int MaxSamples = 8;
 
-    private readonly Queue<(double RoundTrip, double Offset)> _samples = new(Kept);
+    private readonly Queue<(double RoundTrip, double Offset)> _samples = new(MaxSamples);
     private double _offset, _target, _now, _roundTrip;
     private bool _hasTime, _isNewConnection;
 
@@ -17,7 +17,7 @@ internal sealed class SharedClock
     public double TimeAt(double now) => now + _offset;
 
     /// <summary>The median of the last pings in whole milliseconds, so that a short lag doesn't change it.</summary>
-    public int RoundTrip => (int)Math.Round(_roundTrip * 1000);
+    public int PingMilliseconds => (int)Math.Round(_roundTrip * 1000);
 
     public void Advance(double now)
     {
@@ -33,15 +33,15 @@ internal sealed class SharedClock
         _isNewConnection = true;
     }
 
-    public void Learn(double sent, double received, double serverTime)
+    public void AddSample(double sent, double received, double serverTime)
     {
         var roundTrip = Math.Max(received - sent, 0);
-        if (_samples.Count == Kept) _samples.Dequeue();
+        if (_samples.Count == MaxSamples) _samples.Dequeue();
         _samples.Enqueue((roundTrip, serverTime - (sent + received) / 2));
         _roundTrip = _samples.Select(static sample => sample.RoundTrip).Order().ElementAt(_samples.Count / 2);
         // The fastest answer is the most accurate: it can't have taken much longer in one direction than in the other.
         _target = _samples.MinBy(static sample => sample.RoundTrip).Offset;
-        if (!_hasTime || _isNewConnection && Math.Abs(_target - _offset) > Jump) _offset = _target;
+        if (!_hasTime || _isNewConnection && Math.Abs(_target - _offset) > JumpSeconds) _offset = _target;
         (_hasTime, _isNewConnection) = (true, false);
     }
 }

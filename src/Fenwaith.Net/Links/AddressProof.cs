@@ -16,7 +16,7 @@ internal sealed class AddressProof
 
     public byte[] For(IPEndPoint address) => For(address, Environment.TickCount64 / MillisecondsValid);
 
-    public bool Holds(IPEndPoint address, ReadOnlySpan<byte> proof)
+    public bool Verify(IPEndPoint address, ReadOnlySpan<byte> proof)
     {
         var period = Environment.TickCount64 / MillisecondsValid;
         return CryptographicOperations.FixedTimeEquals(For(address, period), proof)

@@ -10,15 +10,15 @@ internal sealed class Guest(IPEndPoint address, byte[] user, byte[] key)
     /// <summary>The user's login in UTF-8.</summary>
     public byte[] User => user;
     public required byte[] Answer { get; init; }
-    public required Seal Seal { get; init; }
+    public required LinkCipher Cipher { get; init; }
 
     /// <summary>Whether the library has a connection with the client.</summary>
-    public bool IsHere { get; set; }
+    public bool IsConnected { get; set; }
 
     /// <summary>Since when the client has had no connection, in milliseconds.</summary>
     public long Since { get; set; }
 
     /// <summary>Whether this is the hello that the client was admitted with. It may arrive again and gets the same answer.</summary>
-    public bool HasSaid(ReadOnlySpan<byte> hello) =>
-        hello[Greeting.KeyStart..Greeting.CodeStart].SequenceEqual(key) && hello[Greeting.UserStart..].SequenceEqual(user);
+    public bool MatchesHello(ReadOnlySpan<byte> hello) =>
+        hello[Handshake.KeyStart..Handshake.CodeStart].SequenceEqual(key) && hello[Handshake.UserStart..].SequenceEqual(user);
 }

@@ -24,20 +24,20 @@ public interface ILink : IDisposable
     /// <summary>
     /// Seconds that the last taken message had waited in the queue. Without them, a slow caller would measure a longer ping.
     /// </summary>
-    double Waited { get; }
+    double SecondsInQueue { get; }
 
     /// <summary>
     /// Finds the secret of a login for a listening end. The secret itself is never sent, but only clients that have it get in. Null refuses
     /// the login, and an empty secret lets anybody in. It is called on any thread and may answer later.
     /// </summary>
-    Func<string, ValueTask<byte[]?>> SecretOf { set; }
+    Func<string, ValueTask<byte[]?>> FindSecret { set; }
 
     /// <summary>Takes the next event. The message is only valid until the next call.</summary>
     LinkEvent Take(out int peer, out ReadOnlySpan<byte> message);
 
     /// <summary>
     /// Sends a message. Reliable messages arrive complete, once and in order. Others may be late or lost, and have at most <see
-    /// cref="Wire.LooseBytes"/>.
+    /// cref="Wire.MaxUnreliableBytes"/>.
     /// </summary>
     void Send(int peer, ReadOnlySpan<byte> message, bool reliable);
 
@@ -62,11 +62,11 @@ public enum LinkEvent
     Closed,
 
     /// <summary>Lost, because the other end was silent for too long.</summary>
-    Silent,
+    TimedOut,
 
     /// <summary>No connection could be opened.</summary>
     Refused,
 
     /// <summary>No connection was opened, because the other end doesn't know the user or has another secret for them.</summary>
-    NotBelieved,
+    WrongSecret,
 }

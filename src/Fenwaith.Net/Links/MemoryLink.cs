@@ -6,35 +6,35 @@ namespace Fenwaith.Net;
 
 internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
 {
-    private readonly Dictionary<int, Way> _ways = [];
+    private readonly Dictionary<int, Route> _routes = [];
     private readonly PriorityQueue<Arrival, (double Time, long Number)> _arrivals = new();
-    private byte[] _taken = [];
-    private int _peersMet;
+    private byte[] _lastMessage = [];
+    private int _peerCount;
     private bool _isCut;
 
     public double TimeOut { get; set; } = 10;
-    public double Waited { get; private set; }
-    public Func<string, ValueTask<byte[]?>> SecretOf { private get; set; } = static _ => ValueTask.FromResult<byte[]?>([]);
+    public double SecondsInQueue { get; private set; }
+    public Func<string, ValueTask<byte[]?>> FindSecret { private get; set; } = static _ => ValueTask.FromResult<byte[]?>([]);
 
     public LinkEvent Take(out int peer, out ReadOnlySpan<byte> message)
     {
         message = default;
-        foreach (var (number, way) in _ways)
+        foreach (var (number, way) in _routes)
         {
             if (net.Now < way.SilentSince + TimeOut) continue;
-            _ways.Remove(peer = number);
-            return LinkEvent.Silent;
+            _routes.Remove(peer = number);
+            return LinkEvent.TimedOut;
         }
         while (_arrivals.TryPeek(out var arrival, out var due) && due.Time <= net.Now)
         {
             _arrivals.Dequeue();
             peer = arrival.Peer;
-            if (_taken.Length > 0) ArrayPool<byte>.Shared.Return(_taken);
-            _taken = arrival.Bytes;
-            if (arrival.What is LinkEvent.Refused or LinkEvent.NotBelieved) return arrival.What;
-            if (!_ways.TryGetValue(peer, out var way) || due.Time >= way.SilentSince) continue;
-            if (arrival.What == LinkEvent.Closed) _ways.Remove(peer);
-            Waited = net.Now - due.Time;
+            if (_lastMessage.Length > 0) ArrayPool<byte>.Shared.Return(_lastMessage);
+            _lastMessage = arrival.Bytes;
+            if (arrival.What is LinkEvent.Refused or LinkEvent.WrongSecret) return arrival.What;
+            if (!_routes.TryGetValue(peer, out var way) || due.Time >= way.SilentSince) continue;
+            if (arrival.What == LinkEvent.Closed) _routes.Remove(peer);
+            SecondsInQueue = net.Now - due.Time;
             message = arrival.Bytes.AsSpan(0, arrival.Length);
             return arrival.What;
         }
@@ -44,59 +44,59 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
 
     public void Send(int peer, ReadOnlySpan<byte> message, bool reliable)
     {
-        if (!reliable && message.Length > Wire.LooseBytes)
+        if (!reliable && message.Length > Wire.MaxUnreliableBytes)
             throw new ArgumentException($"{message.Length} bytes do not fit into one datagram.");
-        if (!_ways.TryGetValue(peer, out var way) || way.IsClosing) return;
-        if (reliable) way.SendSurely(LinkEvent.Message, message, net);
-        else if (!net.IsLost()) way.There.Arrive(LinkEvent.Message, way.PeerThere, message, net.ArrivalTime());
+        if (!_routes.TryGetValue(peer, out var way) || way.IsClosing) return;
+        if (reliable) way.SendReliably(LinkEvent.Message, message, net);
+        else if (!net.IsLost()) way.There.Enqueue(LinkEvent.Message, way.RemotePeer, message, net.ArrivalTime());
     }
 
     public void Close(int peer)
     {
-        if (!_ways.TryGetValue(peer, out var way) || way.IsClosing) return;
-        way.SendSurely(LinkEvent.Closed, [], net);
+        if (!_routes.TryGetValue(peer, out var way) || way.IsClosing) return;
+        way.SendReliably(LinkEvent.Closed, [], net);
         way.IsClosing = true;
-        Arrive(LinkEvent.Closed, peer, [], way.SureUntil + net.Delay);
+        Enqueue(LinkEvent.Closed, peer, [], way.LastReliableArrival + net.Delay);
     }
 
     public void Dispose()
     {
-        foreach (var way in _ways.Values) way.SendSurely(LinkEvent.Closed, [], net);
-        _ways.Clear();
+        foreach (var way in _routes.Values) way.SendReliably(LinkEvent.Closed, [], net);
+        _routes.Clear();
         _arrivals.Clear();
-        if (port is { } number) net.Unlisten(number);
+        if (port is { } number) net.StopListening(number);
     }
 
     public void Cut()
     {
         _isCut = true;
-        foreach (var way in _ways.Values)
+        foreach (var way in _routes.Values)
         {
             way.SilentSince = Math.Min(way.SilentSince, net.Now);
-            if (way.There._ways.TryGetValue(way.PeerThere, out var back)) back.SilentSince = Math.Min(back.SilentSince, net.Now);
+            if (way.There._routes.TryGetValue(way.RemotePeer, out var back)) back.SilentSince = Math.Min(back.SilentSince, net.Now);
         }
     }
 
     /// <summary>Connects a client to this listening end.</summary>
-    public void Meet(MemoryLink client, SignIn signIn)
+    public void Accept(MemoryLink client, SignIn signIn)
     {
-        var secret = SecretOf(signIn.Login).AsTask().GetAwaiter().GetResult();
+        var secret = FindSecret(signIn.Login).AsTask().GetAwaiter().GetResult();
         var isBelieved = secret != null && (secret.Length == 0 || secret.SequenceEqual(signIn.Secret));
         if (!isBelieved)
         {
-            client.Arrive(LinkEvent.NotBelieved, 0, [], net.Now + 2 * net.Delay);
+            client.Enqueue(LinkEvent.WrongSecret, 0, [], net.Now + 2 * net.Delay);
             return;
         }
-        var number = _peersMet++;
-        var (there, back) = (new Way(this, number), new Way(client, 0));
+        var number = _peerCount++;
+        var (there, back) = (new Route(this, number), new Route(client, 0));
         if (_isCut) there.SilentSince = back.SilentSince = net.Now;
-        (client._ways[0], _ways[number]) = (there, back);
-        there.SendSurely(LinkEvent.Opened, Encoding.UTF8.GetBytes(signIn.Login), net);
-        back.SureUntil = there.SureUntil + net.Delay;
-        back.SendSurely(LinkEvent.Opened, [], net);
+        (client._routes[0], _routes[number]) = (there, back);
+        there.SendReliably(LinkEvent.Opened, Encoding.UTF8.GetBytes(signIn.Login), net);
+        back.LastReliableArrival = there.LastReliableArrival + net.Delay;
+        back.SendReliably(LinkEvent.Opened, [], net);
     }
 
-    public void Arrive(LinkEvent what, int peer, ReadOnlySpan<byte> message, double time)
+    public void Enqueue(LinkEvent what, int peer, ReadOnlySpan<byte> message, double time)
     {
         var bytes = message.IsEmpty ? [] : ArrayPool<byte>.Shared.Rent(message.Length);
         message.CopyTo(bytes);
@@ -106,20 +106,20 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
     private readonly record struct Arrival(LinkEvent What, int Peer, byte[] Bytes, int Length);
 
     /// <summary>The connection to one peer.</summary>
-    private sealed class Way(MemoryLink there, int peerThere)
+    private sealed class Route(MemoryLink there, int peerThere)
     {
         public MemoryLink There => there;
-        public int PeerThere => peerThere;
+        public int RemotePeer => peerThere;
 
         /// <summary>When the newest reliable message arrives. Later ones must not overtake it.</summary>
-        public double SureUntil { get; set; }
+        public double LastReliableArrival { get; set; }
         public double SilentSince { get; set; } = double.PositiveInfinity;
         public bool IsClosing { get; set; }
 
-        public void SendSurely(LinkEvent what, ReadOnlySpan<byte> message, MemoryNet net)
+        public void SendReliably(LinkEvent what, ReadOnlySpan<byte> message, MemoryNet net)
         {
-            SureUntil = Math.Max(SureUntil, net.SureArrivalTime());
-            there.Arrive(what, peerThere, message, SureUntil);
+            LastReliableArrival = Math.Max(LastReliableArrival, net.ReliableArrivalTime());
+            there.Enqueue(what, peerThere, message, LastReliableArrival);
         }
     }
 }

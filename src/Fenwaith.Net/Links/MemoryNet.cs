@@ -8,9 +8,9 @@ public sealed class MemoryNet(int seed) : INet
 {
     private const double ConnectSeconds = 5;
 
-    private readonly Random _chance = new(seed), _names = new(seed);
+    private readonly Random _chance = new(seed), _roomNames = new(seed);
     private readonly Dictionary<int, MemoryLink> _listening = [];
-    private long _sent;
+    private long _arrivalCount;
 
     /// <summary>The current time in seconds. The test sets it before it steps clients and server.</summary>
     public double Now { get; set; }
@@ -29,7 +29,7 @@ public sealed class MemoryNet(int seed) : INet
     /// <summary>
     /// Room names for the server that come from the seed, because a room's name decides some of what happens in its battle.
     /// </summary>
-    public string DrawRoomName() => $"{_names.NextInt64():x16}";
+    public string NewRoomName() => $"{_roomNames.NextInt64():x16}";
 
     public ILink Listen(int port)
     {
@@ -40,21 +40,21 @@ public sealed class MemoryNet(int seed) : INet
     public ILink Connect(string address, int port, SignIn signIn)
     {
         var link = new MemoryLink(this, port: null);
-        if (_listening.TryGetValue(port, out var server)) server.Meet(link, signIn);
-        else link.Arrive(LinkEvent.Refused, 0, [], Now + ConnectSeconds);
+        if (_listening.TryGetValue(port, out var server)) server.Accept(link, signIn);
+        else link.Enqueue(LinkEvent.Refused, 0, [], Now + ConnectSeconds);
         return link;
     }
 
     /// <summary>Interrupts the network: from now on this end and its peers receive nothing from each other.</summary>
     public void Cut(ILink link) => ((MemoryLink)link).Cut();
 
-    internal void Unlisten(int port) => _listening.Remove(port);
-    internal long NextNumber() => _sent++;
+    internal void StopListening(int port) => _listening.Remove(port);
+    internal long NextNumber() => _arrivalCount++;
     internal bool IsLost() => Loss > 0 && _chance.NextDouble() < Loss;
     internal double ArrivalTime() => Now + Delay + (Jitter > 0 ? Jitter * _chance.NextDouble() : 0);
 
     /// <summary>When a reliable message arrives, which is resent until it isn't lost.</summary>
-    internal double SureArrivalTime()
+    internal double ReliableArrivalTime()
     {
         var time = ArrivalTime();
         while (IsLost()) time += 2 * Delay + 0.03;

@@ -9,45 +9,45 @@ using LiteNetLib;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// One end of the network over UDP, with encrypted datagrams (see <see cref="Seal"/>). The library receives, resends and keeps connections
-/// alive on its own threads; events are queued here until they are taken.
+/// One end of the network over UDP, with encrypted datagrams (see <see cref="LinkCipher"/>). The library receives, resends and keeps
+/// connections alive on its own threads; events are queued here until they are taken.
 /// </summary>
 public sealed class UdpLink : ILink, ILiteNetEventListener
 {
     private const int ClosingMilliseconds = 2000, GoodbyeMilliseconds = 300;
 
     /// <summary>The most unconfirmed messages to a peer. One that never confirms anything would fill the memory.</summary>
-    private const int MostWaiting = 4096;
+    private const int MaxUnconfirmed = 4096;
 
     /// <summary>Enough for everything that the server sends to a client that joins a crowded room.</summary>
-    private const int MostFragments = 256;
+    private const int MaxFragments = 256;
 
     /// <summary>
     /// From this many bytes on, a message is resent after the long delay. The names of thousands of players in the menu take seconds on a
     /// slow connection, and with the short delay it would carry little else than repeats.
     /// </summary>
-    private const int LongMessage = 16 * 1024;
+    private const int LongMessageBytes = 16 * 1024;
 
     /// <summary>Milliseconds, in addition to twice the round trip, after which an unconfirmed message is resent.</summary>
-    private const int ShortDelay = 25, LongDelay = 1000;
+    private const int ShortResendDelay = 25, LongResendDelay = 1000;
 
     /// <summary>The last message before a connection is closed. No other message is a single zero byte.</summary>
-    private static readonly byte[] _end = [0];
+    private static readonly byte[] _goodbye = [0];
 
-    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(2), _betweenKnocks = TimeSpan.FromSeconds(0.5);
-    private static readonly byte[] _knock = [Greeting.Mark, .. Greeting.Knock, .. new byte[Seal.NumberBytes]];
+    private static readonly TimeSpan _probeTimeout = TimeSpan.FromSeconds(2), _knockInterval = TimeSpan.FromSeconds(0.5);
+    private static readonly byte[] _knock = [Handshake.Mark, .. Handshake.Knock, .. new byte[LinkCipher.NumberBytes]];
 
     private readonly LiteNetManager _manager;
-    private readonly ServerLayer? _server;
-    private readonly ClientLayer? _client;
+    private readonly ServerEncryptionLayer? _serverLayer;
+    private readonly ClientEncryptionLayer? _clientLayer;
     private readonly ConcurrentQueue<Arrival> _arrivals = new();
     private readonly Dictionary<int, Line> _lines = [];
     private readonly List<Line> _closing = [];
-    private readonly Lock _starting = new();
+    private readonly Lock _startLock = new();
     private readonly bool _isManual;
-    private NetPacketReader? _taken;
-    private long _updated = Stopwatch.GetTimestamp();
-    private int _met;
+    private NetPacketReader? _lastMessage;
+    private long _lastUpdate = Stopwatch.GetTimestamp();
+    private int _connectionCount;
     private bool _isDisposed;
 
     /// <param name="signIn">The client's sign-in; null for a server.</param>
@@ -55,12 +55,12 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     {
         var isServer = signIn == null;
         _isManual = isManual;
-        SealedLayer layer = signIn == null ? _server = new() : _client = new(signIn);
+        EncryptionLayer layer = signIn == null ? _serverLayer = new() : _clientLayer = new(signIn);
         layer.Manager = _manager = new(this, layer)
         {
             UnsyncedEvents = true,
             UnsyncedDeliveryEvent = true,
-            MaxFragmentsCount = MostFragments,
+            MaxFragmentsCount = MaxFragments,
             // A lost message is resent after twice the round trip, which the library measures at this interval. A lost answer counts as one
             // that took until the next measurement: with the default of one second, a connection with much packet loss would stall for
             // seconds. It costs 0.2 KB/s in each direction.
@@ -82,17 +82,17 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         set => _manager.DisconnectTimeout = (int)((field = value) * 1000);
     }
 
-    public double Waited { get; private set; }
+    public double SecondsInQueue { get; private set; }
 
-    public Func<string, ValueTask<byte[]?>> SecretOf
+    public Func<string, ValueTask<byte[]?>> FindSecret
     {
-        set => _server!.SecretOf = value;
+        set => _serverLayer!.FindSecret = value;
     }
 
     /// <summary>Limits how often somebody can guess the key of bot hosts at a listening end.</summary>
-    public Tries Tries
+    public GuessLimiter GuessLimiter
     {
-        set => _server!.Tries = value;
+        set => _serverLayer!.GuessLimiter = value;
     }
 
     public static UdpLink Listen(string address, int port)
@@ -113,8 +113,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     public LinkEvent Take(out int peer, out ReadOnlySpan<byte> message)
     {
-        _taken?.Recycle();
-        _taken = null;
+        _lastMessage?.Recycle();
+        _lastMessage = null;
         message = default;
         if (_isManual) Update();
         while (_arrivals.TryDequeue(out var arrival))
@@ -127,21 +127,21 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
                     arrival.Reader!.Recycle();
                     continue;
                 case LinkEvent.Message:
-                    Waited = Stopwatch.GetElapsedTime(arrival.Time).TotalSeconds;
-                    _taken = arrival.Reader;
-                    message = _taken!.GetRemainingBytesSpan();
+                    SecondsInQueue = Stopwatch.GetElapsedTime(arrival.Time).TotalSeconds;
+                    _lastMessage = arrival.Reader;
+                    message = _lastMessage!.GetRemainingBytesSpan();
                     break;
                 case LinkEvent.Opened:
                     _lines[peer] = line;
                     message = line.Guest?.User;
                     break;
-                case LinkEvent.Closed or LinkEvent.Silent:
+                case LinkEvent.Closed or LinkEvent.TimedOut:
                     _lines.Remove(peer);
                     break;
             }
             return arrival.What;
         }
-        if (_closing.Count > 0) CloseTheDeaf();
+        if (_closing.Count > 0) CloseUnresponsive();
         peer = 0;
         return LinkEvent.None;
     }
@@ -150,12 +150,12 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     {
         if (!_lines.TryGetValue(peer, out var line) || line.IsClosing) return;
         var receiver = line.Peer!;
-        var isTooLong = message.Length > MostFragments * Wire.LooseBytes;
-        if (isTooLong || receiver.GetPacketsCountInReliableQueue(ordered: true) > MostWaiting) _manager.DisconnectPeer(receiver);
-        else if (message.Length < LongMessage) receiver.Send(message, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+        var isTooLong = message.Length > MaxFragments * Wire.MaxUnreliableBytes;
+        if (isTooLong || receiver.GetPacketsCountInReliableQueue(ordered: true) > MaxUnconfirmed) _manager.DisconnectPeer(receiver);
+        else if (message.Length < LongMessageBytes) receiver.Send(message, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
         else
         {
-            receiver.ResendFixedDelay = LongDelay;
+            receiver.ResendFixedDelay = LongResendDelay;
             receiver.SendWithDeliveryEvent(message, DeliveryMethod.ReliableOrdered, line);
         }
     }
@@ -166,7 +166,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         line.IsClosing = true;
         line.ClosedAt = Environment.TickCount64;
         _closing.Add(line);
-        line.Peer!.SendWithDeliveryEvent(_end, DeliveryMethod.ReliableOrdered, _end);
+        line.Peer!.SendWithDeliveryEvent(_goodbye, DeliveryMethod.ReliableOrdered, _goodbye);
     }
 
     public void Dispose()
@@ -177,7 +177,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
             if (_isManual) Update();
             Thread.Sleep(5);
         }
-        lock (_starting)
+        lock (_startLock)
         {
             _isDisposed = true;
             _manager.Stop();
@@ -189,22 +189,22 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     void ILiteNetEventListener.OnConnectionRequest(LiteConnectionRequest request)
     {
-        if (_server != null) request.Accept(); // only known users can send encrypted requests
+        if (_serverLayer != null) request.Accept(); // only known users can send encrypted requests
         else request.RejectForce();
     }
 
     void ILiteNetEventListener.OnPeerConnected(LiteNetPeer peer)
     {
-        var line = new Line(_met++, peer) { Guest = _server?.Enter(peer) };
+        var line = new Line(_connectionCount++, peer) { Guest = _serverLayer?.Enter(peer) };
         peer.Tag = line;
-        Arrive(LinkEvent.Opened, line);
+        Enqueue(LinkEvent.Opened, line);
     }
 
     void ILiteNetEventListener.OnNetworkReceive(LiteNetPeer peer, NetPacketReader reader, DeliveryMethod method)
     {
         if (reader.AvailableBytes != 1 || reader.PeekByte() != 0)
         {
-            Arrive(LinkEvent.Message, (Line)peer.Tag, reader);
+            Enqueue(LinkEvent.Message, (Line)peer.Tag, reader);
             return;
         }
         reader.Recycle();
@@ -213,18 +213,18 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     void ILiteNetEventListener.OnMessageDelivered(LiteNetPeer peer, object message)
     {
-        if (message == _end) _manager.DisconnectPeer(peer);
-        else peer.ResendFixedDelay = ShortDelay;
+        if (message == _goodbye) _manager.DisconnectPeer(peer);
+        else peer.ResendFixedDelay = ShortResendDelay;
     }
 
     void ILiteNetEventListener.OnPeerDisconnected(LiteNetPeer peer, DisconnectInfo info)
     {
         if (peer.Tag is Line line)
         {
-            if (line.Guest != null) _server!.Leave(line.Guest);
-            Arrive(info.Reason == DisconnectReason.Timeout ? LinkEvent.Silent : LinkEvent.Closed, line);
+            if (line.Guest != null) _serverLayer!.Leave(line.Guest);
+            Enqueue(info.Reason == DisconnectReason.Timeout ? LinkEvent.TimedOut : LinkEvent.Closed, line);
         }
-        else Arrive(_client is { IsRefused: true } ? LinkEvent.NotBelieved : LinkEvent.Refused, new(0, null));
+        else Enqueue(_clientLayer is { IsRefused: true } ? LinkEvent.WrongSecret : LinkEvent.Refused, new(0, null));
     }
 
     private void Begin(string address, int port)
@@ -236,17 +236,17 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         }
         catch (Exception error) when (error is ArgumentException or SocketException)
         {
-            Arrive(LinkEvent.Refused, new(0, null));
+            Enqueue(LinkEvent.Refused, new(0, null));
             return;
         }
-        lock (_starting)
+        lock (_startLock)
         {
             if (_isDisposed) return;
             var own = server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
             // Windows' firewall asks the user about every program that other machines could reach, so a local connection stays local.
             if (IPAddress.IsLoopback(server.Address)) own = server.Address;
             if (Start(own, port: 0)) _manager.Connect(server, []);
-            else Arrive(LinkEvent.Refused, new(0, null));
+            else Enqueue(LinkEvent.Refused, new(0, null));
         }
     }
 
@@ -258,8 +258,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     {
         var all = Array.ConvertAll(await Dns.GetHostAddressesAsync(name), address => new IPEndPoint(address, port));
         if (all.Length == 1) return all[0];
-        using var end = new CancellationTokenSource(_patience);
-        await foreach (var greeted in Task.WhenEach(all.Select(server => Greet(server, end.Token))))
+        using var end = new CancellationTokenSource(_probeTimeout);
+        await foreach (var greeted in Task.WhenEach(all.Select(server => Probe(server, end.Token))))
         {
             if (!greeted.IsCompletedSuccessfully) continue;
             await end.CancelAsync();
@@ -268,13 +268,13 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         return all[0];
     }
 
-    private static async Task<IPEndPoint> Greet(IPEndPoint server, CancellationToken end)
+    private static async Task<IPEndPoint> Probe(IPEndPoint server, CancellationToken end)
     {
         using var socket = new Socket(server.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
         await socket.ConnectAsync(server, end);
         var answer = socket.ReceiveAsync(new byte[_knock.Length], end).AsTask();
         do await socket.SendAsync(_knock, end);
-        while (await Task.WhenAny(answer, Task.Delay(_betweenKnocks, end)) != answer);
+        while (await Task.WhenAny(answer, Task.Delay(_knockInterval, end)) != answer);
         await answer;
         return server;
     }
@@ -291,14 +291,14 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     private void Update()
     {
         _manager.PollEvents();
-        var elapsed = Stopwatch.GetElapsedTime(_updated).TotalMilliseconds;
+        var elapsed = Stopwatch.GetElapsedTime(_lastUpdate).TotalMilliseconds;
         if (elapsed < _manager.UpdateTime) return;
-        _updated = Stopwatch.GetTimestamp();
+        _lastUpdate = Stopwatch.GetTimestamp();
         _manager.ManualUpdate((float)elapsed);
     }
 
     /// <summary>Closes connections whose peers don't confirm the last message in time.</summary>
-    private void CloseTheDeaf()
+    private void CloseUnresponsive()
     {
         for (var i = _closing.Count - 1; i >= 0; i--)
         {
@@ -310,7 +310,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         }
     }
 
-    private void Arrive(LinkEvent what, Line line, NetPacketReader? reader = null) =>
+    private void Enqueue(LinkEvent what, Line line, NetPacketReader? reader = null) =>
         _arrivals.Enqueue(new(what, line, reader, Stopwatch.GetTimestamp()));
 
     private readonly record struct Arrival(LinkEvent What, Line Line, NetPacketReader? Reader, long Time);

@@ -12,10 +12,10 @@ public sealed partial class UdpNet : INet
     /// </summary>
     static UdpNet()
     {
-        if (OperatingSystem.IsWindows()) _ = LookAtClock(everyMilliseconds: 1);
+        if (OperatingSystem.IsWindows()) _ = TimeBeginPeriod(everyMilliseconds: 1);
     }
 
-    public UdpNet() => NetDebug.Logger ??= new Quiet();
+    public UdpNet() => NetDebug.Logger ??= new SilentLogger();
 
     /// <summary>The local address on which <see cref="Listen"/> opens its port; all addresses by default.</summary>
     public string Address { get; init; } = "0.0.0.0";
@@ -33,12 +33,12 @@ public sealed partial class UdpNet : INet
     ILink INet.Listen(int port) => Listen(port);
 
     [LibraryImport("winmm", EntryPoint = "timeBeginPeriod")]
-    private static partial uint LookAtClock(uint everyMilliseconds);
+    private static partial uint TimeBeginPeriod(uint everyMilliseconds);
 
     /// <summary>
     /// Discards the library's messages. Anybody can send damaged datagrams, and the messages about them would fill the console.
     /// </summary>
-    private sealed class Quiet : INetLogger
+    private sealed class SilentLogger : INetLogger
     {
         public void WriteNet(NetLogLevel level, string text, params object[] arguments) { }
     }

@@ -9,7 +9,7 @@ public interface IAccounts
     /// The secret that the server and the clients of this login both have, and that is never sent. Null if there is no such login, and
     /// empty to let anybody in.
     /// </summary>
-    ValueTask<byte[]?> SecretOf(string login);
+    ValueTask<byte[]?> FindSecret(string login);
 
     /// <summary>The user's name, or null if they may not come in. The client has already proved that it has the login's secret.</summary>
     ValueTask<string?> Check(SignIn signIn);
@@ -18,7 +18,7 @@ public interface IAccounts
     ValueTask<IReadOnlySet<string>> Ended();
 
     /// <summary>The player's place in the clan war of that room; null on servers without clans.</summary>
-    ValueTask<WarPlace?> PlaceInWar(string user, string room) => ValueTask.FromResult<WarPlace?>(null);
+    ValueTask<WarPlace?> GetWarPlace(string user, string room) => ValueTask.FromResult<WarPlace?>(null);
 }
 
 /// <param name="Side">1 for the clan that has declared the war, 2 for the other one, 0 for a player whom neither has chosen.</param>

@@ -7,29 +7,29 @@ internal sealed partial class Referee
     /// In seconds: the shortest countdown, the time after the starting list in which maps are loaded, and the time after the start in which
     /// slow clients may still join.
     /// </summary>
-    private const double LeastToStart = 2, LoadsWithin = 20, ComesWithin = 60;
+    private const double MinCountdownSeconds = 2, LoadSeconds = 20, LateJoinSeconds = 60;
 
-    private static readonly string[] _beginning = [RoomKeys.Result, RoomKeys.Aim, RoomKeys.FlagA, RoomKeys.FlagB];
+    private static readonly string[] _initialKeys = [RoomKeys.Result, RoomKeys.Aim, RoomKeys.FlagA, RoomKeys.FlagB];
 
-    private bool HasStarted(double now) => now >= StartsAt - Tolerance;
+    private bool HasStarted(double now) => now >= StartsAt - ClockTolerance;
 
     /// <summary>
     /// When the battle starts. If no client announces a time, it starts a minute after the list, so that it never waits for ever.
     /// </summary>
-    private double StartsAt => room.Properties.TryGetValue(RoomKeys.StartsAt, out var time) ? time.Double : _begunAt + ComesWithin;
+    private double StartsAt => room.Properties.TryGetValue(RoomKeys.StartsAt, out var time) ? time.Double : _beganAt + LateJoinSeconds;
 
     /// <summary>Whether this is the value that the property has at the start of a battle.</summary>
-    private static bool IsBeginning(string name, Value value) => name switch
+    private static bool IsInitialValue(string name, Value value) => name switch
     {
         RoomKeys.Result => value.Int == RoomKeys.Undecided,
         RoomKeys.Aim or RoomKeys.FlagA or RoomKeys.FlagB => value.Int == 0,
         _ => false,
     };
 
-    private bool MayDecide(Session writer, string name, Value value, Dictionary<string, Value> changes, double now) => name switch
+    private bool MayWriteInBattle(Session writer, string name, Value value, Dictionary<string, Value> changes, double now) => name switch
     {
         RoomKeys.StartsAt => MayStart(now),
-        RoomKeys.Result => MayEndAs(value.Int, AimAfter(changes), now),
+        RoomKeys.Result => MayEndAs(value.Int, GetAimAfter(changes), now),
         RoomKeys.Aim => HasReachedAim(writer, value.Int, now),
         RoomKeys.FlagA or RoomKeys.FlagB => MayMoveFlag(writer, name, value.Int, now),
         _ => true,
@@ -38,26 +38,26 @@ internal sealed partial class Referee
     /// <summary>Whether all vehicles are there, or those that are have waited long enough.</summary>
     private bool MayStart(double now)
     {
-        var haveWaited = now >= _begunAt + LoadsWithin;
+        var haveWaited = now >= _beganAt + LoadSeconds;
         return haveWaited || room.Objects.Count >= Math.Min(room.Members.Count + BotCount, RoomKeys.Players);
     }
 
-    private int AimAfter(Dictionary<string, Value> changes) =>
+    private int GetAimAfter(Dictionary<string, Value> changes) =>
         changes.TryGetValue(RoomKeys.Aim, out var aim) ? aim.Int : room.Properties[RoomKeys.Aim].Int;
 
     private bool MayEndAs(int result, int aim, double now) => result switch
     {
         RoomKeys.Undecided => false,
-        RoomKeys.Draw => now >= StartsAt + RoomKeys.BattleSeconds - Tolerance,
+        RoomKeys.Draw => now >= StartsAt + RoomKeys.BattleSeconds - ClockTolerance,
         _ => result == aim || HasStarted(now) && IsBeaten(isTeamA: result == 2, now),
     };
 
     private bool IsBeaten(bool isTeamA, double now) =>
-        !Array.Exists(_seats, seat => seat.IsTeamA == isTeamA && (seat.IsAlive || IsToCome(seat, now)));
+        !Array.Exists(_seats, seat => seat.IsTeamA == isTeamA && (seat.IsAlive || MayStillJoin(seat, now)));
 
-    private bool IsToCome(Seat seat, double now)
+    private bool MayStillJoin(Seat seat, double now)
     {
-        var isLoading = seat.Vehicle == null && now < StartsAt + ComesWithin;
+        var isLoading = seat.Vehicle == null && now < StartsAt + LateJoinSeconds;
         return isLoading && room.Members.Exists(member => member.User == seat.User);
     }
 
@@ -68,7 +68,7 @@ internal sealed partial class Referee
     private bool HasReachedAim(Session writer, int winner, double now)
     {
         if (winner == 0 || !HasStarted(now)) return false;
-        var carrier = HolderOf(winner == 1 ? RoomKeys.FlagB : RoomKeys.FlagA);
+        var carrier = FindFlagCarrier(winner == 1 ? RoomKeys.FlagB : RoomKeys.FlagA);
         if (carrier != null) return IsDriver(writer, carrier) && carrier.IsAlive;
         return Array.Exists(_seats, seat => seat.IsTeamA == (winner == 1) && seat.IsAlive && IsDriver(writer, seat));
     }
@@ -76,7 +76,7 @@ internal sealed partial class Referee
     private bool MayMoveFlag(Session writer, string flag, int to, double now)
     {
         var isTeamA = flag == RoomKeys.FlagA;
-        var holder = HolderOf(flag);
+        var holder = FindFlagCarrier(flag);
         if (Find(to) is { } taker)
         {
             var isFree = holder == null ? taker.IsTeamA != isTeamA : !holder.IsAlive;
@@ -88,5 +88,5 @@ internal sealed partial class Referee
         return isReturned || isAbandoned && room.Members[0] == writer;
     }
 
-    private Seat? HolderOf(string flag) => Find(room.Properties.GetValueOrDefault(flag).Int);
+    private Seat? FindFlagCarrier(string flag) => Find(room.Properties.GetValueOrDefault(flag).Int);
 }

@@ -7,24 +7,24 @@ internal sealed partial class Referee
     /// Seconds after a vehicle's destruction in which its last shells may still hit, and seconds after a hit in which the shooter can
     /// report that the target burns.
     /// </summary>
-    private const double ShellsFlyFor = 12, CatchesFireWithin = 5;
+    private const double ShellFlightSeconds = 12, IgnitionSeconds = 5;
 
     /// <summary>
     /// Seconds in which a client learns that it no longer drives a vehicle. After a longer silence its connection is lost.
     /// </summary>
-    private const double HearsWithin = 10;
+    private const double NotificationSeconds = 10;
 
     /// <summary>Bots fire two shells at a time.</summary>
-    private const int ShellsOfBot = 2;
+    private const int BotShells = 2;
 
     /// <summary>Accepts a new vehicle if it belongs to a participant who doesn't have one yet.</summary>
     /// <param name="given">The participant's record, their number and the vehicle's hit points.</param>
-    public bool TryBring(Session bringer, RoomObject vehicle, ReadOnlySpan<Value> given, double now)
+    public bool TryAddVehicle(Session bringer, RoomObject vehicle, ReadOnlySpan<Value> given, double now)
     {
         if (given is not [{ Kind: ValueKind.Bytes }, { Int: var number }, { Int: > 0 and var hitPoints }]) return false;
         if (Find(number) is not { Vehicle: null } seat) return false;
-        if (seat.User != bringer.User && !IsSubstitute(bringer, seat, now)) return false;
-        if (seat.IsBot && hitPoints < BattleLevel.LeastOfBot(seat.Tier)) return false;
+        if (seat.User != bringer.User && !MayTakeOverBot(bringer, seat, now)) return false;
+        if (seat.IsBot && hitPoints < BattleLevel.GetMinBotHitPoints(seat.Tier)) return false;
         vehicle.Seat = seat;
         seat.Vehicle = vehicle;
         seat.HitPoints = Math.Min(hitPoints, Level.HitPoints);
@@ -35,7 +35,7 @@ internal sealed partial class Referee
     /// Whether the client may bring a bot whose own client has left, or hasn't brought it by the start. That is always the first other
     /// client in the room. Clients follow the same rule, so being quick gives no advantage.
     /// </summary>
-    private bool IsSubstitute(Session bringer, Seat bot, double now)
+    private bool MayTakeOverBot(Session bringer, Seat bot, double now)
     {
         if (!bot.IsBot || !IsOnList(bringer.User!) || !HasStarted(now) && room.Find(bot.Actor) != null) return false;
         return room.Members.Find(member => member.Actor != bot.Actor) == bringer;
@@ -47,12 +47,12 @@ internal sealed partial class Referee
     /// </summary>
     public bool HasJustLostVehicle(Session driver, double now) => Array.Exists(_seats, seat =>
     {
-        if (!seat.IsAlive && IsDriver(driver, seat)) return now < seat.DestroyedAt + HearsWithin;
-        return seat.Vehicle is { Former: var (actor, until) } && actor == driver.Actor && now < until + HearsWithin;
+        if (!seat.IsAlive && IsDriver(driver, seat)) return now < seat.DestroyedAt + NotificationSeconds;
+        return seat.Vehicle is { PreviousOwner: var (actor, until) } && actor == driver.Actor && now < until + NotificationSeconds;
     });
 
     /// <summary>The room properties of a vehicle that has just been created.</summary>
-    public static Dictionary<string, Value> Describe(Seat seat) => new()
+    public static Dictionary<string, Value> GetInitialProperties(Seat seat) => new()
     {
         [RoomKeys.Of(seat.Number, RoomKeys.FullHitPoints)] = seat.HitPoints,
         [seat.HitPointsKey] = seat.HitPoints,
@@ -69,7 +69,7 @@ internal sealed partial class Referee
     public Dictionary<string, Value>? Hit(Seat shooter, Seat target, int force, double now)
     {
         if (shooter.IsTeamA == target.IsTeamA || !target.IsAlive) return null;
-        if (!HasStarted(now) || now > shooter.DestroyedAt + ShellsFlyFor || !HasPowerFor(shooter, force, now)) return null;
+        if (!HasStarted(now) || now > shooter.DestroyedAt + ShellFlightSeconds || !IsDamagePossible(shooter, force, now)) return null;
         target.LastHit = (shooter, now);
         shooter.Damage += Math.Min(force, target.HitPoints);
         Dictionary<string, Value> changes = new(4) { [shooter.DamageKey] = shooter.Damage };
@@ -79,7 +79,7 @@ internal sealed partial class Referee
 
     /// <summary>Applies damage by fire, magma and mines, which the client that drives the vehicle reports.</summary>
     /// <returns>Other properties that have changed because of it; mostly null.</returns>
-    private Dictionary<string, Value>? TakeHarm(Dictionary<string, Value> written, double now)
+    private Dictionary<string, Value>? ApplyReportedDamage(Dictionary<string, Value> written, double now)
     {
         Dictionary<string, Value>? changes = null;
         foreach (var (key, value) in written)
@@ -105,22 +105,22 @@ internal sealed partial class Referee
     /// Rate limit for damage. Each hit uses up the seconds in which the best weapons would do as much damage. They must have passed since
     /// the previous hit, or during a lag.
     /// </summary>
-    private bool HasPowerFor(Seat shooter, int force, double now)
+    private bool IsDamagePossible(Seat shooter, int force, double now)
     {
-        if (force < 0 || force > Level.HardestHit) return false;
-        var mayFireSince = Math.Max(now - BattleLevel.LongestSilence, StartsAt - Tolerance) - Level.SalvoSeconds;
-        var since = Math.Max(shooter.HasFiredUntil, mayFireSince);
-        var hitPointsPerSecond = Level.HitPointsPerSecond * (shooter.IsBot ? ShellsOfBot : 1);
+        if (force < 0 || force > Level.MaxHitDamage) return false;
+        var mayFireSince = Math.Max(now - BattleLevel.LongestSilence, StartsAt - ClockTolerance) - Level.SalvoSeconds;
+        var since = Math.Max(shooter.FiringUntil, mayFireSince);
+        var hitPointsPerSecond = Level.HitPointsPerSecond * (shooter.IsBot ? BotShells : 1);
         var until = since + (double)force / hitPointsPerSecond;
         if (until > now) return false;
-        shooter.HasFiredUntil = until;
+        shooter.FiringUntil = until;
         return true;
     }
 
     /// <summary>
     /// Whether the client may write where a wreck lies: the driver may, or the room's master when nobody drives it any more.
     /// </summary>
-    private bool MaySayWhereItRests(Session writer, Seat? wreck)
+    private bool MayWriteWreckPosition(Session writer, Seat? wreck)
     {
         if (wreck is not { IsAlive: false }) return false;
         var isAbandoned = wreck.Vehicle is { Owner: 0 };
@@ -128,5 +128,5 @@ internal sealed partial class Referee
     }
 
     private static bool MaySetOnFire(Session writer, Seat? target, double now) =>
-        target?.LastHit is ({ } shooter, var at) && now < at + CatchesFireWithin && IsDriver(writer, shooter);
+        target?.LastHit is ({ } shooter, var at) && now < at + IgnitionSeconds && IsDriver(writer, shooter);
 }

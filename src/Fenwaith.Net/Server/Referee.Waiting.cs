@@ -4,28 +4,28 @@ namespace Fenwaith.Net;
 internal sealed partial class Referee
 {
     /// <summary>Seconds by which the clients' clocks may differ.</summary>
-    private const double Tolerance = 1;
+    private const double ClockTolerance = 1;
 
-    private const int SideOfWar = RoomKeys.Players / 2;
+    private const int PlayersPerWarSide = RoomKeys.Players / 2;
 
     /// <summary>
     /// Whether places were already reserved for a platoon. That is possible only once, so that waiting players aren't left alone.
     /// </summary>
     private bool _hasBeenClosed;
 
-    private int BotCount => RoomKeys.Bots.Count(slot => BotIn(slot) != "");
+    private int BotCount => RoomKeys.Bots.Count(slot => GetBot(slot) != "");
 
-    private string BotIn(string slot) => room.Properties.GetValueOrDefault(slot).Text;
+    private string GetBot(string slot) => room.Properties.GetValueOrDefault(slot).Text;
 
-    private string BotAfter(Dictionary<string, Value> changes, string slot) =>
-        changes.TryGetValue(slot, out var bot) ? bot.Text : BotIn(slot);
+    private string GetBotAfter(Dictionary<string, Value> changes, string slot) =>
+        changes.TryGetValue(slot, out var bot) ? bot.Text : GetBot(slot);
 
-    private bool MayPrepare(
+    private bool MayWriteBeforeBattle(
         Session writer, string name, string key, Value value, Dictionary<string, Value> changes, double now) => name switch
         {
             RoomKeys.IsClosed => value.Int == 0 || !_hasBeenClosed,
             RoomKeys.Bot => MayChangeBot(writer, key, value.Text, changes, now),
-            RoomKeys.HasBots => value.Int == 1 == RoomKeys.Bots.Any(slot => BotAfter(changes, slot) != ""),
+            RoomKeys.HasBots => value.Int == 1 == RoomKeys.Bots.Any(slot => GetBotAfter(changes, slot) != ""),
             _ => true,
         };
 
@@ -36,18 +36,18 @@ internal sealed partial class Referee
     {
         if (!RoomKeys.Bots.Contains(slot)) return false;
         if (PlayerNames.Clean(bot) != bot) return false; // the starting list would contain another name
-        var held = BotIn(slot);
+        var held = GetBot(slot);
         if (bot == "")
         {
-            if (held == "" || _next.Length > 0) return true; // bots that the starting list leaves out
+            if (held == "" || _nextSeats.Length > 0) return true; // bots that the starting list leaves out
             var host = PlayerNames.HostOf(held);
             return host == writer.Actor || room.Find(host) == null;
         }
-        var isTime = room.Properties.TryGetValue(RoomKeys.BotsComeAt, out var time) && now >= time.Double - Tolerance;
+        var isTime = room.Properties.TryGetValue(RoomKeys.BotsComeAt, out var time) && now >= time.Double - ClockTolerance;
         var mayBring = isTime || writer.IsHost || room.Members.Count == 1;
         // The server would ignore hits of a stronger bot, which its driver would still see.
-        var isTooStrong = Math.Max(PlayerNames.TierOf(bot), PlayerNames.CannonTierOf(bot)) > Level.LastTier;
-        var isThereTwice = RoomKeys.Bots.Count(other => BotAfter(changes, other) == bot) > 1;
+        var isTooStrong = Math.Max(PlayerNames.TierOf(bot), PlayerNames.CannonTierOf(bot)) > Level.MaxTier;
+        var isThereTwice = RoomKeys.Bots.Count(other => GetBotAfter(changes, other) == bot) > 1;
         return held == "" && mayBring && !isTooStrong && !isThereTwice && PlayerNames.HostOf(bot) == writer.Actor;
     }
 
@@ -56,26 +56,26 @@ internal sealed partial class Referee
     /// now.</returns>
     private Seat[] FindSeats(Session writer, string list, double now)
     {
-        var waitsSince = IsWar ? room.Properties[RoomKeys.MadeAt].Double : writer.EnteredAt;
-        var isTime = now >= waitsSince + BattleStart.StartGameWithMinPlayersInTime - Tolerance
+        var waitsSince = IsWar ? room.Properties[RoomKeys.MadeAt].Double : writer.JoinedRoomAt;
+        var isTime = now >= waitsSince + BattleStart.StartGameWithMinPlayersInTime - ClockTolerance
             || BattleStart.IsFull(room.Members.Count + BotCount, room.Settings.MaxPlayers);
         var records = list.Split(Separator.Line);
         if (!isTime || records.Length > RoomKeys.Players) return [];
         var players = Array.ConvertAll(records, FindPlayer);
-        var bots = RoomKeys.Bots.Select(BotIn).Where(static bot => bot != "").ToArray();
+        var bots = RoomKeys.Bots.Select(GetBot).Where(static bot => bot != "").ToArray();
         var seats = new Seat[records.Length];
         for (var i = 0; i < records.Length; i++)
         {
             var record = records[i];
             var isBot = players[i] == null;
             if (isBot && !bots.Contains(record)) return [];
-            var bringer = players[i] ?? BringerOf(record, IsOnSideA(i), players);
+            var bringer = players[i] ?? FindBotDriver(record, IsOnSideA(i), players);
             seats[i] = new(i + 1, bringer?.User ?? "", bringer?.Actor ?? 0, isBot, IsOnSideA(i), PlayerNames.TierOf(record));
         }
         var ready = room.Members.Select(static member => member.Name).Where(PlayerNames.IsRecord).Union(bots).Count();
         var isComplete = IsWar || seats.Length >= Math.Min(ready, RoomKeys.Players);
         if (!isComplete) return [];
-        return room.Members.TrueForAll(member => IsListed(member) || IsLeftOut(member, seats)) ? seats : [];
+        return room.Members.TrueForAll(member => IsListed(member) || MayBeMissing(member, seats)) ? seats : [];
 
         bool IsListed(Session member) => Array.Exists(players, player => player?.User == member.User);
         bool IsOnSideA(int place) => IsWar ? PlayerNames.TeamOf(records[place]) == 1 : place % 2 == 0;
@@ -90,14 +90,14 @@ internal sealed partial class Referee
         return room.Members.Find(member => member.Name == record) ?? room.Members.Find(IsSeldomKnown);
 
         bool IsSeldomKnown(Session member) =>
-            (member.IsRestless || !PlayerNames.IsRecord(member.Name)) && PlayerNames.NickOf(record) == member.User;
+            (member.ChangesNameTooOften || !PlayerNames.IsRecord(member.Name)) && PlayerNames.NickOf(record) == member.User;
     }
 
     /// <summary>
     /// The client that drives a bot. A host drives all of its bots. Players only drive bots of their own side, so that nobody can let the
     /// enemy's bots lose.
     /// </summary>
-    private Session? BringerOf(string bot, bool isTeamA, Session?[] players)
+    private Session? FindBotDriver(string bot, bool isTeamA, Session?[] players)
     {
         var inviter = room.Find(PlayerNames.HostOf(bot));
         if (inviter is { IsHost: true }) return inviter;
@@ -108,11 +108,11 @@ internal sealed partial class Referee
     /// <summary>
     /// Whether a player may be missing from the list: they haven't announced their vehicle yet, or there is no place for them.
     /// </summary>
-    private bool IsLeftOut(Session member, Seat[] seats)
+    private bool MayBeMissing(Session member, Seat[] seats)
     {
         if (!PlayerNames.IsRecord(member.Name)) return true;
         if (!IsWar) return seats.Length == RoomKeys.Players && !Array.Exists(seats, static seat => seat.IsBot);
         var side = PlayerNames.TeamOf(member.Name);
-        return side is not (1 or 2) || seats.Count(seat => seat.IsTeamA == (side == 1)) == SideOfWar;
+        return side is not (1 or 2) || seats.Count(seat => seat.IsTeamA == (side == 1)) == PlayersPerWarSide;
     }
 }

@@ -8,8 +8,8 @@ namespace Fenwaith.Net;
 internal sealed partial class Referee(ServerRoom room)
 {
     /// <summary>The participants in the order of their numbers, and those of a starting list that hasn't taken effect yet.</summary>
-    private Seat[] _seats = [], _next = [];
-    private double _begunAt;
+    private Seat[] _seats = [], _nextSeats = [];
+    private double _beganAt;
 
     public bool HasBegun => _seats.Length > 0;
 
@@ -20,7 +20,7 @@ internal sealed partial class Referee(ServerRoom room)
     public bool IsOnList(string user) => Array.Exists(_seats, seat => seat.User == user);
 
     /// <summary>Whether a battle's room may be created with these properties.</summary>
-    public static bool MayBegin(Dictionary<string, Value> properties)
+    public static bool MayCreate(Dictionary<string, Value> properties)
     {
         foreach (var (key, value) in properties)
         {
@@ -32,12 +32,12 @@ internal sealed partial class Referee(ServerRoom room)
     }
 
     /// <summary>Keeps the announced times of bots and start within their limits, since the sender's clock may be wrong.</summary>
-    public static void SetClocks(Dictionary<string, Value> changes, double now)
+    public static void ClampTimes(Dictionary<string, Value> changes, double now)
     {
         if (changes.TryGetValue(RoomKeys.BotsComeAt, out var bots))
             changes[RoomKeys.BotsComeAt] = Math.Clamp(bots.Double, now, now + BattleStart.SecondsToBots);
         if (changes.TryGetValue(RoomKeys.StartsAt, out var start))
-            changes[RoomKeys.StartsAt] = Math.Clamp(start.Double, now + LeastToStart, now + RoomKeys.SecondsToStart);
+            changes[RoomKeys.StartsAt] = Math.Clamp(start.Double, now + MinCountdownSeconds, now + RoomKeys.SecondsToStart);
     }
 
     /// <summary>Whether a client may write all of these properties. To a starting list it adds which client brings which vehicle.</summary>
@@ -47,50 +47,50 @@ internal sealed partial class Referee(ServerRoom room)
         var isStart = list != "";
         // A user may be here twice under one name. They get one place, or no list would ever be valid.
         if (isStart) changes[RoomKeys.StartingList] = list = string.Join(Separator.Line, list.Split(Separator.Line).Distinct());
-        _next = isStart ? FindSeats(writer, list, now) : [];
-        if (isStart && _next.Length == 0) return false;
+        _nextSeats = isStart ? FindSeats(writer, list, now) : [];
+        if (isStart && _nextSeats.Length == 0) return false;
         foreach (var (key, value) in changes)
         {
             if (RoomKeys.Find(key, out var vehicle) is not { } row || !row.Fits(value)) return false;
-            if (row.Later == KeyChange.Nothing && HoldsAnother(key, value)) return false;
+            if (row.Later == KeyChange.Nothing && HasOtherValue(key, value)) return false;
             var may = row.Writer switch
             {
-                KeyWriter.Waiting => !HasBegun && MayPrepare(writer, row.Name, key, value, changes, now),
-                KeyWriter.Fighter when isStart => IsBeginning(row.Name, value),
-                KeyWriter.Fighter => IsOnList(writer.User!) && MayDecide(writer, row.Name, value, changes, now),
-                KeyWriter.Driver when row.Name == RoomKeys.Rest => MaySayWhereItRests(writer, Find(vehicle)),
+                KeyWriter.Waiting => !HasBegun && MayWriteBeforeBattle(writer, row.Name, key, value, changes, now),
+                KeyWriter.Fighter when isStart => IsInitialValue(row.Name, value),
+                KeyWriter.Fighter => IsOnList(writer.User!) && MayWriteInBattle(writer, row.Name, value, changes, now),
+                KeyWriter.Driver when row.Name == RoomKeys.Rest => MayWriteWreckPosition(writer, Find(vehicle)),
                 KeyWriter.Driver when IsDriver(writer, Find(vehicle)) => true,
                 KeyWriter.Driver when row.Name == RoomKeys.Burns && value.Text == RoomKeys.Yes => MaySetOnFire(writer, Find(vehicle), now),
                 _ => false,
             };
             if (!may) return false;
         }
-        if (isStart && !_beginning.All(changes.ContainsKey)) return false;
-        foreach (var seat in _next) changes[RoomKeys.Of(seat.Number, RoomKeys.BroughtBy)] = seat.Actor;
+        if (isStart && !_initialKeys.All(changes.ContainsKey)) return false;
+        foreach (var seat in _nextSeats) changes[RoomKeys.Of(seat.Number, RoomKeys.BroughtBy)] = seat.Actor;
         return true;
     }
 
     /// <summary>Whether the property already has another value. An empty text doesn't count as a value.</summary>
-    private bool HoldsAnother(string key, Value value) =>
+    private bool HasOtherValue(string key, Value value) =>
         room.Properties.TryGetValue(key, out var held) && held != value && held is not { Kind: ValueKind.Text, Text: "" };
 
     /// <summary>Updates the battle after the room has taken over these properties.</summary>
     /// <returns>Other properties that have changed because of them; null if there are none.</returns>
     public Dictionary<string, Value>? Follow(Dictionary<string, Value> changes, double now)
     {
-        if (_next.Length > 0)
+        if (_nextSeats.Length > 0)
         {
-            _seats = _next;
-            _begunAt = now;
-            _next = [];
+            _seats = _nextSeats;
+            _beganAt = now;
+            _nextSeats = [];
         }
         _hasBeenClosed |= changes.GetValueOrDefault(RoomKeys.IsClosed).Int != 0;
-        return TakeHarm(changes, now);
+        return ApplyReportedDamage(changes, now);
     }
 
     private Seat? Find(int number) => number > 0 && number <= _seats.Length ? _seats[number - 1] : null;
 
     /// <summary>Whether the client drives the vehicle, or has created it and may therefore take it back at any time.</summary>
     private static bool IsDriver(Session session, Seat? seat) =>
-        seat?.Vehicle is { } vehicle && (vehicle.Owner == session.Actor || vehicle.Maker == session.User);
+        seat?.Vehicle is { } vehicle && (vehicle.Owner == session.Actor || vehicle.Creator == session.User);
 }

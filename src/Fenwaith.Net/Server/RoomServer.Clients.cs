@@ -6,15 +6,15 @@ namespace Fenwaith.Net;
 /// <summary>The clients' sign-in, names and pings.</summary>
 public sealed partial class RoomServer
 {
-    private const int ShortText = 64, SignInFields = 8, MostOfOnePlayer = 3;
-    private const double SecondsBetweenLooks = 2, SilentSeconds = 10;
+    private const int ShortText = 64, SignInFields = 8, MaxPlayerConnections = 3;
+    private const double SecondsBetweenChecks = 2, FrozenSeconds = 10;
 
     private const string Unknown = "has an account that couldn't be loaded: ";
 
-    private Task<IReadOnlySet<string>>? _ended;
-    private double _nextLook, _nextRollCall;
+    private Task<IReadOnlySet<string>>? _endedLogins;
+    private double _nextLoginCheck, _nextClientCheck;
 
-    private bool TakePing(Session session, ref WireReader reader)
+    private bool HandlePing(Session session, ref WireReader reader)
     {
         var sent = reader.Double();
         if (reader.HasFailed) return false;
@@ -22,25 +22,25 @@ public sealed partial class RoomServer
         pong.Double(sent);
         pong.Double(_now);
         _link.Send(session.Peer, pong.Written, reliable: false);
-        Charge(Wire.LooseBytes); // it takes a datagram of its own
+        Charge(Wire.MaxUnreliableBytes); // it takes a datagram of its own
         return true;
     }
 
-    private bool TakeHello(Session session, ref WireReader reader)
+    private bool HandleHello(Session session, ref WireReader reader)
     {
         var protocol = reader.Int();
-        if (protocol != Wire.Protocol && !reader.HasFailed)
+        if (protocol != Wire.ProtocolVersion && !reader.HasFailed)
         {
             Refuse(session, LossCause.WrongProtocol);
             return true;
         }
         var version = reader.Text(ShortText);
         reader.Text(ShortText); // the region
-        var name = reader.Text(Wire.NameBytes);
+        var name = reader.Text(Wire.MaxNameBytes);
         var values = new Dictionary<string, string>();
         var count = reader.Byte();
         if (count > SignInFields) return false;
-        for (; count > 0; count--) values[reader.Text(ShortText)] = reader.Text(Wire.NameBytes);
+        for (; count > 0; count--) values[reader.Text(ShortText)] = reader.Text(Wire.MaxNameBytes);
         var previous = reader.Long();
         if (reader.HasFailed) return false;
 
@@ -50,7 +50,7 @@ public sealed partial class RoomServer
         session.Connection = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)) | 1;
         _connections[session.Connection] = session;
         var answer = session.IsHost ? Task.FromResult<string?>(session.Login) : Ask(SignIn.Of(session.Login, values));
-        _asked.Add((session, answer));
+        _signInChecks.Add((session, answer));
         return true;
     }
 
@@ -58,12 +58,12 @@ public sealed partial class RoomServer
     private async Task<string?> Ask(SignIn signIn) => await _settings.Accounts.Check(signIn);
 
     /// <summary>The secret of a login. All bot hosts have the same key, and each has its own name.</summary>
-    private async ValueTask<byte[]?> SecretOf(string login)
+    private async ValueTask<byte[]?> FindSecret(string login)
     {
-        if (SignIn.IsHost(login)) return _settings.HostKey == "" ? null : SignIn.SecretOf(_settings.HostKey);
+        if (SignIn.IsHost(login)) return _settings.HostKey == "" ? null : SignIn.GetSecret(_settings.HostKey);
         try
         {
-            return await _settings.Accounts.SecretOf(login);
+            return await _settings.Accounts.FindSecret(login);
         }
         catch (Exception error)
         {
@@ -72,19 +72,19 @@ public sealed partial class RoomServer
         }
     }
 
-    private void TakeAnswers()
+    private void FinishSignIns()
     {
-        for (var i = 0; i < _asked.Count; i++)
+        for (var i = 0; i < _signInChecks.Count; i++)
         {
-            var (session, answer) = _asked[i];
+            var (session, answer) = _signInChecks[i];
             if (!answer.IsCompleted) continue;
-            _asked.RemoveAt(i--);
+            _signInChecks.RemoveAt(i--);
             if (answer.IsFaulted)
             {
                 var error = answer.Exception.GetBaseException();
                 _log.Tell(_now, session.Peer, "has an account that couldn't be checked: ", error.Message);
             }
-            if (IsHere(session)) Admit(session, answer.IsCompletedSuccessfully ? answer.Result : null);
+            if (IsConnected(session)) Admit(session, answer.IsCompletedSuccessfully ? answer.Result : null);
         }
     }
 
@@ -92,11 +92,11 @@ public sealed partial class RoomServer
     /// Disconnects players who have signed in on another device, have a new password or are banned. Another server may have changed the
     /// accounts, so this one looks regularly.
     /// </summary>
-    private void TurnOutTheEnded()
+    private void KickEndedLogins()
     {
-        if (_ended is { IsCompleted: true } answer)
+        if (_endedLogins is { IsCompleted: true } answer)
         {
-            _ended = null;
+            _endedLogins = null;
             if (answer.IsFaulted) _log.Tell(_now, client: null, Unknown, answer.Exception.GetBaseException().Message);
             else if (answer.Result is { Count: > 0 } ended)
             {
@@ -104,49 +104,49 @@ public sealed partial class RoomServer
                 foreach (var session in theirs) Refuse(session, LossCause.SignInRefused);
             }
         }
-        if (_ended != null || _now < _nextLook) return;
-        _nextLook = _now + SecondsBetweenLooks;
-        _ended = Look();
+        if (_endedLogins != null || _now < _nextLoginCheck) return;
+        _nextLoginCheck = _now + SecondsBetweenChecks;
+        _endedLogins = Look();
 
         async Task<IReadOnlySet<string>> Look() => await _settings.Accounts.Ended();
     }
 
-    private void CallRoll()
+    private void CheckClients()
     {
-        if (_now < _nextRollCall) return;
-        _nextRollCall = _now + SecondsBetweenLooks;
-        SeeWhoIsAbout();
-        WakeBots();
+        if (_now < _nextClientCheck) return;
+        _nextClientCheck = _now + SecondsBetweenChecks;
+        UpdateOnlineUsers();
+        ReassignFrozenBots();
     }
 
     /// <summary>
     /// Gives the bots of a frozen client to another player. A client can freeze while its connection stays alive: on Windows that happens
     /// for as long as the player holds the window by its title bar.
     /// </summary>
-    private void WakeBots()
+    private void ReassignFrozenBots()
     {
         foreach (var sleeper in _sessions.Values)
         {
             if (IsAwake(sleeper) || sleeper.Room is not { } room || room.Members.Find(IsAwake) is not { } heir) continue;
             foreach (var made in room.Objects.Values)
-                if (made.Owner == sleeper.Actor && made is { IsBequeathed: true, Seat.IsAlive: true }) Give(room, made, heir);
+                if (made.Owner == sleeper.Actor && made is { AllowsTakeover: true, Seat.IsAlive: true }) Give(room, made, heir);
         }
 
-        bool IsAwake(Session session) => _now < session.HeardAt + SilentSeconds;
+        bool IsAwake(Session session) => _now < session.LastMessageAt + FrozenSeconds;
     }
 
     private void Admit(Session session, string? user)
     {
         session.User = user;
-        if (user == null || !MayBeCalled(session, session.Name))
+        if (user == null || !IsNameAllowed(session, session.Name))
         {
             var why = user == null ? "its sign-in is invalid" : "its name doesn't match its account";
             _log.Tell(_now, session.Peer, $"was rejected: {why}.");
             Refuse(session, LossCause.SignInRefused);
             return;
         }
-        if (!session.IsHost) EndOldest(session);
-        Greet(session);
+        if (!session.IsHost) LimitConnections(session);
+        OnSignedIn(session);
         var welcome = Begin(RecordKind.Welcome);
         welcome.Long(session.Connection);
         welcome.Double(_now);
@@ -157,10 +157,10 @@ public sealed partial class RoomServer
     /// Limits the connections of one player, who could otherwise take everybody's places. Some may have been lost without this server
     /// noticing yet, so the newest ones stay, and the one whose place in a room the player wants back.
     /// </summary>
-    private void EndOldest(Session newest)
+    private void LimitConnections(Session newest)
     {
         var others = _sessions.Values.Where(IsOther).ToList();
-        if (others.Count >= MostOfOnePlayer) Refuse(others.MinBy(static session => session.Since)!, LossCause.TurnedOut);
+        if (others.Count >= MaxPlayerConnections) Refuse(others.MinBy(static session => session.Since)!, LossCause.TurnedOut);
 
         bool IsOther(Session session) =>
             session.User == newest.User && session != newest && !session.IsHost && session.Connection != newest.PreviousConnection;
@@ -170,31 +170,31 @@ public sealed partial class RoomServer
     /// Whether a client may use this name. Only bot hosts may use other nicks than their user's, because bots have no accounts. The name
     /// has to be clean already, since starting lists contain it in that form. In a clan war it also has to match the player's side.
     /// </summary>
-    private static bool MayBeCalled(Session session, string name) =>
+    private static bool IsNameAllowed(Session session, string name) =>
         PlayerNames.Clean(name) == name && (session.IsHost || PlayerNames.NickOf(name) == session.User)
         && (session.Side == 0 || !PlayerNames.IsRecord(name) || PlayerNames.TeamOf(name) == session.Side);
 
-    private bool TakeName(Session session, ref WireReader reader)
+    private bool HandleSetName(Session session, ref WireReader reader)
     {
-        var name = reader.Text(Wire.NameBytes);
+        var name = reader.Text(Wire.MaxNameBytes);
         if (reader.HasFailed) return false;
-        if (!MayBeCalled(session, name))
+        if (!IsNameAllowed(session, name))
         {
             _log.Tell(_now, session.Peer, "can't change its name: the new one doesn't match its account or its side.");
             return true;
         }
         session.Name = name;
         if (session.Room is null or { Name: Wire.LobbyRoom }) return true;
-        session.Introduce();
+        session.CountNameChange();
         var change = Begin(RecordKind.NameChanged);
         change.Int(session.Actor);
         change.Text(name);
         SendToRoom(session.Room);
-        WaitNoLonger(session.Room);
+        CallBotsIfComplete(session.Room);
         return true;
     }
 
-    private bool TakeBye(Session session)
+    private bool HandleBye(Session session)
     {
         Close(session);
         return true;

@@ -26,74 +26,74 @@ public sealed partial class RoomServer
     /// In a crowd, somebody joins, leaves or calls all the time. A datagram for each event, and its confirmation, would fill a slow
     /// connection, so all events within this time are sent together. In rooms with fewer players, everybody gets them at once.
     /// </summary>
-    private const double SecondsBetweenNews = 0.1;
-    private const int Crowd = 100;
+    private const double CrowdBatchSeconds = 0.1;
+    private const int CrowdSize = 100;
 
-    private double _nextNews;
+    private double _nextCrowdBatch;
 
     /// <summary>
     /// Clients fetch all new lines of the public chat together, at most twice a second. So in a crowd, one call announces all lines of that
     /// time, which leaves the turns and the bandwidth to other calls.
     /// </summary>
-    private const double SecondsBetweenLines = 0.5;
+    private const double SecondsBetweenChatCalls = 0.5;
 
-    private static readonly byte[] _lineCall = Encoding.UTF8.GetBytes(Wire.LineCall);
+    private static readonly byte[] _chatLineCall = Encoding.UTF8.GetBytes(Wire.ChatLineCall);
 
     /// <summary>
     /// The next call about new chat lines in each menu room, from the player whose turn it is. Clients ignore calls from players they have
     /// blocked, so it shouldn't always be the same caller. If only one player has written, that player doesn't get the call: a client that
     /// looks for new lines in vain waits longer the next time.
     /// </summary>
-    private readonly Dictionary<ServerRoom, (Session Caller, byte[] Call, Session? OnlyOne)> _lines = [];
-    private double _nextLine;
+    private readonly Dictionary<ServerRoom, (Session Caller, byte[] Call, Session? OnlyOne)> _chatCalls = [];
+    private double _nextChatCall;
 
     /// <summary>
     /// The name by which others in the room know a client. In the menu that is the nick, whatever the player drives, so nobody can send new
     /// names to thousands of players again and again.
     /// </summary>
-    private static string NameIn(ServerRoom room, Session session) =>
+    private static string GetVisibleName(ServerRoom room, Session session) =>
         room.Name == Wire.LobbyRoom ? PlayerNames.NickOf(session.Name) : session.Name;
 
-    private static bool IsInCrowd(Session session) => session.Room is { Members.Count: > Crowd };
+    private static bool IsInCrowd(Session session) => session.Room is { Members.Count: > CrowdSize };
 
     /// <summary>Sends or queues the current record as a call to everybody in the menu.</summary>
-    private void CallMenu(Session caller)
+    private void SendMenuCalls(Session caller)
     {
-        if (_record.Length > Wire.LooseBytes) return; // no honest call is this long
+        if (_record.Length > Wire.MaxUnreliableBytes) return; // no honest call is this long
         var call = _record.Written.ToArray();
-        if (IsInCrowd(caller) && call.AsSpan().IndexOf(_lineCall) >= 0)
+        if (IsInCrowd(caller) && call.AsSpan().IndexOf(_chatLineCall) >= 0)
         {
-            if (!_lines.TryGetValue(caller.Room!, out var line)) line = (caller, call, caller);
-            else if (TurnOf(caller, call) < TurnOf(line.Caller, line.Call)) (line.Caller, line.Call) = (caller, call);
+            if (!_chatCalls.TryGetValue(caller.Room!, out var line)) line = (caller, call, caller);
+            else if (GetCallOrder(caller, call) < GetCallOrder(line.Caller, line.Call)) (line.Caller, line.Call) = (caller, call);
             if (line.OnlyOne != caller) line.OnlyOne = null;
-            _lines[caller.Room!] = line;
+            _chatCalls[caller.Room!] = line;
         }
-        else if (caller.IsWaitingToCall) caller.CalledAt = _now; // clients that fetch because of the waiting call find this too
+        else if (caller.HasQueuedMenuCall) caller.LastMenuCallAt = _now; // clients that fetch because of the waiting call find this too
         else
         {
-            caller.IsWaitingToCall = true;
-            _menuCalls.Enqueue((caller, call), TurnOf(caller, call));
+            caller.HasQueuedMenuCall = true;
+            _menuCalls.Enqueue((caller, call), GetCallOrder(caller, call));
         }
-        CallMenu();
+        SendMenuCalls();
     }
 
-    private void CallMenu()
+    private void SendMenuCalls()
     {
-        if (_now >= _nextLine && _lines.Count > 0)
+        if (_now >= _nextChatCall && _chatCalls.Count > 0)
         {
-            _nextLine = _now + SecondsBetweenLines;
-            foreach (var (menu, (caller, call, onlyOne)) in _lines) Call(menu, caller, call, except: onlyOne);
-            _lines.Clear();
+            _nextChatCall = _now + SecondsBetweenChatCalls;
+            foreach (var (menu, (caller, call, onlyOne)) in _chatCalls) Call(menu, caller, call, except: onlyOne);
+            _chatCalls.Clear();
         }
         while (_now >= _nextMenuCall && _menuCalls.TryDequeue(out var next, out var turn))
         {
             var (caller, call) = next;
-            if (TurnOf(caller, call) > turn) // the caller has called again since, and comes after the others
+            if (GetCallOrder(caller, call) > turn) // the caller has called again since, and comes after the others
             {
-                _menuCalls.Enqueue(next, TurnOf(caller, call));
+                _menuCalls.Enqueue(next, GetCallOrder(caller, call));
                 continue;
             }
-            caller.IsWaitingToCall = false;
+            caller.HasQueuedMenuCall = false;
             if (caller.Room is { Name: Wire.LobbyRoom } menu) Call(menu, caller, call, except: caller);
         }
     }
@@ -102,16 +102,16 @@ public sealed partial class RoomServer
     /// Sends the waiting call about chat lines before its caller leaves. Clients ignore calls from players who have left, and it may stand
     /// for other players' lines too.
     /// </summary>
-    private void CallBeforeLeaving(ServerRoom menu, Session leaver)
+    private void SendPendingChatCall(ServerRoom menu, Session leaver)
     {
-        if (!_lines.TryGetValue(menu, out var line) || line.Caller != leaver) return;
-        _lines.Remove(menu);
+        if (!_chatCalls.TryGetValue(menu, out var line) || line.Caller != leaver) return;
+        _chatCalls.Remove(menu);
         Call(menu, leaver, line.Call, except: line.OnlyOne);
     }
 
     private void Call(ServerRoom menu, Session caller, byte[] call, Session? except)
     {
-        caller.CalledAt = _now;
+        caller.LastMenuCallAt = _now;
         var seconds = menu.Members.Count * (double)(RecordCost + call.Length) / MenuBytesPerSecond;
         _nextMenuCall = Math.Max(_nextMenuCall, _now - 1) + seconds; // after a quiet second many may call at once
         _record.Clear();
@@ -119,5 +119,5 @@ public sealed partial class RoomServer
         SendToRoom(menu, except);
     }
 
-    private static double TurnOf(Session caller, byte[] call) => caller.CalledAt + call.Length * SecondsPerByte;
+    private static double GetCallOrder(Session caller, byte[] call) => caller.LastMenuCallAt + call.Length * SecondsPerByte;
 }

@@ -9,29 +9,29 @@ public sealed partial class RoomServer
     private readonly OrderedDictionary<(string Version, string Name), ServerRoom> _rooms = [];
 
     /// <summary>Empty rooms that are kept for players who may come back, and since when.</summary>
-    private readonly Queue<(ServerRoom Room, double Since)> _empty = [];
+    private readonly Queue<(ServerRoom Room, double Since)> _emptyRooms = [];
 
     /// <summary>The seconds for which an empty room is kept, and the most that are kept.</summary>
-    private const int EmptySeconds = 60, MostEmpty = 1000;
+    private const int EmptySeconds = 60, MaxEmptyRooms = 1000;
 
     /// <summary>
     /// Battles that have just begun, and since when; and the seconds in which players who aren't on the starting list leave by themselves.
     /// </summary>
-    private readonly Queue<(ServerRoom Room, double Since)> _begun = [];
+    private readonly Queue<(ServerRoom Room, double Since)> _startedBattles = [];
     private const int SecondsToLeave = 15;
 
     /// <summary>
     /// Rooms that wait for a platoon, and since when; and the seconds in which it usually arrives. After that, others may take the reserved
     /// places, and a room that nobody has joined is closed.
     /// </summary>
-    private readonly Queue<(ServerRoom Room, double Since)> _awaiting = [];
-    private const int SecondsToCome = 3;
+    private readonly Queue<(ServerRoom Room, double Since)> _platoonRooms = [];
+    private const int PlatoonArrivalSeconds = 3;
 
-    private bool TakeCreate(Session session, RecordKind request, ref WireReader reader)
+    private bool HandleCreate(Session session, RecordKind request, ref WireReader reader)
     {
         var wanted = new RoomSettings
         {
-            Name = reader.Text(Wire.NameBytes),
+            Name = reader.Text(Wire.MaxNameBytes),
             IsVisible = reader.Bool(),
             IsOpen = reader.Bool(),
             MaxPlayers = reader.Int(),
@@ -39,39 +39,39 @@ public sealed partial class RoomServer
             LobbyKeys = reader.Keys(),
         };
         var properties = reader.Properties();
-        var expected = request == RecordKind.JoinRandomOrCreate ? reader.Properties(most: Wire.SearchKeys) : null;
-        if (reader.HasFailed || wanted.MaxPlayers < 0 || wanted.LobbyKeys.Count > Wire.LobbyKeys) return false;
+        var expected = request == RecordKind.JoinRandomOrCreate ? reader.Properties(most: Wire.MaxSearchKeys) : null;
+        if (reader.HasFailed || wanted.MaxPlayers < 0 || wanted.LobbyKeys.Count > Wire.MaxLobbyKeys) return false;
         if (wanted.Name == Wire.LobbyRoom)
         {
             // The settings of the menu's room don't depend on who joins it first.
-            wanted = new() { Name = wanted.Name, MaxPlayers = Wire.LobbyPlayers };
+            wanted = new() { Name = wanted.Name, MaxPlayers = Wire.MaxLobbyPlayers };
             properties.Clear();
         }
-        else if (wanted.Name.StartsWith(Wire.WarRooms, StringComparison.Ordinal))
+        else if (wanted.Name.StartsWith(Wire.WarRoomPrefix, StringComparison.Ordinal))
         {
             // A player of one clan can't decide for the other either, which could find the room full or closed and lose the war.
             wanted = wanted with { IsOpen = true, MaxPlayers = RoomKeys.Players };
             properties[RoomKeys.IsWar] = 1;
             properties[RoomKeys.StartingList] = "";
         }
-        else if (wanted.MaxPlayers is 0 or > Wire.RoomPlayers) wanted = wanted with { MaxPlayers = Wire.RoomPlayers };
+        else if (wanted.MaxPlayers is 0 or > Wire.MaxRoomPlayers) wanted = wanted with { MaxPlayers = Wire.MaxRoomPlayers };
 
         if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is already in a room.");
         else if (expected != null && FindRoom(session, expected) is { } match) Enter(session, match);
-        else if (!_rooms.TryGetValue((session.Version, wanted.Name), out var room)) MakeRoom(session, wanted, properties);
+        else if (!_rooms.TryGetValue((session.Version, wanted.Name), out var room)) CreateRoom(session, wanted, properties);
         else if (request != RecordKind.JoinOrCreate) Fail(session, RoomFailure.NameTaken, $"The room \"{wanted.Name}\" already exists.");
         else TryEnter(session, room);
         return true;
     }
 
-    private void MakeRoom(Session session, RoomSettings wanted, Dictionary<string, Value> properties)
+    private void CreateRoom(Session session, RoomSettings wanted, Dictionary<string, Value> properties)
     {
-        if (wanted.Name == "") wanted = wanted with { Name = _settings.DrawRoomName() };
+        if (wanted.Name == "") wanted = wanted with { Name = _settings.NewRoomName() };
         var room = new ServerRoom(session.Version, wanted, isForBattle: properties.ContainsKey(RoomKeys.StartingList))
         {
             IsKept = properties.GetValueOrDefault(RoomKeys.IsKept).Int != 0,
         };
-        var mayBegin = room.Referee == null || Referee.MayBegin(properties);
+        var mayBegin = room.Referee == null || Referee.MayCreate(properties);
         if (room.Referee != null)
         {
             properties[RoomKeys.MadeAt] = _now;
@@ -85,13 +85,13 @@ public sealed partial class RoomServer
             return;
         }
         _rooms.Add((room.Version, room.Name), room);
-        if (room.IsKept) _awaiting.Enqueue((room, _now));
+        if (room.IsKept) _platoonRooms.Enqueue((room, _now));
         Enter(session, room);
     }
 
-    private bool TakeJoin(Session session, ref WireReader reader)
+    private bool HandleJoin(Session session, ref WireReader reader)
     {
-        var name = reader.Text(Wire.NameBytes);
+        var name = reader.Text(Wire.MaxNameBytes);
         if (reader.HasFailed) return false;
         if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is already in a room.");
         else if (_rooms.TryGetValue((session.Version, name), out var room)) TryEnter(session, room);
@@ -99,9 +99,9 @@ public sealed partial class RoomServer
         return true;
     }
 
-    private bool TakeJoinRandom(Session session, ref WireReader reader)
+    private bool HandleJoinRandom(Session session, ref WireReader reader)
     {
-        var expected = reader.Properties(most: Wire.SearchKeys);
+        var expected = reader.Properties(most: Wire.MaxSearchKeys);
         if (reader.HasFailed) return false;
         if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is already in a room.");
         else if (FindRoom(session, expected) is { } room) Enter(session, room);
@@ -111,17 +111,17 @@ public sealed partial class RoomServer
 
     private ServerRoom? FindRoom(Session session, Dictionary<string, Value> expected)
     {
-        var replaced = Replaced(session);
+        var replaced = FindReplaced(session);
         foreach (var room in _rooms.Values)
         {
             Charge(bytes: 0);
             if (session.IsHost && room.Members.Count == 0) continue; // nobody waits for bots there
-            if (room.Version == session.Version && room.IsOffered && room.HasPlace(replaced) && room.Matches(expected)) return room;
+            if (room.Version == session.Version && room.IsSearchable && room.HasPlace(replaced) && room.Matches(expected)) return room;
         }
         return null;
     }
 
-    private bool TakeLeave(Session session)
+    private bool HandleLeave(Session session)
     {
         // The client may no longer be in a room when its request arrives.
         LeaveRoom(session);
@@ -137,7 +137,7 @@ public sealed partial class RoomServer
         var isBack = PlayerNames.IsRecord(session.Name) && room.Referee?.IsOnList(session.User!) == true;
         var isClosed = !room.Settings.IsOpen || room.Referee is { HasBegun: true } && !isBack;
         if (isClosed) Fail(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
-        else if (!isBack && !room.HasPlace(Replaced(session))) Fail(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
+        else if (!isBack && !room.HasPlace(FindReplaced(session))) Fail(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
         else Enter(session, room);
     }
 
@@ -150,7 +150,7 @@ public sealed partial class RoomServer
     }
 
     /// <summary>The same client's previous connection, if it was lost but hasn't timed out yet.</summary>
-    private Session? Replaced(Session session)
+    private Session? FindReplaced(Session session)
     {
         var previous = _connections.GetValueOrDefault(session.PreviousConnection);
         return previous?.User == session.User ? previous : null;
@@ -161,30 +161,30 @@ public sealed partial class RoomServer
         // Join before the old connection is removed, so that a room with only this client isn't closed.
         session.Room = room;
         room.Members.Add(session);
-        if (Replaced(session) is { } replaced) Close(replaced);
+        if (FindReplaced(session) is { } replaced) Close(replaced);
         session.Actor = ++room.LastActor;
-        session.EnteredAt = _now;
+        session.JoinedRoomAt = _now;
         _hasMenu |= room.Name == Wire.LobbyRoom;
-        session.Introduce();
-        SendRoom(session, room);
+        session.CountNameChange();
+        SendRoomState(session, room);
 
         var joined = Begin(RecordKind.PlayerJoined);
         joined.Int(session.Actor);
-        joined.Text(NameIn(room, session));
+        joined.Text(GetVisibleName(room, session));
         SendToRoom(room, except: session);
         foreach (var made in room.Objects.Values)
         {
-            WriteObject(made, isReceivers: made.Maker == session.User);
+            WriteObject(made, isReceivers: made.Creator == session.User);
             Send(session);
             if (made.State.IsEmpty) continue;
             WriteState(made);
             Send(session);
         }
-        AskForPlace(session, room);
-        WaitNoLonger(room);
+        BeginWarPlaceLookup(session, room);
+        CallBotsIfComplete(room);
     }
 
-    private void SendRoom(Session session, ServerRoom room)
+    private void SendRoomState(Session session, ServerRoom room)
     {
         var record = Begin(RecordKind.Joined);
         record.Text(room.Name);
@@ -197,7 +197,7 @@ public sealed partial class RoomServer
         foreach (var member in room.Members)
         {
             record.Int(member.Actor);
-            record.Text(NameIn(room, member));
+            record.Text(GetVisibleName(room, member));
         }
         record.Properties(room.Properties);
         Send(session);
@@ -208,15 +208,15 @@ public sealed partial class RoomServer
     {
         if (session.Room is not { } room) return;
         room.Members.Remove(session);
-        CallBeforeLeaving(room, session);
+        SendPendingChatCall(room, session);
         session.Room = null;
         session.Side = 0;
-        session.Wishes.Clear();
+        session.OwnershipRequests.Clear();
         if (room.Members.Count == 0)
         {
             room.EmptySince = _now;
             // Players who lost their connection in a battle can see its result when they come back, even if all others have left by then.
-            if (isLost || room.Referee is { HasBegun: true }) _empty.Enqueue((room, _now));
+            if (isLost || room.Referee is { HasBegun: true }) _emptyRooms.Enqueue((room, _now));
             else if (!room.IsKept) End(room);
         }
         for (var i = room.Objects.Count - 1; i >= 0; i--)
@@ -231,11 +231,11 @@ public sealed partial class RoomServer
         SendToRoom(room);
     }
 
-    private void EndEmptyRooms()
+    private void RemoveEmptyRooms()
     {
-        while (_empty.TryPeek(out var first) && (_now >= first.Since + EmptySeconds || _empty.Count > MostEmpty))
+        while (_emptyRooms.TryPeek(out var first) && (_now >= first.Since + EmptySeconds || _emptyRooms.Count > MaxEmptyRooms))
         {
-            _empty.Dequeue();
+            _emptyRooms.Dequeue();
             if (first.Room.Members.Count == 0 && first.Room.EmptySince == first.Since) End(first.Room);
         }
     }
@@ -246,17 +246,17 @@ public sealed partial class RoomServer
         if (_rooms.GetValueOrDefault((room.Version, room.Name)) == room) _rooms.Remove((room.Version, room.Name));
     }
 
-    private bool TakeWrite(Session session, ref WireReader reader)
+    private bool HandleWrite(Session session, ref WireReader reader)
     {
         var changes = reader.Properties();
         var expected = reader.Properties();
         if (reader.HasFailed) return false;
-        if (session.Room is not { } room || !room.Holds(expected)) return true;
+        if (session.Room is not { } room || !room.HasValues(expected)) return true;
         if (changes.ContainsKey(RoomKeys.StartingList)) Charge(RequestCost); // checks all names and bots
-        Referee.SetClocks(changes, _now);
+        Referee.ClampTimes(changes, _now);
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
-            TellOfRefused(session, room, changes);
+            LogRefusedWrite(session, room, changes);
             return true;
         }
         if (!room.TryWrite(session.User!, changes))
@@ -268,13 +268,13 @@ public sealed partial class RoomServer
         SendToRoom(room);
         var hasWaited = room.Referee is { HasBegun: false };
         if (room.Referee?.Follow(changes, _now) is { } more) Change(room, more);
-        if (hasWaited && room.IsClosed && changes.ContainsKey(RoomKeys.IsClosed)) _awaiting.Enqueue((room, _now));
-        if (hasWaited && room.Referee is { HasBegun: true }) _begun.Enqueue((room, _now));
-        WaitNoLonger(room);
+        if (hasWaited && room.IsClosed && changes.ContainsKey(RoomKeys.IsClosed)) _platoonRooms.Enqueue((room, _now));
+        if (hasWaited && room.Referee is { HasBegun: true }) _startedBattles.Enqueue((room, _now));
+        CallBotsIfComplete(room);
         return true;
     }
 
-    private void TellOfRefused(Session session, ServerRoom room, Dictionary<string, Value> changes)
+    private void LogRefusedWrite(Session session, ServerRoom room, Dictionary<string, Value> changes)
     {
         if (changes.Keys.FirstOrDefault(static key => RoomKeys.Find(key, out _) == null) is { } unknown)
         {
@@ -284,13 +284,13 @@ public sealed partial class RoomServer
         // Some refused writes are normal. Before a battle starts, honest clients repeat their requests. During it, two players may hit the
         // same obstacle or vehicle. With a poor connection, a player may take a flag before learning that their vehicle is destroyed, or
         // report that a bot burns which another client drives by now.
-        var isUsual = changes.Keys.Any(IsWrittenByTwo)
+        var isUsual = changes.Keys.Any(MayConflict)
             || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustLostVehicle(session, _now));
         if (!isUsual) _log.Tell(_now, session.Peer, "tried to write protected keys: ", ServerLog.Plain(string.Join(' ', changes.Keys)));
     }
 
     /// <summary>Whether two honest players may write it at the same moment, so that the later one is refused.</summary>
-    private static bool IsWrittenByTwo(string key) => RoomKeys.Find(key, out _)
+    private static bool MayConflict(string key) => RoomKeys.Find(key, out _)
         is { Name: RoomKeys.StartsAt or RoomKeys.Broken or RoomKeys.BurstMine or RoomKeys.Burns };
 
     /// <summary>Writes properties that the server itself has determined.</summary>
@@ -301,11 +301,11 @@ public sealed partial class RoomServer
         SendToRoom(room);
     }
 
-    private void AwaitPlatoonsNoLonger()
+    private void ReleasePlatoonRooms()
     {
-        while (_awaiting.TryPeek(out var first) && _now >= first.Since + SecondsToCome)
+        while (_platoonRooms.TryPeek(out var first) && _now >= first.Since + PlatoonArrivalSeconds)
         {
-            var room = _awaiting.Dequeue().Room;
+            var room = _platoonRooms.Dequeue().Room;
             if (room is { IsKept: true, Members.Count: 0 }) End(room);
             room.IsKept = false;
             if (room is { IsClosed: true, Referee.HasBegun: false }) Change(room, new() { [RoomKeys.IsClosed] = 0 });
@@ -316,13 +316,13 @@ public sealed partial class RoomServer
     /// Disconnects clients that stay in a battle without being on its starting list. Honest clients leave and look for another battle. One
     /// that stays could take a place, or become the room's master.
     /// </summary>
-    private void TurnOutStrangers()
+    private void KickNonParticipants()
     {
-        while (_begun.TryPeek(out var first) && _now >= first.Since + SecondsToLeave)
+        while (_startedBattles.TryPeek(out var first) && _now >= first.Since + SecondsToLeave)
         {
-            _begun.Dequeue();
+            _startedBattles.Dequeue();
             var strangers = first.Room.Members.FindAll(member => !first.Room.Referee!.IsOnList(member.User!));
-            foreach (var stranger in strangers) TurnOut(stranger, "stayed in a battle without being on its starting list");
+            foreach (var stranger in strangers) Kick(stranger, "stayed in a battle without being on its starting list");
         }
     }
 }

@@ -4,7 +4,7 @@ namespace Fenwaith.Net;
 public sealed partial class RoomServer
 {
     /// <summary>Players and hosts that are online or may come back, and until when they are expected.</summary>
-    private readonly Dictionary<string, double> _about = [];
+    private readonly Dictionary<string, double> _onlineUntil = [];
     private double _lastNewcomerAt;
 
     /// <summary>
@@ -12,24 +12,24 @@ public sealed partial class RoomServer
     /// </summary>
     private bool _hasMenu;
 
-    private void Greet(Session session)
+    private void OnSignedIn(Session session)
     {
-        if (!_about.ContainsKey(session.User!)) _lastNewcomerAt = _now;
+        if (!_onlineUntil.ContainsKey(session.User!)) _lastNewcomerAt = _now;
         Remember(session);
     }
 
     private void Remember(Session session)
     {
         var isFighting = session.Room?.Referee is { HasBegun: true };
-        _about[session.User!] = _now + (isFighting ? BattleStart.ReadsResults : BattleStart.StaysAbout);
+        _onlineUntil[session.User!] = _now + (isFighting ? BattleStart.ResultsGraceSeconds : BattleStart.OnlineGraceSeconds);
     }
 
-    private void SeeWhoIsAbout()
+    private void UpdateOnlineUsers()
     {
         foreach (var session in _sessions.Values)
             if (session.User != null) Remember(session);
-        foreach (var (user, until) in _about)
-            if (_now >= until) _about.Remove(user);
+        foreach (var (user, until) in _onlineUntil)
+            if (_now >= until) _onlineUntil.Remove(user);
     }
 
     /// <summary>
@@ -37,15 +37,15 @@ public sealed partial class RoomServer
     /// game. Hosts need the time to bring their bots, and the players of a platoon to announce their vehicles, which the bots have to
     /// match.
     /// </summary>
-    private bool HasEverybody(ServerRoom room) =>
-        _hasMenu && _now >= _lastNewcomerAt + BattleStart.StaysAbout
+    private bool HasAllOnlineUsers(ServerRoom room) =>
+        _hasMenu && _now >= _lastNewcomerAt + BattleStart.OnlineGraceSeconds
         && room.Members.TrueForAll(static member => !member.IsHost && PlayerNames.IsRecord(member.Name))
-        && _about.Keys.All(user => room.Members.Exists(member => member.User == user));
+        && _onlineUntil.Keys.All(user => room.Members.Exists(member => member.User == user));
 
     /// <summary>Lets the bots come at once, if the last player has just joined or announced their vehicle.</summary>
-    private void WaitNoLonger(ServerRoom room)
+    private void CallBotsIfComplete(ServerRoom room)
     {
         var isWaiting = room.Referee is { HasBegun: false } && room.Properties.GetValueOrDefault(RoomKeys.BotsComeAt).Double > _now;
-        if (isWaiting && HasEverybody(room)) Change(room, new() { [RoomKeys.BotsComeAt] = _now });
+        if (isWaiting && HasAllOnlineUsers(room)) Change(room, new() { [RoomKeys.BotsComeAt] = _now });
     }
 }

@@ -17,18 +17,18 @@ public sealed partial class RoomServer : IDisposable
     private const int RecordCost = 128;
 
     /// <summary>The cost of a request for a room, and the most that one step handles, both in bytes.</summary>
-    private const int RequestCost = 64 * 1024, StepCost = 8 * 1024 * 1024;
+    private const int RequestCost = 64 * 1024, MaxStepCost = 8 * 1024 * 1024;
 
     private readonly Dictionary<int, Session> _sessions = [];
     private readonly Dictionary<long, Session> _connections = [];
     private readonly List<Session> _newcomers = [];
-    private readonly List<(Session Session, Task<string?> Answer)> _asked = [];
-    private readonly List<Session> _talkedTo = [];
+    private readonly List<(Session Session, Task<string?> Answer)> _signInChecks = [];
+    private readonly List<Session> _unflushed = [];
     private readonly WireWriter _record = new();
     private readonly ILink _link;
     private readonly ServerSettings _settings;
     private readonly ServerLog _log;
-    private Session? _speaker;
+    private Session? _sender;
     private int _stepCost;
     private double _now;
 
@@ -37,20 +37,20 @@ public sealed partial class RoomServer : IDisposable
         _link = link;
         _settings = settings;
         _log = new(settings.Log);
-        link.SecretOf = SecretOf;
+        link.FindSecret = FindSecret;
     }
 
     public int ClientCount => _sessions.Count;
     public int RoomCount => _rooms.Count;
 
     /// <summary>The names of the users who are in a battle or waiting for one.</summary>
-    public IEnumerable<string> Fighting => _rooms.Values
+    public IEnumerable<string> FightingUsers => _rooms.Values
         .Where(static room => room.Name != Wire.LobbyRoom)
         .SelectMany(static room => room.Members)
         .Select(static member => member.User ?? "");
 
     /// <summary>The number of messages received so far.</summary>
-    public long MessagesTaken { get; private set; }
+    public long MessageCount { get; private set; }
 
     /// <summary>Handles what has arrived and sends the answers. What is too much for one step waits for the next.</summary>
     /// <param name="now">Seconds on the clock that all clients share. A restarted server should go on from the old one's time.</param>
@@ -58,30 +58,30 @@ public sealed partial class RoomServer : IDisposable
     {
         _now = now;
         _stepCost = 0;
-        CallMenu();
-        while (_stepCost < StepCost && _link.Take(out var peer, out var message) is var what and not LinkEvent.None)
+        SendMenuCalls();
+        while (_stepCost < MaxStepCost && _link.Take(out var peer, out var message) is var what and not LinkEvent.None)
         {
             Charge(bytes: 0);
-            if (what == LinkEvent.Opened) Meet(peer, Encoding.UTF8.GetString(message));
+            if (what == LinkEvent.Opened) AddSession(peer, Encoding.UTF8.GetString(message));
             else if (!_sessions.TryGetValue(peer, out var session)) continue;
-            else if (what == LinkEvent.Message) TakeSafely(session, message);
-            else Forget(session, isLost: true);
+            else if (what == LinkEvent.Message) HandleSafely(session, message);
+            else RemoveSession(session, isLost: true);
         }
-        TakeAnswers();
-        TakePlaces();
-        TurnOutTheSilent();
-        CallRoll();
-        TurnOutTheEnded();
-        TurnOutStrangers();
-        AwaitPlatoonsNoLonger();
-        EndEmptyRooms();
+        FinishSignIns();
+        FinishWarPlaceLookups();
+        KickSilentNewcomers();
+        CheckClients();
+        KickEndedLogins();
+        KickNonParticipants();
+        ReleasePlatoonRooms();
+        RemoveEmptyRooms();
         Flush();
     }
 
     /// <summary>Closes all connections.</summary>
     public void Dispose() => _link.Dispose();
 
-    private void Meet(int peer, string name)
+    private void AddSession(int peer, string name)
     {
         var session = new Session(peer, name, _now);
         _sessions[peer] = session;
@@ -91,10 +91,10 @@ public sealed partial class RoomServer : IDisposable
     /// <summary>
     /// Handles a message. If that throws, only its sender is disconnected, so that one client's problem doesn't end all battles.
     /// </summary>
-    private void TakeSafely(Session session, ReadOnlySpan<byte> message)
+    private void HandleSafely(Session session, ReadOnlySpan<byte> message)
     {
-        _speaker = session;
-        session.Earn(_now);
+        _sender = session;
+        session.RefillAllowance(_now);
         try
         {
             Take(session, message);
@@ -104,33 +104,33 @@ public sealed partial class RoomServer : IDisposable
             _log.Tell(_now, session.Peer, "sent a message that caused an error: ", $"{error}");
             Refuse(session, LossCause.TurnedOut);
         }
-        _speaker = null;
+        _sender = null;
     }
 
     private void Take(Session session, ReadOnlySpan<byte> message)
     {
-        MessagesTaken++;
-        if (message.Length > Wire.MessageBytes)
+        MessageCount++;
+        if (message.Length > Wire.MaxMessageBytes)
         {
-            TurnOut(session, "sent too much data");
+            Kick(session, "sent too much data");
             return;
         }
         var reader = new WireReader(message);
         var hasAsked = false;
-        while (!reader.IsAtEnd && IsHere(session))
+        while (!reader.IsAtEnd && IsConnected(session))
         {
             var start = reader.Position;
             var record = (RecordKind)reader.Byte();
             // Honest clients wait for the answer to a request for a room, so a message never contains two.
             var isRequest = record is >= RecordKind.Create and <= RecordKind.Leave;
-            if (isRequest && hasAsked || !TakeRecord(session, record, ref reader) || reader.HasFailed)
+            if (isRequest && hasAsked || !HandleRecord(session, record, ref reader) || reader.HasFailed)
             {
-                TurnOut(session, $"sent an invalid {(Enum.IsDefined(record) ? record : "record")}");
+                Kick(session, $"sent an invalid {(Enum.IsDefined(record) ? record : "record")}");
                 return;
             }
             hasAsked |= isRequest;
             Charge(isRequest ? RequestCost : reader.Position - start);
-            if (session.IsTooDear && IsHere(session)) TurnOut(session, "sent too much data");
+            if (session.IsOverTrafficLimit && IsConnected(session)) Kick(session, "sent too much data");
         }
     }
 
@@ -138,44 +138,44 @@ public sealed partial class RoomServer : IDisposable
     private void Charge(int bytes)
     {
         _stepCost += RecordCost + bytes;
-        _speaker?.Pay(RecordCost + bytes);
+        _sender?.Pay(RecordCost + bytes);
     }
 
     /// <summary>Handles one record. Returns false if no honest client would send it.</summary>
-    private bool TakeRecord(Session session, RecordKind record, ref WireReader reader)
+    private bool HandleRecord(Session session, RecordKind record, ref WireReader reader)
     {
-        if (record == RecordKind.Ping) return TakePing(session, ref reader);
-        if (session.User == null) return record == RecordKind.Hello && session.Connection == 0 && TakeHello(session, ref reader);
+        if (record == RecordKind.Ping) return HandlePing(session, ref reader);
+        if (session.User == null) return record == RecordKind.Hello && session.Connection == 0 && HandleHello(session, ref reader);
         return record switch
         {
-            RecordKind.State => TakeState(session, ref reader),
-            RecordKind.Call => TakeCall(session, ref reader),
-            RecordKind.Write => TakeWrite(session, ref reader),
-            RecordKind.Instantiate => TakeObject(session, ref reader),
-            RecordKind.AskOwner => TakeAskOwner(session, ref reader),
-            RecordKind.Bequeath => TakeBequest(session, ref reader),
-            RecordKind.GiveOwner => TakeGiveOwner(session, ref reader),
-            RecordKind.SetName => TakeName(session, ref reader),
-            RecordKind.Create or RecordKind.JoinOrCreate or RecordKind.JoinRandomOrCreate => TakeCreate(session, record, ref reader),
-            RecordKind.Join => TakeJoin(session, ref reader),
-            RecordKind.JoinRandom => TakeJoinRandom(session, ref reader),
-            RecordKind.Leave => TakeLeave(session),
-            RecordKind.Bye => TakeBye(session),
+            RecordKind.State => HandleState(session, ref reader),
+            RecordKind.Call => HandleCall(session, ref reader),
+            RecordKind.Write => HandleWrite(session, ref reader),
+            RecordKind.Instantiate => HandleInstantiate(session, ref reader),
+            RecordKind.RequestOwnership => HandleRequestOwnership(session, ref reader),
+            RecordKind.AllowTakeover => HandleAllowTakeover(session, ref reader),
+            RecordKind.TransferOwnership => HandleTransferOwnership(session, ref reader),
+            RecordKind.SetName => HandleSetName(session, ref reader),
+            RecordKind.Create or RecordKind.JoinOrCreate or RecordKind.JoinRandomOrCreate => HandleCreate(session, record, ref reader),
+            RecordKind.Join => HandleJoin(session, ref reader),
+            RecordKind.JoinRandom => HandleJoinRandom(session, ref reader),
+            RecordKind.Leave => HandleLeave(session),
+            RecordKind.Bye => HandleBye(session),
             _ => false,
         };
     }
 
-    private bool IsHere(Session session) => _sessions.GetValueOrDefault(session.Peer) == session;
+    private bool IsConnected(Session session) => _sessions.GetValueOrDefault(session.Peer) == session;
 
     /// <summary>Removes a client whose connection has ended, whichever side ended it.</summary>
-    private void Forget(Session session, bool isLost = false)
+    private void RemoveSession(Session session, bool isLost = false)
     {
         LeaveRoom(session, isLost);
         _sessions.Remove(session.Peer);
         _connections.Remove(session.Connection);
     }
 
-    private void TurnOut(Session session, string why)
+    private void Kick(Session session, string why)
     {
         _log.Tell(_now, session.Peer, $"was disconnected: it {why}.");
         Refuse(session, LossCause.TurnedOut);
@@ -191,18 +191,18 @@ public sealed partial class RoomServer : IDisposable
 
     private void Close(Session session)
     {
-        Forget(session);
+        RemoveSession(session);
         Flush(session);
         _link.Close(session.Peer);
     }
 
-    private void TurnOutTheSilent()
+    private void KickSilentNewcomers()
     {
         for (var i = _newcomers.Count - 1; i >= 0; i--)
         {
             var newcomer = _newcomers[i];
             var isLate = _now > newcomer.Since + HelloSeconds;
-            if (isLate && newcomer.Connection == 0 && IsHere(newcomer)) TurnOut(newcomer, "never sent a handshake");
+            if (isLate && newcomer.Connection == 0 && IsConnected(newcomer)) Kick(newcomer, "never sent a handshake");
             if (isLate || newcomer.Connection != 0) _newcomers.RemoveAt(i);
         }
     }
@@ -215,7 +215,7 @@ public sealed partial class RoomServer : IDisposable
         return _record;
     }
 
-    private void Send(Session session) => Put(session, session.Sure);
+    private void Send(Session session) => Put(session, session.Reliable);
 
     private void SendToRoom(ServerRoom room, Session? except = null)
     {
@@ -232,25 +232,25 @@ public sealed partial class RoomServer : IDisposable
     private void Put(Session session, WireWriter message)
     {
         Charge(_record.Length);
-        if (session.Sure.Length + session.Loose.Length == 0) _talkedTo.Add(session);
-        if (message.Length + _record.Length > Wire.LooseBytes) Flush(session);
+        if (session.Reliable.Length + session.Unreliable.Length == 0) _unflushed.Add(session);
+        if (message.Length + _record.Length > Wire.MaxUnreliableBytes) Flush(session);
         message.Raw(_record.Written);
     }
 
     private void Flush()
     {
-        var isCrowdDue = _now >= _nextNews;
-        if (isCrowdDue) _nextNews = _now + SecondsBetweenNews;
-        foreach (var session in _talkedTo)
+        var isCrowdDue = _now >= _nextCrowdBatch;
+        if (isCrowdDue) _nextCrowdBatch = _now + CrowdBatchSeconds;
+        foreach (var session in _unflushed)
             if (isCrowdDue || !IsInCrowd(session)) Flush(session);
-        _talkedTo.RemoveAll(static session => session.Sure.Length + session.Loose.Length == 0);
+        _unflushed.RemoveAll(static session => session.Reliable.Length + session.Unreliable.Length == 0);
     }
 
     private void Flush(Session session)
     {
-        if (session.Sure.Length > 0) _link.Send(session.Peer, session.Sure.Written, reliable: true);
-        if (session.Loose.Length > 0) _link.Send(session.Peer, session.Loose.Written, reliable: false);
-        session.Sure.Clear();
-        session.Loose.Clear();
+        if (session.Reliable.Length > 0) _link.Send(session.Peer, session.Reliable.Written, reliable: true);
+        if (session.Unreliable.Length > 0) _link.Send(session.Peer, session.Unreliable.Written, reliable: false);
+        session.Reliable.Clear();
+        session.Unreliable.Clear();
     }
 }

@@ -21,7 +21,7 @@ internal sealed record Seat(int Number, string User, int Actor, bool IsBot, bool
     public (Seat? By, double At) LastHit { get; set; }
 
     /// <summary>The time until which the best weapons would have had to fire for all of this vehicle's hits.</summary>
-    public double HasFiredUntil { get; set; } = double.NegativeInfinity;
+    public double FiringUntil { get; set; } = double.NegativeInfinity;
 
     /// <summary>The hit points that this participant has taken from others.</summary>
     public int Damage { get; set; }

@@ -6,7 +6,7 @@ namespace Fenwaith.Net;
 /// </summary>
 public sealed class ServerLog(Action<string> write)
 {
-    private const double SecondsBetween = 60;
+    private const double SecondsBetweenRepeats = 60;
 
     private readonly Dictionary<string, (double Next, int Count)> _kinds = [];
 
@@ -31,7 +31,7 @@ public sealed class ServerLog(Action<string> write)
             var who = client is { } number ? $"Client {number}" : "A client";
             var more = count > 0 ? $" ({count} more times since the last message)" : "";
             write($"{who} {what}{detail}{more}");
-            _kinds[what] = (now + SecondsBetween, 0);
+            _kinds[what] = (now + SecondsBetweenRepeats, 0);
         }
     }
 }

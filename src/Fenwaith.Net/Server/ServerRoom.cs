@@ -6,8 +6,8 @@ namespace Fenwaith.Net;
 internal sealed class ServerRoom(string version, RoomSettings settings, bool isForBattle)
 {
     private readonly Dictionary<string, string> _writers = [];
-    private readonly Dictionary<string, int> _written = [];
-    private int _bytes;
+    private readonly Dictionary<string, int> _writtenBytes = [];
+    private int _totalBytes;
 
     public string Version => version;
     public RoomSettings Settings => settings;
@@ -42,7 +42,7 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     /// Whether searches may find the room. It must be for a battle with places for everybody, and not for a clan war, whose sides are
     /// chosen otherwise. In rooms without a battle, nobody checks what players write.
     /// </summary>
-    public bool IsOffered => settings is { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.Players }
+    public bool IsSearchable => settings is { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.Players }
         && Referee is { HasBegun: false, IsWar: false } && (Members.Count > 0 || IsKept) && !IsClosed;
 
     public Session? Find(int actor) => Members.Find(member => member.Actor == actor);
@@ -51,7 +51,7 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     public bool HasPlace(Session? replaced) => Members.Count - (replaced?.Room == this ? 1 : 0) < settings.MaxPlayers;
 
     public bool HasPlaceForObject(string maker) =>
-        Objects.Count < Wire.RoomObjects && Objects.Values.Count(made => made.Maker == maker) < Wire.PlayerObjects;
+        Objects.Count < Wire.MaxRoomObjects && Objects.Values.Count(made => made.Creator == maker) < Wire.MaxPlayerObjects;
 
     /// <summary>Whether a random join with these expected values finds the room.</summary>
     public bool Matches(Dictionary<string, Value> expected)
@@ -60,11 +60,11 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
         {
             if (!settings.LobbyKeys.Contains(key)) return false;
         }
-        return Holds(expected);
+        return HasValues(expected);
     }
 
     /// <summary>Whether the properties have exactly these values.</summary>
-    public bool Holds(Dictionary<string, Value> expected)
+    public bool HasValues(Dictionary<string, Value> expected)
     {
         foreach (var (key, value) in expected)
         {
@@ -79,7 +79,7 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     /// </summary>
     public bool TryWrite(string user, Dictionary<string, Value> changes)
     {
-        var (own, all) = (_written.GetValueOrDefault(user), _bytes);
+        var (own, all) = (_writtenBytes.GetValueOrDefault(user), _totalBytes);
         foreach (var (key, value) in changes)
         {
             var (before, after) = (SizeOf(key), SizeOf(key, value));
@@ -87,15 +87,15 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
             own += after;
             all += after - before;
         }
-        if (own > Wire.PlayerBytes || all > Wire.RoomBytes) return false;
+        if (own > Wire.MaxPlayerBytes || all > Wire.MaxRoomBytes) return false;
         foreach (var (key, value) in changes)
         {
-            if (_writers.TryGetValue(key, out var writer)) _written[writer] -= SizeOf(key);
+            if (_writers.TryGetValue(key, out var writer)) _writtenBytes[writer] -= SizeOf(key);
             Properties[key] = value;
             _writers[key] = user;
         }
-        _written[user] = own;
-        _bytes = all;
+        _writtenBytes[user] = own;
+        _totalBytes = all;
         return true;
     }
 

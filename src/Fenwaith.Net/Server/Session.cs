@@ -3,17 +3,17 @@ namespace Fenwaith.Net;
 /// <summary>A client as the server knows it.</summary>
 internal sealed class Session(int peer, string login, double since)
 {
-    private const double BytesPerSecond = 1024 * 1024, MostBytes = 4 * BytesPerSecond;
+    private const double BytesPerSecond = 1024 * 1024, MaxBytes = 4 * BytesPerSecond;
 
     /// <summary>
     /// Limit for name changes. A client that comes from the menu into a battle needs a few names at once, and after that no more than one
     /// in this many seconds.
     /// </summary>
-    private const double NamesAtOnce = 20, SecondsPerName = 2;
+    private const double NameChangeBurst = 20, SecondsPerNameChange = 2;
 
     // A client that was disconnected for sending too much may connect again at once, so a new one may send less.
-    private double _allowance = MostBytes / 2, _earnedAt = since;
-    private double _namedUntil;
+    private double _allowance = MaxBytes / 2, _refilledAt = since;
+    private double _nameChangesUntil;
 
     public int Peer => peer;
 
@@ -30,10 +30,10 @@ internal sealed class Session(int peer, string login, double since)
     public string Name { get; set; } = "";
 
     /// <summary>Whether the client changes its name so often that no starting list would ever contain the current one.</summary>
-    public bool IsRestless => _namedUntil > _earnedAt + NamesAtOnce * SecondsPerName;
+    public bool ChangesNameTooOften => _nameChangesUntil > _refilledAt + NameChangeBurst * SecondsPerNameChange;
 
     /// <summary>Counts a name that others in the room have to learn, because the client has joined or changed its name.</summary>
-    public void Introduce() => _namedUntil = Math.Max(_namedUntil, _earnedAt) + SecondsPerName;
+    public void CountNameChange() => _nameChangesUntil = Math.Max(_nameChangesUntil, _refilledAt) + SecondsPerNameChange;
 
     /// <summary>The user who has signed in; null until that is known.</summary>
     public string? User { get; set; }
@@ -43,45 +43,45 @@ internal sealed class Session(int peer, string login, double since)
     public int Actor { get; set; }
 
     /// <summary>When the client last sent anything. A running game does so every second.</summary>
-    public double HeardAt => _earnedAt;
+    public double LastMessageAt => _refilledAt;
 
     /// <summary>The player's side in a clan war, 1 or 2; 0 while it isn't known.</summary>
     public int Side { get; set; }
 
     /// <summary>When the client joined its room.</summary>
-    public double EnteredAt { get; set; }
+    public double JoinedRoomAt { get; set; }
 
     /// <summary>
     /// When the client last called everybody in the menu. It begins with the time of the connection, or a client could reconnect for each
     /// call to go first.
     /// </summary>
-    public double CalledAt { get; set; } = since;
+    public double LastMenuCallAt { get; set; } = since;
 
     /// <summary>Whether a call of this client to everybody in the menu is waiting for its turn.</summary>
-    public bool IsWaitingToCall { get; set; }
+    public bool HasQueuedMenuCall { get; set; }
 
     /// <summary>The objects that this client has asked to drive since they last changed owners.</summary>
-    public HashSet<int> Wishes { get; } = [];
+    public HashSet<int> OwnershipRequests { get; } = [];
 
     /// <summary>
     /// The highest number of a state from this client. A new object's states have to be above it, so that late states of an older object
     /// aren't taken for them.
     /// </summary>
-    public int NewestState { get; set; }
+    public int NewestStateNumber { get; set; }
 
     /// <summary>The reliable and the unreliable message that are sent at the end of this step.</summary>
-    public WireWriter Sure { get; } = new();
-    public WireWriter Loose { get; } = new();
+    public WireWriter Reliable { get; } = new();
+    public WireWriter Unreliable { get; } = new();
 
     /// <summary>
     /// Whether the client has caused more traffic than it may. Bringing eleven bots into a full room takes a fifth of that.
     /// </summary>
-    public bool IsTooDear => _allowance < 0;
+    public bool IsOverTrafficLimit => _allowance < 0;
 
-    public void Earn(double time)
+    public void RefillAllowance(double time)
     {
-        _allowance = Math.Min(_allowance + (time - _earnedAt) * BytesPerSecond, MostBytes);
-        _earnedAt = time;
+        _allowance = Math.Min(_allowance + (time - _refilledAt) * BytesPerSecond, MaxBytes);
+        _refilledAt = time;
     }
 
     /// <summary>Charges the client for what the server has to read, search and send because of it.</summary>

@@ -4,13 +4,13 @@ namespace Fenwaith.Net;
 /// Upper limits for a vehicle in battles of one matchmaking level: fully upgraded, with the best boosters and weapons, and every shot
 /// hitting the weakest spot. Anything above them is cheating.
 /// </summary>
-/// <param name="LastTier">The highest tier of vehicles and cannons. Bots may be one tier above the players.</param>
-/// <param name="HardestHit">The most hit points that one shell or rocket can take.</param>
+/// <param name="MaxTier">The highest tier of vehicles and cannons. Bots may be one tier above the players.</param>
+/// <param name="MaxHitDamage">The most hit points that one shell or rocket can take.</param>
 /// <param name="HitPointsPerSecond">The most damage per second of continuous fire.</param>
-public sealed record BattleLevel(int Id, int LastTier, int HitPoints, int HardestHit, int HitPointsPerSecond)
+public sealed record BattleLevel(int Id, int MaxTier, int HitPoints, int MaxHitDamage, int HitPointsPerSecond)
 {
     /// <summary>The most rockets that can hit at the same moment.</summary>
-    public const int Salvo = 4;
+    public const int MaxSalvo = 4;
 
     /// <summary>
     /// Seconds without a message after which a client gives up its connection. Until then, its hits can pile up and arrive all at once.
@@ -27,12 +27,12 @@ public sealed record BattleLevel(int Id, int LastTier, int HitPoints, int Hardes
     ];
 
     /// <summary>Hit points of the weakest vehicle of each tier without upgrades. No bot has fewer.</summary>
-    private static readonly ImmutableArray<int> _leastOfBots = [690, 830, 1080, 1465, 1830, 2285, 3720, 4650, 5805, 7255];
+    private static readonly ImmutableArray<int> _minBotHitPoints = [690, 830, 1080, 1465, 1830, 2285, 3720, 4650, 5805, 7255];
 
-    internal double SalvoSeconds => (double)Salvo * HardestHit / HitPointsPerSecond;
+    internal double SalvoSeconds => (double)MaxSalvo * MaxHitDamage / HitPointsPerSecond;
 
     /// <param name="id">The room's value of <see cref="RoomKeys.Level"/>. An unknown one means the highest level.</param>
     public static BattleLevel Of(int id) => _all.FirstOrDefault(level => level.Id == id) ?? _all[^1];
 
-    public static int LeastOfBot(int tier) => _leastOfBots[tier - 1];
+    public static int GetMinBotHitPoints(int tier) => _minBotHitPoints[tier - 1];
 }

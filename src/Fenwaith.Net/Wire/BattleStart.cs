@@ -16,13 +16,13 @@ public static class BattleStart
     /// Bots come at once when everybody who is online is already waiting in the room. For this long, a player who has gone offline still
     /// counts as online, and friends are expected to follow a player who has just come online.
     /// </summary>
-    public const int StaysAbout = 300;
+    public const int OnlineGraceSeconds = 300;
 
     /// <summary>
     /// How long a player still counts as online after leaving a battle. They are disconnected while they read the results, and may join the
     /// next battle from there.
     /// </summary>
-    public const int ReadsResults = 1800;
+    public const int ResultsGraceSeconds = 1800;
 
     /// <summary>
     /// After this time a battle begins with free places if it has enough players. That is for clan wars, which have no bots, and for rooms
@@ -35,10 +35,10 @@ public static class BattleStart
     /// A player who joins a clan war that is overdue waits this long for the others: everybody may have lost the connection, and each
     /// client reconnects on its own.
     /// </summary>
-    public const int WaitsForLost = 15;
+    public const int ReconnectWaitSeconds = 15;
 
     /// <summary>A platoon's players join under their plain nicks. The others wait this long for them to announce their vehicles.</summary>
-    public const int WaitsForUnknown = 5;
+    public const int VehicleWaitSeconds = 5;
 
     /// <summary>After this time any player does what the room's master should have done.</summary>
     public const int HowLongWaitForSlowMaster = 3;

@@ -1,13 +1,13 @@
 namespace Fenwaith.Net;
 
 /// <summary>A text in every language of the game.</summary>
-public sealed record Wording(string English, string Russian);
+public sealed record LocalizedText(string English, string Russian);
 
 /// <summary>A map on which battles are fought.</summary>
 /// <param name="Scene">The name under which the content has the map's terrain.</param>
 /// <param name="HasWars">Whether clans fight their wars there.</param>
 /// <param name="Tip">Advice that is shown while the map loads.</param>
-public sealed record BattleMap(string Scene, Wording Name, bool HasWars, Wording Tip)
+public sealed record BattleMap(string Scene, LocalizedText Name, bool HasWars, LocalizedText Tip)
 {
     public const string PictureFolder = "VISTAS/";
 

@@ -7,7 +7,7 @@ public static class PropertyKeys
     /// The settings with their default values. Clients keep what a server has sent them and still use it on the next server, so every
     /// server sends all of these.
     /// </summary>
-    public static readonly ImmutableArray<(string Name, string Value)> Usual =
+    public static readonly ImmutableArray<(string Name, string Value)> Defaults =
     [
         ("regionEU", "1"), ("regionUS", "0"), ("regionAsia", "0"), ("regionJapan", "0"),
         ("regionKR", "0"), ("regionIN", "0"), ("regionAUS", "0"),
@@ -21,5 +21,5 @@ public static class PropertyKeys
     private static readonly ImmutableArray<string> _others =
         [Scripts.HasGamesAccount, Scripts.HasSocialNetwork, "istester", ProfileKeys.CanUseChat, "Christmas", "NEWYEAR"];
 
-    public static bool IsKnown(string name) => _others.Contains(name) || Usual.Any(usual => usual.Name == name);
+    public static bool IsKnown(string name) => _others.Contains(name) || Defaults.Any(usual => usual.Name == name);
 }

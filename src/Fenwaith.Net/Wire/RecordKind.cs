@@ -6,7 +6,7 @@ internal enum RecordKind : byte
     // Client to server.
     Hello = 1, SetName,
     Create, Join, JoinOrCreate, JoinRandom, JoinRandomOrCreate, Leave,
-    Bye, Write, Instantiate, Call, AskOwner, GiveOwner, Ping, Bequeath,
+    Bye, Write, Instantiate, Call, RequestOwnership, TransferOwnership, Ping, AllowTakeover,
 
     // Both ways.
     State = 64,
@@ -14,7 +14,7 @@ internal enum RecordKind : byte
     // Server to client.
     Welcome = 128, Refused, NameChanged,
     Joined, Failed, Left, PlayerJoined, PlayerLeft,
-    Changed, Created, Called, OwnerAsked, OwnerIs, Pong,
+    Changed, Created, Called, OwnershipRequested, OwnerChanged, Pong,
 
     // Notes that a client adds to its own inbox, so that they are handled in order with the server's records.
     Ended = 192, NotNow,

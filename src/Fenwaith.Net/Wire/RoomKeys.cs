@@ -48,7 +48,7 @@ public sealed record RoomKey(
 /// </summary>
 public static class RoomKeys
 {
-    public const char OfVehicle = '*';
+    public const char VehicleSeparator = '*';
 
     public const string Level = "mm", Map = "mp", Places = "pg", IsWar = "war", IsKept = "kp", MadeAt = "ct";
     public const string IsClosed = "ic", BotsComeAt = "bt", HasBots = "ip", Bot = "p", StartingList = "sl";
@@ -77,13 +77,13 @@ public static class RoomKeys
     /// <summary>The length of the countdown and of a battle, in seconds.</summary>
     public const int SecondsToStart = 10, BattleSeconds = 900;
 
-    private const int MostHarm = 100_000, FullList = Players * (Wire.NameBytes + 1);
+    private const int MaxDamage = 100_000, FullList = Players * (Wire.MaxNameBytes + 1);
     private const ValueKind Whole = ValueKind.Int, Seconds = ValueKind.Double, Text = ValueKind.Text;
     private const KeyWriter Server = KeyWriter.Server, Maker = KeyWriter.Maker, Waiting = KeyWriter.Waiting;
     private const KeyWriter Fighter = KeyWriter.Fighter, Driver = KeyWriter.Driver;
     private const KeyChange Nothing = KeyChange.Nothing;
 
-    private static readonly FrozenDictionary<string, RoomKey> _ofRoom = Table(
+    private static readonly FrozenDictionary<string, RoomKey> _roomRules = CreateTable(
     [
         //  key            writer   kind     least  most       later     further rule
         new(Level,         Maker,   Whole,   0,     299),
@@ -93,26 +93,26 @@ public static class RoomKeys
         new(IsKept,        Maker,   Whole,   0,     1),
         new(MadeAt,        Server,  Seconds),
 
-        new(IsClosed,      Waiting, Whole,   0,     1),                  // MayPrepare
-        new(BotsComeAt,    Waiting, Seconds, 0,     1e12,      Nothing), // SetClocks
-        new(HasBots,       Waiting, Whole,   0,     1),                  // MayPrepare
+        new(IsClosed,      Waiting, Whole,   0,     1),                  // MayWriteBeforeBattle
+        new(BotsComeAt,    Waiting, Seconds, 0,     1e12,      Nothing), // ClampTimes
+        new(HasBots,       Waiting, Whole,   0,     1),                  // MayWriteBeforeBattle
         new(StartingList,  Waiting, Text,    0,     FullList,  Nothing), // FindSeats
 
-        new(StartsAt,      Fighter, Seconds, 0,     1e12,      Nothing), // SetClocks, MayStart
+        new(StartsAt,      Fighter, Seconds, 0,     1e12,      Nothing), // ClampTimes, MayStart
         new(Result,        Fighter, Whole,   1,     4),                  // MayEndAs
         new(Aim,           Fighter, Whole,   0,     2),                  // HasReachedAim
         new(FlagA,         Fighter, Whole,   0,     Players),            // MayMoveFlag
         new(FlagB,         Fighter, Whole,   0,     Players),            // MayMoveFlag
     ]);
 
-    private static readonly FrozenDictionary<string, RoomKey> _numbered = Table(
+    private static readonly FrozenDictionary<string, RoomKey> _numberedRules = CreateTable(
     [
-        new(Bot,           Waiting, Text,    0,     Wire.NameBytes),     // MayChangeBot
+        new(Bot,           Waiting, Text,    0,     Wire.MaxNameBytes),     // MayChangeBot
         new(Broken,        Fighter, Whole,   -180,  180,       Nothing),
         new(BurstMine,     Fighter, Whole,   1,     1,         Nothing),
     ]);
 
-    private static readonly FrozenDictionary<string, RoomKey> _ofVehicle = Table(
+    private static readonly FrozenDictionary<string, RoomKey> _vehicleRules = CreateTable(
     [
         new(BroughtBy,     Server,  Whole),
         new(FullHitPoints, Server,  Whole),
@@ -121,9 +121,9 @@ public static class RoomKeys
         new(Destroyer,     Server,  Whole),
         new(Damage,        Server,  Whole),
 
-        new(Magma,         Driver,  Whole,   0,     MostHarm),
-        new(Mine,          Driver,  Whole,   0,     MostHarm),
-        new(Fire,          Driver,  Whole,   0,     MostHarm),
+        new(Magma,         Driver,  Whole,   0,     MaxDamage),
+        new(Mine,          Driver,  Whole,   0,     MaxDamage),
+        new(Fire,          Driver,  Whole,   0,     MaxDamage),
         new(Burns,         Driver,  Text,    0,     5),                  // MaySetOnFire
 
         new(IsPremium,     Driver,  Text,    0,     5,         Nothing),
@@ -131,7 +131,7 @@ public static class RoomKeys
         new(HasSavedFlag,  Driver,  Whole,   0,     1),
         new(Defence,       Driver,  Whole,   0,     1000),
         new(Taken,         Driver,  Whole,   0,     100),
-        new(Rest,          Driver,  Text,    0,     100,       Nothing), // MaySayWhereItRests
+        new(Rest,          Driver,  Text,    0,     100,       Nothing), // MayWriteWreckPosition
         new(Shots,         Driver,  Whole,   0,     0),
         new(Hits,          Driver,  Whole,   0,     0),
         new(Kills,         Driver,  Whole,   0,     0),
@@ -141,24 +141,24 @@ public static class RoomKeys
     ]);
 
     /// <summary>The key of a vehicle's property.</summary>
-    public static string Of(int vehicle, string name) => string.Create(CultureInfo.InvariantCulture, $"{vehicle}{OfVehicle}{name}");
+    public static string Of(int vehicle, string name) => string.Create(CultureInfo.InvariantCulture, $"{vehicle}{VehicleSeparator}{name}");
 
     /// <summary>The rule for a key, or null when there is none.</summary>
     /// <param name="vehicle">The number of the vehicle that the key belongs to; 0 for a property of the room.</param>
     internal static RoomKey? Find(ReadOnlySpan<char> key, out int vehicle)
     {
         vehicle = 0;
-        if (key.IndexOf(OfVehicle) is > 0 and var end)
+        if (key.IndexOf(VehicleSeparator) is > 0 and var end)
         {
             var isNumber = int.TryParse(key[..end], NumberStyles.None, CultureInfo.InvariantCulture, out vehicle);
-            return isNumber && vehicle > 0 ? Find(_ofVehicle, key[(end + 1)..]) : null;
+            return isNumber && vehicle > 0 ? Find(_vehicleRules, key[(end + 1)..]) : null;
         }
         var name = key.TrimEnd("0123456789");
-        return Find(name.Length < key.Length ? _numbered : _ofRoom, name);
+        return Find(name.Length < key.Length ? _numberedRules : _roomRules, name);
     }
 
     private static RoomKey? Find(FrozenDictionary<string, RoomKey> table, ReadOnlySpan<char> name) =>
         table.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(name, out var key) ? key : null;
 
-    private static FrozenDictionary<string, RoomKey> Table(RoomKey[] rows) => rows.ToFrozenDictionary(static row => row.Name);
+    private static FrozenDictionary<string, RoomKey> CreateTable(RoomKey[] rows) => rows.ToFrozenDictionary(static row => row.Name);
 }

@@ -12,7 +12,7 @@ public sealed class SignIn
     public const string VersionField = "ver1", UserField = "user1";
 
     /// <summary>Prefix of the logins of bot hosts. No account can have such a name.</summary>
-    private const string HostMark = "host ";
+    private const string HostPrefix = "host ";
 
     private SignIn(string login, byte[] secret, IReadOnlyDictionary<string, string> values)
     {
@@ -36,7 +36,7 @@ public sealed class SignIn
 
     /// <summary>The sign-in of a player.</summary>
     /// <param name="secret">Null for a server that lets anybody in.</param>
-    public static SignIn Player(string version, string nick, MachineSecret? secret = null)
+    public static SignIn Player(string version, string nick, DeviceSecret? secret = null)
     {
         var values = new Dictionary<string, string> { [VersionField] = version, [UserField] = nick };
         return new(secret?.Name ?? nick, secret?.RoomKey ?? [], values);
@@ -45,13 +45,13 @@ public sealed class SignIn
     /// <summary>
     /// The sign-in of a process that runs bots. It has no account; its name only has to stay the same for as long as it runs.
     /// </summary>
-    public static SignIn Host(string key, string name) => new(HostMark + name, SecretOf(key), ImmutableDictionary<string, string>.Empty);
+    public static SignIn Host(string key, string name) => new(HostPrefix + name, GetSecret(key), ImmutableDictionary<string, string>.Empty);
 
     /// <summary>The connection secret that is derived from the key of bot hosts.</summary>
-    public static byte[] SecretOf(string hostKey) => HMACSHA256.HashData(Encoding.UTF8.GetBytes(hostKey), "rooms"u8);
+    public static byte[] GetSecret(string hostKey) => HMACSHA256.HashData(Encoding.UTF8.GetBytes(hostKey), "rooms"u8);
 
     /// <summary>The sign-in that a server has received, from a client that has proved to know the login's secret.</summary>
     internal static SignIn Of(string login, Dictionary<string, string> values) => new(login, [], values);
 
-    internal static bool IsHost(string login) => login.StartsWith(HostMark, StringComparison.Ordinal);
+    internal static bool IsHost(string login) => login.StartsWith(HostPrefix, StringComparison.Ordinal);
 }

@@ -33,16 +33,16 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         return value == 1;
     }
 
-    public string Text(int most = Wire.TextBytes)
+    public string Text(int most = Wire.MaxTextBytes)
     {
-        var text = PlainText(most);
+        var text = Utf8Text(most);
         return HasFailed ? "" : Encoding.UTF8.GetString(text);
     }
 
     /// <summary>
     /// Reads a text without decoding it, for callers that only pass it on. It has to be valid UTF-8, or every receiver would fail on it.
     /// </summary>
-    public ReadOnlySpan<byte> PlainText(int most = Wire.TextBytes)
+    public ReadOnlySpan<byte> Utf8Text(int most = Wire.MaxTextBytes)
     {
         var text = Bytes(most);
         if (!Utf8.IsValid(text)) Fail();
@@ -52,12 +52,12 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     /// <summary>Reads a property's key, which must not be empty or too long.</summary>
     public string Key()
     {
-        var key = Text(4 * Wire.KeyLength);
-        if (key.Length is 0 or > Wire.KeyLength) Fail();
+        var key = Text(4 * Wire.MaxKeyLength);
+        if (key.Length is 0 or > Wire.MaxKeyLength) Fail();
         return key;
     }
 
-    public ReadOnlySpan<byte> Bytes(int most = Wire.TextBytes)
+    public ReadOnlySpan<byte> Bytes(int most = Wire.MaxTextBytes)
     {
         var length = Short();
         if (length > most) Fail();
@@ -91,7 +91,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
             case ValueKind.Int: Take(4); break;
             case ValueKind.Double: Take(8); break;
             case ValueKind.Bool: Bool(); break;
-            case ValueKind.Text: PlainText(); break;
+            case ValueKind.Text: Utf8Text(); break;
             case ValueKind.Vector: Take(12); break;
             case ValueKind.Bytes: Bytes(); break;
             default: Fail(); break;
@@ -112,7 +112,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         return keys;
     }
 
-    public Dictionary<string, Value> Properties(int most = Wire.RoomProperties)
+    public Dictionary<string, Value> Properties(int most = Wire.MaxRoomProperties)
     {
         var count = Short();
         if (count > most) Fail();

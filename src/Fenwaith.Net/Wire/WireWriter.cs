@@ -15,7 +15,7 @@ internal sealed class WireWriter(int capacity = 256)
     {
         Length = 0;
         // Don't keep the memory of a single long message.
-        if (_bytes.Length > 4 * Wire.LooseBytes) _bytes = new byte[capacity];
+        if (_bytes.Length > 4 * Wire.MaxUnreliableBytes) _bytes = new byte[capacity];
     }
 
     public void Record(RecordKind record) => Byte((byte)record);
@@ -31,14 +31,14 @@ internal sealed class WireWriter(int capacity = 256)
     public void Text(string text)
     {
         var length = Encoding.UTF8.GetByteCount(text);
-        if (length > Wire.TextBytes) throw new ArgumentException($"A text of {length} bytes is too long to send.");
+        if (length > Wire.MaxTextBytes) throw new ArgumentException($"A text of {length} bytes is too long to send.");
         Short(length);
         Encoding.UTF8.GetBytes(text, Extend(length));
     }
 
     public void Bytes(ReadOnlySpan<byte> bytes)
     {
-        if (bytes.Length > Wire.TextBytes) throw new ArgumentException($"{bytes.Length} bytes are too many to send.");
+        if (bytes.Length > Wire.MaxTextBytes) throw new ArgumentException($"{bytes.Length} bytes are too many to send.");
         Short(bytes.Length);
         Raw(bytes);
     }

@@ -10,37 +10,37 @@ namespace Fenwaith.Platform;
 /// </summary>
 internal sealed unsafe class Atlas
 {
-    private const int UsualSide = 2048, MostSide = 4096;
+    private const int DefaultSide = 2048, MaxSide = 4096;
 
     /// <param name="Place">Area in the texture, in pixels.</param>
     /// <param name="Offset">Offset from the pen and the top of the line, or from the corner of a drawing.</param>
     public readonly record struct Letter(Rectangle Place, Vector2 Offset);
 
     private readonly Dictionary<(FontWeight, int, char), Letter> _letters = [];
-    private readonly Dictionary<(FontWeight, int, char, int), Letter> _edges = [];
+    private readonly Dictionary<(FontWeight, int, char, int), Letter> _outlines = [];
     private readonly Dictionary<(int, int, int), Rectangle> _corners = [];
-    private readonly Dictionary<Drawing, Letter> _drawings = [];
-    private readonly HashSet<Drawing> _seenOnce = [];
+    private readonly Dictionary<VectorShape, Letter> _drawings = [];
+    private readonly HashSet<VectorShape> _seenOnce = [];
     private readonly Action _drawQueue;
     private byte[] _pixels = [];
     private Texture2D _texture;
     private int _side, _x, _y, _rowHeight;
-    private bool _isSoft; // new textures aren't filtered
+    private bool _isFiltered; // new textures aren't filtered
 
     /// <summary>
     /// The frame in which the texture was last full. If it was full in the frame before too, it's too small for the page.
     /// </summary>
-    private long _fullIn;
+    private long _lastFullFrame;
     private bool _isTooSmall;
 
     /// <summary>Rows that the graphics card doesn't have yet.</summary>
-    private int _newFrom, _newTo;
+    private int _firstNewRow, _newRowsEnd;
 
     /// <param name="drawQueue">Draws all queued quads. Called before the texture is cleared, since they refer to it.</param>
     public Atlas(Action drawQueue)
     {
         _drawQueue = drawQueue;
-        Make(UsualSide);
+        CreateTexture(DefaultSide);
     }
 
     /// <summary>
@@ -49,14 +49,14 @@ internal sealed unsafe class Atlas
     /// </summary>
     public void GrowIfNeeded()
     {
-        if (_isTooSmall && _side < MostSide) Make(2 * _side);
+        if (_isTooSmall && _side < MaxSide) CreateTexture(2 * _side);
         _isTooSmall = false;
     }
 
-    private void Make(int side)
+    private void CreateTexture(int side)
     {
         if (_side > 0) Raylib.UnloadTexture(_texture);
-        (_side, _newFrom, _newTo, _isSoft) = (side, side, 0, false);
+        (_side, _firstNewRow, _newRowsEnd, _isFiltered) = (side, side, 0, false);
         _pixels = new byte[side * side * 4];
         fixed (byte* pixels = _pixels)
             _texture = Raylib.LoadTextureFromImage(new()
@@ -73,15 +73,15 @@ internal sealed unsafe class Atlas
     public uint Texture => _texture.Id;
 
     /// <summary>A point in the texture that is plain white.</summary>
-    public Vector2 White => Share(2, 2);
+    public Vector2 White => ToTextureCoordinates(2, 2);
 
     /// <summary>Converts pixels to texture coordinates.</summary>
-    public Vector2 Share(float x, float y) => new Vector2(x, y) / _side;
+    public Vector2 ToTextureCoordinates(float x, float y) => new Vector2(x, y) / _side;
 
     private void Clear()
     {
         _letters.Clear();
-        _edges.Clear();
+        _outlines.Clear();
         _corners.Clear();
         _drawings.Clear();
         (_x, _y, _rowHeight) = (8, 0, 8);
@@ -94,7 +94,7 @@ internal sealed unsafe class Atlas
     {
         for (var row = 0; row < height; row++)
             pixels.AsSpan(row * width * 4, width * 4).CopyTo(_pixels.AsSpan(((y + row) * _side + x) * 4));
-        (_newFrom, _newTo) = (Math.Min(_newFrom, y), Math.Max(_newTo, y + height));
+        (_firstNewRow, _newRowsEnd) = (Math.Min(_firstNewRow, y), Math.Max(_newRowsEnd, y + height));
     }
 
     /// <summary>Call it before drawing with the texture.</summary>
@@ -102,31 +102,31 @@ internal sealed unsafe class Atlas
     /// card.</param>
     public void Prepare(bool isStretched)
     {
-        Send();
-        if (isStretched == _isSoft) return;
-        _isSoft = isStretched;
+        Upload();
+        if (isStretched == _isFiltered) return;
+        _isFiltered = isStretched;
         Raylib.SetTextureFilter(_texture, isStretched ? TextureFilter.Bilinear : TextureFilter.Point);
     }
 
     /// <summary>Sends all new parts at once, because the card has to finish drawing before each change.</summary>
-    private void Send()
+    private void Upload()
     {
-        if (_newFrom >= _newTo) return;
-        fixed (byte* data = &_pixels[_newFrom * _side * 4])
-            Raylib.UpdateTextureRec(_texture, new(0, _newFrom, _side, _newTo - _newFrom), data);
-        (_newFrom, _newTo) = (_side, 0);
+        if (_firstNewRow >= _newRowsEnd) return;
+        fixed (byte* data = &_pixels[_firstNewRow * _side * 4])
+            Raylib.UpdateTextureRec(_texture, new(0, _firstNewRow, _side, _newRowsEnd - _firstNewRow), data);
+        (_firstNewRow, _newRowsEnd) = (_side, 0);
     }
 
     /// <summary>Finds space for a new part. A full texture is cleared, and whatever is still used is added again when it's drawn.</summary>
-    private (int X, int Y) Room(int width, int height)
+    private (int X, int Y) Allocate(int width, int height)
     {
         if (_x + width + 2 > _side) (_x, _y, _rowHeight) = (2, _y + _rowHeight + 2, 0);
         if (_y + height + 2 > _side)
         {
             _drawQueue();
             Clear();
-            _isTooSmall = Clock.FrameNumber <= _fullIn + 1;
-            _fullIn = Clock.FrameNumber;
+            _isTooSmall = Clock.FrameNumber <= _lastFullFrame + 1;
+            _lastFullFrame = Clock.FrameNumber;
         }
         var place = (_x, _y);
         _x += width + 2;
@@ -149,7 +149,7 @@ internal sealed unsafe class Atlas
             var pixels = new byte[image.Width * image.Height * 4];
             Array.Fill(pixels, (byte)255);
             for (var i = 0; i < image.Width * image.Height; i++) pixels[i * 4 + 3] = ((byte*)image.Data)[i];
-            var (x, y) = Room(image.Width, image.Height);
+            var (x, y) = Allocate(image.Width, image.Height);
             Write(x, y, image.Width, image.Height, pixels);
             letter = new(new(x, y, image.Width, image.Height), new(glyph->OffsetX, glyph->OffsetY));
         }
@@ -159,9 +159,9 @@ internal sealed unsafe class Atlas
 
     /// <summary>Returns the dark outline of a letter: the letter drawn in all eight directions, as a single picture.</summary>
     /// <param name="reach">Width of the outline in pixels.</param>
-    public Letter GetEdge(FontWeight weight, int size, char character, int reach)
+    public Letter GetOutline(FontWeight weight, int size, char character, int reach)
     {
-        if (_edges.TryGetValue((weight, size, character, reach), out var known)) return known;
+        if (_outlines.TryGetValue((weight, size, character, reach), out var known)) return known;
         var (place, offset) = Get(weight, size, character);
         if (place.Width == 0) return default;
         var (width, height) = ((int)place.Width + 2 * reach, (int)place.Height + 2 * reach);
@@ -169,14 +169,14 @@ internal sealed unsafe class Atlas
         Array.Fill(pixels, (byte)255);
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
-                pixels[(y * width + x) * 4 + 3] = (byte)(CoverAround(place, x - reach, y - reach, reach) * 255 + 0.5f);
-        var (left, top) = Room(width, height);
+                pixels[(y * width + x) * 4 + 3] = (byte)(OutlineOpacity(place, x - reach, y - reach, reach) * 255 + 0.5f);
+        var (left, top) = Allocate(width, height);
         Write(left, top, width, height, pixels);
-        return _edges[(weight, size, character, reach)] = new(new(left, top, width, height), offset - new Vector2(reach));
+        return _outlines[(weight, size, character, reach)] = new(new(left, top, width, height), offset - new Vector2(reach));
     }
 
     /// <summary>Opacity of the outline at a point: the letter's own, combined over all places at this distance.</summary>
-    private float CoverAround(Rectangle letter, int x, int y, int reach)
+    private float OutlineOpacity(Rectangle letter, int x, int y, int reach)
     {
         var open = 1f;
         for (var below = y - reach; below <= y + reach; below += reach)
@@ -206,27 +206,27 @@ internal sealed unsafe class Atlas
                 if (ring > 0) strength = MathF.Min(strength, Math.Clamp(outside + ring / 10f + 0.5f, 0, 1));
                 pixels[(y * side + x) * 4 + 3] = (byte)(strength * 255 + 0.5f);
             }
-        var (left, top) = Room(side, side);
+        var (left, top) = Allocate(side, side);
         Write(left, top, side, side, pixels);
         return _corners[(radius, ring, blur)] = new(left, top, side, side);
     }
 
-    public Letter? Find(in Drawing drawing) => _drawings.TryGetValue(drawing, out var known) ? known : null;
+    public Letter? Find(in VectorShape drawing) => _drawings.TryGetValue(drawing, out var known) ? known : null;
 
     /// <summary>
     /// Whether a drawing has been seen before. If it moves or grows, its numbers are never the same twice, so storing it isn't worthwhile.
     /// </summary>
-    public bool IsSeenAgain(in Drawing drawing)
+    public bool IsSeenAgain(in VectorShape drawing)
     {
         const int most = 1000;
         if (_seenOnce.Count > most) _seenOnce.Clear();
         return !_seenOnce.Add(drawing);
     }
 
-    public Letter Keep(in Drawing drawing, Mask mask)
+    public Letter Add(in VectorShape drawing, Mask mask)
     {
-        var (offset, width, height, pixels) = mask.Cut();
-        var (x, y) = Room(width, height);
+        var (offset, width, height, pixels) = mask.Crop();
+        var (x, y) = Allocate(width, height);
         Write(x, y, width, height, pixels);
         return _drawings[drawing] = new(new(x, y, width, height), offset);
     }

@@ -15,19 +15,19 @@ internal sealed partial class Canvas
         var left = from.X + margin - entry.Offset * scale;
         var isLonger = layout.LineWidths[0] * scale > to.X - from.X - 2 * margin;
         if (isLonger) _quads.BeginClip((new(from.X + margin - CaretWidth * scale, from.Y), new(to.X - margin + CaretWidth * scale, to.Y)));
-        if (entry is { HasFocus: true, HasSelection: true }) Bar(At(entry.Mark), At(entry.Caret), entry.MarkColor);
+        if (entry is { HasFocus: true, HasSelection: true }) Bar(At(entry.SelectionStart), At(entry.Caret), entry.SelectionColor);
         var top = middle - height / 2 + CapitalShift * height;
         var ink = entry.ShowsHint ? entry.HintColor : entry.Color;
         DrawLetters(layout, left, left, top, side: -1, scale, ink, hasShade: false);
         if (entry.ShowsCaret) Bar(At(entry.Caret), At(entry.Caret) + MathF.Max(1, MathF.Round(CaretWidth * scale)), entry.CaretColor);
         if (isLonger) _quads.EndClip();
 
-        float At(int index) => MathF.Round(left + entry.PlaceOf(index) * scale);
+        float At(int index) => MathF.Round(left + entry.PositionOf(index) * scale);
 
         void Bar(float x, float end, Color color)
         {
             var (packed, upper, lower) = (Pack(color), middle - height * 0.52f, middle + height * 0.52f);
-            Flat(new(x, upper), packed, new(x, lower), packed, new(end, lower), packed, new(end, upper), packed);
+            AddPlainQuad(new(x, upper), packed, new(x, lower), packed, new(end, lower), packed, new(end, upper), packed);
         }
     }
 }

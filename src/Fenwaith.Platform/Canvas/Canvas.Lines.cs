@@ -5,21 +5,21 @@ namespace Fenwaith.Platform;
 /// <summary>Draws free shapes. Their edges fade out over one pixel, so they are smooth without help from the graphics card.</summary>
 internal sealed partial class Canvas
 {
-    private const float Soft = 0.5f; // half a pixel to each side of an edge
+    private const float HalfEdge = 0.5f; // half a pixel to each side of an edge
     private readonly (Vector2 Point, Vector2 Normal)[] _line = new (Vector2, Vector2)[130];
     private int _length;
 
     /// <summary>If it's set, shapes are drawn into this mask and not to the window.</summary>
     private Mask? _mask;
 
-    private void Draw(Sign sign)
+    private void Draw(Icon sign)
     {
-        if (sign.Sketch is not { } sketch) return;
-        var (side, color) = (SideOf(sign.Node), sign.Color);
+        if (sign.Shape is not { } sketch) return;
+        var (side, color) = (SquareSizeOf(sign.Node), sign.Color);
         foreach (var part in sketch.Parts)
         {
             var tone = color.Mix((part.Light > 0 ? Color.White : Color.Black) with { A = color.A }, MathF.Abs(part.Light));
-            Draw(new Drawing(part, part.Width * side / Sketch.Grid, From: 0, To: 0, side, Shift: default), sign.Node, tone);
+            Draw(new VectorShape(part, part.Width * side / VectorIcon.Grid, From: 0, To: 0, side, Shift: default), sign.Node, tone);
         }
     }
 
@@ -28,16 +28,16 @@ internal sealed partial class Canvas
         if (arc.To > arc.From)
         {
             var (width, end) = (arc.Width * ScaleOf(arc.Node), MathF.Min(arc.To, arc.From + 1));
-            Draw(new Drawing(Part: null, width, arc.From, end, SideOf(arc.Node), Shift: default), arc.Node, arc.Color);
+            Draw(new VectorShape(Part: null, width, arc.From, end, SquareSizeOf(arc.Node), Shift: default), arc.Node, arc.Color);
         }
     }
 
     private void Draw(Slice slice)
     {
         const int steps = 16;
-        var side = SideOf(slice.Node);
-        var frame = FrameOf(slice.Node, side);
-        var opening = float.DegreesToRadians(slice.Opening);
+        var side = SquareSizeOf(slice.Node);
+        var frame = TransformOf(slice.Node, side);
+        var opening = float.DegreesToRadians(slice.AngleDegrees);
         Span<Vector2> points = stackalloc Vector2[steps + 2];
         points[0] = Vector2.Transform(new(side / 2), frame);
         for (var i = 0; i <= steps; i++)
@@ -45,19 +45,19 @@ internal sealed partial class Canvas
             var (sine, cosine) = MathF.SinCos(((float)i / steps - 0.5f) * opening);
             points[i + 1] = Vector2.Transform(new Vector2(1 + sine, 1 - cosine) * (side / 2), frame);
         }
-        Join(points, isClosed: true);
+        SetOutline(points, isClosed: true);
         if (slice.Color.A > 0) Fill(slice.Color);
-        if (slice.Line.A <= 0) return;
+        if (slice.BorderColor.A <= 0) return;
         var width = MathF.Max(1, slice.LineWidth * ScaleOf(slice.Node));
-        Stroke(width + 2 * MathF.Max(1, _viewport.Zoom), _shade.Fade(slice.Line.A * 0.5f), isClosed: true); // or it is invisible on snow
-        Stroke(width, slice.Line, isClosed: true);
+        Stroke(width + 2 * MathF.Max(1, _viewport.Zoom), _outline.Fade(slice.BorderColor.A * 0.5f), isClosed: true); // or it is invisible on snow
+        Stroke(width, slice.BorderColor, isClosed: true);
     }
 
     /// <summary>Side of the largest square that fits into a widget, in window pixels.</summary>
-    private float SideOf(Node node) => MathF.Min(node.Area.Size.X, node.Area.Size.Y) * ScaleOf(node);
+    private float SquareSizeOf(Node node) => MathF.Min(node.Area.Size.X, node.Area.Size.Y) * ScaleOf(node);
 
     /// <summary>Converts points of that square to window pixels.</summary>
-    private Matrix3x2 FrameOf(Node node, float side)
+    private Matrix3x2 TransformOf(Node node, float side)
     {
         var (upper, lower, opposite) = (ToWindow(node.Area.Corner(1)), ToWindow(node.Area.Corner(0)), ToWindow(node.Area.Corner(3)));
         var down = upper == lower ? Vector2.UnitY : Vector2.Normalize(lower - upper);
@@ -68,15 +68,15 @@ internal sealed partial class Canvas
     /// <summary>
     /// Draws a shape. If it doesn't move, it is rendered only once and then shown as a picture, since it has hundreds of vertices.
     /// </summary>
-    private void Draw(Drawing drawing, Node node, Color color)
+    private void Draw(VectorShape drawing, Node node, Color color)
     {
         if (color.A <= 0) return;
-        var frame = FrameOf(node, drawing.Side);
+        var frame = TransformOf(node, drawing.Side);
         if (IsUpright(node))
         {
             var corner = new Vector2(MathF.Floor(frame.M31), MathF.Floor(frame.M32));
             drawing = drawing with { Shift = frame.Translation - corner };
-            var kept = _atlas.Find(drawing) ?? (_atlas.IsSeenAgain(drawing) ? Keep(drawing) : null);
+            var kept = _atlas.Find(drawing) ?? (_atlas.IsSeenAgain(drawing) ? CacheShape(drawing) : null);
             if (kept is { } picture)
             {
                 _quads.Use(_atlas.Texture);
@@ -87,16 +87,16 @@ internal sealed partial class Canvas
         Trace(drawing, frame, color);
     }
 
-    private Atlas.Letter Keep(in Drawing drawing)
+    private Atlas.Letter CacheShape(in VectorShape drawing)
     {
         _mask = new(drawing);
         Trace(drawing, Matrix3x2.CreateTranslation(drawing.Shift), Color.White);
-        var picture = _atlas.Keep(drawing, _mask);
+        var picture = _atlas.Add(drawing, _mask);
         _mask = null;
         return picture;
     }
 
-    private void Trace(in Drawing drawing, in Matrix3x2 frame, Color color)
+    private void Trace(in VectorShape drawing, in Matrix3x2 frame, Color color)
     {
         if (drawing.Part is not { } part)
         {
@@ -105,13 +105,13 @@ internal sealed partial class Canvas
         }
         Span<Vector2> points = stackalloc Vector2[64];
         var count = Math.Min(part.Points.Length, points.Length);
-        for (var i = 0; i < count; i++) points[i] = Vector2.Transform(part.Points[i] * (drawing.Side / Sketch.Grid), frame);
-        Join(points[..count], part.IsClosed || part.Width == 0);
+        for (var i = 0; i < count; i++) points[i] = Vector2.Transform(part.Points[i] * (drawing.Side / VectorIcon.Grid), frame);
+        SetOutline(points[..count], part.IsClosed || part.Width == 0);
         if (part.Width == 0) Fill(color);
         else Stroke(drawing.Width, color, part.IsClosed);
     }
 
-    private void TraceRing(in Drawing ring, in Matrix3x2 frame, Color color)
+    private void TraceRing(in VectorShape ring, in Matrix3x2 frame, Color color)
     {
         var (radius, turns) = ((ring.Side - ring.Width) / 2, ring.To - ring.From);
         var steps = Math.Max(2, (int)(turns * Math.Clamp(radius * 1.1f, 14, 96)));
@@ -127,10 +127,10 @@ internal sealed partial class Canvas
     }
 
     /// <summary>Calculates the normal at each point of a line, so that its segments join without gaps.</summary>
-    private void Join(ReadOnlySpan<Vector2> points, bool isClosed)
+    private void SetOutline(ReadOnlySpan<Vector2> points, bool isClosed)
     {
         var area = 0f;
-        for (var i = 0; i < points.Length; i++) area += Engine.Flat.Cross(points[i], points[(i + 1) % points.Length]);
+        for (var i = 0; i < points.Length; i++) area += Engine.Geometry2D.Cross(points[i], points[(i + 1) % points.Length]);
         var sign = area >= 0 ? 1 : -1;
         _length = 0;
         for (var i = 0; i < points.Length; i++)
@@ -152,18 +152,18 @@ internal sealed partial class Canvas
         for (var i = 1; i + 1 < _length; i += 2)
         {
             var last = Inner(Math.Min(i + 2, _length - 1));
-            Lay(Inner(0), full, Inner(i), full, Inner(i + 1), full, last, full);
+            AddQuad(Inner(0), full, Inner(i), full, Inner(i + 1), full, last, full);
         }
-        for (var i = 0; i < _length; i++) LayBeside(i, -Soft, full, Soft, clear);
+        for (var i = 0; i < _length; i++) LayBeside(i, -HalfEdge, full, HalfEdge, clear);
 
-        Vector2 Inner(int i) => _line[i].Point - _line[i].Normal * Soft;
+        Vector2 Inner(int i) => _line[i].Point - _line[i].Normal * HalfEdge;
     }
 
     private void Stroke(float width, Color color, bool isClosed)
     {
         var half = width / 2;
-        var (core, edge) = (MathF.Max(half - Soft, 0), half + Soft);
-        if (half < Soft) color = color.Fade(half / Soft);
+        var (core, edge) = (MathF.Max(half - HalfEdge, 0), half + HalfEdge);
+        if (half < HalfEdge) color = color.Fade(half / HalfEdge);
         var (full, clear) = (Pack(color), Pack(color with { A = 0 }));
         for (var i = 0; i + (isClosed ? 0 : 1) < _length; i++)
         {
@@ -177,14 +177,14 @@ internal sealed partial class Canvas
     private void LayBeside(int piece, float near, uint colorNear, float far, uint colorFar)
     {
         var (from, to) = (_line[piece], _line[(piece + 1) % _length]);
-        Lay(
+        AddQuad(
             from.Point + from.Normal * near, colorNear, from.Point + from.Normal * far, colorFar,
             to.Point + to.Normal * far, colorFar, to.Point + to.Normal * near, colorNear);
     }
 
-    private void Lay(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)
+    private void AddQuad(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)
     {
-        if (_mask == null) Flat(a, colorA, b, colorB, c, colorC, d, colorD);
+        if (_mask == null) AddPlainQuad(a, colorA, b, colorB, c, colorC, d, colorD);
         else
         {
             _mask.Add(a, colorA >> 24, b, colorB >> 24, c, colorC >> 24);

@@ -5,7 +5,7 @@ namespace Fenwaith.Platform;
 internal sealed partial class Canvas
 {
     /// <summary>Whether a panel covers the whole screen, so that nothing behind it is visible.</summary>
-    public static bool HidesAll(Plate plate)
+    public static bool CoversScreen(RoundBox plate)
     {
         var isSolid = plate is { Radius: 0, Fill: >= 1, Color.A: >= 1, Bottom: null or { A: >= 1 } };
         if (!isSolid || !IsUpright(plate.Node) || plate.Node.Area.Corner(0) is not { X: <= 0, Y: <= 0 }) return false;
@@ -13,7 +13,7 @@ internal sealed partial class Canvas
         return high.X >= Screen.Width && high.Y >= Screen.Height;
     }
 
-    private void Draw(Plate plate)
+    private void Draw(RoundBox plate)
     {
         if (plate.Fill <= 0) return;
         var scale = ScaleOf(plate.Node);
@@ -22,24 +22,24 @@ internal sealed partial class Canvas
         {
             var color = Pack(plate.Color);
             var (a, b, c, d) = CornersOf(plate.Node);
-            Flat(a, color, b, color, c, color, d, color);
+            AddPlainQuad(a, color, b, color, c, color, d, color);
             return;
         }
         var radius = plate.Radius * scale;
         if (plate.Fill < 1) // never narrower than its own round ends
             to.X = from.X + MathF.Max((to.X - from.X) * plate.Fill, MathF.Min(2 * radius, to.X - from.X));
-        if (plate.ShadowReach > 0 && !IsCoarse)
+        if (plate.ShadowBlur > 0 && !IsLowQuality)
         {
-            var drop = new Vector2(0, plate.ShadowDrop * scale);
-            var shadow = Color.Black.Fade(plate.ShadowStrength * plate.Color.A);
-            Round(from + drop, to + drop, MathF.Max(radius, plate.ShadowReach * scale), ring: 0, plate.ShadowReach * scale, shadow, shadow);
+            var drop = new Vector2(0, plate.ShadowOffset * scale);
+            var shadow = Color.Black.Fade(plate.ShadowOpacity * plate.Color.A);
+            DrawRoundBox(from + drop, to + drop, MathF.Max(radius, plate.ShadowBlur * scale), ring: 0, plate.ShadowBlur * scale, shadow, shadow);
         }
         if (plate.Color.A > 0 || plate.Bottom is { A: > 0 })
-            Round(from, to, radius, ring: 0, blur: 0, plate.Color, plate.Bottom ?? plate.Color);
-        if (plate.Line.A > 0)
+            DrawRoundBox(from, to, radius, ring: 0, blur: 0, plate.Color, plate.Bottom ?? plate.Color);
+        if (plate.BorderColor.A > 0)
         {
-            var lineBottom = plate.LineBottom.A > 0 ? plate.LineBottom : plate.Line;
-            Round(from, to, radius, MathF.Max(1, plate.LineWidth * scale), blur: 0, plate.Line, lineBottom);
+            var lineBottom = plate.LineBottom.A > 0 ? plate.LineBottom : plate.BorderColor;
+            DrawRoundBox(from, to, radius, MathF.Max(1, plate.LineWidth * scale), blur: 0, plate.BorderColor, lineBottom);
         }
     }
 
@@ -47,7 +47,7 @@ internal sealed partial class Canvas
     /// Draws a rounded rectangle with a vertical gradient: four corners from the atlas, and plain parts between them. Everything is placed
     /// on whole pixels, so that there are no gaps.
     /// </summary>
-    private void Round(Vector2 from, Vector2 to, float radius, float ring, float blur, Color top, Color bottom)
+    private void DrawRoundBox(Vector2 from, Vector2 to, float radius, float ring, float blur, Color top, Color bottom)
     {
         var (x0, y0, x1, y1) = (MathF.Round(from.X), MathF.Round(from.Y), MathF.Round(to.X), MathF.Round(to.Y));
         if (x1 <= x0 || y1 <= y0) return;
@@ -56,39 +56,39 @@ internal sealed partial class Canvas
         _quads.Use(_atlas.Texture);
         // A corner's mask starts at the centre of its circle and reaches outwards.
         var (left, right, upper, lower, reach) = (x0 + whole, x1 - whole, y0 + whole, y1 - whole, mask.Width);
-        Shades shades = new(y0, y1, top, bottom);
+        VerticalGradient shades = new(y0, y1, top, bottom);
         var (inner, outer) = (new Vector2(mask.X, mask.Y), new Vector2(mask.X + mask.Width, mask.Y + mask.Height));
         var line = inner + new Vector2(0.5f); // the straight sides repeat the first row of the mask
 
-        Piece(left - reach, upper - reach, left, upper, outer.X, outer.Y, inner.X, inner.Y, shades);
-        Piece(right, upper - reach, right + reach, upper, inner.X, outer.Y, outer.X, inner.Y, shades);
-        Piece(left - reach, lower, left, lower + reach, outer.X, inner.Y, inner.X, outer.Y, shades);
-        Piece(right, lower, right + reach, lower + reach, inner.X, inner.Y, outer.X, outer.Y, shades);
-        Piece(left, upper - reach, right, upper, line.X, outer.Y, line.X, inner.Y, shades);
-        Piece(left, lower, right, lower + reach, line.X, inner.Y, line.X, outer.Y, shades);
-        Piece(left - reach, upper, left, lower, outer.X, line.Y, inner.X, line.Y, shades);
-        Piece(right, upper, right + reach, lower, inner.X, line.Y, outer.X, line.Y, shades);
+        AddPiece(left - reach, upper - reach, left, upper, outer.X, outer.Y, inner.X, inner.Y, shades);
+        AddPiece(right, upper - reach, right + reach, upper, inner.X, outer.Y, outer.X, inner.Y, shades);
+        AddPiece(left - reach, lower, left, lower + reach, outer.X, inner.Y, inner.X, outer.Y, shades);
+        AddPiece(right, lower, right + reach, lower + reach, inner.X, inner.Y, outer.X, outer.Y, shades);
+        AddPiece(left, upper - reach, right, upper, line.X, outer.Y, line.X, inner.Y, shades);
+        AddPiece(left, lower, right, lower + reach, line.X, inner.Y, line.X, outer.Y, shades);
+        AddPiece(left - reach, upper, left, lower, outer.X, line.Y, inner.X, line.Y, shades);
+        AddPiece(right, upper, right + reach, lower, inner.X, line.Y, outer.X, line.Y, shades);
         if (ring > 0) return;
         var (shadeAbove, shadeBelow) = (shades.At(upper), shades.At(lower));
-        Flat(
+        AddPlainQuad(
             new(left, upper), shadeAbove, new(left, lower), shadeBelow,
             new(right, lower), shadeBelow, new(right, upper), shadeAbove);
     }
 
     /// <summary>A vertical gradient.</summary>
-    private readonly record struct Shades(float From, float To, Color Top, Color Bottom)
+    private readonly record struct VerticalGradient(float From, float To, Color Top, Color Bottom)
     {
         public uint At(float y) => Pack(Top.Mix(Bottom, Math.Clamp((y - From) / (To - From), 0, 1)));
     }
 
-    private void Piece(float x0, float y0, float x1, float y1, float left, float upper, float right, float lower, in Shades shades)
+    private void AddPiece(float x0, float y0, float x1, float y1, float left, float upper, float right, float lower, in VerticalGradient shades)
     {
         if (x1 <= x0 || y1 <= y0) return;
         var (top, bottom) = (shades.At(y0), shades.At(y1));
         _quads.Add(
-            new(x0, y0), _atlas.Share(left, upper), top,
-            new(x0, y1), _atlas.Share(left, lower), bottom,
-            new(x1, y1), _atlas.Share(right, lower), bottom,
-            new(x1, y0), _atlas.Share(right, upper), top);
+            new(x0, y0), _atlas.ToTextureCoordinates(left, upper), top,
+            new(x0, y1), _atlas.ToTextureCoordinates(left, lower), bottom,
+            new(x1, y1), _atlas.ToTextureCoordinates(right, lower), bottom,
+            new(x1, y0), _atlas.ToTextureCoordinates(right, upper), top);
     }
 }

@@ -4,7 +4,7 @@ namespace Fenwaith.Platform;
 
 internal sealed partial class Canvas
 {
-    private static readonly Color _shade = ((Color)0x060910).Fade(0.95f);
+    private static readonly Color _outline = ((Color)0x060910).Fade(0.95f);
 
     private void Draw(Label label)
     {
@@ -13,8 +13,8 @@ internal sealed partial class Canvas
         var scale = ScaleOf(label.Node);
         var (from, to) = BoxOf(label.Node);
         var height = layout.Size.Y * scale;
-        var top = label.GrowsDown ? from.Y : (from.Y + to.Y - height) / 2 + CapitalShift * layout.LineHeight * scale;
-        DrawLetters(layout, from.X, to.X, top, label.Side, scale, label.Color, label.HasShade);
+        var top = label.IsTopAligned ? from.Y : (from.Y + to.Y - height) / 2 + CapitalShift * layout.LineHeight * scale;
+        DrawLetters(layout, from.X, to.X, top, label.Alignment, scale, label.Color, label.HasOutline);
     }
 
     /// <summary>Moves text down by this share of the line height, so that its capitals are centred.</summary>
@@ -22,7 +22,7 @@ internal sealed partial class Canvas
 
     private void Draw(ViewportText text)
     {
-        var place = OnViewport(text.Node, text.PixelOffset);
+        var place = ViewportToWindow(text.Node, text.PixelOffset);
         var top = place.Y - text.Layout.Size.Y * _viewport.Zoom / 2;
         DrawLetters(text.Layout, place.X, place.X, top, side: 0, _viewport.Zoom, text.Color, hasShade: true);
     }
@@ -32,32 +32,32 @@ internal sealed partial class Canvas
         _quads.Use(_atlas.Texture);
         var lineHeight = layout.LineHeight * scale;
         var size = Math.Max(6, (int)MathF.Round(lineHeight));
-        var letters = SeenLetters(layout, top, scale);
+        var letters = VisibleLetters(layout, top, scale);
         var reach = Math.Max(1, (int)MathF.Round(_viewport.Zoom)); // around each letter, or white text is invisible on snow
         for (var pass = hasShade ? 0 : 1; pass < 2; pass++)
             foreach (ref readonly var letter in letters)
             {
                 var isShade = pass == 0;
                 var glyph = isShade
-                    ? _atlas.GetEdge(letter.Weight, size, letter.Character, reach)
+                    ? _atlas.GetOutline(letter.Weight, size, letter.Character, reach)
                     : _atlas.Get(letter.Weight, size, letter.Character);
                 if (glyph.Place.Width == 0) continue;
                 var room = right - left - layout.LineWidths[letter.Line] * scale;
                 var start = left + (side < 0 ? 0 : side > 0 ? room : room / 2);
                 var pen = new Vector2(MathF.Round(start + letter.X * scale), MathF.Round(top + layout.LineTops[letter.Line] * scale));
-                var ink = isShade ? _shade.Fade(color.A) : letter.Color is { } own ? own.Fade(color.A) : color;
+                var ink = isShade ? _outline.Fade(color.A) : letter.Color is { } own ? own.Fade(color.A) : color;
                 Draw(glyph, pen + glyph.Offset, Pack(ink));
             }
     }
 
     /// <summary>Returns the letters of the visible lines. Of a long text in a list, only a few lines are visible.</summary>
-    private ReadOnlySpan<TextLayout.Letter> SeenLetters(TextLayout layout, float top, float scale)
+    private ReadOnlySpan<TextLayout.Letter> VisibleLetters(TextLayout layout, float top, float scale)
     {
         var tops = layout.LineTops;
         var height = layout.LineHeight * scale * 1.2f; // some letters reach out of their line
         var (first, end) = (0, tops.Length);
-        while (first < end && !_quads.Shows(top + tops[first] * scale, top + tops[first] * scale + height)) first++;
-        while (end > first && !_quads.Shows(top + tops[end - 1] * scale, top + tops[end - 1] * scale + height)) end--;
+        while (first < end && !_quads.IsVisible(top + tops[first] * scale, top + tops[first] * scale + height)) first++;
+        while (end > first && !_quads.IsVisible(top + tops[end - 1] * scale, top + tops[end - 1] * scale + height)) end--;
         return first == 0 && end == tops.Length ? layout.Letters : layout.Letters[FirstOf(layout, first)..FirstOf(layout, end)];
     }
 
@@ -84,10 +84,10 @@ internal sealed partial class Canvas
     {
         var (x, y, width, height) = (glyph.Place.X, glyph.Place.Y, glyph.Place.Width, glyph.Place.Height);
         _quads.Add(
-            a, _atlas.Share(x, y), color,
-            b, _atlas.Share(x, y + height), color,
-            c, _atlas.Share(x + width, y + height), color,
-            d, _atlas.Share(x + width, y), color);
+            a, _atlas.ToTextureCoordinates(x, y), color,
+            b, _atlas.ToTextureCoordinates(x, y + height), color,
+            c, _atlas.ToTextureCoordinates(x + width, y + height), color,
+            d, _atlas.ToTextureCoordinates(x + width, y), color);
     }
 
     /// <summary>Draws text that stands in the world. The corners of each letter are projected by the main camera.</summary>
@@ -97,7 +97,7 @@ internal sealed partial class Canvas
         var layout = label.Layout;
         var size = (int)MathF.Max(16, MathF.Round(48 * _viewport.Zoom));
         var unit = layout.LineHeight / size;
-        var share = label.Side switch { < 0 => 0, > 0 => 1, _ => 0.5f }; // share of each line that is left of the centre
+        var share = label.Alignment switch { < 0 => 0, > 0 => 1, _ => 0.5f }; // share of each line that is left of the centre
         foreach (ref readonly var letter in layout.Letters)
         {
             var glyph = _atlas.Get(letter.Weight, size, letter.Character);

@@ -5,20 +5,20 @@ namespace Fenwaith.Platform;
 /// <summary>Draws widgets at the resolution of the window.</summary>
 internal sealed partial class Canvas
 {
-    private readonly CardMemory _memory;
+    private readonly GpuCache _gpuCache;
     private readonly QuadBatch _quads = new();
     private readonly Atlas _atlas;
     private Viewport _viewport;
 
-    public Canvas(CardMemory memory)
+    public Canvas(GpuCache memory)
     {
-        _memory = memory;
+        _gpuCache = memory;
         _atlas = new Atlas(_quads.Draw);
         _quads.Drawing += _atlas.Prepare;
     }
 
     /// <summary>Whether to leave out the shadows of panels. Without a graphics card they take as long as all letters.</summary>
-    public bool IsCoarse { get; set; }
+    public bool IsLowQuality { get; set; }
 
     /// <param name="isStretched">Whether the texture has to be filtered, because letters in the world don't match the window's
     /// pixels.</param>
@@ -48,11 +48,11 @@ internal sealed partial class Canvas
             case ClipEnd: _quads.EndClip(); break;
             case Fade fade: Begin(fade); break;
             case FadeEnd: _quads.EndFade(); break;
-            case Plate plate: Draw(plate); break;
+            case RoundBox plate: Draw(plate); break;
             case Image image: Draw(image); break;
             case Label label: Draw(label); break;
             case TextEntry entry: Draw(entry); break;
-            case Sign sign: Draw(sign); break;
+            case Icon sign: Draw(sign); break;
             case Arc arc: Draw(arc); break;
             case Slice slice: Draw(slice); break;
             case Emitter emitter: Draw(emitter); break;
@@ -64,7 +64,7 @@ internal sealed partial class Canvas
     private void Begin(Fade fade)
     {
         var (from, to) = BoxOf(fade.Node);
-        _quads.BeginFade((from + to) / 2, fade.Zoom, fade.Strength);
+        _quads.BeginFade((from + to) / 2, fade.Zoom, fade.Opacity);
     }
 
     /// <summary>Converts a logical pixel to a window pixel.</summary>
@@ -89,7 +89,7 @@ internal sealed partial class Canvas
         return (ToWindow(area.Corner(1)), ToWindow(area.Corner(0)), ToWindow(area.Corner(3)), ToWindow(area.Corner(2)));
     }
 
-    private void Flat(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)
+    private void AddPlainQuad(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)
     {
         _quads.Use(_atlas.Texture);
         var white = _atlas.White;
@@ -104,12 +104,12 @@ internal sealed partial class Canvas
         if (image.Picture is not { } picture)
         {
             (c, d) = (Vector2.Lerp(b, c, image.Fill), Vector2.Lerp(a, d, image.Fill));
-            Flat(a, color, b, color, c, color, d, color);
+            AddPlainQuad(a, color, b, color, c, color, d, color);
             return;
         }
-        _quads.Use(_memory.Get(picture));
-        if (image.FillsRound && image.Fill < 1) DrawRound(a, b, d, image.Fill, color);
-        else if (image.Edge > 0) DrawNine(a, b, d, picture, image.Edge * ScaleOf(image.Node), image.Edge, color);
+        _quads.Use(_gpuCache.Get(picture));
+        if (image.FillsRadially && image.Fill < 1) DrawRadial(a, b, d, image.Fill, color);
+        else if (image.BorderPixels > 0) DrawNineSlice(a, b, d, picture, image.BorderPixels * ScaleOf(image.Node), image.BorderPixels, color);
         else
         {
             (c, d) = (Vector2.Lerp(b, c, image.Fill), Vector2.Lerp(a, d, image.Fill));
@@ -121,15 +121,15 @@ internal sealed partial class Canvas
     private void Draw(ViewportPicture thing)
     {
         if (thing.Color.A <= 0) return;
-        var corner = OnViewport(thing.Node, thing.PixelOffset);
+        var corner = ViewportToWindow(thing.Node, thing.PixelOffset);
         var color = Pack(thing.Color);
         var (across, up) = (new Vector2(thing.Size.X, 0) * _viewport.Zoom, new Vector2(0, -thing.Size.Y) * _viewport.Zoom);
         if (thing.Picture is not { } picture)
         {
-            Flat(corner + up, color, corner, color, corner + across, color, corner + across + up, color);
+            AddPlainQuad(corner + up, color, corner, color, corner + across, color, corner + across + up, color);
             return;
         }
-        _quads.Use(_memory.Get(picture));
+        _quads.Use(_gpuCache.Get(picture));
         _quads.Add(
             corner + up, default, color,
             corner, new(0, 1), color,
@@ -139,11 +139,11 @@ internal sealed partial class Canvas
     }
 
     /// <summary>Converts a node's position, 0 to 1 across the screen, to window pixels.</summary>
-    private Vector2 OnViewport(Node node, Vector2 offset) =>
+    private Vector2 ViewportToWindow(Node node, Vector2 offset) =>
         ToWindow(new Vector2(node.Position.X * Screen.Width, node.Position.Y * Screen.Height) + offset);
 
     /// <summary>Draws a picture whose edges keep their width while its middle is stretched (nine-slice scaling).</summary>
-    private void DrawNine(Vector2 corner, Vector2 low, Vector2 right, Picture picture, float edge, int pixels, uint color)
+    private void DrawNineSlice(Vector2 corner, Vector2 low, Vector2 right, Picture picture, float edge, int pixels, uint color)
     {
         var (across, down) = (right - corner, low - corner);
         var (edgeX, edgeY) = (MathF.Min(edge / across.Length(), 0.5f), MathF.Min(edge / down.Length(), 0.5f));
@@ -165,7 +165,7 @@ internal sealed partial class Canvas
     }
 
     /// <summary>Draws a part of a picture, clockwise from the top, like a cooldown.</summary>
-    private void DrawRound(Vector2 corner, Vector2 low, Vector2 right, float fill, uint color)
+    private void DrawRadial(Vector2 corner, Vector2 low, Vector2 right, float fill, uint color)
     {
         const int steps = 32;
         var (across, down) = (right - corner, low - corner);
@@ -191,11 +191,11 @@ internal sealed partial class Canvas
     {
         foreach (ref readonly var particle in emitter.Particles)
         {
-            var age = particle.Age / particle.Life;
+            var age = particle.Age / particle.Lifetime;
             var at = ToWindow(new(particle.Position.X, particle.Position.Y));
             var radius = particle.Size * (emitter.Size?.At(age) ?? 1) * _viewport.Zoom;
             var color = emitter.ColorAt(age);
-            if (radius >= 1) Round(at - new Vector2(radius), at + new Vector2(radius), radius, ring: 0, blur: radius / 2, color, color);
+            if (radius >= 1) DrawRoundBox(at - new Vector2(radius), at + new Vector2(radius), radius, ring: 0, blur: radius / 2, color, color);
         }
     }
 }

@@ -7,23 +7,23 @@ namespace Fenwaith.Platform;
 /// <param name="From">Start of the ring, in turns clockwise from the top.</param>
 /// <param name="Side">Side of the square that it fills.</param>
 /// <param name="Shift">Offset of that square's corner from a whole pixel.</param>
-internal readonly record struct Drawing(SketchPart? Part, float Width, float From, float To, float Side, Vector2 Shift);
+internal readonly record struct VectorShape(IconPart? Part, float Width, float From, float To, float Side, Vector2 Shift);
 
 /// <summary>Renders a drawing to the opacity of each pixel. Overlapping triangles are blended as on the graphics card.</summary>
 internal sealed class Mask
 {
     /// <summary>Steps per pixel to which vertices are rounded, so that adjacent triangles share their edge without a gap.</summary>
-    private const int Parts = 256;
+    private const int StepsPerPixel = 256;
 
     private readonly int _side, _margin;
-    private readonly float[] _cover;
+    private readonly float[] _opacities;
     private int _left, _top, _right, _lower;
 
-    public Mask(in Drawing drawing)
+    public Mask(in VectorShape drawing)
     {
         _margin = (int)(drawing.Side / 12) + 2; // lines reach a little out of their square
         _side = _left = _top = (int)MathF.Ceiling(drawing.Side) + 1 + 2 * _margin;
-        _cover = new float[_side * _side];
+        _opacities = new float[_side * _side];
     }
 
     /// <summary>Adds a triangle. Positions are pixels from the drawing's corner. Opacities are 0 to 255 and are interpolated.</summary>
@@ -43,15 +43,15 @@ internal sealed class Mask
         for (var y = top; y < lower; y++)
             for (var x = left; x < right; x++)
             {
-                var middle = (x * (long)Parts + Parts / 2, y * (long)Parts + Parts / 2);
+                var middle = (x * (long)StepsPerPixel + StepsPerPixel / 2, y * (long)StepsPerPixel + StepsPerPixel / 2);
                 var (shareA, shareB, shareC) = (Cross(second, third, middle), Cross(third, first, middle), Cross(first, second, middle));
                 if (!IsInside(shareA, second, third) || !IsInside(shareB, third, first) || !IsInside(shareC, first, second)) continue;
-                ref var cover = ref _cover[y * _side + x];
+                ref var cover = ref _opacities[y * _side + x];
                 cover += (1 - cover) * (shareA * strengthA + shareB * strengthB + shareC * strengthC) / area / 255;
             }
     }
 
-    private static (long X, long Y) At(Vector2 point) => ((long)MathF.Round(point.X * Parts), (long)MathF.Round(point.Y * Parts));
+    private static (long X, long Y) At(Vector2 point) => ((long)MathF.Round(point.X * StepsPerPixel), (long)MathF.Round(point.Y * StepsPerPixel));
 
     private static long Cross((long X, long Y) a, (long X, long Y) b, (long X, long Y) c) =>
         (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
@@ -67,14 +67,14 @@ internal sealed class Mask
 
     /// <summary>Returns the covered part in white. Most of the square can be empty, for example for a quarter of a ring.</summary>
     /// <returns>Its offset from the drawing's corner, its size and its pixels.</returns>
-    public (Vector2 Offset, int Width, int Height, byte[] Pixels) Cut()
+    public (Vector2 Offset, int Width, int Height, byte[] Pixels) Crop()
     {
         var (width, height) = (Math.Max(_right - _left, 0), Math.Max(_lower - _top, 0));
         var pixels = new byte[width * height * 4];
         Array.Fill(pixels, (byte)255);
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
-                pixels[(y * width + x) * 4 + 3] = (byte)(_cover[(_top + y) * _side + _left + x] * 255 + 0.5f);
+                pixels[(y * width + x) * 4 + 3] = (byte)(_opacities[(_top + y) * _side + _left + x] * 255 + 0.5f);
         return (new(_left - _margin, _top - _margin), width, height, pixels);
     }
 }

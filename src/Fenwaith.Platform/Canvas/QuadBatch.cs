@@ -5,9 +5,9 @@ namespace Fenwaith.Platform;
 /// <summary>Collects quads with the same texture, and draws them in one call. Positions are window pixels, y down.</summary>
 internal sealed unsafe class QuadBatch
 {
-    private const int Most = 48000;
+    private const int MaxVertices = 48000;
 
-    private const string Corner = """
+    private const string VertexShader = """
         #version 330
         layout(location = 0) in vec4 aPlace; layout(location = 1) in vec4 aColour;
         uniform vec2 uScale; uniform vec4 uLook;
@@ -21,7 +21,7 @@ internal sealed unsafe class QuadBatch
         }
         """;
 
-    private const string Pixel = """
+    private const string FragmentShader = """
         #version 330
         in vec4 vColour; in vec2 vPicture; uniform sampler2D uPicture; out vec4 o;
         void main() { o = texture(uPicture, vPicture) * vColour; }
@@ -33,12 +33,12 @@ internal sealed unsafe class QuadBatch
         public uint Color;
     }
 
-    private readonly Point[] _points = new Point[Most];
-    private readonly ShaderProgram _program = new(Corner, Pixel);
+    private readonly Point[] _points = new Point[MaxVertices];
+    private readonly ShaderProgram _program = new(VertexShader, FragmentShader);
     private readonly uint _array, _buffer;
     private readonly Stack<(Vector2 From, Vector2 To)> _clips = [];
-    private readonly Stack<Look> _looks = [];
-    private Look _look = new(default, Zoom: 1, Strength: 1);
+    private readonly Stack<DrawState> _looks = [];
+    private DrawState _look = new(default, Zoom: 1, Strength: 1);
     private int _count;
 
     /// <summary>Raised before drawing, when textures have to be complete. The argument says whether they are stretched.</summary>
@@ -48,7 +48,7 @@ internal sealed unsafe class QuadBatch
     public bool IsStretched { get; set; }
 
     /// <summary>Offset, scale and opacity of everything that is added.</summary>
-    private readonly record struct Look(Vector2 Move, float Zoom, float Strength)
+    private readonly record struct DrawState(Vector2 Move, float Zoom, float Strength)
     {
         public Vector2 At(Vector2 place) => place * Zoom + Move;
     }
@@ -57,7 +57,7 @@ internal sealed unsafe class QuadBatch
     {
         _array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_array);
-        _buffer = Rlgl.LoadVertexBuffer(null, Most * sizeof(Point), dynamic: true);
+        _buffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(Point), dynamic: true);
         Rlgl.SetVertexAttribute(0, 4, 0x1406, false, sizeof(Point), 0);
         Rlgl.EnableVertexAttribute(0);
         Rlgl.SetVertexAttribute(1, 4, 0x1401, true, sizeof(Point), 16);
@@ -74,7 +74,7 @@ internal sealed unsafe class QuadBatch
 
     public void EndFade() => Show(_looks.Pop());
 
-    private void Show(in Look look)
+    private void Show(in DrawState look)
     {
         if (_look == look) return;
         Draw();
@@ -82,7 +82,7 @@ internal sealed unsafe class QuadBatch
     }
 
     /// <summary>Whether anything between two heights is visible.</summary>
-    public bool Shows(float top, float bottom) =>
+    public bool IsVisible(float top, float bottom) =>
         !_clips.TryPeek(out var clip) || (_look.At(new(0, bottom)).Y > clip.From.Y && _look.At(new(0, top)).Y < clip.To.Y);
 
     /// <summary>Clips everything up to <see cref="EndClip"/> to a box. Can be nested.</summary>
@@ -128,7 +128,7 @@ internal sealed unsafe class QuadBatch
         Vector2 c, Vector2 pictureC, uint colorC,
         Vector2 d, Vector2 pictureD, uint colorD)
     {
-        if (_count + 6 > Most) Draw();
+        if (_count + 6 > MaxVertices) Draw();
         _points[_count++] = new() { Place = a, Picture = pictureA, Color = colorA };
         _points[_count++] = new() { Place = b, Picture = pictureB, Color = colorB };
         _points[_count++] = new() { Place = c, Picture = pictureC, Color = colorC };

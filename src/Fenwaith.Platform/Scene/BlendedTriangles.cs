@@ -5,7 +5,7 @@ namespace Fenwaith.Platform;
 /// <summary>Collects shadows, soft spots of dust and light, and sparks, and draws them in one call.</summary>
 internal sealed unsafe class BlendedTriangles
 {
-    private const int Most = 48000;
+    private const int MaxVertices = 48000;
 
     public struct Point
     {
@@ -13,7 +13,7 @@ internal sealed unsafe class BlendedTriangles
         public uint Color;
     }
 
-    private readonly Point[] _points = new Point[Most];
+    private readonly Point[] _points = new Point[MaxVertices];
     private readonly uint _array, _buffer;
     private int _count;
 
@@ -21,7 +21,7 @@ internal sealed unsafe class BlendedTriangles
     {
         _array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_array);
-        _buffer = Rlgl.LoadVertexBuffer(null, Most * sizeof(Point), dynamic: true);
+        _buffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(Point), dynamic: true);
         Rlgl.SetVertexAttribute(0, 3, 0x1406, false, sizeof(Point), 0);
         Rlgl.EnableVertexAttribute(0);
         Rlgl.SetVertexAttribute(1, 4, 0x1401, true, sizeof(Point), 12);
@@ -37,7 +37,7 @@ internal sealed unsafe class BlendedTriangles
 
     public void Add(Vector3 a, uint colorA, Vector3 b, uint colorB, Vector3 c, uint colorC)
     {
-        if (_count + 3 > Most) return;
+        if (_count + 3 > MaxVertices) return;
         _points[_count++] = new() { Position = a, Color = colorA };
         _points[_count++] = new() { Position = b, Color = colorB };
         _points[_count++] = new() { Position = c, Color = colorC };

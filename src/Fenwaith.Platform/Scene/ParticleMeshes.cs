@@ -8,14 +8,14 @@ namespace Fenwaith.Platform;
 /// </summary>
 internal static class ParticleMeshes
 {
-    private static readonly Mesh _smoke = Balls(glow: 0, detail: 2), _plainSmoke = Balls(glow: 0, detail: 1);
+    private static readonly Mesh _smoke = Balls(glow: 0, detail: 2), _simpleSmoke = Balls(glow: 0, detail: 1);
     private static readonly Mesh _fire = Balls(glow: 1, detail: 1);
     private static readonly Mesh _star = Copies(Star);
-    private static readonly Mesh _plate = Copies(static builder => builder.Matt().Box(default, new(1, 0.32f, 0.72f), taper: 0.7f));
+    private static readonly Mesh _plate = Copies(static builder => builder.UseTintedMatt().Box(default, new(1, 0.32f, 0.72f), taper: 0.7f));
 
     public static Mesh? Of(ParticleForm form, bool isFar) => form switch
     {
-        ParticleForm.Smoke => isFar ? _plainSmoke : _smoke,
+        ParticleForm.Smoke => isFar ? _simpleSmoke : _smoke,
         ParticleForm.Fire => _fire,
         ParticleForm.Star => _star,
         ParticleForm.Plate => _plate,
@@ -23,9 +23,9 @@ internal static class ParticleMeshes
     };
 
     /// <summary>Switches to a surface that has the particle's colour and is lit by the scene.</summary>
-    private static MeshBuilder Matt(this MeshBuilder builder)
+    private static MeshBuilder UseTintedMatt(this MeshBuilder builder)
     {
-        builder.Lamp();
+        builder.UseTintedGlow();
         builder.Glow = 0;
         return builder;
     }
@@ -33,7 +33,7 @@ internal static class ParticleMeshes
     private static Mesh Copies(Action<MeshBuilder> build)
     {
         var builder = new MeshBuilder();
-        for (var i = 0; i < Shaders.MostJoints; i++)
+        for (var i = 0; i < Shaders.MaxJoints; i++)
         {
             builder.Joint = (byte)i;
             build(builder);
@@ -44,10 +44,10 @@ internal static class ParticleMeshes
     private static Mesh Balls(float glow, int detail)
     {
         var builder = new MeshBuilder();
-        for (var seed = 0; seed < Shaders.MostJoints; seed++)
+        for (var seed = 0; seed < Shaders.MaxJoints; seed++)
         {
             builder.Joint = (byte)seed;
-            builder.Lamp().Glow = glow;
+            builder.UseTintedGlow().Glow = glow;
             builder.Ball(default, Vector3.One, detail, way => Lump(way, seed));
         }
         var corners = CollectionsMarshal.AsSpan(builder.Corners);
@@ -80,7 +80,7 @@ internal static class ParticleMeshes
         }
 
         void Spike(Vector3 way, float length, float width, int sides) =>
-            builder.Shine(0xFFF6D0).Turned(default, way, sides, static ring => ring == 0 ? null : 0xFFA53A,
+            builder.UseGlow(0xFFF6D0).Lathe(default, way, sides, static ring => ring == 0 ? null : 0xFFA53A,
                 new(0, width * 0.5f), new(length * 0.24f, width), new(length, 0.01f));
     }
 }

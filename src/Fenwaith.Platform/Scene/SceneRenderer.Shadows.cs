@@ -5,10 +5,10 @@ namespace Fenwaith.Platform;
 
 internal sealed partial class SceneRenderer
 {
-    private const float ShadowSight = 140;
+    private const float ShadowDrawDistance = 140;
 
     /// <summary>Number of sides of a soft spot of light or shadow.</summary>
-    private int SpotSides => _farness > 1 ? 8 : 16;
+    private int SpotSides => _lodFactor > 1 ? 8 : 16;
 
     /// <summary>
     /// Draws the shadows of moving objects. The ground has stored in the alpha channel how much darker each pixel gets without sun. The
@@ -19,32 +19,32 @@ internal sealed partial class SceneRenderer
     {
         const int zero = 0, destination = 0x0304, oneMinusDestination = 0x0305, add = 0x8006;
         foreach (var model in stage.Models)
-            if (ThrowsShadow(model)) Throw(model);
+            if (HasVisibleShadow(model)) AddShadow(model);
         if (!_blended.IsEmpty)
         {
             Rlgl.SetBlendFactorsSeparate(destination, oneMinusDestination, zero, zero, add, add);
             DrawBlended(BlendMode.CustomSeparate, pull: 0.25f);
         }
-        foreach (var shade in stage.Shades)
-            if (IsShown(shade) && Vector3.Distance(shade.Node.Position, _view.Eye) < ShadowSight) DrawShade(shade);
+        foreach (var shade in stage.BlobShadows)
+            if (IsShown(shade) && Vector3.Distance(shade.Node.Position, _view.Eye) < ShadowDrawDistance) DrawBlobShadow(shade);
         DrawBlended(BlendMode.Alpha, pull: 0.25f);
     }
 
-    private bool ThrowsShadow(Model model)
+    private bool HasVisibleShadow(Model model)
     {
         if (!model.CastsShadow || model.Mesh == null || !IsShown(model)) return false;
-        return Vector3.Distance(model.Node.Position, _view.Eye) * _farness < ShadowSight;
+        return Vector3.Distance(model.Node.Position, _view.Eye) * _lodFactor < ShadowDrawDistance;
     }
 
     /// <summary>Projects the outline of each joint onto the ground, along the sunlight.</summary>
-    private void Throw(Model model)
+    private void AddShadow(Model model)
     {
-        var toSun = Vector3.Normalize(_air.ToSun);
+        var toSun = Vector3.Normalize(_atmosphere.ToSun);
         var slide = new Vector2(toSun.X, toSun.Z) / MathF.Max(toSun.Y, 0.25f);
-        var floor = HeightUnder(model.Node.Position);
-        var color = BlendedTriangles.Pack(_air.Shadow, 1);
+        var floor = GroundHeightBelow(model.Node.Position);
+        var color = BlendedTriangles.Pack(_atmosphere.Shadow, 1);
         var joints = FindJoints(model);
-        var rims = memory.Get(model.Mesh!).Rims;
+        var rims = memory.Get(model.Mesh!).ShadowOutlines;
         Span<Vector2> thrown = stackalloc Vector2[26], outline = stackalloc Vector2[53];
         for (var joint = 0; joint < Math.Min(rims.Length, joints.Length); joint++)
         {
@@ -54,42 +54,42 @@ internal sealed partial class SceneRenderer
                 var point = Vector3.Transform(rim[i], joints[joint]);
                 thrown[i] = new Vector2(point.X, point.Z) - slide * MathF.Max(point.Y - floor, 0);
             }
-            var count = Flat.Hull(thrown[..rim.Length], outline);
+            var count = Geometry2D.ConvexHull(thrown[..rim.Length], outline);
             for (var i = 1; i + 1 < count; i++)
-                _blended.Add(On(outline[0], floor), color, On(outline[i], floor), color, On(outline[i + 1], floor), color);
+                _blended.Add(OnGround(outline[0], floor), color, OnGround(outline[i], floor), color, OnGround(outline[i + 1], floor), color);
         }
     }
 
-    private static Vector3 On(Vector2 point, float floor)
+    private static Vector3 OnGround(Vector2 point, float floor)
     {
         if (Terrain.Active is { Field: { } field }) floor = field.HeightAt(point.X, point.Y);
         return new(point.X, floor + 0.02f, point.Y);
     }
 
     /// <summary>Height of the ground below a point. Without terrain, whatever is below the object counts as a level floor.</summary>
-    private static float HeightUnder(Vector3 point)
+    private static float GroundHeightBelow(Vector3 point)
     {
         if (Terrain.Active is { Field: { } field }) return field.HeightAt(point.X, point.Z);
         return Rays.First(point + Vector3.UnitY * 0.5f, -Vector3.UnitY, 60, 1, out var hit) ? hit.Point.Y : 0;
     }
 
     /// <summary>Draws the soft shadow below an object, which fades as the object rises.</summary>
-    private void DrawShade(GroundShade shade)
+    private void DrawBlobShadow(BlobShadow shade)
     {
         const float highest = 12;
         var (at, reach) = (shade.Node.Position, new Vector3(shade.Radius));
         if (!_view.Sees(at - reach - new Vector3(0, highest, 0), at + reach)) return;
-        var floor = HeightUnder(at);
+        var floor = GroundHeightBelow(at);
         var strength = 0.42f * Math.Clamp(1 - (at.Y - floor) / highest, 0, 1);
-        if (strength > 0.02f) Lay(at, floor, shade.Radius, _air.Shadow, strength, body: 0.6f);
+        if (strength > 0.02f) AddGroundSpot(at, floor, shade.Radius, _atmosphere.Shadow, strength, body: 0.6f);
     }
 
     /// <summary>Adds a soft spot that follows the slopes of the ground, so that no part of it sinks in.</summary>
-    private void Lay(Vector3 centre, float floor, float radius, Color color, float strength, float body)
+    private void AddGroundSpot(Vector3 centre, float floor, float radius, Color color, float strength, float body)
     {
         var before = _blended.Count;
         _blended.Spot(centre, Vector3.UnitX * radius, Vector3.UnitZ * radius, color, strength, SpotSides, body);
-        foreach (ref var point in _blended.After(before)) point.Position = On(new(point.Position.X, point.Position.Z), floor);
+        foreach (ref var point in _blended.After(before)) point.Position = OnGround(new(point.Position.X, point.Position.Z), floor);
     }
 
     private void DrawBlended(BlendMode mode, float pull)
@@ -99,6 +99,6 @@ internal sealed partial class SceneRenderer
         _shaders.Blend.Use();
         _shaders.Blend.Set("uPull", pull); // metres towards the camera, so that marks on the ground don't sink into it
         _blended.Draw();
-        Calls++;
+        DrawCalls++;
     }
 }

@@ -7,17 +7,17 @@ namespace Fenwaith.Platform;
 /// Draws what a camera sees in a single pass, in this order: solid objects from near to far, the ground, the sky, shadows, marks on the
 /// ground, dust, light.
 /// </summary>
-internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
+internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
 {
-    private readonly record struct Seen(Model Model, Mesh Mesh, Material Material, float Distance);
+    private readonly record struct VisibleModel(Model Model, Mesh Mesh, Material Material, float Distance);
 
-    private static readonly Comparison<Seen> _nearFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
-    private static readonly Comparison<Seen> _farFirst = static (a, b) => b.Distance.CompareTo(a.Distance);
+    private static readonly Comparison<VisibleModel> _nearFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
+    private static readonly Comparison<VisibleModel> _farFirst = static (a, b) => b.Distance.CompareTo(a.Distance);
 
     /// <summary>Height of the screen for which materials give their widths in pixels.</summary>
     private const float UsualHeight = 900;
 
-    private const float Coarseness = 5;
+    private const float LowQualityLodFactor = 5;
 
     /// <summary>
     /// Triangles after which the driver is told to start drawing if there is no graphics card. Otherwise it would wait for the whole frame.
@@ -26,38 +26,38 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
 
     private readonly Shaders _shaders = new();
     private readonly BlendedTriangles _blended = new();
-    private readonly List<Seen> _solid = [], _outlined = [], _ground = [], _sheer = [], _clear = [];
-    private readonly Matrix4x4[] _joints = new Matrix4x4[Shaders.MostJoints];
+    private readonly List<VisibleModel> _solid = [], _outlines = [], _ground = [], _transparent = [], _seeThrough = [];
+    private readonly Matrix4x4[] _joints = new Matrix4x4[Shaders.MaxJoints];
     private View _view;
-    private Atmosphere _air = new();
+    private Atmosphere _atmosphere = new();
     private int _mask;
 
     /// <summary>Factor for distances when choosing simpler versions of models. Above 1 with low graphics quality.</summary>
-    private float _farness;
+    private float _lodFactor;
 
-    private float _lightFrom;
+    private float _glowFadeDistance;
 
     /// <summary>How quickly dust fades with its radius per metre of distance.</summary>
     private float _dustFade;
 
     /// <summary>The camera's part of the window in pixels: left, bottom, width, height.</summary>
-    private Vector4 _frame;
+    private Vector4 _viewRect;
 
     /// <summary>Triangles and draw calls of the last frame, for measurements.</summary>
     public int DrawnTriangles { get; private set; }
-    public int Calls { get; private set; }
+    public int DrawCalls { get; private set; }
 
-    public void BeginFrame() => (DrawnTriangles, Calls) = (0, 0);
+    public void BeginFrame() => (DrawnTriangles, DrawCalls) = (0, 0);
 
     public void Draw(Stage stage, Camera camera, Viewport viewport)
     {
         if (!BeginView(camera, viewport)) return;
-        _farness = camera is { IsCoarse: true, IsCloseUp: false } ? Coarseness : 1;
-        _lightFrom = camera.LightFrom;
+        _lodFactor = camera is { IsLowQuality: true, IsCloseUp: false } ? LowQualityLodFactor : 1;
+        _glowFadeDistance = camera.GlowFadeDistance;
         _dustFade = LargeSpotsFade / MathF.Tan(camera.FieldOfView * MathF.PI / 360);
-        Choose(stage);
-        _shaders.Begin(_view, _air);
-        OpenWindows(camera);
+        CollectVisible(stage);
+        _shaders.Begin(_view, _atmosphere);
+        SetHoles(camera);
 
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
@@ -67,12 +67,12 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
         DrawSolidParticles(stage.Emitters);
         DrawOutlines(viewport);
         DrawGround();
-        if (camera.FlatHeight <= 0 && (_mask & 1) != 0) DrawSky();
+        if (camera.OrthoHeight <= 0 && (_mask & 1) != 0) DrawSky();
         DrawShadows(stage);
-        DrawGlass();
-        foreach (var seen in _sheer) DrawSheer(seen);
+        DrawInHoles();
+        foreach (var seen in _transparent) DrawTransparent(seen);
         DrawSpots(stage);
-        DrawClear();
+        DrawSeeThrough();
 
         Rlgl.DisableScissorTest();
         Rlgl.DisableVertexArray();
@@ -101,9 +101,9 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
         Rlgl.ClearScreenBuffers();
         Rlgl.ColorMask(true, true, true, true);
         _view = new View(camera);
-        _air = Atmosphere.Now;
+        _atmosphere = Atmosphere.Current;
         _mask = camera.Mask;
-        _frame = new(left, low, across, up);
+        _viewRect = new(left, low, across, up);
         return true;
     }
 
@@ -111,44 +111,44 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
     private bool IsShown(Component thing) => (_mask >> thing.Node.Layer & 1) != 0;
 
     /// <summary>Finds the models that the camera sees, and sorts them by the way they are drawn.</summary>
-    private void Choose(Stage stage)
+    private void CollectVisible(Stage stage)
     {
         _solid.Clear();
-        _outlined.Clear();
+        _outlines.Clear();
         _ground.Clear();
-        _sheer.Clear();
-        _clear.Clear();
+        _transparent.Clear();
+        _seeThrough.Clear();
         foreach (var model in stage.Models)
         {
             if (model.Mesh == null || !IsShown(model)) continue;
             var (low, high) = BoxOf(model);
             var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, low, high), _view.Eye);
-            if (distance > model.Sight || !_view.Sees(low, high)) continue;
+            if (distance > model.DrawDistance || !_view.Sees(low, high)) continue;
             var mesh = model.Mesh;
-            var farness = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_farness) : _farness; // or roads blur
-            for (var i = 0; i < model.Plainer.Count && distance * farness > model.Plainer[i].Beyond; i++) mesh = model.Plainer[i].Mesh;
-            if (model.Materials.Count == 0) _solid.Add(new(model, mesh, Plain, distance));
+            var farness = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_lodFactor) : _lodFactor; // or roads blur
+            for (var i = 0; i < model.Lods.Count && distance * farness > model.Lods[i].Beyond; i++) mesh = model.Lods[i].Mesh;
+            if (model.Materials.Count == 0) _solid.Add(new(model, mesh, DefaultMaterial, distance));
             foreach (var material in model.Materials) ListOf(material.Kind, model.Opacity < 1)?.Add(new(model, mesh, material, distance));
         }
         _solid.Sort(_nearFirst); // hidden pixels aren't drawn then
         _ground.Sort(_nearFirst);
-        _sheer.Sort(_farFirst);
+        _transparent.Sort(_farFirst);
     }
 
-    private List<Seen>? ListOf(MaterialKind kind, bool isClear) => kind switch
+    private List<VisibleModel>? ListOf(MaterialKind kind, bool isClear) => kind switch
     {
-        MaterialKind.Solid => isClear ? _clear : _solid,
+        MaterialKind.Solid => isClear ? _seeThrough : _solid,
         MaterialKind.Ground => _ground,
-        MaterialKind.Outline => isClear ? null : _outlined, // see-through models would be full of lines
-        _ => _sheer,
+        MaterialKind.Outline => isClear ? null : _outlines, // see-through models would be full of lines
+        _ => _transparent,
     };
 
-    private static readonly Material Plain = new(MaterialKind.Solid, Color.White);
+    private static readonly Material DefaultMaterial = new(MaterialKind.Solid, Color.White);
 
     /// <summary>Bounding box of a model in the world. For one with joints it's an estimate, with room for their movements.</summary>
     private static (Vector3, Vector3) BoxOf(Model model)
     {
-        var (low, high) = model.Mesh!.Box;
+        var (low, high) = model.Mesh!.BoundingBox;
         if (model.Joints == null)
         {
             var matrix = model.Node.Matrix;
@@ -163,19 +163,19 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
         return (model.Node.Position - size, model.Node.Position + size);
     }
 
-    private void DrawSolid(in Seen seen)
+    private void DrawSolid(in VisibleModel seen)
     {
-        if (!StandsBeforeWindow(seen))
+        if (!MayNeedHole(seen))
         {
-            Draw(seen, _air.HasGrain && seen.Distance < Shaders.GrainReach ? _shaders.Still : _shaders.StillFar, _shaders.Jointed);
+            Draw(seen, _atmosphere.HasGrain && seen.Distance < Shaders.GrainReach ? _shaders.Static : _shaders.StillFar, _shaders.Jointed);
             return;
         }
-        _glass.Add(seen);
-        Draw(seen, _shaders.StillOpened, _shaders.JointedOpened);
+        _withHoles.Add(seen);
+        Draw(seen, _shaders.StillHoled, _shaders.JointedHoled);
     }
 
     /// <param name="still">Shader for static solid models in world coordinates. The next one is for all others.</param>
-    private void Draw(in Seen seen, ShaderProgram still, ShaderProgram jointed)
+    private void Draw(in VisibleModel seen, ShaderProgram still, ShaderProgram jointed)
     {
         var (model, mesh, material, _) = seen;
         var haze = material.GetNumber("_Haze", absent: 1);
@@ -187,11 +187,11 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
             program.Set("uJoints", FindJoints(model));
             program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, 1));
             program.Set("uBurnt", material.GetNumber("_Burnt"));
-            program.Set("uRim", _air.Rim);
+            program.Set("uRim", _atmosphere.RimLight);
         }
-        if (haze != 1) program.Set("uFog", haze / _air.FogReach);
+        if (haze != 1) program.Set("uFog", haze / _atmosphere.FogReach);
         Submit(mesh);
-        if (haze != 1) program.Set("uFog", 1 / _air.FogReach);
+        if (haze != 1) program.Set("uFog", 1 / _atmosphere.FogReach);
     }
 
     private ReadOnlySpan<Matrix4x4> FindJoints(Model model)
@@ -201,7 +201,7 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
             _joints[0] = model.Node.Matrix;
             return _joints.AsSpan(0, 1);
         }
-        var count = Math.Min(joints.Count, Shaders.MostJoints);
+        var count = Math.Min(joints.Count, Shaders.MaxJoints);
         for (var i = 0; i < count; i++) _joints[i] = joints[i].Matrix;
         return _joints.AsSpan(0, count);
     }
@@ -212,22 +212,22 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
         onCard.Draw(share);
         var begun = DrawnTriangles / TrianglesAtOnce;
         DrawnTriangles += (int)(onCard.Triangles * share);
-        Calls++;
-        if (!hasCard && DrawnTriangles / TrianglesAtOnce > begun) Driver.Begin();
+        DrawCalls++;
+        if (!hasCard && DrawnTriangles / TrianglesAtOnce > begun) OpenGl.Flush();
     }
 
     private void DrawOutlines(Viewport viewport)
     {
-        if (_outlined.Count == 0) return;
+        if (_outlines.Count == 0) return;
         var program = _shaders.Outlined;
         program.Use();
         program.Set("uPixel", new Vector2(2f / viewport.Width, 2f / viewport.Height));
-        foreach (var (model, mesh, material, _) in _outlined)
+        foreach (var (model, mesh, material, _) in _outlines)
         {
             program.Set("uJoints", FindJoints(model));
             program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, 1));
             program.Set("uWidth", material.GetNumber("_Outline", absent: 2) * viewport.Height / UsualHeight);
-            Submit(mesh.Hull);
+            Submit(mesh.OutlineMesh);
         }
     }
 
@@ -236,7 +236,7 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
         if (_ground.Count == 0) return;
         var program = _shaders.Ground;
         program.Use();
-        program.Set("uShadow", new Vector3(_air.Shadow.R, _air.Shadow.G, _air.Shadow.B));
+        program.Set("uShadow", new Vector3(_atmosphere.Shadow.R, _atmosphere.Shadow.G, _atmosphere.Shadow.B));
         foreach (var (model, mesh, material, _) in _ground)
         {
             program.Set("uPlace", model.Node.Position);
@@ -249,14 +249,14 @@ internal sealed partial class SceneRenderer(CardMemory memory, bool hasCard)
     }
 
     /// <summary>Draws transparent surfaces, such as shields, beams and marks on the ground.</summary>
-    private void DrawSheer(in Seen seen)
+    private void DrawTransparent(in VisibleModel seen)
     {
         var (model, mesh, material, _) = seen;
-        BeginBlending(material.Kind == MaterialKind.Light ? BlendMode.Additive : BlendMode.Alpha);
+        BeginBlending(material.Kind == MaterialKind.Additive ? BlendMode.Additive : BlendMode.Alpha);
         var rim = material.GetNumber("_Rim");
         if (rim > 0) Rlgl.EnableBackfaceCulling(); // only the front of a closed surface glows
-        var picture = mesh.PicturePoints == null ? null : material.GetPicture("_MainTex");
-        var program = picture == null ? _shaders.Film : _shaders.Pictured;
+        var picture = mesh.TextureCoordinates == null ? null : material.GetPicture("_MainTex");
+        var program = picture == null ? _shaders.Transparent : _shaders.Textured;
         program.Use();
         program.Set("uJoints", FindJoints(model));
         program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, material.Color.A));

@@ -6,29 +6,29 @@ namespace Fenwaith.Platform;
 internal sealed unsafe class ShaderProgram(string corner, string pixel)
 {
     private readonly Shader _shader = Raylib.LoadShaderFromMemory(corner, pixel);
-    private readonly Dictionary<string, int> _places = [];
+    private readonly Dictionary<string, int> _locations = [];
 
-    private int Place(string name)
+    private int GetLocation(string name)
     {
-        if (!_places.TryGetValue(name, out var place)) _places[name] = place = Raylib.GetShaderLocation(_shader, name);
+        if (!_locations.TryGetValue(name, out var place)) _locations[name] = place = Raylib.GetShaderLocation(_shader, name);
         return place;
     }
 
     public void Use() => Rlgl.EnableShader(_shader.Id);
-    public void Set(string name, in Matrix4x4 value) => Rlgl.SetUniformMatrix(Place(name), value);
+    public void Set(string name, in Matrix4x4 value) => Rlgl.SetUniformMatrix(GetLocation(name), value);
 
     public void Set(string name, ReadOnlySpan<Matrix4x4> values)
     {
-        fixed (Matrix4x4* data = values) Rlgl.SetUniformMatrices(Place(name), data, values.Length);
+        fixed (Matrix4x4* data = values) Rlgl.SetUniformMatrices(GetLocation(name), data, values.Length);
     }
 
     public void Set(string name, ReadOnlySpan<Vector4> values)
     {
-        fixed (Vector4* data = values) Rlgl.SetUniform(Place(name), data, (int)ShaderUniformDataType.Vec4, values.Length);
+        fixed (Vector4* data = values) Rlgl.SetUniform(GetLocation(name), data, (int)ShaderUniformDataType.Vec4, values.Length);
     }
 
-    public void Set(string name, float value) => Rlgl.SetUniform(Place(name), &value, (int)ShaderUniformDataType.Float, 1);
-    public void Set(string name, Vector2 value) => Rlgl.SetUniform(Place(name), &value, (int)ShaderUniformDataType.Vec2, 1);
-    public void Set(string name, Vector3 value) => Rlgl.SetUniform(Place(name), &value, (int)ShaderUniformDataType.Vec3, 1);
-    public void Set(string name, Vector4 value) => Rlgl.SetUniform(Place(name), &value, (int)ShaderUniformDataType.Vec4, 1);
+    public void Set(string name, float value) => Rlgl.SetUniform(GetLocation(name), &value, (int)ShaderUniformDataType.Float, 1);
+    public void Set(string name, Vector2 value) => Rlgl.SetUniform(GetLocation(name), &value, (int)ShaderUniformDataType.Vec2, 1);
+    public void Set(string name, Vector3 value) => Rlgl.SetUniform(GetLocation(name), &value, (int)ShaderUniformDataType.Vec3, 1);
+    public void Set(string name, Vector4 value) => Rlgl.SetUniform(GetLocation(name), &value, (int)ShaderUniformDataType.Vec4, 1);
 }

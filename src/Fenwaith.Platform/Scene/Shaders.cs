@@ -7,7 +7,7 @@ namespace Fenwaith.Platform;
 /// </summary>
 internal sealed class Shaders
 {
-    public const int MostJoints = 24;
+    public const int MaxJoints = 24;
 
     /// <summary>Metres up to which static objects show the grain of their surfaces.</summary>
     public const float GrainReach = 60;
@@ -130,8 +130,8 @@ internal sealed class Shaders
         float open() { return max(uOpen.x * open(uWindows[0]), uOpen.y * open(uWindows[1])); }
 
         """;
-    private const string OpenedPixel = Window + "void main() { if (open() > 0.0) discard; o = vec4(lit(), 0.0); }";
-    private const string GlassPixel = Window + """
+    private const string HoledPixel = Window + "void main() { if (open() > 0.0) discard; o = vec4(lit(), 0.0); }";
+    private const string InHolePixel = Window + """
         void main()
         {
             float clear = open();
@@ -151,7 +151,7 @@ internal sealed class Shaders
         }
         """;
 
-    private const string Sheer = """
+    private const string TransparentSurface = """
         layout(location = 4) in vec2 aPicture; uniform float uRim, uPull; uniform vec2 uOffset;
         out vec4 vColour; out vec2 vPicture;
         void main()
@@ -181,7 +181,7 @@ internal sealed class Shaders
         }
         """;
 
-    private const string SheerPixel = "#version 330\nin vec4 vColour; out vec4 o; void main() { o = vColour; }";
+    private const string TransparentPixel = "#version 330\nin vec4 vColour; out vec4 o; void main() { o = vColour; }";
 
     private const string PicturePixel = """
         #version 330
@@ -208,35 +208,35 @@ internal sealed class Shaders
     /// For static objects: far away, near, with holes for what has to stay visible, and the see-through surface in these holes.
     /// </summary>
     public ShaderProgram StillFar { get; } = new(Common + "#define STILL\n" + Inputs + Surface, Even + SurfacePixel);
-    public ShaderProgram Still { get; } = new(Common + StillNear + Inputs + Surface, Grained + SurfacePixel);
-    public ShaderProgram StillOpened { get; } = new(Common + StillNear + Inputs + Surface, Grained + OpenedPixel);
-    public ShaderProgram StillGlass { get; } = new(Common + StillNear + Inputs + Surface, Grained + GlassPixel);
+    public ShaderProgram Static { get; } = new(Common + StillNear + Inputs + Surface, Grained + SurfacePixel);
+    public ShaderProgram StillHoled { get; } = new(Common + StillNear + Inputs + Surface, Grained + HoledPixel);
+    public ShaderProgram StillInHoles { get; } = new(Common + StillNear + Inputs + Surface, Grained + InHolePixel);
 
     /// <summary>
     /// For objects that move or have joints: whole, with holes, and the surface in these holes. The last one is for smoke and fire, where
     /// each ball has its own colour.
     /// </summary>
     public ShaderProgram Jointed { get; } = new(Common + Inputs + Surface, Even + SurfacePixel);
-    public ShaderProgram JointedOpened { get; } = new(Common + Inputs + Surface, Even + OpenedPixel);
-    public ShaderProgram JointedGlass { get; } = new(Common + Inputs + Surface, Even + GlassPixel);
-    public ShaderProgram Puffs { get; } = new(Common + "#define PUFFS\n" + Inputs + Surface, Even + SurfacePixel);
+    public ShaderProgram JointedHoled { get; } = new(Common + Inputs + Surface, Even + HoledPixel);
+    public ShaderProgram JointedInHoles { get; } = new(Common + Inputs + Surface, Even + InHolePixel);
+    public ShaderProgram Particles { get; } = new(Common + "#define PUFFS\n" + Inputs + Surface, Even + SurfacePixel);
     public ShaderProgram Ground { get; } = new(Common + "#define STILL\n#define GROUND\n" + Inputs + Surface, GroundPixel);
 
     public ShaderProgram Outlined { get; } = new(Common + Inputs + Outline, Even + SurfacePixel);
 
     /// <summary>For transparent surfaces without and with a texture.</summary>
-    public ShaderProgram Film { get; } = new(Common + Inputs + Sheer, SheerPixel);
-    public ShaderProgram Pictured { get; } = new(Common + Inputs + Sheer, PicturePixel);
+    public ShaderProgram Transparent { get; } = new(Common + Inputs + TransparentSurface, TransparentPixel);
+    public ShaderProgram Textured { get; } = new(Common + Inputs + TransparentSurface, PicturePixel);
     public ShaderProgram Dome { get; } = new(Common + Sky, Even + SurfacePixel);
-    public ShaderProgram Blend { get; } = new(Common + Spots, SheerPixel);
+    public ShaderProgram Blend { get; } = new(Common + Spots, TransparentPixel);
 
     /// <summary>Sets the camera and the light in all shaders.</summary>
     public void Begin(in View view, Atmosphere air)
     {
         ReadOnlySpan<ShaderProgram> all =
         [
-            StillFar, Still, StillOpened, StillGlass, Jointed, JointedOpened, JointedGlass, Puffs, Ground,
-            Outlined, Film, Pictured, Dome, Blend,
+            StillFar, Static, StillHoled, StillInHoles, Jointed, JointedHoled, JointedInHoles, Particles, Ground,
+            Outlined, Transparent, Textured, Dome, Blend,
         ];
         foreach (var program in all)
         {

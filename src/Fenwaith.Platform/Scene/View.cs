@@ -17,18 +17,18 @@ internal readonly struct View
     {
         Eye = camera.Node.Position;
         Forward = camera.Node.Forward;
-        var lens = camera.FlatHeight > 0 ? FlatLens(camera.FlatHeight, camera.Aspect) : Lens(camera.FieldOfView, camera.Aspect);
+        var lens = camera.OrthoHeight > 0 ? Ortho(camera.OrthoHeight, camera.Aspect) : Perspective(camera.FieldOfView, camera.Aspect);
         Matrix = Matrix4x4.CreateLookToLeftHanded(Eye, Forward, camera.Node.Up) * lens;
     }
 
     /// <summary>Projection with perspective. Depth grows forwards (w = +z) and ranges from -1 to 1, as OpenGL expects.</summary>
-    private static Matrix4x4 Lens(float fieldOfView, float aspect)
+    private static Matrix4x4 Perspective(float fieldOfView, float aspect)
     {
         var y = 1 / MathF.Tan(fieldOfView * MathF.PI / 360);
         return new(y / aspect, 0, 0, 0, 0, y, 0, 0, 0, 0, (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
     }
 
-    private static Matrix4x4 FlatLens(float height, float aspect) =>
+    private static Matrix4x4 Ortho(float height, float aspect) =>
         new(2 / (height * aspect), 0, 0, 0, 0, 2 / height, 0, 0, 0, 0, 2 / Far, 0, 0, 0, -1, 1);
 
     /// <summary>Whether a box may be visible.</summary>

@@ -8,21 +8,21 @@ namespace Fenwaith.Platform;
 /// <summary>Decodes recordings on background threads when they are first played, so that no frame waits for them.</summary>
 internal static unsafe class Recordings
 {
-    public static void Unpack(List<Speaker> speakers)
+    public static void Decode(List<Speaker> speakers)
     {
         foreach (var speaker in speakers)
         {
-            if (speaker.Main is { } main) Unpack(main.Sound);
-            foreach (var voice in speaker.Extra) Unpack(voice.Sound);
+            if (speaker.Main is { } main) Decode(main.Sound);
+            foreach (var voice in speaker.Extra) Decode(voice.Sound);
         }
     }
 
-    private static void Unpack(Sound sound)
+    private static void Decode(Sound sound)
     {
-        if (sound.TakePacked() is { } file) Task.Run(() => sound.Samples = Read(sound.Name, file));
+        if (sound.TakeEncodedFile() is { } file) Task.Run(() => sound.Samples = DecodeFile(sound.Name, file));
     }
 
-    private static float[] Read(string name, Stream file)
+    private static float[] DecodeFile(string name, Stream file)
     {
         var packed = new byte[file.Length];
         file.Position = 0;
@@ -30,7 +30,7 @@ internal static unsafe class Recordings
         file.Dispose();
         Wave wave;
         fixed (byte* ending = ".ogg\0"u8, bytes = packed) wave = Raylib.LoadWaveFromMemory((sbyte*)ending, bytes, packed.Length);
-        if (wave.SampleCount == 0) Log.Tell($"The recording \"{name}\" can't be played: its file is damaged.");
+        if (wave.SampleCount == 0) Log.WarnPlayer($"The recording \"{name}\" can't be played: its file is damaged.");
         var samples = Raylib.LoadWaveSamples(wave);
         var copy = new ReadOnlySpan<float>(samples, (int)(wave.SampleCount * wave.Channels)).ToArray();
         Raylib.UnloadWaveSamples(samples);

@@ -19,24 +19,24 @@ internal sealed unsafe class SoundDevice : IDisposable
     {
         _mixer = new Mixer();
         _stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 2);
-        Raylib.SetAudioStreamCallback(_stream, &Fill);
+        Raylib.SetAudioStreamCallback(_stream, &FillBuffer);
         Raylib.PlayAudioStream(_stream);
     }
 
     /// <summary>Opens the sound device. If there is none, it logs a message and returns null.</summary>
     public static SoundDevice? Open()
     {
-        HushSystem();
+        SilenceSystemLibrary();
         Raylib.SetTraceLogLevel(TraceLogLevel.None); // a missing device is reported below
         Raylib.InitAudioDevice();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         if (Raylib.IsAudioDeviceReady()) return new SoundDevice();
-        Log.Tell("There is no sound device, so the game is silent. Connect one and start the game again to hear it.");
+        Log.WarnPlayer("There is no sound device, so the game is silent. Connect one and start the game again to hear it.");
         return null;
     }
 
     /// <summary>Silences Linux's sound library, which prints a page of errors to the console if there is no device.</summary>
-    private static void HushSystem()
+    private static void SilenceSystemLibrary()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library)) return;
         if (!NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var place)) return;
@@ -47,14 +47,14 @@ internal sealed unsafe class SoundDevice : IDisposable
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Ignore() { }
 
-    public void Follow(List<Speaker> speakers)
+    public void Update(List<Speaker> speakers)
     {
-        Recordings.Unpack(speakers);
-        _mixer?.Follow(speakers);
+        Recordings.Decode(speakers);
+        _mixer?.Update(speakers);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Fill(void* buffer, uint frames) => _mixer?.Mix(new Span<float>(buffer, (int)frames * 2));
+    private static void FillBuffer(void* buffer, uint frames) => _mixer?.Mix(new Span<float>(buffer, (int)frames * 2));
 
     public void Dispose()
     {

@@ -9,9 +9,9 @@ namespace Fenwaith.Server;
 /// Changes an account's name, password, mail address and linked service. Only the device that is signed in can ask for that, or somebody
 /// who receives mail at the account's address.
 /// </summary>
-internal sealed class AccountChanges(Accounts accounts, Database database, Outbox outbox, Tries tries, TimeProvider time)
+internal sealed class AccountChanges(Accounts accounts, Database database, Outbox outbox, GuessLimiter tries, TimeProvider time)
 {
-    private const int SecondsOfCode = 3600, LettersOfCode = 10;
+    private const int CodeSeconds = 3600, CodeLength = 10;
 
     /// <summary>Leaves out letters and digits that look alike.</summary>
     private const string CodeLetters = "abcdefghjkmnpqrstuvwxyz23456789";
@@ -20,13 +20,13 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     /// Limits for mails per hour, so that nobody can flood a mailbox through this server: three for each account, three from one network to
     /// one mailbox, and thirty from one network, since a school may have many players.
     /// </summary>
-    private readonly Tries _letters = LettersAnHour(3, time), _lettersOfHouse = LettersAnHour(30, time);
+    private readonly GuessLimiter _mailLimiter = CreateHourlyLimiter(3, time), _networkMailLimiter = CreateHourlyLimiter(30, time);
 
     /// <summary>
     /// Limits guesses at a player's mail address. They are easily made, since a player with several addresses may try them all, so they are
     /// counted separately from wrong passwords.
     /// </summary>
-    private readonly Tries _addresses = new(time) { FreeTries = 20 };
+    private readonly GuessLimiter _addressGuessLimiter = new(time) { FreeTries = 20 };
 
     public void Map(ScriptMap scripts)
     {
@@ -34,11 +34,11 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         scripts.Answer(Scripts.ChangeEmail, async call =>
             TextRules.IsMail(call["nmail"]) ? await SetMail(call, call["nmail"]) : Answers.False);
         scripts.Answer(Scripts.ChangeNick, call =>
-            call.WriteInTurn(database, (transaction, sender) => ChangeNick(transaction, sender, call)));
+            call.WriteLocked(database, (transaction, sender) => ChangeNick(transaction, sender, call)));
         scripts.Answer(Scripts.SendUserInfo, SendInfo);
-        scripts.Answer(Scripts.ForgotPassword, Recover);
+        scripts.Answer(Scripts.ForgotPassword, ResetPassword);
         scripts.Answer(Scripts.MigrateToGoogle, call =>
-            call.WriteInTurn(database, (transaction, sender) => AddService(transaction, sender, call)));
+            call.WriteLocked(database, (transaction, sender) => LinkService(transaction, sender, call)));
     }
 
     private async Task<ScriptReply> ChangePassword(ScriptCall call)
@@ -57,7 +57,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         if (!TextRules.IsMail(call["mail"])) return Answers.False;
         var reply = await SetMail(call, call["mail"]);
         if (reply != Answers.Ok) return reply;
-        if (!MaySend(call, call.Sender, call["mail"])) return "";
+        if (!MaySendMail(call, call.Sender, call["mail"])) return "";
         outbox.Send(call["mail"], $"""
             You are {call.Sender.Nick} in Fenwaith, and this address belongs to your account.
 
@@ -73,19 +73,19 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     /// <summary>
     /// Resets a forgotten password. The first request sends a code by mail, and the second sets a new password with that code.
     /// </summary>
-    private async Task<ScriptReply> Recover(ScriptCall call)
+    private async Task<ScriptReply> ResetPassword(ScriptCall call)
     {
         // The address is encrypted with itself as the key, so the sender has to know it. The mail is sent only there.
         if (await accounts.Find(call["ni"]) is not { Mail: { Length: > 0 } mail } account) return Answers.False;
         var about = $"{account.Id}";
-        if (!_addresses.MayTry(about, call.From)) return ScriptReply.TooOften; // otherwise somebody could try a list of addresses to find the player's
+        if (!_addressGuessLimiter.MayTry(about, call.From)) return ScriptReply.TooOften; // otherwise somebody could try a list of addresses to find the player's
         if (Cipher.Of(mail).Decipher(call.Raw("mail")) != mail) return Answers.False;
-        _addresses.Forgive(about, call.From);
-        return call.Find("code") is { Length: > 0 } code ? await OpenByCode(call, account, code) : await SendCode(call, account);
+        _addressGuessLimiter.Reset(about, call.From);
+        return call.Find("code") is { Length: > 0 } code ? await ResetWithCode(call, account, code) : await SendCode(call, account);
     }
 
     /// <summary>Links another service's account, which can then be used to sign in to this one.</summary>
-    private static async Task<ScriptReply> AddService(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<ScriptReply> LinkService(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await SignInScripts.Confirmed(transaction, call["goog"]) is not { } id) return ScriptCall.Refuse(call.Script);
         var kind = call.Whole("acty");
@@ -93,8 +93,8 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
             "SELECT nick FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
         if (owner != null && owner != sender.Nick) return $"{Answers.False} {owner}";
         await transaction.Do("UPDATE account SET social_kind = @kind, social_id = @id, social_name = @name WHERE id = @account",
-            new { kind, id, name = call.Kept("sNick"), account = sender.Id });
-        await SignInScripts.Forget(transaction, call["goog"]);
+            new { kind, id, name = call.Sanitized("sNick"), account = sender.Id });
+        await SignInScripts.DeleteConfirmation(transaction, call["goog"]);
         return Answers.Ok;
     }
 
@@ -102,9 +102,9 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         await Accounts.SetMail(transaction, sender, mail) ? Answers.Ok : Answers.False);
 
     /// <summary>The network's limit comes last, so that a refused mail doesn't count against other players there.</summary>
-    private bool MaySend(ScriptCall call, Account account, string mail) => _letters.MayTry($"of {account.Id}", IPAddress.None)
-        && _letters.MayTry($"to {MailboxOf(mail)}", call.From)
-        && _lettersOfHouse.MayTry($"{Tries.HouseOf(call.From)}", IPAddress.None);
+    private bool MaySendMail(ScriptCall call, Account account, string mail) => _mailLimiter.MayTry($"of {account.Id}", IPAddress.None)
+        && _mailLimiter.MayTry($"to {MailboxOf(mail)}", call.From)
+        && _networkMailLimiter.MayTry($"{GuessLimiter.GetNetwork(call.From)}", IPAddress.None);
 
     /// <summary>
     /// The mailbox that an address belongs to. It can be written in many ways: with quotes or dots, and with anything after a plus sign.
@@ -116,7 +116,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         return (string.Concat(user) + mail[at..]).ToLowerInvariant();
     }
 
-    private static Tries LettersAnHour(int most, TimeProvider time) => new(time)
+    private static GuessLimiter CreateHourlyLimiter(int most, TimeProvider time) => new(time)
     {
         FreeTries = most,
         FirstWait = TimeSpan.FromHours(1),
@@ -125,8 +125,8 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
 
     private async Task<ScriptReply> SendCode(ScriptCall call, Account account)
     {
-        if (!MaySend(call, account, account.Mail)) return ScriptReply.TooOften;
-        var code = RandomNumberGenerator.GetString(CodeLetters, LettersOfCode);
+        if (!MaySendMail(call, account, account.Mail)) return ScriptReply.TooOften;
+        var code = RandomNumberGenerator.GetString(CodeLetters, CodeLength);
         var print = await Passwords.Print(code, call.From);
         await database.Write(transaction => transaction.Do(
             "UPDATE account SET code_print = @print, code_at = @Now WHERE id = @Id", new { print, Times.Now, account.Id }));
@@ -143,16 +143,16 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         return Answers.Ok;
     }
 
-    private async Task<ScriptReply> OpenByCode(ScriptCall call, Account account, string code)
+    private async Task<ScriptReply> ResetWithCode(ScriptCall call, Account account, string code)
     {
         if (!TextRules.IsPassword(call.Find("psw"))) return Answers.False;
         var about = $"code {account.Id}";
         if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
         var print = await database.Read(transaction => transaction.Row<string>(
-            "SELECT code_print FROM account WHERE id = @Id AND code_at > @since", new { account.Id, since = Times.Now - SecondsOfCode }));
-        var isRight = code.Length <= LettersOfCode && print != null && await Passwords.Holds(print, code, call.From);
+            "SELECT code_print FROM account WHERE id = @Id AND code_at > @since", new { account.Id, since = Times.Now - CodeSeconds }));
+        var isRight = code.Length <= CodeLength && print != null && await Passwords.Verify(print, code, call.From);
         if (!isRight) return Answers.WrongPassword;
-        tries.Forgive(about, call.From);
+        tries.Reset(about, call.From);
         var password = await Passwords.Print(call["psw"], call.From);
         return await database.Write<ScriptReply>(async transaction =>
         {
@@ -171,21 +171,21 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         var nick = call["nnick"];
         var isFree = call["free"] == "1";
         if (!TextRules.IsNewNick(nick)) return Answers.False;
-        if (Accounts.KeyOf(nick) == Accounts.KeyOf(sender.Nick))
+        if (Accounts.GetNameKey(nick) == Accounts.GetNameKey(sender.Nick))
         {
             // The player has this name already, and only changes its capitals, or the game repeats its request.
             await transaction.Do("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
             return Answers.Ok;
         }
-        if (isFree && sender.FreeNickUsed) return Answers.NickCosts;
+        if (isFree && sender.FreeNickUsed) return Answers.NickChangeCosts;
         var profile = await Profiles.Load(transaction, sender);
-        if (!isFree && (profile == null || profile.Whole(ProfileKeys.Coins) < Scripts.NickPrice)) return Answers.False;
+        if (!isFree && (profile == null || profile.Whole(ProfileKeys.Coins) < Scripts.NickChangePrice)) return Answers.False;
         if (await Accounts.Find(transaction, nick) is { } other && other.Id != sender.Id) return Answers.False;
         await Accounts.Rename(transaction, sender, nick);
         if (profile == null) return Answers.Ok;
         profile[ProfileKeys.PlayerName] = nick;
         profile[ProfileKeys.IsFreeNickChange] = "1";
-        if (!isFree) profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - Scripts.NickPrice);
+        if (!isFree) profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - Scripts.NickChangePrice);
         await Profiles.Save(transaction, sender, profile);
         return Answers.Ok;
     }

@@ -7,7 +7,7 @@ namespace Fenwaith.Server;
 /// Creates accounts and signs players in. With a password, or a confirmation from another service, a device gets its own secret, which
 /// identifies it from then on. Changes of an account are in <see cref="AccountChanges"/>.
 /// </summary>
-internal sealed class AccountScripts(Accounts accounts, Database database, Tries tries, Limits limits)
+internal sealed class AccountScripts(Accounts accounts, Database database, GuessLimiter tries, Limits limits)
 {
     public void Map(ScriptMap scripts)
     {
@@ -24,33 +24,33 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
     private async Task<ScriptReply> LogIn(ScriptCall call)
     {
         var isNumber = int.TryParse(call["ver"], NumberStyles.None, CultureInfo.InvariantCulture, out var version);
-        if (!isNumber || version < Accounts.OldestVersion) return Answers.TooOld;
-        if (call["ni"] is not { Length: > 0 } nick) return await OpenByService(call);
-        if (MachineSecret.Read(call.Find("psw")) is { } former) return await Return(call, nick, former);
+        if (!isNumber || version < Accounts.OldestVersion) return Answers.VersionTooOld;
+        if (call["ni"] is not { Length: > 0 } nick) return await SignInWithService(call);
+        if (DeviceSecret.Read(call.Find("psw")) is { } former) return await Return(call, nick, former);
         // After a reply of "WRONG PASSWORD", a device that was signed in sends its secret. That finds the account even if a restored backup
         // doesn't have the player's new name.
         var hasSecret = call.Find("sid") is { Length: > 0 };
         if (await accounts.Find(nick) is not { } account) return hasSecret ? Answers.WrongPassword : Answers.NoSuchNick;
         if (account.Banned) return Answers.Banned;
         if (call.Find("psw") is { Length: > 0 } password) return await Open(call, account, password);
-        var secret = accounts.Logins.SecretOf(account);
-        if (secret == null || secret.Cipher.Decipher(call.Raw("nickcrypt")) != nick) return await Explain(account, call["sid"]);
+        var secret = accounts.Logins.GetSecret(account);
+        if (secret == null || secret.Cipher.Decipher(call.Raw("nickcrypt")) != nick) return await ExplainSignOut(account, call["sid"]);
         if (nick != account.Nick) return Info(account, secret); // renamed on another device, or typed with different capitals
         // Another device may have signed in since the account was read.
-        var isStillIn = await limits.LineUp(account, call.From, () => database.Write(transaction => transaction.Do(
+        var isStillIn = await limits.RunQueued(account, call.From, () => database.Write(transaction => transaction.Do(
             "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
             new { now = Times.Now, account.Id, account.Login }))) == 1;
-        return isStillIn ? Answers.Ok : await Explain(account, call["sid"]);
+        return isStillIn ? Answers.Ok : await ExplainSignOut(account, call["sid"]);
     }
 
     /// <summary>Tells a device why it is no longer signed in.</summary>
-    private async Task<ScriptReply> Explain(Account account, string login)
+    private async Task<ScriptReply> ExplainSignOut(Account account, string login)
     {
-        if (login == "") return Answers.TooOld; // a game of the previous version, which only knows the password
+        if (login == "") return Answers.VersionTooOld; // a game of the previous version, which only knows the password
         return await database.Read(transaction => Logins.MayReturn(transaction, account, login)) switch
         {
-            1 => Answers.Elsewhere,
-            0 => Answers.NewPassword,
+            1 => Answers.SignedInElsewhere,
+            0 => Answers.PasswordChanged,
             _ => Answers.WrongPassword,
         };
     }
@@ -60,17 +60,17 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
     /// was restored from a backup. The backup may lack a new name that the player has paid for, so they keep it if nobody else has it.
     /// Cheaters gain nothing from this, since a modified game can give itself coins anyway.
     /// </summary>
-    private async Task<ScriptReply> Return(ScriptCall call, string nick, MachineSecret secret)
+    private async Task<ScriptReply> Return(ScriptCall call, string nick, DeviceSecret secret)
     {
-        if (await database.Read(transaction => accounts.Logins.OwnerOf(transaction, secret)) is not { } owner)
+        if (await database.Read(transaction => accounts.Logins.FindOwner(transaction, secret)) is not { } owner)
             return await accounts.Find(nick) == null ? Answers.NoSuchNick : Answers.WrongPassword;
         if (!limits.Allows(call.Script, owner, call.From)) return ScriptReply.TooOften;
         var isNew = TextRules.IsNewNick(nick) && await accounts.Find(nick) == null;
-        return await limits.LineUp(owner, call.From, () => database.Write<ScriptReply>(async transaction =>
+        return await limits.RunQueued(owner, call.From, () => database.Write<ScriptReply>(async transaction =>
         {
-            if (isNew) await transaction.TakeTurn(); // another player may want that name
-            await Accounts.Again(transaction, owner); // waits for a new password that is being written, so that the next query sees it
-            if (await accounts.Logins.OwnerOf(transaction, secret) is not { } account) return Answers.WrongPassword;
+            if (isNew) await transaction.LockGlobally(); // another player may want that name
+            await Accounts.Reload(transaction, owner); // waits for a new password that is being written, so that the next query sees it
+            if (await accounts.Logins.FindOwner(transaction, secret) is not { } account) return Answers.WrongPassword;
             if (account.Banned) return Answers.Banned;
             var isFree = isNew && await Accounts.Find(transaction, nick) == null;
             if (isFree && limits.Allows(Scripts.ChangeNick, account)) account = await Accounts.Rename(transaction, account, nick);
@@ -83,14 +83,14 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
         var about = $"password {found.Id}";
         if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
         if (password.Length > TextRules.LongestPassword) return Answers.WrongPassword;
-        if (await accounts.PrintOf(found, password, call.From) is not { } print) return Answers.WrongPassword;
-        tries.Forgive(about, call.From);
+        if (await accounts.VerifyPassword(found, password, call.From) is not { } print) return Answers.WrongPassword;
+        tries.Reset(about, call.From);
         // Each new secret leaves the previous one behind for an hour, and the next sign-in searches them all. So their number is limited.
         if (!limits.Allows(call.Script, found, call.From)) return ScriptReply.TooOften;
         return await database.Write<ScriptReply>(async transaction =>
         {
             // Another request may have changed the account since the password was checked.
-            if (await Accounts.Again(transaction, found) is not { } account) return Answers.WrongPassword;
+            if (await Accounts.Reload(transaction, found) is not { } account) return Answers.WrongPassword;
             var current = await transaction.Row<string>("SELECT password_print FROM account WHERE id = @Id", account);
             if (current != print) return Answers.WrongPassword;
             if (account.Banned) return Answers.Banned;
@@ -102,18 +102,18 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
     /// Signs in with another service's confirmation, which is a few minutes old at most and can be used once. The player's id at the
     /// service is public, so it isn't enough.
     /// </summary>
-    private Task<ScriptReply> OpenByService(ScriptCall call) => database.Write<ScriptReply>(async transaction =>
+    private Task<ScriptReply> SignInWithService(ScriptCall call) => database.Write<ScriptReply>(async transaction =>
     {
         if (await SignInScripts.Confirmed(transaction, call["sid"]) is not { } id) return Answers.NoSuchSocialId;
         var account = await transaction.Row(
-            $"SELECT {Account.Columns} FROM account WHERE social_kind = @kind AND social_id = @id" + transaction.ForChange,
+            $"SELECT {Account.Columns} FROM account WHERE social_kind = @kind AND social_id = @id" + transaction.ForUpdate,
             new { kind = call.Whole("acty"), id }, Account.Read);
         if (account == null) return Answers.NoSuchSocialId;
         if (account.Banned) return Answers.Banned;
-        await SignInScripts.Forget(transaction, call["sid"]);
+        await SignInScripts.DeleteConfirmation(transaction, call["sid"]);
         return Info(account, await accounts.Logins.Begin(transaction, account));
     });
 
-    private static ScriptReply Info(Account account, MachineSecret secret) =>
+    private static ScriptReply Info(Account account, DeviceSecret secret) =>
         $"{Answers.Info} {account.Nick} {secret.Text} {account.Mail}".TrimEnd();
 }

@@ -20,7 +20,7 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     /// The key by which names are compared. Names that differ only in capitals or in the encoding of their letters are the same name. A
     /// very long name can't belong to anybody, so it gets an empty key without any work.
     /// </summary>
-    public static string KeyOf(string name) =>
+    public static string GetNameKey(string name) =>
         name.Length > LongestName ? "" : name.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
 
     public Task<Account?> Find(string nick) => database.Read(transaction => Find(transaction, nick));
@@ -32,7 +32,7 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     public static async Task<Account?> Find(Transaction transaction, string nick)
     {
         const string ofFormer = "(SELECT account_id FROM former_nick WHERE nick_key = @key)";
-        var named = new { key = KeyOf(nick) };
+        var named = new { key = GetNameKey(nick) };
         return await transaction.Row($"SELECT {Account.Columns} FROM account WHERE nick_key = @key", named, Account.Read)
             ?? await transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = {ofFormer}", named, Account.Read);
     }
@@ -48,11 +48,11 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     }
 
     /// <summary>Reads an account again before it is changed, because other requests may have changed it since it was found.</summary>
-    public static Task<Account?> Again(Transaction transaction, Account found) =>
-        transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = @Id" + transaction.ForChange, found, Account.Read);
+    public static Task<Account?> Reload(Transaction transaction, Account found) =>
+        transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = @Id" + transaction.ForUpdate, found, Account.Read);
 
     /// <summary>The account whose current sign-in has that name.</summary>
-    public Task<Account?> OfLogin(string login) => database.Read(transaction =>
+    public Task<Account?> FindByLogin(string login) => database.Read(transaction =>
         transaction.Row($"SELECT {Account.Columns} FROM account WHERE login = @login", new { login }, Account.Read));
 
     /// <param name="from">The address of the player who creates it.</param>
@@ -63,11 +63,11 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
         var print = await Passwords.Print(password, from);
         return await database.Write(async transaction =>
         {
-            await transaction.TakeTurn();
+            await transaction.LockGlobally();
             if (await Find(transaction, nick) != null) return false;
             return await transaction.Do(
                 "INSERT INTO account (nick, nick_key, password, password_print) VALUES (@nick, @key, '', @print) ON CONFLICT DO NOTHING",
-                new { nick, key = KeyOf(nick), print }) == 1;
+                new { nick, key = GetNameKey(nick), print }) == 1;
         });
     }
 
@@ -76,10 +76,10 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     public static async Task<Account> Rename(Transaction transaction, Account account, string nick)
     {
         await transaction.Do("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING",
-            new { key = KeyOf(account.Nick), account.Id });
+            new { key = GetNameKey(account.Nick), account.Id });
         await transaction.Do("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id",
-            new { nick, key = KeyOf(nick), account.Id });
-        return (await Again(transaction, account))!;
+            new { nick, key = GetNameKey(nick), account.Id });
+        return (await Reload(transaction, account))!;
     }
 
     /// <summary>Sets a new password and ends all sign-ins, including those that others have made with the old password.</summary>
@@ -95,10 +95,10 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
 
     /// <summary>The account of that name, if the sender has encrypted the right text with its current device's secret.</summary>
     /// <param name="proof">The text that is expected; by default the name.</param>
-    public async Task<(Account Account, Cipher Cipher)?> Prove(string? nick, string? enciphered, string? proof = null)
+    public async Task<(Account Account, Cipher Cipher)?> Authenticate(string? nick, string? enciphered, string? proof = null)
     {
         if (string.IsNullOrEmpty(nick) || await Find(nick) is not { } account) return null;
-        if (Logins.SecretOf(account)?.Cipher is not { } cipher) return null;
+        if (Logins.GetSecret(account)?.Cipher is not { } cipher) return null;
         return cipher.Decipher(enciphered) == (proof ?? nick) ? (account, cipher) : null;
     }
 
@@ -106,7 +106,7 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     /// Databases of previous versions contain encrypted passwords, for which each server had its own key. This replaces those that this
     /// server can decrypt by hashes. Players can sign in meanwhile.
     /// </summary>
-    public async Task CarryOver(CancellationToken end)
+    public async Task HashOldPasswords(CancellationToken end)
     {
         const int together = 2; // more at once would delay players who are signing in
         long done = 0;
@@ -115,12 +115,12 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
             var accounts = await database.Read(transaction => transaction.Rows<(long Id, string Password)>(
                 "SELECT id, password FROM account WHERE password <> '' AND id > @done ORDER BY id LIMIT " + together, new { done }));
             if (accounts.Count == 0) return;
-            await Task.WhenAll(accounts.Select(account => CarryOver(account.Id, account.Password, IPAddress.None)));
+            await Task.WhenAll(accounts.Select(account => HashOldPasswords(account.Id, account.Password, IPAddress.None)));
             done = accounts[^1].Id;
         }
     }
 
-    private async Task CarryOver(long id, string closed, IPAddress from)
+    private async Task HashOldPasswords(long id, string closed, IPAddress from)
     {
         if (former.Open(closed) is not { } password) return;
         var print = await Passwords.Print(password, from);
@@ -129,15 +129,15 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     }
 
     /// <summary>Checks an account's password. Returns the stored hash that it matches, or null if it is wrong.</summary>
-    public async Task<string?> PrintOf(Account account, string password, IPAddress from)
+    public async Task<string?> VerifyPassword(Account account, string password, IPAddress from)
     {
         var (closed, print) = await Stored();
         if (closed != "")
         {
-            await CarryOver(account.Id, closed, from);
+            await HashOldPasswords(account.Id, closed, from);
             (_, print) = await Stored();
         }
-        return await Passwords.Holds(print, password, from) ? print : null;
+        return await Passwords.Verify(print, password, from) ? print : null;
 
         Task<(string, string)> Stored() => database.Read(transaction =>
             transaction.Row<(string, string)>("SELECT password, password_print FROM account WHERE id = @Id", account));

@@ -15,26 +15,26 @@ namespace Fenwaith.Server;
 public readonly record struct LoginStamp(long Mark, long Since)
 {
     // Random bytes remain between the time and the signature, so no two secrets are the same.
-    private const int TimeAt = 8, SignatureAt = 20, HalfOfSignature = 6;
+    private const int TimeOffset = 8, SignatureOffset = 20, HalfSignatureBytes = 6;
 
-    public MachineSecret Draw(Vault vault)
+    public DeviceSecret Draw(Vault vault)
     {
-        var secret = Base64Url.DecodeFromChars(MachineSecret.Draw().Text);
+        var secret = Base64Url.DecodeFromChars(DeviceSecret.Draw().Text);
         BinaryPrimitives.WriteInt64LittleEndian(secret, Mark);
-        BinaryPrimitives.WriteUInt32LittleEndian(secret.AsSpan(TimeAt), (uint)Since);
-        Sign(vault, secret).CopyTo(secret.AsSpan(SignatureAt));
-        return MachineSecret.Read(Base64Url.EncodeToString(secret))!;
+        BinaryPrimitives.WriteUInt32LittleEndian(secret.AsSpan(TimeOffset), (uint)Since);
+        Sign(vault, secret).CopyTo(secret.AsSpan(SignatureOffset));
+        return DeviceSecret.Read(Base64Url.EncodeToString(secret))!;
     }
 
     /// <returns>An empty stamp if this server hasn't signed it.</returns>
-    public static LoginStamp Read(Vault vault, MachineSecret from)
+    public static LoginStamp Read(Vault vault, DeviceSecret from)
     {
         var secret = Base64Url.DecodeFromChars(from.Text);
         var signature = Sign(vault, secret);
-        if (!IsRight(..HalfOfSignature)) return default;
-        return new(BinaryPrimitives.ReadInt64LittleEndian(secret), IsRight(HalfOfSignature..) ? SinceOf(secret) : 0);
+        if (!IsRight(..HalfSignatureBytes)) return default;
+        return new(BinaryPrimitives.ReadInt64LittleEndian(secret), IsRight(HalfSignatureBytes..) ? ReadSince(secret) : 0);
 
-        bool IsRight(Range half) => CryptographicOperations.FixedTimeEquals(signature.AsSpan(half), secret.AsSpan(SignatureAt)[half]);
+        bool IsRight(Range half) => CryptographicOperations.FixedTimeEquals(signature.AsSpan(half), secret.AsSpan(SignatureOffset)[half]);
     }
 
     /// <summary>
@@ -44,10 +44,10 @@ public readonly record struct LoginStamp(long Mark, long Since)
     /// </summary>
     private static byte[] Sign(Vault vault, byte[] secret)
     {
-        var text = secret.AsSpan(0, SignatureAt);
-        var ofTime = vault.Sign(text, isSalted: SinceOf(secret) != 0); // older servers have no salt
-        return [.. vault.Sign(text)[..HalfOfSignature], .. ofTime[HalfOfSignature..(2 * HalfOfSignature)]];
+        var text = secret.AsSpan(0, SignatureOffset);
+        var ofTime = vault.Sign(text, isSalted: ReadSince(secret) != 0); // older servers have no salt
+        return [.. vault.Sign(text)[..HalfSignatureBytes], .. ofTime[HalfSignatureBytes..(2 * HalfSignatureBytes)]];
     }
 
-    private static uint SinceOf(byte[] secret) => BinaryPrimitives.ReadUInt32LittleEndian(secret.AsSpan(TimeAt));
+    private static uint ReadSince(byte[] secret) => BinaryPrimitives.ReadUInt32LittleEndian(secret.AsSpan(TimeOffset));
 }

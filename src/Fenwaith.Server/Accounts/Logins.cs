@@ -11,33 +11,33 @@ namespace Fenwaith.Server;
 /// </summary>
 public sealed class Logins(Vault vault)
 {
-    private const int SecondsOfBanned = 7 * 24 * 3600, MostOpen = 20_000;
+    private const int BannedSeconds = 7 * 24 * 3600, MaxCachedSecrets = 20_000;
 
     /// <summary>
     /// The number of ended sign-ins that are kept for each account, however old they are: a device may come back after a year in which
     /// others signed in with the password every day. Those of the last hour are kept in any case.
     /// </summary>
-    private const int EndedKept = 1000, SecondsKept = 3600;
+    private const int MaxEndedLogins = 1000, EndedLoginSeconds = 3600;
 
     /// <summary>
     /// Decrypted secrets. Each request needs its sender's, and decrypting it would take a tenth of the time of most requests.
     /// </summary>
-    private readonly ConcurrentDictionary<string, MachineSecret> _open = [];
+    private readonly ConcurrentDictionary<string, DeviceSecret> _secretCache = [];
 
     /// <summary>The secret of the current device. Null before the first sign-in, and if it was encrypted with a key that is lost.</summary>
-    public MachineSecret? SecretOf(Account account)
+    public DeviceSecret? GetSecret(Account account)
     {
-        if (_open.TryGetValue(account.Secret, out var known)) return known;
-        if (MachineSecret.Read(vault.Open(account.Secret)) is not { } secret) return null;
-        if (_open.Count >= MostOpen) _open.Clear();
-        return _open[account.Secret] = secret;
+        if (_secretCache.TryGetValue(account.Secret, out var known)) return known;
+        if (DeviceSecret.Read(vault.Open(account.Secret)) is not { } secret) return null;
+        if (_secretCache.Count >= MaxCachedSecrets) _secretCache.Clear();
+        return _secretCache[account.Secret] = secret;
     }
 
     /// <summary>
     /// The account that a device belongs to, unless its player has ended the sign-in on purpose. The table of ended sign-ins is checked
     /// too, because an older server that shares the database doesn't store when that happened.
     /// </summary>
-    public Task<Account?> OwnerOf(Transaction transaction, MachineSecret secret)
+    public Task<Account?> FindOwner(Transaction transaction, DeviceSecret secret)
     {
         var stamp = LoginStamp.Read(vault, secret);
         return transaction.Row($"""
@@ -51,9 +51,9 @@ public sealed class Logins(Vault vault)
     /// <param name="former">The secret of a device that comes back. It keeps this secret, so that each device is stored only once, however
     /// often the player switches. If no other device has played since, it gets a new one: another machine may have a copy of the game's
     /// files, and only one of the two may play.</param>
-    public async Task<MachineSecret> Begin(Transaction transaction, Account account, MachineSecret? former = null)
+    public async Task<DeviceSecret> Begin(Transaction transaction, Account account, DeviceSecret? former = null)
     {
-        if (former != null) await EndBefore(transaction, account, LoginStamp.Read(vault, former).Since);
+        if (former != null) await EndRestoredLogins(transaction, account, LoginStamp.Read(vault, former).Since);
         var secret = former == null || former.Name == account.Login ? await Draw(transaction, account) : former;
         await End(transaction, account, mayReturn: true);
         await transaction.Do("DELETE FROM ended_login WHERE name = @Name", secret);
@@ -80,17 +80,17 @@ public sealed class Logins(Vault vault)
     public static Task<IReadOnlyList<string>> EndedSince(Transaction transaction, long time) => transaction.Rows<string>("""
         SELECT name FROM ended_login WHERE time >= @time
         UNION ALL SELECT login FROM account WHERE banned <> 0 AND last_seen >= @lately AND login IS NOT NULL
-        """, new { time, lately = time - SecondsOfBanned });
+        """, new { time, lately = time - BannedSeconds });
 
     /// <summary>Ends the older sign-ins again, if a restored backup has brought back some that the player had ended on purpose.</summary>
-    private static async Task EndBefore(Transaction transaction, Account account, long time)
+    private static async Task EndRestoredLogins(Transaction transaction, Account account, long time)
     {
         if (await transaction.Row<long>("SELECT ended_at FROM account WHERE id = @Id", account) >= time) return;
         await EndAll(transaction, account);
         await transaction.Do("UPDATE account SET ended_at = @time WHERE id = @Id", new { time, account.Id });
     }
 
-    private async Task<MachineSecret> Draw(Transaction transaction, Account account)
+    private async Task<DeviceSecret> Draw(Transaction transaction, Account account)
     {
         var drawn = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));
         var stamp = await transaction.Row<LoginStamp>(
@@ -107,7 +107,7 @@ public sealed class Logins(Vault vault)
         // The room servers still look for those that have just ended.
         await transaction.Do($"""
             DELETE FROM ended_login WHERE account_id = @Id AND time < @before
-            AND name NOT IN (SELECT name FROM ended_login WHERE account_id = @Id ORDER BY time DESC, name LIMIT {EndedKept})
-            """, new { account.Id, before = Times.Now - SecondsKept });
+            AND name NOT IN (SELECT name FROM ended_login WHERE account_id = @Id ORDER BY time DESC, name LIMIT {MaxEndedLogins})
+            """, new { account.Id, before = Times.Now - EndedLoginSeconds });
     }
 }

@@ -13,8 +13,8 @@ namespace Fenwaith.Server;
 internal static class Passwords
 {
     private static readonly PasswordHasher<Account> _hasher = new();
-    private static readonly Account _anybody = new();
-    private static readonly ConcurrencyLimiterOptions _line = new()
+    private static readonly Account _dummy = new();
+    private static readonly ConcurrencyLimiterOptions _queueOptions = new()
     {
         PermitLimit = Math.Max(1, Environment.ProcessorCount / 2),
         QueueLimit = int.MaxValue,
@@ -24,20 +24,20 @@ internal static class Passwords
     /// Lets only a few requests from each network wait in the common queue, so that a thousand guesses from one network don't delay the
     /// others. If nobody else is waiting, that network can use all turns.
     /// </summary>
-    private static readonly PartitionedRateLimiter<IPAddress> _houses = PartitionedRateLimiter.Create<IPAddress, IPAddress>(static from =>
-        RateLimitPartition.GetConcurrencyLimiter(Tries.HouseOf(from), static _ => _line));
-    private static readonly ConcurrencyLimiter _turns = new(_line);
+    private static readonly PartitionedRateLimiter<IPAddress> _networks = PartitionedRateLimiter.Create<IPAddress, IPAddress>(static from =>
+        RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(from), static _ => _queueOptions));
+    private static readonly ConcurrencyLimiter _queue = new(_queueOptions);
 
     /// <param name="from">The address of the client that needs it.</param>
-    public static Task<string> Print(string password, IPAddress from) => InTurn(from, () => _hasher.HashPassword(_anybody, password));
+    public static Task<string> Print(string password, IPAddress from) => RunQueued(from, () => _hasher.HashPassword(_dummy, password));
 
-    public static Task<bool> Holds(string print, string password, IPAddress from) =>
-        InTurn(from, () => print != "" && _hasher.VerifyHashedPassword(_anybody, print, password) != PasswordVerificationResult.Failed);
+    public static Task<bool> Verify(string print, string password, IPAddress from) =>
+        RunQueued(from, () => print != "" && _hasher.VerifyHashedPassword(_dummy, print, password) != PasswordVerificationResult.Failed);
 
-    private static async Task<T> InTurn<T>(IPAddress from, Func<T> work)
+    private static async Task<T> RunQueued<T>(IPAddress from, Func<T> work)
     {
-        using var first = await _houses.AcquireAsync(from);
-        using var turn = await _turns.AcquireAsync();
+        using var first = await _networks.AcquireAsync(from);
+        using var turn = await _queue.AcquireAsync();
         return await Task.Run(work);
     }
 }

@@ -8,31 +8,31 @@ namespace Fenwaith.Server;
 internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> store) : IAccounts
 {
     /// <summary>Seconds by which the clocks of several servers may differ.</summary>
-    private const int SecondsApart = 60;
+    private const int MaxClockDifference = 60;
 
-    private long _asked = Times.Now;
+    private long _lastCheck = Times.Now;
 
-    public async ValueTask<byte[]?> SecretOf(string login)
+    public async ValueTask<byte[]?> FindSecret(string login)
     {
         var accounts = (await store).Accounts;
-        return await accounts.OfLogin(login) is { } account ? accounts.Logins.SecretOf(account)?.RoomKey : null;
+        return await accounts.FindByLogin(login) is { } account ? accounts.Logins.GetSecret(account)?.RoomKey : null;
     }
 
     public async ValueTask<string?> Check(SignIn signIn)
     {
         if (!int.TryParse(signIn[SignIn.VersionField], out var version) || version < Accounts.OldestVersion) return null;
-        return await (await store).Accounts.OfLogin(signIn.Login) is { Banned: false } account ? account.Nick : null;
+        return await (await store).Accounts.FindByLogin(signIn.Login) is { Banned: false } account ? account.Nick : null;
     }
 
     public async ValueTask<IReadOnlySet<string>> Ended()
     {
         var database = (await store).Database;
         var now = Times.Now;
-        var ended = await database.Read(transaction => Logins.EndedSince(transaction, _asked - SecondsApart));
-        _asked = now;
+        var ended = await database.Read(transaction => Logins.EndedSince(transaction, _lastCheck - MaxClockDifference));
+        _lastCheck = now;
         return ended.ToFrozenSet();
     }
 
-    public async ValueTask<WarPlace?> PlaceInWar(string user, string room) =>
-        await (await store).Database.Read(transaction => WarScripts.PlaceOf(transaction, user, room));
+    public async ValueTask<WarPlace?> GetWarPlace(string user, string room) =>
+        await (await store).Database.Read(transaction => WarScripts.GetWarPlace(transaction, user, room));
 }

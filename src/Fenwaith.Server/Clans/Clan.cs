@@ -22,14 +22,14 @@ public sealed class Clan
         transaction.Row<Clan>("SELECT * FROM clan WHERE id = @id", new { id });
 
     public static Task<Clan?> Named(Transaction transaction, string name) =>
-        transaction.Row<Clan>("SELECT * FROM clan WHERE name_key = @key", new { key = Accounts.KeyOf(name.Trim()) });
+        transaction.Row<Clan>("SELECT * FROM clan WHERE name_key = @key", new { key = Accounts.GetNameKey(name.Trim()) });
 
     /// <summary>
     /// Deletes clans without members, so that others can use their names and tags. Their messages are deleted too, because somebody could
     /// otherwise fill the disk by creating one clan after another.
     /// </summary>
     /// <param name="id">0 checks all clans.</param>
-    public static async Task FreeEmpty(Transaction transaction, long id = 0)
+    public static async Task DeleteEmpty(Transaction transaction, long id = 0)
     {
         const string areEmpty = "(@id = 0 OR id = @id) AND NOT EXISTS (SELECT 1 FROM account WHERE clan_id = clan.id)";
         await transaction.Do($"""

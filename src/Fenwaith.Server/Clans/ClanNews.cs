@@ -19,7 +19,7 @@ internal static class ClanNews
     /// <param name="name">The name that the text mentions.</param>
     /// <param name="time">When a war begins.</param>
     public static Task Tell(
-        Transaction transaction, Account sender, long clan, string readers, NoteForm news, string name = "", string time = "")
+        Transaction transaction, Account sender, long clan, string readers, NoteTemplate news, string name = "", string time = "")
     {
         var letter = new { clan, now = Times.Now, news.Code, sender.Id, text = news.With(name), time };
         return transaction.Do($"""

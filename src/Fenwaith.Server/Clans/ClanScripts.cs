@@ -6,7 +6,7 @@ namespace Fenwaith.Server;
 /// <summary>Clans and their members. Only the server decides who may do what; games just show it.</summary>
 internal static class ClanScripts
 {
-    private const int Price = 1_000_000, MostFound = 20;
+    private const int Price = 1_000_000, MaxResults = 20;
 
     /// <summary>How long a player who has left a clan has to wait for the next one. Games tell players that it is an hour.</summary>
     private const int SecondsWithoutClan = 3600;
@@ -14,8 +14,8 @@ internal static class ClanScripts
     public static void Map(ScriptMap scripts, Database database)
     {
         scripts.Answer(Scripts.GetClanList, call => database.Read(transaction => Show(transaction, call)));
-        scripts.Answer(Scripts.CreateClan, call => call.WriteInTurn(database, (transaction, sender) => Create(transaction, sender, call)));
-        scripts.Answer(Scripts.DeleteClan, call => call.WriteInTurn(database, (transaction, sender) => Delete(transaction, sender, call)));
+        scripts.Answer(Scripts.CreateClan, call => call.WriteLocked(database, (transaction, sender) => Create(transaction, sender, call)));
+        scripts.Answer(Scripts.DeleteClan, call => call.WriteLocked(database, (transaction, sender) => Delete(transaction, sender, call)));
         scripts.Answer(Scripts.AddClanUser, call => Change(database, call, AddMember));
         scripts.Answer(Scripts.DeleteClanUser, call => Change(database, call, RemoveMember));
         scripts.Answer(Scripts.SetClanRole, call => Change(database, call, SetRole));
@@ -29,9 +29,9 @@ internal static class ClanScripts
             return Records.List(found, Separator.Clan);
         }));
         scripts.Answer(Scripts.IsUserInClan, call => database.Read<ScriptReply>(async transaction =>
-            await IsFree(transaction, call["user"]) switch { null => Answers.LeftLately, true => Answers.No, _ => Answers.Yes }));
+            await MayJoin(transaction, call["user"]) switch { null => Answers.LeftClanRecently, true => Answers.No, _ => Answers.Yes }));
         scripts.Answer(Scripts.IsUserFreeForClan, call => database.Read<ScriptReply>(async transaction =>
-            await IsFree(transaction, call["user"]) switch { null => Answers.LeftLately, true => Answers.Yes, _ => Answers.No }));
+            await MayJoin(transaction, call["user"]) switch { null => Answers.LeftClanRecently, true => Answers.Yes, _ => Answers.No }));
     }
 
     /// <summary>The clan that the form names, or the sender's own.</summary>
@@ -46,16 +46,16 @@ internal static class ClanScripts
     {
         var (name, tag) = (call["name"].Trim(), call["label"].Trim());
         if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || sender.ClanId != 0) return Answers.No;
-        if (!IsFree(sender)) return Answers.LeftLately;
+        if (!MayJoin(sender)) return Answers.LeftClanRecently;
         if (await Profiles.Load(transaction, sender) is not { } profile || profile.Whole(ProfileKeys.Coins) < Price) return Answers.No;
         if (await Clan.Named(transaction, name) != null) return Answers.ClanNameTaken;
         var clan = await transaction.Row<long?>(
             "INSERT INTO clan (name, name_key, tag, tag_key) VALUES (@name, @nameKey, @tag, @tagKey) ON CONFLICT DO NOTHING RETURNING id",
-            new { name, nameKey = Accounts.KeyOf(name), tag, tagKey = Accounts.KeyOf(tag) });
+            new { name, nameKey = Accounts.GetNameKey(name), tag, tagKey = Accounts.GetNameKey(tag) });
         if (clan == null) return Answers.ClanTagTaken;
         await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @Id",
             new { clan, role = ClanRoles.General, sender.Id });
-        await ClanQuestions.EndOf(transaction, sender.Id);
+        await JoinRequests.DeleteForPlayer(transaction, sender.Id);
         profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - Price); // the game subtracts it from its own copy too
         await Profiles.Save(transaction, sender, profile);
         return Answers.Ok;
@@ -64,17 +64,17 @@ internal static class ClanScripts
     private static async Task<ScriptReply> Delete(Transaction transaction, Account sender, ScriptCall call)
     {
         if (sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return ScriptCall.Refuse(call.Script);
-        await ClanQuestions.EndOfClan(transaction, sender.ClanId);
+        await JoinRequests.DeleteForClan(transaction, sender.ClanId);
         await WarScripts.CallOff(transaction, sender.ClanId);
-        await ClanNews.Tell(transaction, sender, sender.ClanId, ClanNews.ToAllButGeneral, NoteForm.ClanIsGone);
+        await ClanNews.Tell(transaction, sender, sender.ClanId, ClanNews.ToAllButGeneral, NoteTemplate.ClanIsGone);
         await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0 WHERE clan_id = @ClanId", sender);
-        await Clan.FreeEmpty(transaction, sender.ClanId);
+        await Clan.DeleteEmpty(transaction, sender.ClanId);
         return "";
     }
 
     /// <summary>Makes a change. Games see the result when they read the clan again.</summary>
     private static Task<ScriptReply> Change(Database database, ScriptCall call, Func<Transaction, Account, ScriptCall, Task> change) =>
-        call.WriteInTurn(database, async (transaction, sender) =>
+        call.WriteLocked(database, async (transaction, sender) =>
         {
             await change(transaction, sender, call);
             return "";
@@ -84,15 +84,15 @@ internal static class ClanScripts
     private static async Task AddMember(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await Clan.Named(transaction, call["clanname"]) is not { } clan) return;
-        if (await Accounts.Find(transaction, call["newuser"]) is not { } player || !IsFree(player)) return;
+        if (await Accounts.Find(transaction, call["newuser"]) is not { } player || !MayJoin(player)) return;
         var isOwnAnswer = player.Id == sender.Id;
         if (!isOwnAnswer && !(sender.IsRecruiter && sender.ClanId == clan.Id)) return;
-        if (await Count(transaction, clan.Id) >= ClanRoles.MostMembers) return;
+        if (await Count(transaction, clan.Id) >= ClanRoles.MaxMembers) return;
         var isWanted = isOwnAnswer
-            ? await ClanQuestions.AnswerInvitation(transaction, clan.Id, player.Id)
-            : await ClanQuestions.AnswerRequest(transaction, clan.Id, player.Id);
+            ? await JoinRequests.AnswerInvitation(transaction, clan.Id, player.Id)
+            : await JoinRequests.AnswerRequest(transaction, clan.Id, player.Id);
         if (!isWanted) return;
-        await ClanQuestions.EndOf(transaction, player.Id);
+        await JoinRequests.DeleteForPlayer(transaction, player.Id);
         await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @player AND clan_id = 0",
             new { clan = clan.Id, role = ClanRoles.Soldier, player = player.Id });
     }
@@ -100,33 +100,33 @@ internal static class ClanScripts
     /// <summary>Removes a member. A general first has to hand over the clan, or disbands it.</summary>
     private static async Task RemoveMember(Transaction transaction, Account sender, ScriptCall call)
     {
-        if (await FellowNamed(transaction, sender, call) is not { } member || member.ClanRole == ClanRoles.General) return;
+        if (await FindFellowMember(transaction, sender, call) is not { } member || member.ClanRole == ClanRoles.General) return;
         if (member.Id != sender.Id && sender.ClanRole != ClanRoles.General) return;
         await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id",
             new { now = Times.Now, member.Id });
-        await ClanQuestions.EndOfMember(transaction, member.Id);
+        await JoinRequests.DeleteForMember(transaction, member.Id);
         if (member.Id == sender.Id)
-            await ClanNews.Tell(transaction, sender, sender.ClanId, ClanNews.ToOfficers, NoteForm.LeftClan, sender.Nick);
+            await ClanNews.Tell(transaction, sender, sender.ClanId, ClanNews.ToOfficers, NoteTemplate.LeftClan, sender.Nick);
         else if (await Clan.Of(transaction, sender.ClanId) is { } clan)
-            await Messages.Add(transaction, MessageKind.Note, sender, member.Id, NoteForm.Excluded.With(clan.Name), code: NoteCodes.ClanExclusion);
-        await Clan.FreeEmpty(transaction, member.ClanId);
+            await Messages.Add(transaction, MessageKind.Note, sender, member.Id, NoteTemplate.Excluded.With(clan.Name), code: NoteCodes.ClanExclusion);
+        await Clan.DeleteEmpty(transaction, member.ClanId);
     }
 
     private static async Task SetRole(Transaction transaction, Account sender, ScriptCall call)
     {
         var role = call.Whole("clanrole");
         if (sender.ClanRole != ClanRoles.General) return;
-        if (await FellowNamed(transaction, sender, call) is not { } member || member.Id == sender.Id) return;
+        if (await FindFellowMember(transaction, sender, call) is not { } member || member.Id == sender.Id) return;
         if (role != ClanRoles.General && await Count(transaction, member.ClanId, role) >= ClanRoles.Most(role)) return;
         if (role == ClanRoles.General) await Give(sender, ClanRoles.Soldier);
         await Give(member, role);
-        await ClanQuestions.HandOut(transaction, member.ClanId);
+        await JoinRequests.GiveToOfficers(transaction, member.ClanId);
 
         Task<int> Give(Account to, int role) => transaction.Do("UPDATE account SET clan_role = @role WHERE id = @Id", new { role, to.Id });
     }
 
     /// <summary>The member of the sender's own clan that the form names.</summary>
-    private static async Task<Account?> FellowNamed(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<Account?> FindFellowMember(Transaction transaction, Account sender, ScriptCall call)
     {
         if (sender.ClanId == 0) return null;
         var named = await Accounts.Find(transaction, call["clanuser"]);
@@ -140,33 +140,33 @@ internal static class ClanScripts
     /// <summary>Finds clans by a part of their name or by their tag. Exact matches come first.</summary>
     private static Task<IReadOnlyList<Clan>> Find(Transaction transaction, string name)
     {
-        var key = Accounts.KeyOf(name.Trim());
+        var key = Accounts.GetNameKey(name.Trim());
         return transaction.Rows<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' OR tag_key = @key
-            ORDER BY CASE WHEN name_key = @key THEN 0 WHEN tag_key = @key THEN 1 ELSE 2 END, points DESC, id LIMIT {MostFound}
-            """, new { part = Transaction.Containing(key), key });
+            ORDER BY CASE WHEN name_key = @key THEN 0 WHEN tag_key = @key THEN 1 ELSE 2 END, points DESC, id LIMIT {MaxResults}
+            """, new { part = Transaction.CreateLikePattern(key), key });
     }
 
     /// <summary>Finds clans without an open war. Those with similar points come first.</summary>
     private static async Task<IReadOnlyList<Clan>> FindOpponents(Transaction transaction, string name, long own)
     {
         var points = await Clan.Of(transaction, own) is { } clan ? clan.Points : 0;
-        var part = Transaction.Containing(Accounts.KeyOf(name.Trim()));
+        var part = Transaction.CreateLikePattern(Accounts.GetNameKey(name.Trim()));
         // With one condition for both sides, PostgreSQL would compare each clan with each war.
         return await transaction.Rows<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @own
-            AND NOT EXISTS (SELECT 1 FROM clan_war WHERE challenger_id = clan.id AND {ClanWar.AreOpen} AND starts_at > @since)
-            AND NOT EXISTS (SELECT 1 FROM clan_war WHERE invited_id = clan.id AND {ClanWar.AreOpen} AND starts_at > @since)
-            ORDER BY ABS(points - @points), id LIMIT {MostFound}
-            """, new { part, own, points, since = Times.Now - ClanWar.LongestSeconds });
+            AND NOT EXISTS (SELECT 1 FROM clan_war WHERE challenger_id = clan.id AND {ClanWar.OpenCondition} AND starts_at > @since)
+            AND NOT EXISTS (SELECT 1 FROM clan_war WHERE invited_id = clan.id AND {ClanWar.OpenCondition} AND starts_at > @since)
+            ORDER BY ABS(points - @points), id LIMIT {MaxResults}
+            """, new { part, own, points, since = Times.Now - ClanWar.MaxWarSeconds });
     }
 
     /// <returns>Null if the player left a clan recently and has to wait.</returns>
-    private static async Task<bool?> IsFree(Transaction transaction, string nick)
+    private static async Task<bool?> MayJoin(Transaction transaction, string nick)
     {
         if (await Accounts.Find(transaction, nick) is not { ClanId: 0 } player) return false;
-        return IsFree(player) ? true : null;
+        return MayJoin(player) ? true : null;
     }
 
-    private static bool IsFree(Account player) => player.ClanId == 0 && player.ClanLeftAt < Times.Now - SecondsWithoutClan;
+    private static bool MayJoin(Account player) => player.ClanId == 0 && player.ClanLeftAt < Times.Now - SecondsWithoutClan;
 }

@@ -6,18 +6,18 @@ namespace Fenwaith.Server;
 public sealed class ClanWar
 {
     /// <summary>How long after a war's start the teams may still join it.</summary>
-    public const int SecondsToCome = 960;
+    public const int JoinSeconds = 960;
 
     /// <summary>
     /// The longest time from a player's joining to the results: waiting for the others, the battle, and the way back to the menu.
     /// </summary>
-    private const int SecondsOfBattle = 1080;
+    private const int MaxBattleSeconds = 1080;
 
     /// <summary>How long the other side may take to report its result.</summary>
-    private const int SecondsToReport = 60;
+    private const int ReportSeconds = 60;
 
     /// <summary>After this time a war is over, even if nobody has looked at it.</summary>
-    public const int LongestSeconds = SecondsToCome + SecondsOfBattle + SecondsToReport;
+    public const int MaxWarSeconds = JoinSeconds + MaxBattleSeconds + ReportSeconds;
 
     public long Id { get; init; }
     public long ChallengerId { get; init; }
@@ -41,19 +41,19 @@ public sealed class ClanWar
     public bool IsOpen => Status is WarStates.NotStarted or WarStates.Processing;
 
     /// <summary>The SQL condition for wars that are open.</summary>
-    public const string AreOpen = $"status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')";
+    public const string OpenCondition = $"status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')";
 
     /// <summary>The status at a given time. A war that nobody has fought ends without a report.</summary>
     public string StatusAt(long now)
     {
         if (!IsOpen) return Status;
-        var (one, other) = (WordOf(ChallengerReport), WordOf(InvitedReport));
+        var (one, other) = (GetResult(ChallengerReport), GetResult(InvitedReport));
         if (one == "" && other == "")
         {
-            var end = Math.Max(StartsAt + SecondsToCome, EnteredAt + SecondsOfBattle);
+            var end = Math.Max(StartsAt + JoinSeconds, EnteredAt + MaxBattleSeconds);
             return now > end ? WarStates.ForfeitBoth : WarStates.NotStarted;
         }
-        if (one == "" || other == "") return now > ReportedAt + SecondsToReport ? one + other : WarStates.Processing;
+        if (one == "" || other == "") return now > ReportedAt + ReportSeconds ? one + other : WarStates.Processing;
         if (one == other) return one;
         // A side that has fought knows better than one that met nobody.
         return (IsForfeit(one), IsForfeit(other)) switch
@@ -74,8 +74,8 @@ public sealed class ClanWar
     }
 
     /// <summary>Whether its fighters may join the room.</summary>
-    public bool IsOnAt(long now) => StatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + SecondsToCome;
+    public bool IsJoinableAt(long now) => StatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + JoinSeconds;
 
     private static bool IsForfeit(string result) => result is WarStates.ForfeitChallenger or WarStates.ForfeitInvited;
-    private static string WordOf(string report) => Records.Split(report, Separator.Field)[0];
+    private static string GetResult(string report) => Records.Split(report, Separator.Field)[0];
 }

@@ -7,15 +7,15 @@ namespace Fenwaith.Server;
 internal static class Rosters
 {
     private const string Adds = "AddUserToWar";
-    private const int Fighters = 6, SecondsOfList = 2 * 3600;
+    private const int MaxTeamSize = 6, ListSeconds = 2 * 3600;
 
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.SaveRpc, call => call.WriteInTurn(database, (transaction, sender) => Change(transaction, sender, call)));
+        scripts.Answer(Scripts.SaveRpc, call => call.WriteLocked(database, (transaction, sender) => Change(transaction, sender, call)));
         // The number 0 asks for the newest list, for members who have missed the notifications.
         scripts.Answer(Scripts.GetRpc, call => database.Read<ScriptReply>(async transaction =>
         {
-            var list = await Newest(transaction, call.Sender.ClanId, call.Whole("random"));
+            var list = await LoadNewest(transaction, call.Sender.ClanId, call.Whole("random"));
             return list is var (about, team) ? Write(about, team) : Answers.NoMessage;
         }));
     }
@@ -26,22 +26,22 @@ internal static class Rosters
     {
         if (!sender.IsCommander) return "";
         if (await Accounts.Find(transaction, Records.Split(call["msg"], Separator.Clan)[0].Trim()) is not { } player) return "";
-        var team = (await Newest(transaction, sender.ClanId))?.Team.Where(member => member.Id != player.Id).ToList() ?? [];
+        var team = (await LoadNewest(transaction, sender.ClanId))?.Team.Where(member => member.Id != player.Id).ToList() ?? [];
         if (call["msgid"] == Adds && player.ClanId == sender.ClanId) team.Add(player);
-        if (team.Count > Fighters) return "";
+        if (team.Count > MaxTeamSize) return "";
         var list = Write(player.Nick, team);
-        var number = await Messages.Add(transaction, MessageKind.Roster, sender, sender.ClanId, list, extra: call.Kept("msgid"));
+        var number = await Messages.Add(transaction, MessageKind.Roster, sender, sender.ClanId, list, extra: call.Sanitized("msgid"));
         return number.ToString(CultureInfo.InvariantCulture);
     }
 
     /// <returns>The player whom the last change was about, and the team without players who have left the clan.</returns>
-    public static async Task<(string About, IReadOnlyList<Account> Team)?> Newest(Transaction transaction, long clan, long number = 0)
+    public static async Task<(string About, IReadOnlyList<Account> Team)?> LoadNewest(Transaction transaction, long clan, long number = 0)
     {
         if (clan == 0) return null;
         var text = await transaction.Row<string>("""
             SELECT text FROM message WHERE kind = 'Roster' AND to_id = @clan AND (@number = 0 OR id = @number) AND time > @since
             ORDER BY id DESC LIMIT 1
-            """, new { clan, number, since = Times.Now - SecondsOfList });
+            """, new { clan, number, since = Times.Now - ListSeconds });
         if (Records.Split(text, Separator.Clan) is not [var about, ..] parts) return null;
         var nicks = Records.Items(parts[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0]);
         var team = (await Accounts.FindAll(transaction, nicks)).Select(static fighter => fighter.Account);
@@ -49,7 +49,7 @@ internal static class Rosters
     }
 
     /// <summary>Deletes the teams of a war that is over or called off, since the next war has its own.</summary>
-    public static Task Forget(Transaction transaction, ClanWar war) =>
+    public static Task DeleteTeams(Transaction transaction, ClanWar war) =>
         transaction.Do("DELETE FROM message WHERE kind = 'Roster' AND to_id IN (@ChallengerId, @InvitedId)", war);
 
     private static string Write(string about, IEnumerable<Account> team) =>

@@ -11,19 +11,19 @@ namespace Fenwaith.Server;
 internal static class WarScripts
 {
     private const string Scope = "clan war", MinutesToWar = "minutes";
-    private const int OldWars = 5, MostInRanking = 10;
+    private const int OldWars = 5, MaxInRanking = 10;
 
     /// <summary>
     /// After this many wars within a day that one side has missed, a clan can't declare war on the same clan again. Otherwise a single
     /// player could do so all day and night, take the other clan's points, and keep it from other wars.
     /// </summary>
-    private const int MostMissed = 2, SecondsOfDay = 24 * 3600;
+    private const int MaxMissedWars = 2, SecondsOfDay = 24 * 3600;
 
     /// <summary>The numbers of the maps for clan wars, counted from 1.</summary>
     private static readonly int[] _maps =
         [.. Enumerable.Range(1, Maps.All.Length).Where(static number => Maps.All[number - 1].HasWars)];
 
-    private static readonly Dictionary<string, int> _usual = new()
+    private static readonly Dictionary<string, int> _defaults = new()
     {
         [MinutesToWar] = 30,
         ["victory"] = 30, ["draw"] = 10, ["defeat"] = -10, ["forfeit"] = -20,
@@ -41,11 +41,11 @@ internal static class WarScripts
     {
         scripts.Answer(Scripts.GetServerTime, static _ => Task.FromResult<ScriptReply>(Times.Text(Times.Now)));
         scripts.Answer(Scripts.GetClanWar, call => database.Write(transaction => List(transaction, call)));
-        scripts.Answer(Scripts.AddClanWar, call => call.WriteInTurn(database, (transaction, sender) => Declare(transaction, sender, call)));
+        scripts.Answer(Scripts.AddClanWar, call => call.WriteLocked(database, (transaction, sender) => Declare(transaction, sender, call)));
         scripts.Answer(Scripts.ControlClanBattleWar, call =>
             call.Write(database, (transaction, sender) => Enter(transaction, sender, call)));
         scripts.Answer(Scripts.UploadClanWarResult, call =>
-            call.WriteInTurn(database, (transaction, sender) => Report(transaction, sender, call)));
+            call.WriteLocked(database, (transaction, sender) => Report(transaction, sender, call)));
         scripts.Answer(Scripts.GetClanStatistic, call => database.Read<ScriptReply>(async transaction =>
             await Clan.Of(transaction, call.Sender.ClanId) is { } clan ? Statistic(clan) : ""));
         scripts.Answer(Scripts.GetClanLadderBoard, call => database.Read<ScriptReply>(async transaction =>
@@ -68,7 +68,7 @@ internal static class WarScripts
         List<string> list = [];
         foreach (var war in wars)
         {
-            var status = await Settle(transaction, war);
+            var status = await SettleIfOver(transaction, war);
             var room = isFighter ? war.Room : $"{war.Id}";
             list.Add(string.Join(Separator.Field,
                 war.Challenger, war.Invited, Times.Text(war.StartsAt), room, war.Era, war.Map, status));
@@ -80,18 +80,18 @@ internal static class WarScripts
     {
         if (!sender.IsCommander) return ScriptCall.Refuse(call.Script);
         var invited = await transaction.Row<long?>(
-            "SELECT id FROM clan WHERE tag_key = @key", new { key = Accounts.KeyOf(call["invitedClanTag"].Trim()) });
+            "SELECT id FROM clan WHERE tag_key = @key", new { key = Accounts.GetNameKey(call["invitedClanTag"].Trim()) });
         if (invited == sender.ClanId) return Answers.SameClans;
         if (invited is not { } enemy) return Answers.ClanNotReady;
         if (await IsAtWar(transaction, sender.ClanId) || await IsAtWar(transaction, enemy)) return Answers.ClanNotReady;
-        if (await CountMissed(transaction, sender.ClanId, enemy) >= MostMissed) return Answers.ClanNotReady;
+        if (await CountMissed(transaction, sender.ClanId, enemy) >= MaxMissedWars) return Answers.ClanNotReady;
         var startsAt = Times.Now + 60 * await Setting(transaction, MinutesToWar);
         var war = new
         {
             own = sender.ClanId,
             enemy,
             startsAt,
-            room = Wire.WarRooms + Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(12)),
+            room = Wire.WarRoomPrefix + Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(12)),
             era = call["era"] == "Modern" ? "Modern" : "WW2",
             map = RandomNumberGenerator.GetItems(_maps, 1)[0],
             status = WarStates.NotStarted,
@@ -101,21 +101,21 @@ internal static class WarScripts
             VALUES (@own, @enemy, @startsAt, @room, @era, @map, @status)
             """, war);
         var time = Times.Text(startsAt);
-        await TellBoth(transaction, sender, enemy, time);
+        await NotifyBothClans(transaction, sender, enemy, time);
         return Answers.WarDate + time;
     }
 
-    private static async Task TellBoth(Transaction transaction, Account sender, long enemy, string time)
+    private static async Task NotifyBothClans(Transaction transaction, Account sender, long enemy, string time)
     {
         if (await Clan.Of(transaction, sender.ClanId) is not { } own || await Clan.Of(transaction, enemy) is not { } other) return;
-        await ClanNews.Tell(transaction, sender, own.Id, ClanNews.ToAll, NoteForm.WarOnOthers, other.Name, time);
-        await ClanNews.Tell(transaction, sender, other.Id, ClanNews.ToCommanders, NoteForm.WarOnUs, own.Name, time);
+        await ClanNews.Tell(transaction, sender, own.Id, ClanNews.ToAll, NoteTemplate.WarOnOthers, other.Name, time);
+        await ClanNews.Tell(transaction, sender, other.Id, ClanNews.ToCommanders, NoteTemplate.WarOnUs, own.Name, time);
     }
 
     private static async Task<bool> IsAtWar(Transaction transaction, long clan)
     {
         foreach (var war in await OpenWars(transaction, clan))
-            if (await Settle(transaction, war) is WarStates.NotStarted or WarStates.Processing) return true;
+            if (await SettleIfOver(transaction, war) is WarStates.NotStarted or WarStates.Processing) return true;
         return false;
     }
 
@@ -125,14 +125,14 @@ internal static class WarScripts
         """, new { challenger, invited, since = Times.Now - SecondsOfDay });
 
     private static Task<IReadOnlyList<ClanWar>> OpenWars(Transaction transaction, long clan) => transaction.Rows<ClanWar>(
-        $"{Wars} WHERE (challenger_id = @clan OR invited_id = @clan) AND {ClanWar.AreOpen}", new { clan });
+        $"{Wars} WHERE (challenger_id = @clan OR invited_id = @clan) AND {ClanWar.OpenCondition}", new { clan });
 
     /// <summary>
     /// Lets a fighter join the war. Nobody is late while the teams may still come, and the battle has its full time from then on.
     /// </summary>
     private static async Task<ScriptReply> Enter(Transaction transaction, Account sender, ScriptCall call)
     {
-        if (await Find(transaction, call["roomName"]) is not { } war || !war.IsOnAt(Times.Now)) return Answers.No;
+        if (await Find(transaction, call["roomName"]) is not { } war || !war.IsJoinableAt(Times.Now)) return Answers.No;
         if (!await IsFighter(transaction, sender)) return Answers.No;
         var entered = await transaction.Do(
             $"UPDATE clan_war SET entered_at = @now WHERE id = @Id AND status = '{WarStates.NotStarted}'",
@@ -141,7 +141,7 @@ internal static class WarScripts
     }
 
     /// <summary>A player's side, for the server of the room where the war is fought.</summary>
-    public static async Task<WarPlace> PlaceOf(Transaction transaction, string nick, string room)
+    public static async Task<WarPlace> GetWarPlace(Transaction transaction, string nick, string room)
     {
         if (await Find(transaction, room) is not { } war || await Accounts.Find(transaction, nick) is not { } player) return default;
         var side = player.ClanId == war.ChallengerId ? 1 : player.ClanId == war.InvitedId ? 2 : 0;
@@ -157,7 +157,7 @@ internal static class WarScripts
             else
             {
                 await transaction.Do("DELETE FROM clan_war WHERE id = @Id", war);
-                await Rosters.Forget(transaction, war);
+                await Rosters.DeleteTeams(transaction, war);
             }
         }
     }
@@ -178,23 +178,23 @@ internal static class WarScripts
         var damage = Math.Clamp(call.Whole("damage"), 0, 1_000_000);
         var report = string.Join(Separator.Field, call["result"], kills, damage);
         // A clan without a team can't have fought, whatever a game reports.
-        var others = await Rosters.Newest(transaction, isChallenger ? war.InvitedId : war.ChallengerId);
+        var others = await Rosters.LoadNewest(transaction, isChallenger ? war.InvitedId : war.ChallengerId);
         if (others?.Team is not { Count: > 0 }) report = isChallenger ? WarStates.ForfeitInvited : WarStates.ForfeitChallenger;
         await transaction.Do($"""
             UPDATE clan_war SET {column} = @report, status = @status, reported_at = CASE WHEN reported_at = 0 THEN @now ELSE reported_at END
             WHERE id = @Id AND ({column} = '' OR {column} LIKE 'Forfeit%' AND @report NOT LIKE 'Forfeit%')
             """, new { report, status = WarStates.Processing, now = Times.Now, war.Id });
-        if (await Find(transaction, war.Room) is { } reported) await Settle(transaction, reported);
+        if (await Find(transaction, war.Room) is { } reported) await SettleIfOver(transaction, reported);
         return "";
     }
 
     /// <summary>Gives both clans their points once a war is over, whoever looks at it first.</summary>
     /// <returns>The war's status.</returns>
-    private static async Task<string> Settle(Transaction transaction, ClanWar war)
+    private static async Task<string> SettleIfOver(Transaction transaction, ClanWar war)
     {
         var status = war.StatusAt(Times.Now);
         if (!war.IsOpen || status is WarStates.NotStarted or WarStates.Processing) return status;
-        await transaction.TakeTurn(); // callers that only read the war haven't done so yet
+        await transaction.LockGlobally(); // callers that only read the war haven't done so yet
         await Finish(transaction, war, status);
         return status;
     }
@@ -204,7 +204,7 @@ internal static class WarScripts
         var finished = await transaction.Do("UPDATE clan_war SET status = @status WHERE id = @Id AND status = @before",
             new { status, war.Id, before = war.Status });
         if (finished != 1) return;
-        await Rosters.Forget(transaction, war);
+        await Rosters.DeleteTeams(transaction, war);
         await Credit(war.ChallengerId, war.ChallengerReport,
             hasWon: status is WarStates.VictoryChallenger or WarStates.ForfeitInvited,
             hasForfeited: status is WarStates.ForfeitChallenger or WarStates.ForfeitBoth);
@@ -237,7 +237,7 @@ internal static class WarScripts
 
     /// <summary>Whether a commander has put the player into the clan's team. The newest list counts.</summary>
     private static async Task<bool> IsFighter(Transaction transaction, Account player) =>
-        await Rosters.Newest(transaction, player.ClanId) is var (_, team) && team.Any(fighter => fighter.Id == player.Id);
+        await Rosters.LoadNewest(transaction, player.ClanId) is var (_, team) && team.Any(fighter => fighter.Id == player.Id);
 
     /// <summary>The clan's place, and some clans above and below it, by their points.</summary>
     private static async Task<string> Ranking(Transaction transaction, Clan own)
@@ -245,8 +245,8 @@ internal static class WarScripts
         const string isAbove = "points > @Points OR points = @Points AND id < @Id";
         const string isBelow = "points < @Points OR points = @Points AND id > @Id";
         var place = 1 + await transaction.Row<long>($"SELECT COUNT(*) FROM clan WHERE {isAbove}", own);
-        var above = await transaction.Rows<Clan>($"SELECT * FROM clan WHERE {isAbove} ORDER BY points, id DESC LIMIT {MostInRanking}", own);
-        var below = await transaction.Rows<Clan>($"SELECT * FROM clan WHERE {isBelow} ORDER BY points DESC, id LIMIT {MostInRanking}", own);
+        var above = await transaction.Rows<Clan>($"SELECT * FROM clan WHERE {isAbove} ORDER BY points, id DESC LIMIT {MaxInRanking}", own);
+        var below = await transaction.Rows<Clan>($"SELECT * FROM clan WHERE {isBelow} ORDER BY points DESC, id LIMIT {MaxInRanking}", own);
         var first = $"{place}{Separator.Field}{own.Points}{Separator.Record}";
         return string.Join(Separator.Ranking, first, Write(above.Reverse()), Write(below));
 
@@ -257,6 +257,6 @@ internal static class WarScripts
     private static async Task<int> Setting(Transaction transaction, string name)
     {
         var own = await transaction.Row<string>("SELECT value FROM setting WHERE scope = @Scope AND name = @name", new { Scope, name });
-        return int.TryParse(own, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : _usual[name];
+        return int.TryParse(own, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : _defaults[name];
     }
 }

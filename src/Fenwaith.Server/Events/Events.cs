@@ -10,7 +10,7 @@ public static class Events
     /// <summary>
     /// The most characters in a record, which is more than games send. A million records then take some gigabytes at most.
     /// </summary>
-    private const int MostLetters = 600;
+    private const int MaxLength = 600;
 
     // The sender is stored in a column of its own. Anything that opens an account must never be stored here.
     private static readonly HashSet<string> _unrecorded =
@@ -33,11 +33,11 @@ public static class Events
     private static string Body(ScriptCall call)
     {
         var body = new Dictionary<string, string>();
-        var left = MostLetters;
+        var left = MaxLength;
         foreach (var name in call.Script.Fields.Select(static field => field.Name))
         {
             if (_unrecorded.Contains(name) || call.Find(name) == null) continue;
-            var text = call.Kept(name);
+            var text = call.Sanitized(name);
             if (text.Length > left) continue;
             body.Add(name, text);
             left -= text.Length;

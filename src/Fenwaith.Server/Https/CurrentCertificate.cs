@@ -9,30 +9,30 @@ namespace Fenwaith.Server;
 /// </summary>
 internal sealed class CurrentCertificate(HostSettings settings)
 {
-    private readonly Lock _turn = new();
-    private ServerCertificate? _known, _own;
-    private byte[] _file = [];
+    private readonly Lock _lock = new();
+    private ServerCertificate? _current, _own;
+    private byte[] _fileContent = [];
 
     /// <exception cref="InvalidOperationException">There is no usable certificate.</exception>
     public ServerCertificate Value
     {
         get
         {
-            lock (_turn)
+            lock (_lock)
             {
-                if (settings.Certificate == "") return _known ??= ServerCertificate.Own(settings.Folder);
+                if (settings.Certificate == "") return _current ??= ServerCertificate.Own(settings.Folder);
                 var file = Read();
-                if (_known != null && file.AsSpan().SequenceEqual(_file)) return _known;
-                _file = file;
+                if (_current != null && file.AsSpan().SequenceEqual(_fileContent)) return _current;
+                _fileContent = file;
                 try
                 {
-                    _known = ServerCertificate.Load(settings.Certificate);
+                    _current = ServerCertificate.Load(settings.Certificate);
                 }
-                catch (InvalidOperationException error) when (_known != null)
+                catch (InvalidOperationException error) when (_current != null)
                 {
                     settings.Log(error.Message); // keep the old one until the file changes again
                 }
-                return _known;
+                return _current;
             }
         }
     }
@@ -41,18 +41,18 @@ internal sealed class CurrentCertificate(HostSettings settings)
     /// The certificate whose fingerprint players were given. Games use it to recognize the server that has their accounts, so the server's
     /// own certificate stays in use beside one for the server's name.
     /// </summary>
-    public ServerCertificate Told
+    public ServerCertificate FingerprintCertificate
     {
         get
         {
             var given = Value;
             if (given.IsSelfSigned || !ServerCertificate.HasOwn(settings.Folder)) return given;
-            lock (_turn) return _own ??= ServerCertificate.Own(settings.Folder);
+            lock (_lock) return _own ??= ServerCertificate.Own(settings.Folder);
         }
     }
 
     /// <param name="calledName">The host name that the game connects to; empty for an IP address.</param>
-    public ServerCertificate For(string calledName) => Value is var given && given.IsSignedFor(calledName) ? given : Told;
+    public ServerCertificate For(string calledName) => Value is var given && given.IsSignedFor(calledName) ? given : FingerprintCertificate;
 
     /// <returns>Empty if it can't be read. Loading it then reports the reason.</returns>
     private byte[] Read()

@@ -36,34 +36,34 @@ public sealed class ServerCertificate
     }
 
     /// <summary>Whether games that know the server by this name have checked this certificate.</summary>
-    public bool Proves(string name) => IsCalled(name) || IsFor(name);
+    public bool MatchesServerName(string name) => HasFingerprint(name) || MatchesHost(name);
 
     /// <summary>
     /// Whether the name is the certificate's fingerprint. Games that were given the fingerprint use it as the server's name.
     /// </summary>
-    public bool IsCalled(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase);
+    public bool HasFingerprint(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Whether no authority has signed it, so that games need its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
 
     /// <summary>Whether it has expired. Only games that were given its fingerprint still accept it then.</summary>
-    public bool HasRunOut => _certificate.NotAfter.ToUniversalTime() < DateTime.UtcNow;
+    public bool HasExpired => _certificate.NotAfter.ToUniversalTime() < DateTime.UtcNow;
 
     /// <param name="name">The host name that a client connects to; empty for an IP address.</param>
-    public bool IsSignedFor(string name) => name == "" ? Addresses.Any() : IsFor(name);
+    public bool IsSignedFor(string name) => name == "" ? Addresses.Any() : MatchesHost(name);
 
     /// <summary>Clients can send any name, and .NET throws if one isn't valid. A fingerprint, for example, is too long.</summary>
-    private bool IsFor(string name) => Uri.CheckHostName(name) != UriHostNameType.Unknown && _certificate.MatchesHostname(name);
+    private bool MatchesHost(string name) => Uri.CheckHostName(name) != UriHostNameType.Unknown && _certificate.MatchesHostname(name);
 
     /// <summary>
     /// Whether it is for all hosts of a domain. Most such certificates also contain the domain itself, often as the first name.
     /// </summary>
-    public bool IsForDomain => !IsSelfSigned
-        && OtherNames.SelectMany(static names => names.EnumerateDnsNames()).Append(Name).Any(static name => name.StartsWith('*'));
+    public bool IsWildcard => !IsSelfSigned
+        && AlternativeNames.SelectMany(static names => names.EnumerateDnsNames()).Append(Name).Any(static name => name.StartsWith('*'));
 
-    private IEnumerable<IPAddress> Addresses => OtherNames.SelectMany(static names => names.EnumerateIPAddresses());
+    private IEnumerable<IPAddress> Addresses => AlternativeNames.SelectMany(static names => names.EnumerateIPAddresses());
 
-    private IEnumerable<X509SubjectAlternativeNameExtension> OtherNames =>
+    private IEnumerable<X509SubjectAlternativeNameExtension> AlternativeNames =>
         _certificate.Extensions.OfType<X509SubjectAlternativeNameExtension>();
 
     public static bool HasOwn(string folder) => File.Exists(Path.Combine(folder, OwnFile));

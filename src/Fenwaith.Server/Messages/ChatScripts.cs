@@ -8,7 +8,7 @@ internal static class ChatScripts
 {
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.AddGlobalChat, call => Say(database, call, MessageKind.Public, static (_, _) => Task.FromResult<long?>(0)));
+        scripts.Answer(Scripts.AddGlobalChat, call => Post(database, call, MessageKind.Public, static (_, _) => Task.FromResult<long?>(0)));
         scripts.Answer(Scripts.GetNewGlobalChatMessage, call => Messages.Read(database, call, MessageKind.Public, to: 0));
 
         scripts.Answer(Scripts.AddPrivateChat, call => SayToPlayer(call, MessageKind.Private));
@@ -23,26 +23,26 @@ internal static class ChatScripts
         scripts.Answer(Scripts.GetLastClanWarChat, call => ReadClan(database, call, MessageKind.ClanWar));
 
         Task<ScriptReply> SayToPlayer(ScriptCall call, MessageKind kind) =>
-            Say(database, call, kind, (transaction, _) => Addressee(transaction, call));
+            Post(database, call, kind, (transaction, _) => FindReceiver(transaction, call));
 
         // Only the sender's own clan counts, even if the form names another one.
         Task<ScriptReply> SayToClan(ScriptCall call, MessageKind kind) =>
-            Say(database, call, kind, static (_, sender) => Task.FromResult(ClanOf(sender)));
+            Post(database, call, kind, static (_, sender) => Task.FromResult(ClanOf(sender)));
     }
 
     /// <param name="receiver">Finds the player or clan that may read the line; null if it isn't allowed.</param>
-    private static Task<ScriptReply> Say(
+    private static Task<ScriptReply> Post(
         Database database, ScriptCall call, MessageKind kind, Func<Transaction, Account, Task<long?>> receiver) =>
         call.Write(database, async (transaction, sender) =>
         {
-            var text = call.Kept("text");
+            var text = call.Sanitized("text");
             if (sender.ChatBanned) return Answers.Banned;
             if (!TextRules.IsChatLine(text) || await receiver(transaction, sender) is not { } to) return Answers.No;
             await Messages.Add(transaction, kind, sender, to, text);
             return Answers.Ok;
         });
 
-    private static async Task<long?> Addressee(Transaction transaction, ScriptCall call) =>
+    private static async Task<long?> FindReceiver(Transaction transaction, ScriptCall call) =>
         (await Accounts.Find(transaction, call["tonick"]))?.Id;
 
     private static long? ClanOf(Account player) => player.ClanId == 0 ? null : player.ClanId;
@@ -57,7 +57,7 @@ internal static class ChatScripts
     {
         if (await Accounts.Find(transaction, call["fromuser"]) is not { } from) return "";
         var last = (long)call.Whole("lastmessage");
-        if (last == 0) last = await Messages.LastInvitation(transaction, call.Sender, from);
+        if (last == 0) last = await Messages.FindLastInvitation(transaction, call.Sender, from);
         var wanted = new { me = call.Sender.Id, from = from.Id, last };
         return await Messages.List(
             transaction, "WHERE kind = 'Private' AND to_id = @me AND from_id = @from AND message.id > @last", wanted);

@@ -25,10 +25,10 @@ internal static class Messages
     /// The most lines of one player in the public chat, half of what games fetch when they join it. So players who have blocked somebody
     /// still find lines of others, however much that player has written.
     /// </summary>
-    private const int MostOfOne = 25;
+    private const int MaxPublicPerPlayer = 25;
 
     /// <summary>Seconds in which an invitation to talk may not have arrived yet, so that its receiver sends one too.</summary>
-    private const int SecondsToHear = 30;
+    private const int InvitationDelaySeconds = 30;
 
     /// <summary>The start of 2026, in seconds since 1970.</summary>
     private const long FirstSecond = 1_767_225_600;
@@ -36,20 +36,20 @@ internal static class Messages
     /// <summary>
     /// Games count messages with 32 bits. If the server starts with a clock that is far ahead, half of the numbers remain.
     /// </summary>
-    private const int MostLeftOut = int.MaxValue / 2;
+    private const int MaxSkippedIds = int.MaxValue / 2;
 
     /// <summary>
     /// Skips message numbers that may have been used before. Games only ask for messages with higher numbers than they know, and after a
     /// restored backup the server would give out some numbers again. So new messages have at least the number of seconds since 2026.
     /// </summary>
-    public static Task LeaveNumbersOut(Database database) => database.Write(async transaction =>
+    public static Task SkipUsedIds(Database database) => database.Write(async transaction =>
     {
         // An older server may have skipped all numbers, so that games can't read new messages any more.
         await transaction.Do("""
             UPDATE message SET id = id - @MaxValue + (SELECT COALESCE(MAX(id), 0) FROM message WHERE id <= @MaxValue) WHERE id > @MaxValue
             """, new { int.MaxValue });
         await transaction.Do(
-            database.RaiseMessages, new { least = Math.Min(Times.Now - FirstSecond, MostLeftOut), int.MaxValue });
+            database.RaiseMessageIds, new { least = Math.Min(Times.Now - FirstSecond, MaxSkippedIds), int.MaxValue });
     });
 
     /// <summary>Stores a message for a player, a clan or everybody.</summary>
@@ -63,7 +63,7 @@ internal static class Messages
             """, new { now = Times.Now, kind = $"{kind}", code, from.Id, to, text, extra });
         if (kind == MessageKind.Public) await transaction.Do($"""
             DELETE FROM message WHERE id IN (
-                SELECT id FROM message WHERE kind = 'Public' AND to_id = 0 AND from_id = @Id ORDER BY id DESC LIMIT {Most} OFFSET {MostOfOne})
+                SELECT id FROM message WHERE kind = 'Public' AND to_id = 0 AND from_id = @Id ORDER BY id DESC LIMIT {Most} OFFSET {MaxPublicPerPlayer})
             """, from);
         var place = new { kind = $"{kind}", to };
         var count = await transaction.Row<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", place);
@@ -115,18 +115,18 @@ internal static class Messages
 
     /// <returns>The number of the invitation that began the last conversation of the two, whoever sent it; 0 if there is none. If both sent
     /// one at the same time, it is the first one, because its sender may have written already.</returns>
-    public static Task<long> LastInvitation(Transaction transaction, Account one, Account other)
+    public static Task<long> FindLastInvitation(Transaction transaction, Account one, Account other)
     {
         const string isInvitation = $"kind = 'Note' AND code = @code AND {BetweenThem}";
         return transaction.Row<long>($"""
             SELECT COALESCE(MAX(id), 0) FROM message AS asked WHERE {isInvitation} AND NOT EXISTS (
                 SELECT 1 FROM message
-                WHERE {isInvitation} AND from_id = asked.to_id AND id < asked.id AND time > asked.time - {SecondsToHear})
+                WHERE {isInvitation} AND from_id = asked.to_id AND id < asked.id AND time > asked.time - {InvitationDelaySeconds})
             """, new { code = NoteCodes.PrivateInvitation, one = one.Id, other = other.Id });
     }
 
     /// <summary>Marks the unread lines of the two players' last platoon as read, so that they don't appear in the next one.</summary>
-    public static Task EndPlatoon(Transaction transaction, Account one, Account other) => transaction.Do(
+    public static Task MarkPlatoonLinesRead(Transaction transaction, Account one, Account other) => transaction.Do(
         $"UPDATE message SET is_read = 1 WHERE kind = 'Platoon' AND is_read = 0 AND {BetweenThem}",
         new { one = one.Id, other = other.Id });
 

@@ -29,8 +29,8 @@ internal static class NoteScripts
             return Records.List(notes.Select(Write));
         }));
         scripts.Answer(Scripts.GetCustomUserMessage, call => FindInvitation(database, call));
-        scripts.Answer(Scripts.PostUserMessage, call => IsOfClan(CodeOf(call))
-            ? call.WriteInTurn(database, (transaction, sender) => Post(transaction, sender, call))
+        scripts.Answer(Scripts.PostUserMessage, call => IsAboutJoining(CodeOf(call))
+            ? call.WriteLocked(database, (transaction, sender) => Post(transaction, sender, call))
             : call.Write(database, (transaction, sender) => Post(transaction, sender, call)));
         // A deleted note stays in the table, because it still proves that a player was invited.
         scripts.Answer(Scripts.DeleteUserMessage, call => Mark(database, call, "is_deleted = 1 WHERE id = @number"));
@@ -52,12 +52,12 @@ internal static class NoteScripts
             return "";
         }
         if (await Accounts.Find(transaction, call["nickto"]) is not { } to) return ScriptCall.Refuse(call.Script);
-        if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest) await ClanQuestions.Repeat(transaction, sender.Id, to.Id, code);
-        var isWanted = code == NoteCodes.ClanAnswer ? await IsTrue(transaction, sender, to, text) : !NoteCodes.IsNewsOfClan(code);
+        if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest) await JoinRequests.Repeat(transaction, sender.Id, to.Id, code);
+        var isWanted = code == NoteCodes.ClanAnswer ? await IsTrueAnswer(transaction, sender, to, text) : !NoteCodes.IsClanEvent(code);
         if (!isWanted) return ""; // the question was already answered, or ClanNews has written the note
         await Messages.Add(transaction, MessageKind.Note, sender, to.Id, text, extra, code);
-        if (code == NoteCodes.ClanRequest && to.ClanId != 0) await ClanQuestions.HandOut(transaction, to.ClanId);
-        if (code == NoteCodes.PlatoonInvitation) await Messages.EndPlatoon(transaction, sender, to);
+        if (code == NoteCodes.ClanRequest && to.ClanId != 0) await JoinRequests.GiveToOfficers(transaction, to.ClanId);
+        if (code == NoteCodes.PlatoonInvitation) await Messages.MarkPlatoonLinesRead(transaction, sender, to);
         return "";
     }
 
@@ -68,8 +68,8 @@ internal static class NoteScripts
         if (SpeaksForClan(code, text) && !sender.IsRecruiter) return false;
         var isTalk = code is NoteCodes.Private or NoteCodes.PrivateInvitation or NoteCodes.PlatoonInvitation;
         if (isTalk && sender.ChatBanned) return false;
-        var mustBePlain = sender.ChatBanned || NoteCodes.IsNewsOfClan(code);
-        return !mustBePlain || IsPlain(sender, code, text, extra);
+        var mustBePlain = sender.ChatBanned || NoteCodes.IsClanEvent(code);
+        return !mustBePlain || IsStandardText(sender, code, text, extra);
     }
 
     private static bool SpeaksForClan(string code, string text) => code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion
@@ -78,14 +78,14 @@ internal static class NoteScripts
     private static string CodeOf(ScriptCall call) => call.Whole("msgId").ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Whether it is a question or an answer about joining a clan, which concerns other players too.</summary>
-    private static bool IsOfClan(string code) => code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest or NoteCodes.ClanAnswer;
+    private static bool IsAboutJoining(string code) => code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest or NoteCodes.ClanAnswer;
 
     /// <summary>
     /// Whether it is one of the game's own texts, about the sender or a clan, so that nobody can hide other messages in a request.
     /// </summary>
-    private static bool IsPlain(Account sender, string code, string text, string extra)
+    private static bool IsStandardText(Account sender, string code, string text, string extra)
     {
-        if (NoteForm.NameIn(code, text) is not { } name) return false;
+        if (NoteTemplate.NameIn(code, text) is not { } name) return false;
         var isClan = sender.ClanId != 0 && TextRules.IsClanName(name);
         if (name != "" && name != sender.Nick && !isClan) return false;
         return extra == "" || DateTime.TryParse(extra, CultureInfo.InvariantCulture, out _);
@@ -95,12 +95,13 @@ internal static class NoteScripts
     /// Whether an answer about joining a clan is true. Players can't keep such answers out of their inbox, so each question gets only one,
     /// and it has to be true.
     /// </summary>
-    private static async Task<bool> IsTrue(Transaction transaction, Account sender, Account to, string text)
+    private static async Task<bool> IsTrueAnswer(Transaction transaction, Account sender, Account to, string text)
     {
-        if (NoteForm.InvitationRefused.NameIn(text) != null) return await ClanQuestions.AnswerInvitation(transaction, to.ClanId, sender.Id);
-        var name = NoteForm.NameIn(NoteCodes.ClanAnswer, text);
+        if (NoteTemplate.InvitationRefused.NameIn(text) != null)
+            return await JoinRequests.AnswerInvitation(transaction, to.ClanId, sender.Id);
+        var name = NoteTemplate.NameIn(NoteCodes.ClanAnswer, text);
         if (name != sender.Nick && name != (await Clan.Of(transaction, sender.ClanId))?.Name) return false;
-        if (NoteForm.ClanRefuses.NameIn(text) != null) return await ClanQuestions.AnswerRequest(transaction, sender.ClanId, to.Id);
+        if (NoteTemplate.ClanRefuses.NameIn(text) != null) return await JoinRequests.AnswerRequest(transaction, sender.ClanId, to.Id);
         return sender.ClanId != 0 && sender.ClanId == to.ClanId; // the player has joined the clan
     }
 

@@ -18,7 +18,7 @@ internal static class NewsScripts
         scripts.Answer(Scripts.GetGameProperties, GameProperties);
         scripts.Answer(Scripts.BackendMessage, async call =>
         {
-            var newest = MakersMessage.Newest(await Settings.Under(database, "message"), call.Kept("lng"));
+            var newest = DeveloperMessage.Newest(await Settings.Under(database, "message"), call.Sanitized("lng"));
             return newest != null && newest.Id > call.Whole("lbm") ? newest.Write() : "";
         });
         scripts.Answer(Scripts.BadWords, async _ =>
@@ -43,7 +43,7 @@ internal static class NewsScripts
         async Task<ScriptReply> GameProperties(ScriptCall call)
         {
             var own = await ownProperties();
-            var all = PropertyKeys.Usual.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
+            var all = PropertyKeys.Defaults.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
             all.Add((Scripts.HasGamesAccount, Has(SignInSettings.GamesAccount)));
             all.Add((Scripts.HasSocialNetwork, Has(SignInSettings.SocialNetwork)));
             if (call.Find("nick") is { Length: > 0 } nick)
@@ -52,8 +52,8 @@ internal static class NewsScripts
                 all.Add(("istester", account is { IsModerator: true } ? "1" : "0")); // shows the moderators' tools; whatever they do is checked again
                 if (account is { ChatBanned: true }) all.Add((ProfileKeys.CanUseChat, "0"));
                 // Each player gets the greeting only once a season, so nobody else may ask for it.
-                if (await accounts.Prove(nick, call.Raw("own")) is var (owner, _)
-                    && await Greeting(database, owner, settings.Calendar.GetUtcNow()) is { } greeting) all.Add((greeting, "1"));
+                if (await accounts.Authenticate(nick, call.Raw("own")) is var (owner, _)
+                    && await ClaimSeasonGreeting(database, owner, settings.Clock.GetUtcNow()) is { } greeting) all.Add((greeting, "1"));
             }
             return string.Join(Separator.Setting, all.Select(static row => row.Name + Separator.SettingValue + row.Value));
         }
@@ -64,7 +64,7 @@ internal static class NewsScripts
     /// <summary>
     /// The season's greeting, once for each player. New players don't get it, because nothing should delay their first battle.
     /// </summary>
-    private static async Task<string?> Greeting(Database database, Account account, DateTimeOffset today)
+    private static async Task<string?> ClaimSeasonGreeting(Database database, Account account, DateTimeOffset today)
     {
         var greeting = today switch
         {
@@ -89,12 +89,12 @@ internal static class NewsScripts
         return isFirst ? greeting : null;
     }
 
-    private static Task<ScriptReply> Ban(Database database, ScriptCall call) => call.WriteInTurn(database, async (transaction, sender) =>
+    private static Task<ScriptReply> Ban(Database database, ScriptCall call) => call.WriteLocked(database, async (transaction, sender) =>
     {
         var nick = call["chnick"];
         if (!sender.IsModerator || await Accounts.Find(transaction, nick) is not { } player) return ScriptCall.Refuse(call.Script);
         var banned = await transaction.Do("UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0",
-            new { reason = call.Kept("reason"), player.Id });
+            new { reason = call.Sanitized("reason"), player.Id });
         return banned == 1 ? Answers.BannedNick + nick : ScriptCall.Refuse(call.Script);
     });
 }

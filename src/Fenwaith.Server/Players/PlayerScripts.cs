@@ -13,11 +13,11 @@ internal static class PlayerScripts
     {
         scripts.Answer(Scripts.FindUser, call => database.Read<ScriptReply>(async transaction =>
         {
-            var part = Accounts.KeyOf(call["findNick"].Trim());
+            var part = Accounts.GetNameKey(call["findNick"].Trim());
             if (part == "") return "";
             return Records.List(await transaction.Rows<string>(
                 "SELECT nick FROM account WHERE nick_key LIKE @part ESCAPE '!' ORDER BY nick_key LIMIT 50",
-                new { part = Transaction.Containing(part) }));
+                new { part = Transaction.CreateLikePattern(part) }));
         }));
         scripts.Answer(Scripts.GetNewNicks, call => database.Read<ScriptReply>(async transaction =>
         {
@@ -45,7 +45,7 @@ internal static class PlayerScripts
             Blocked => Save(database, call, ProfileKeys.BlackListForChat),
             _ => Task.FromResult(ScriptCall.Refuse(call.Script)),
         });
-        scripts.Answer(Scripts.AddCheatCheater, call => call.WriteInTurn(database, async (transaction, sender) =>
+        scripts.Answer(Scripts.AddCheatCheater, call => call.WriteLocked(database, async (transaction, sender) =>
         {
             if (!sender.IsModerator || await Accounts.Find(transaction, call["chatuser"]) is not { } player) return Answers.No;
             var banned = await transaction.Do("UPDATE account SET chat_banned = 1 WHERE id = @Id AND is_moderator = 0", player);

@@ -15,7 +15,7 @@ public sealed class Profile(OrderedDictionary<string, string> values)
     }
 
     /// <summary>The whole profile or a part of it, in the form that games read.</summary>
-    public string Json(Func<string, bool>? isWanted = null)
+    public string ToJson(Func<string, bool>? isWanted = null)
     {
         var wanted = isWanted == null ? values : new(values.Where(pair => isWanted(pair.Key)));
         return JsonSerializer.Serialize(wanted);
@@ -30,15 +30,15 @@ public sealed class Profile(OrderedDictionary<string, string> values)
     }
 
     /// <summary>Whether two profiles differ only in values that games change by themselves. A 0 is the same as a missing value.</summary>
-    public bool IsLike(Profile other) => Keys.Union(other.Keys).Except(_notes).All(key => Said(key) == other.Said(key));
+    public bool IsSimilarTo(Profile other) => Keys.Union(other.Keys).Except(_autoKeys).All(key => Normalize(key) == other.Normalize(key));
 
-    private static readonly ImmutableArray<string> _notes =
+    private static readonly ImmutableArray<string> _autoKeys =
     [
         ProfileKeys.LastNewsDateHour, ProfileKeys.LastBonusDateHour,
         ProfileKeys.LastBackendMessageId, ProfileKeys.LastOrderInLeaderBoard,
     ];
 
-    private string Said(string key) => this[key] is "0" ? "" : this[key];
+    private string Normalize(string key) => this[key] is "0" ? "" : this[key];
 
     /// <summary>0 if the value is missing or not a number.</summary>
     public int Whole(string key) =>
@@ -49,6 +49,6 @@ public sealed class Profile(OrderedDictionary<string, string> values)
     /// <summary>Copies fields of a request into the profile.</summary>
     public void Take(ScriptCall call, params ReadOnlySpan<(string Field, string Key)> values)
     {
-        foreach (var (field, key) in values) this[key] = call.Kept(field);
+        foreach (var (field, key) in values) this[key] = call.Sanitized(field);
     }
 }

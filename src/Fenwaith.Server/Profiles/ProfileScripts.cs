@@ -10,10 +10,10 @@ internal static class ProfileScripts
         scripts.Answer(Scripts.IsBetterBackup, call => call.Write(database, async (transaction, sender) =>
         {
             await transaction.Do("UPDATE account SET synced = 1, device = @Device WHERE id = @Id", new { call.Device, sender.Id });
-            var ours = await Profiles.StandingOf(transaction, sender);
-            if (!IsOursBetter(call, sender, ours) || await Profiles.Load(transaction, sender) is not { } profile) return "";
+            var ours = await Profiles.LoadStanding(transaction, sender);
+            if (!IsServerProfileBetter(call, sender, ours) || await Profiles.Load(transaction, sender) is not { } profile) return "";
             profile[ProfileKeys.ChangesOf] = sender.ChangedBy;
-            return call.Cipher.Encipher(profile.Json());
+            return call.Cipher.Encipher(profile.ToJson());
         }));
         scripts.Answer(Scripts.UploadUserData, async call =>
         {
@@ -33,7 +33,7 @@ internal static class ProfileScripts
     /// it contains the changes of the device that has last changed the server's, whatever the player has spent since. If either side can't
     /// tell, rank points and gold decide.
     /// </summary>
-    private static bool IsOursBetter(ScriptCall call, Account sender, Standing ours)
+    private static bool IsServerProfileBetter(ScriptCall call, Account sender, Standing ours)
     {
         var device = new Standing(
             Experience: call.Whole("uesa"),

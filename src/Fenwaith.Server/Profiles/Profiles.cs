@@ -28,7 +28,7 @@ public static class Profiles
     public static async Task<Profile?> Load(Transaction transaction, Account account)
     {
         var (body, kept) = await transaction.Row<(string, string)>(
-            "SELECT body, kept FROM profile WHERE account_id = @Id" + transaction.ForChange, account);
+            "SELECT body, kept FROM profile WHERE account_id = @Id" + transaction.ForUpdate, account);
         if (Profile.Read(body) is not { } profile) return null;
         if (Profile.Read(kept) is { } ours)
         {
@@ -39,7 +39,7 @@ public static class Profiles
     }
 
     /// <summary>The progress of the stored profile.</summary>
-    public static async Task<Standing> StandingOf(Transaction transaction, Account account)
+    public static async Task<Standing> LoadStanding(Transaction transaction, Account account)
     {
         var (experience, rankPoints, things, upgrades, gold) = await transaction.Row<(int, int, int, int, int)>(
             "SELECT experience, rank_points, things, upgrades, gold FROM profile WHERE account_id = @Id", account);
@@ -48,8 +48,8 @@ public static class Profiles
 
     public static Task Save(Transaction transaction, Account account, Profile profile)
     {
-        var body = profile.Json(static key => !IsOurs(key));
-        var row = Row(account, body, Standing.Of(body) ?? default, kept: profile.Json(IsOurs));
+        var body = profile.ToJson(static key => !IsServerOnly(key));
+        var row = Row(account, body, Standing.Of(body) ?? default, kept: profile.ToJson(IsServerOnly));
         return Write(transaction, account, body, Put + ", kept = excluded.kept", row);
     }
 
@@ -62,7 +62,7 @@ public static class Profiles
     /// </summary>
     private static async Task Write(Transaction transaction, Account account, string body, string put, object row)
     {
-        var isByAnother = account.ChangedBy != account.Device && await IsNews(transaction, account, body);
+        var isByAnother = account.ChangedBy != account.Device && await HasPlayerChanges(transaction, account, body);
         var isWritten = await transaction.Do(put, row) > 0;
         if (isWritten && isByAnother) await transaction.Do("UPDATE account SET changed_by = @Device WHERE id = @Id", account);
     }
@@ -70,14 +70,14 @@ public static class Profiles
     /// <summary>
     /// Whether the player has done anything. A game that is only opened and closed sends values that it changes by itself.
     /// </summary>
-    private static async Task<bool> IsNews(Transaction transaction, Account account, string body)
+    private static async Task<bool> HasPlayerChanges(Transaction transaction, Account account, string body)
     {
         var stored = await transaction.Row<string>("SELECT body FROM profile WHERE account_id = @Id", account);
-        return Profile.Read(stored) is not { } before || Profile.Read(body)?.IsLike(before) != true;
+        return Profile.Read(stored) is not { } before || Profile.Read(body)?.IsSimilarTo(before) != true;
     }
 
     /// <summary>Converts all profiles to the form in which this server stores them.</summary>
-    internal static async Task Renew(Transaction transaction)
+    internal static async Task ConvertAll(Transaction transaction)
     {
         foreach (var account in await transaction.Rows<Account>("SELECT * FROM account"))
             if (await Load(transaction, account) is { } profile) await Save(transaction, account, profile);
@@ -107,7 +107,7 @@ public static class Profiles
     /// Whether the value isn't part of backups, so that a backup must not delete it: buttons of the motion controller, the position of the
     /// shield's button, and two upgrade levels of a vehicle.
     /// </summary>
-    private static bool IsOurs(string key) => key is ProfileKeys.ShieldX or ProfileKeys.ShieldY
+    private static bool IsServerOnly(string key) => key is ProfileKeys.ShieldX or ProfileKeys.ShieldY
         || key.StartsWith("blaster", StringComparison.Ordinal)
         || key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
 

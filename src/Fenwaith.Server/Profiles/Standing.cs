@@ -40,7 +40,7 @@ public readonly record struct Standing(int Experience, int RankPoints, int Thing
             else if (key.SequenceEqual(_rankPoints)) standing = standing with { RankPoints = Whole(reader.ValueSpan) };
             else if (key.SequenceEqual(_gold)) standing = standing with { Gold = Whole(reader.ValueSpan) };
             else if (key.EndsWith("uiP"u8) || key.EndsWith("wuiwP"u8)) standing = standing with { Things = standing.Things + 1 };
-            else if (IsLevel(key)) standing = standing with { Upgrades = standing.Upgrades + Whole(reader.ValueSpan) };
+            else if (IsUpgradeLevel(key)) standing = standing with { Upgrades = standing.Upgrades + Whole(reader.ValueSpan) };
         }
         return hasName && !reader.Read() ? standing : null;
     }
@@ -51,7 +51,7 @@ public readonly record struct Standing(int Experience, int RankPoints, int Thing
     private static readonly byte[] _gold = Encoding.UTF8.GetBytes(ProfileKeys.Golds);
 
     /// <summary>Whether the key is an upgrade level: "10101u0" to "10101u4" of a vehicle, or "1010101wu0" of a weapon.</summary>
-    private static bool IsLevel(ReadOnlySpan<byte> key)
+    private static bool IsUpgradeLevel(ReadOnlySpan<byte> key)
     {
         if (key.Length <= 2 || !char.IsAsciiDigit((char)key[0])) return false;
         if (key[^2] != 'u' || key[^1] is < (byte)'0' or > (byte)'4') return false;

@@ -25,7 +25,7 @@ internal static class PurchaseScripts
         }));
         scripts.Answer(Scripts.PurchaseBooster, call => Events.Record(database, call)); // the next backup contains it
         scripts.Answer(Scripts.PurchaseProduct, call => call.Write(database, async (transaction, sender) =>
-            await TakeOrder(transaction, sender, call) ? Answers.Yes : Answers.No));
+            await RecordOrder(transaction, sender, call) ? Answers.Yes : Answers.No));
 
         scripts.Answer(Scripts.TankUpgrades, call =>
             Profiles.Take(database, call, [("coin", Keys.Coins), .. UpgradesOf(call.Whole("tid"))]));
@@ -58,14 +58,14 @@ internal static class PurchaseScripts
     ];
 
     /// <returns>Whether the order is the sender's. The game may ask again if the reply was lost.</returns>
-    private static async Task<bool> TakeOrder(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<bool> RecordOrder(Transaction transaction, Account sender, ScriptCall call)
     {
         var order = new
         {
             market = call.Whole("marketId"),
-            id = call.Kept("orderId"),
+            id = call.Sanitized("orderId"),
             buyer = sender.Id,
-            product = call.Kept("productId"),
+            product = call.Sanitized("productId"),
             Times.Now,
         };
         await transaction.Do("""

@@ -9,31 +9,31 @@ using Microsoft.Extensions.DependencyInjection;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Answers the games' requests over HTTP. Each request passes <see cref="Door"/>, which requires HTTPS from other machines, and <see
-/// cref="ScriptMap"/>, which identifies its sender. Then the class for its subject answers. Each subject has its own folder and a line
-/// below.
+/// Answers the games' requests over HTTP. Each request passes <see cref="HttpsEndpoint"/>, which requires HTTPS from other machines, and
+/// <see cref="ScriptMap"/>, which identifies its sender. Then the class for its subject answers. Each subject has its own folder and a
+/// line below.
 /// </summary>
 public sealed class Backend : IAsyncDisposable
 {
     /// <summary>A client that sends fewer bytes per second is disconnected, because it only wants to block a connection.</summary>
-    private static readonly MinDataRate _slowest = new(bytesPerSecond: 1000, gracePeriod: TimeSpan.FromSeconds(5));
+    private static readonly MinDataRate _minDataRate = new(bytesPerSecond: 1000, gracePeriod: TimeSpan.FromSeconds(5));
 
     private const int LongestRequest = 1024 * 1024;
 
     private readonly WebApplication _app;
     private readonly Limits _limits;
-    private readonly SignInScripts _services;
+    private readonly SignInScripts _signInScripts;
 
     private Backend(WebApplication app, SignInScripts services, Limits limits)
     {
         _app = app;
-        _services = services;
+        _signInScripts = services;
         _limits = limits;
     }
 
     /// <param name="listener">It is already open, so that requests wait there until the server has started.</param>
     internal static async Task<Backend> Start(
-        Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, Tries tries,
+        Socket listener, HttpsEndpoint door, Database database, Accounts accounts, Outbox outbox, GuessLimiter tries,
         RoomHost rooms, HostSettings settings, Func<string, bool, bool> isThisServer)
     {
         var limits = new Limits();
@@ -43,13 +43,13 @@ public sealed class Backend : IAsyncDisposable
         {
             options.AddServerHeader = false;
             options.Limits.MaxRequestBodySize = LongestRequest;
-            options.Limits.MinRequestBodyDataRate = _slowest;
+            options.Limits.MinRequestBodyDataRate = _minDataRate;
             options.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
-            options.Limits.MaxConcurrentConnections = Limits.Connections;
+            options.Limits.MaxConcurrentConnections = Limits.MaxConnections;
             options.Listen(listener.LocalEndPoint!, listen => door.Open(listen, limits));
         }).UseSockets(options => options.CreateBoundListenSocket = _ => listener);
         var app = builder.Build();
-        if (settings.IsPlain) app.UseForwardedHeaders(Door.Proxy);
+        if (settings.AllowsPlainHttp) app.UseForwardedHeaders(HttpsEndpoint.ProxyOptions);
         app.Use(door.Check);
         app.UseRouting();
         var log = new ServerLog(settings.Log);
@@ -58,7 +58,7 @@ public sealed class Backend : IAsyncDisposable
             log.Tell(Environment.TickCount64 / 1000.0, client: null, "couldn't sign in with another service: ", why));
         services.Map(scripts);
         new AccountScripts(accounts, database, tries, limits).Map(scripts);
-        new AccountChanges(accounts, database, outbox, tries, settings.Calendar).Map(scripts);
+        new AccountChanges(accounts, database, outbox, tries, settings.Clock).Map(scripts);
         ProfileScripts.Map(scripts, database);
         NewsScripts.Map(scripts, accounts, database, settings);
         BattleScripts.Map(scripts, database);
@@ -71,7 +71,7 @@ public sealed class Backend : IAsyncDisposable
         ClanScripts.Map(scripts, database);
         WarScripts.Map(scripts, database);
         Rosters.Map(scripts, database);
-        PlayerScripts.Map(scripts, accounts, database, () => rooms.Fighting);
+        PlayerScripts.Map(scripts, accounts, database, () => rooms.FightingUsers);
         foreach (var script in scripts.Unanswered)
         {
             settings.Log($"Nothing handles {script.File}: call scripts.Answer for it in the class for its subject. "
@@ -87,7 +87,7 @@ public sealed class Backend : IAsyncDisposable
     {
         await _app.StopAsync();
         await _app.DisposeAsync();
-        _services.Dispose();
+        _signInScripts.Dispose();
         _limits.Dispose();
     }
 }

@@ -12,21 +12,21 @@ namespace Fenwaith.Server;
 /// </summary>
 internal sealed class Form
 {
-    private const int MostFields = 64;
+    private const int MaxFields = 64;
 
     /// <summary>In bytes. Only a sender who has been identified may send more, and only a profile is that long.</summary>
-    public const int Longest = 48 * 1024;
+    public const int MaxBytes = 48 * 1024;
     private const string Kind = "application/x-www-form-urlencoded";
 
-    private readonly byte[] _sent;
+    private readonly byte[] _bytes;
     private readonly List<(Range Name, Range Value)> _fields = [];
 
     /// <exception cref="InvalidDataException">It contains a zero character, which no game sends and not every database can
     /// store.</exception>
     private Form(byte[] sent)
     {
-        _sent = sent;
-        for (var start = 0; start < sent.Length && _fields.Count < MostFields;)
+        _bytes = sent;
+        for (var start = 0; start < sent.Length && _fields.Count < MaxFields;)
         {
             var length = sent.AsSpan(start).IndexOf((byte)'&');
             var end = length < 0 ? sent.Length : start + length;
@@ -37,7 +37,7 @@ internal sealed class Form
     }
 
     /// <summary>Whether more was sent than was read. Games send the fields that identify the sender first, so those were read.</summary>
-    public bool IsCut { get; private init; }
+    public bool IsTruncated { get; private init; }
 
     /// <summary>Reads a request's form, which has no fields if something else was sent.</summary>
     /// <param name="most">The most bytes to read. A longer form is cut, and can be read again as a whole.</param>
@@ -53,7 +53,7 @@ internal sealed class Form
             {
                 var start = read.Buffer.Slice(0, most).ToArray();
                 body.AdvanceTo(read.Buffer.Start);
-                return new(start) { IsCut = true };
+                return new(start) { IsTruncated = true };
             }
             if (read.IsCompleted)
             {
@@ -65,18 +65,18 @@ internal sealed class Form
     }
 
     /// <summary>Finds a field. If several have the same name, the first one counts.</summary>
-    public bool Has(string name, out ReadOnlySpan<byte> value)
+    public bool TryGet(string name, out ReadOnlySpan<byte> value)
     {
         foreach (var field in _fields)
         {
-            value = _sent.AsSpan(field.Value);
-            if (Ascii.Equals(_sent.AsSpan(field.Name), name)) return true;
+            value = _bytes.AsSpan(field.Value);
+            if (Ascii.Equals(_bytes.AsSpan(field.Name), name)) return true;
         }
         value = default;
         return false;
     }
 
-    public string? Text(string name) => Has(name, out var value) ? Encoding.UTF8.GetString(value) : null;
+    public string? Text(string name) => TryGet(name, out var value) ? Encoding.UTF8.GetString(value) : null;
 
     /// <summary>
     /// Decodes a name or a value in place. Spaces are sent as "+", and other special characters as "%" and two digits, so the result is
@@ -85,7 +85,7 @@ internal sealed class Form
     /// <returns>The position of the decoded text.</returns>
     private Range Decode(int start, int end)
     {
-        var sent = _sent.AsSpan(start, end - start);
+        var sent = _bytes.AsSpan(start, end - start);
         var plain = sent;
         var length = 0;
         while (true)
@@ -96,7 +96,7 @@ internal sealed class Form
             length += run.Length;
             if (sign < 0) break;
             sent = sent[sign..];
-            var code = sent[0] == '%' && sent.Length > 2 ? Digit(sent[1]) << 4 | Digit(sent[2]) : -1;
+            var code = sent[0] == '%' && sent.Length > 2 ? ParseHexDigit(sent[1]) << 4 | ParseHexDigit(sent[2]) : -1;
             if (code >= 0) plain[length++] = (byte)code;
             else plain[length++] = sent[0] == '+' ? (byte)' ' : sent[0];
             sent = sent[(code >= 0 ? 3 : 1)..];
@@ -106,7 +106,7 @@ internal sealed class Form
     }
 
     /// <returns>Less than 0 if it isn't a hexadecimal digit.</returns>
-    private static int Digit(byte letter)
+    private static int ParseHexDigit(byte letter)
     {
         if (!char.IsAsciiHexDigit((char)letter)) return -1;
         return letter <= '9' ? letter - '0' : (letter | 0x20) - 'a' + 10;

@@ -14,77 +14,77 @@ namespace Fenwaith.Server;
 /// </summary>
 internal sealed class Limits : IDisposable
 {
-    private static readonly Limit _usual = new(AtOnce: 300, ASecond: 30);
-    private static readonly Limit _searches = new(AtOnce: 30, ASecond: 2);
-    private static readonly Limit _words = new(AtOnce: 40, ASecond: 1);
-    private static readonly Limit _lasting = new(AtOnce: 200, ASecond: 0.02);
+    private static readonly Limit _default = new(Burst: 300, PerSecond: 30);
+    private static readonly Limit _searches = new(Burst: 30, PerSecond: 2);
+    private static readonly Limit _messages = new(Burst: 40, PerSecond: 1);
+    private static readonly Limit _permanent = new(Burst: 200, PerSecond: 0.02);
 
     /// <summary>Scripts that make the server search a lot, that many players have to read, or that store something for good.</summary>
-    private static readonly Dictionary<Script, Limit> _ofAccounts = new()
+    private static readonly Dictionary<Script, Limit> _accountLimits = new()
     {
         [FindUser] = _searches, [FindClan] = _searches, [FindClanForWar] = _searches,
         [GetLadderBoard] = _searches, [GetClanLadderBoard] = _searches,
         [GetUserMessage] = _searches, [GetCustomUserMessage] = _searches, [GetNewNicks] = _searches,
-        [AddGlobalChat] = _words, [AddPrivateChat] = _words, [AddPlatoonChat] = _words,
-        [AddClanChat] = _words, [AddClanWarChat] = _words, [PostUserMessage] = _words,
-        [ChangeNick] = _lasting, [PurchaseProduct] = _lasting,
-        [LogIn] = new(AtOnce: 30, ASecond: 1), // only sign-ins that give a device a new secret
+        [AddGlobalChat] = _messages, [AddPrivateChat] = _messages, [AddPlatoonChat] = _messages,
+        [AddClanChat] = _messages, [AddClanWarChat] = _messages, [PostUserMessage] = _messages,
+        [ChangeNick] = _permanent, [PurchaseProduct] = _permanent,
+        [LogIn] = new(Burst: 30, PerSecond: 1), // only sign-ins that give a device a new secret
     };
 
     /// <summary>
-    /// Scripts that anybody may send, and whose results are stored. Guesses are limited by <see cref="Tries"/>. A whole school may create
-    /// accounts at once; but each account can have a long profile, so nobody may create them all day.
+    /// Scripts that anybody may send, and whose results are stored. Guesses are limited by <see cref="GuessLimiter"/>. A whole school may
+    /// create accounts at once; but each account can have a long profile, so nobody may create them all day.
     /// </summary>
-    private static readonly Dictionary<Script, Limit> _ofAddresses = new()
+    private static readonly Dictionary<Script, Limit> _addressLimits = new()
     {
-        [CreateAccount] = new(AtOnce: 1000, ASecond: 0.1),
-        [Analytics] = new(AtOnce: 400, ASecond: 5),
-        [LogDebugNet] = new(AtOnce: 400, ASecond: 5),
-        [ConfirmService] = new(AtOnce: 100, ASecond: 5), // makes this server send a request to another one
+        [CreateAccount] = new(Burst: 1000, PerSecond: 0.1),
+        [Analytics] = new(Burst: 400, PerSecond: 5),
+        [LogDebugNet] = new(Burst: 400, PerSecond: 5),
+        [ConfirmService] = new(Burst: 100, PerSecond: 5), // makes this server send a request to another one
     };
 
     /// <summary>
     /// Open files that the server needs besides its connections. When none are left, the runtime ends the server, and with it all battles.
     /// </summary>
-    private const int OwnFiles = 500;
+    private const int ReservedFiles = 500;
 
     /// <summary>
     /// The most connections of all clients together; each network can have half of them. Even an idle connection costs some memory.
     /// </summary>
-    public static readonly int Connections = Math.Clamp(OpenFiles() - OwnFiles, 100, 20_000);
+    public static readonly int MaxConnections = Math.Clamp(GetMaxOpenFiles() - ReservedFiles, 100, 20_000);
 
-    private readonly PartitionedRateLimiter<IPAddress> _houses = OfHouses(new() { PermitLimit = Connections / 2 });
+    private readonly PartitionedRateLimiter<IPAddress> _connections = PerNetwork(new() { PermitLimit = MaxConnections / 2 });
 
     /// <summary>
     /// Each account can have one change at a time in the common queue for the database, and each network ten. So hundreds of requests that
     /// somebody sends at once, perhaps with many accounts, don't delay anybody else.
     /// </summary>
-    private readonly PartitionedRateLimiter<long> _changes = OfAccounts(new() { PermitLimit = 1, QueueLimit = int.MaxValue });
-    private readonly PartitionedRateLimiter<IPAddress> _changesOfHouses = OfHouses(new() { PermitLimit = 10, QueueLimit = int.MaxValue });
+    private readonly PartitionedRateLimiter<long> _changes = PerAccount(new() { PermitLimit = 1, QueueLimit = int.MaxValue });
+    private readonly PartitionedRateLimiter<IPAddress> _networkChanges = PerNetwork(new() { PermitLimit = 10, QueueLimit = int.MaxValue });
 
     private readonly PartitionedRateLimiter<Caller> _callers = PartitionedRateLimiter.Create<Caller, Caller>(static caller =>
         RateLimitPartition.GetTokenBucketLimiter(caller, static caller => new()
         {
-            TokenLimit = caller.Limit.AtOnce,
+            TokenLimit = caller.Limit.Burst,
             TokensPerPeriod = 1,
-            ReplenishmentPeriod = TimeSpan.FromSeconds(1 / caller.Limit.ASecond),
+            ReplenishmentPeriod = TimeSpan.FromSeconds(1 / caller.Limit.PerSecond),
             AutoReplenishment = false,
         }));
 
     /// <summary>
-    /// Limits for profiles that are longer than <see cref="Form.Longest"/>, which is twice that of a player who owns everything.
+    /// Limits for profiles that are longer than <see cref="Form.MaxBytes"/>, which is twice that of a player who owns everything.
     /// </summary>
-    private readonly PartitionedRateLimiter<long> _longProfiles = OfAccounts(new() { PermitLimit = 4 });
-    private readonly PartitionedRateLimiter<IPAddress> _longProfilesOfHouses = OfHouses(new() { PermitLimit = 20 });
+    private readonly PartitionedRateLimiter<long> _longProfiles = PerAccount(new() { PermitLimit = 4 });
+    private readonly PartitionedRateLimiter<IPAddress> _networkLongProfiles = PerNetwork(new() { PermitLimit = 20 });
 
     /// <summary>Checks the limit of an IP address, before the sender is known.</summary>
     public bool Allows(Script script, IPAddress from) =>
-        !_ofAddresses.TryGetValue(script, out var limit) || Takes(new(limit, Tries.HouseOf(from), Account: 0));
+        !_addressLimits.TryGetValue(script, out var limit) || Takes(new(limit, GuessLimiter.GetNetwork(from), Account: 0));
 
     /// <param name="from">Given if others can send the request in this account's name. Each network then has its own limit, so that they
     /// can't use up the one of the account's owner.</param>
     public bool Allows(Script script, Account sender, IPAddress? from = null) =>
-        Takes(new(_ofAccounts.GetValueOrDefault(script, _usual), from == null ? null : Tries.HouseOf(from), sender.Id));
+        Takes(new(_accountLimits.GetValueOrDefault(script, _default), from == null ? null : GuessLimiter.GetNetwork(from), sender.Id));
 
     private bool Takes(Caller caller)
     {
@@ -92,35 +92,35 @@ internal sealed class Limits : IDisposable
         return lease.IsAcquired;
     }
 
-    public async Task<T> LineUp<T>(Account sender, IPAddress from, Func<Task<T>> change)
+    public async Task<T> RunQueued<T>(Account sender, IPAddress from, Func<Task<T>> change)
     {
         using var own = await _changes.AcquireAsync(sender.Id);
-        using var turn = await _changesOfHouses.AcquireAsync(from);
+        using var turn = await _networkChanges.AcquireAsync(from);
         return await change();
     }
 
     /// <summary>Reserves a connection for this address. Dispose of the result when the connection ends.</summary>
-    public RateLimitLease Connect(IPAddress from) => _houses.AttemptAcquire(from);
+    public RateLimitLease Connect(IPAddress from) => _connections.AttemptAcquire(from);
 
     /// <summary>
     /// Reserves a place for sending a long profile, which takes up memory until it is answered. Otherwise somebody could begin to send
     /// thousands, with any number of accounts, and never finish.
     /// </summary>
-    public RateLimitLease Listen(Account sender) => _longProfiles.AttemptAcquire(sender.Id);
-    public RateLimitLease Listen(IPAddress from) => _longProfilesOfHouses.AttemptAcquire(from);
+    public RateLimitLease AcquireLongProfile(Account sender) => _longProfiles.AttemptAcquire(sender.Id);
+    public RateLimitLease AcquireLongProfile(IPAddress from) => _networkLongProfiles.AttemptAcquire(from);
 
     public void Dispose()
     {
         _changes.Dispose();
-        _changesOfHouses.Dispose();
+        _networkChanges.Dispose();
         _callers.Dispose();
-        _houses.Dispose();
+        _connections.Dispose();
         _longProfiles.Dispose();
-        _longProfilesOfHouses.Dispose();
+        _networkLongProfiles.Dispose();
     }
 
     /// <summary>The number of files that this process may have open. Only Linux tells it, and only there do hosts set it low.</summary>
-    private static int OpenFiles()
+    private static int GetMaxOpenFiles()
     {
         const string limits = "/proc/self/limits", name = "Max open files";
         var rows = File.Exists(limits) ? File.ReadLines(limits) : [];
@@ -129,15 +129,15 @@ internal sealed class Limits : IDisposable
         return int.TryParse(number, CultureInfo.InvariantCulture, out var most) ? most : 10_000;
     }
 
-    private static PartitionedRateLimiter<long> OfAccounts(ConcurrencyLimiterOptions places) =>
+    private static PartitionedRateLimiter<long> PerAccount(ConcurrencyLimiterOptions places) =>
         PartitionedRateLimiter.Create<long, long>(account => RateLimitPartition.GetConcurrencyLimiter(account, _ => places));
 
-    private static PartitionedRateLimiter<IPAddress> OfHouses(ConcurrencyLimiterOptions places) =>
+    private static PartitionedRateLimiter<IPAddress> PerNetwork(ConcurrencyLimiterOptions places) =>
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(from =>
-            RateLimitPartition.GetConcurrencyLimiter(Tries.HouseOf(from), _ => places));
+            RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(from), _ => places));
 
     /// <summary>Requests that are allowed at once and per second. Scripts with the same limit share it.</summary>
-    private sealed record Limit(int AtOnce, double ASecond);
+    private sealed record Limit(int Burst, double PerSecond);
 
     private readonly record struct Caller(Limit Limit, IPAddress? Address, long Account);
 }

@@ -14,7 +14,7 @@ public sealed class ScriptCall
     private readonly Limits _limits;
     private readonly Cipher? _cipher;
     private readonly Account? _sender;
-    private readonly Dictionary<string, string?> _read = [];
+    private readonly Dictionary<string, string?> _values = [];
 
     internal ScriptCall(Script script, Form form, Limits limits, Account? sender, Cipher? cipher, string device = "")
     {
@@ -48,7 +48,7 @@ public sealed class ScriptCall
     public IPAddress From { get; init; } = IPAddress.None;
 
     /// <summary>Whether the sender is on this machine.</summary>
-    public bool IsFromHere => IPAddress.IsLoopback(From);
+    public bool IsLocal => IPAddress.IsLoopback(From);
 
     /// <summary>A field's value, decrypted if necessary.</summary>
     /// <exception cref="BadFieldException">The field is missing or invalid.</exception>
@@ -59,9 +59,9 @@ public sealed class ScriptCall
 
     private string? Find(ScriptField field)
     {
-        if (_read.TryGetValue(field.Name, out var value)) return value;
-        if (_form.Has(field.Name, out var sent)) value = field.Read(sent, field.IsEnciphered ? Cipher : null);
-        return _read[field.Name] = value;
+        if (_values.TryGetValue(field.Name, out var value)) return value;
+        if (_form.TryGet(field.Name, out var sent)) value = field.Read(sent, field.IsEnciphered ? Cipher : null);
+        return _values[field.Name] = value;
     }
 
     /// <summary>A field as it was sent, without decrypting it.</summary>
@@ -70,7 +70,7 @@ public sealed class ScriptCall
     public int Whole(string name) => int.Parse(this[name], NumberStyles.Integer, CultureInfo.InvariantCulture);
 
     /// <summary>A field as it is stored: a switch as 1 or 0, and a text as one line of limited length without any separators.</summary>
-    public string Kept(string name) => Script.Fields.First(field => field.Name == name).Kind switch
+    public string Sanitized(string name) => Script.Fields.First(field => field.Name == name).Kind switch
     {
         FieldKind.Switch => bool.Parse(this[name]) ? "1" : "0",
         FieldKind.Text => Line(this[name]),
@@ -85,26 +85,26 @@ public sealed class ScriptCall
     }
 
     /// <summary>Whether all required fields are valid, so that a damaged form never takes effect in part.</summary>
-    internal bool IsWhole => Script.Fields.All(one => one.IsOptional || Find(one) != null);
+    internal bool IsValid => Script.Fields.All(one => one.IsOptional || Find(one) != null);
 
     /// <summary>
     /// Makes a change for the sender. Their account is read again first, because other requests may have changed it since the sender was
     /// identified, and the sign-in may have ended.
     /// </summary>
     public Task<ScriptReply> Write(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
-        _limits.LineUp(Sender, From, () => database.Write(transaction => Decide(transaction, write)));
+        _limits.RunQueued(Sender, From, () => database.Write(transaction => Decide(transaction, write)));
 
-    /// <summary>Makes a change for the sender that concerns others too; see <see cref="Transaction.TakeTurn"/>.</summary>
-    public Task<ScriptReply> WriteInTurn(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
-        _limits.LineUp(Sender, From, () => database.Write(async transaction =>
+    /// <summary>Makes a change for the sender that concerns others too; see <see cref="Transaction.LockGlobally"/>.</summary>
+    public Task<ScriptReply> WriteLocked(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
+        _limits.RunQueued(Sender, From, () => database.Write(async transaction =>
         {
-            await transaction.TakeTurn();
+            await transaction.LockGlobally();
             return await Decide(transaction, write);
         }));
 
     private async Task<ScriptReply> Decide(Transaction transaction, Func<Transaction, Account, Task<ScriptReply>> write)
     {
-        var sender = await Accounts.Again(transaction, Sender);
+        var sender = await Accounts.Reload(transaction, Sender);
         return sender != null && sender.Login == Sender.Login ? await write(transaction, sender) : Refuse(Script);
     }
 

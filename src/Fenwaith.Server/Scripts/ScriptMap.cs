@@ -46,27 +46,27 @@ internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts,
         {
             var from = request.HttpContext.Connection.RemoteIpAddress ?? IPAddress.None;
             if (!limits.Allows(script, from)) return ScriptReply.TooOften;
-            var form = await Form.Read(request, Form.Longest);
+            var form = await Form.Read(request, Form.MaxBytes);
             if (script.Refusal == Refusal.None)
             {
-                if (form.IsCut) return ScriptCall.Refuse(script);
+                if (form.IsTruncated) return ScriptCall.Refuse(script);
                 return await answer(new(script, form, limits, sender: null, cipher: null) { From = from });
             }
             var nick = form.Text(script.Sender!);
             var proof = form.Text(script.Proof!.Name);
-            var proven = await accounts.Prove(nick, proof, script.ProofOf(nick ?? ""));
+            var proven = await accounts.Authenticate(nick, proof, script.GetExpectedProof(nick ?? ""));
             if (proven is not var (account, cipher)) return ScriptCall.Refuse(script);
             if (account.Banned && !script.IsForBanned) return ScriptCall.Refuse(script);
-            using var own = form.IsCut ? limits.Listen(account) : null;
-            using var place = form.IsCut ? limits.Listen(from) : null;
-            if (form.IsCut)
+            using var own = form.IsTruncated ? limits.AcquireLongProfile(account) : null;
+            using var place = form.IsTruncated ? limits.AcquireLongProfile(from) : null;
+            if (form.IsTruncated)
             {
                 if (!script.HasProfile) return ScriptCall.Refuse(script);
                 if (own is { IsAcquired: false } || place is { IsAcquired: false }) return ScriptReply.TooOften;
                 form = await Form.Read(request, LongestProfile);
             }
             var call = new ScriptCall(script, form, limits, account, cipher, request.Headers[Scripts.DeviceHeader].ToString()) { From = from };
-            if (!call.IsWhole) return ScriptCall.Refuse(script);
+            if (!call.IsValid) return ScriptCall.Refuse(script);
             return limits.Allows(script, account) ? await answer(call) : ScriptReply.TooOften;
         }
         catch (Exception error) when (error is BadFieldException or InvalidDataException or BadHttpRequestException or IOException)

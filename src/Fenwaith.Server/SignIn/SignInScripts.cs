@@ -14,7 +14,7 @@ internal sealed class SignInScripts(
     IReadOnlyDictionary<int, SignInSettings> settings, Func<string, bool, bool> isThisServer,
     Database database, Action<string> log) : IDisposable
 {
-    private const int SecondsToUse = 600;
+    private const int ConfirmationSeconds = 600;
 
     private readonly Dictionary<int, SignInService> _services =
         settings.ToDictionary(static one => one.Key, one => new SignInService(one.Value, log));
@@ -22,13 +22,13 @@ internal sealed class SignInScripts(
     public void Map(ScriptMap scripts)
     {
         scripts.Answer(Scripts.GetService, call => Ask(call, async service =>
-            $"{await service.Page()} {settings[call.Whole("acty")].Client}"));
+            $"{await service.GetSignInPage()} {settings[call.Whole("acty")].Client}"));
         scripts.Answer(Scripts.ConfirmService, call => Ask(call, service => Confirm(call, service)));
     }
 
     private async Task<ScriptReply> Confirm(ScriptCall call, SignInService service)
     {
-        if (call["sid"] == "" || !isThisServer(call["server"], call.IsFromHere)) return Answers.False;
+        if (call["sid"] == "" || !isThisServer(call["server"], call.IsLocal)) return Answers.False;
         var place = SignInSecret.Place(call["server"], call.Whole("acty"));
         var back = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{call.Whole("port")}/{place}");
         if (await service.Confirm(call["code"], new(call["secret"]), back, call["server"]) is not { } player) return Answers.False;
@@ -56,10 +56,10 @@ internal sealed class SignInScripts(
     /// <summary>The player's id at the service, if it has confirmed them recently.</summary>
     public static Task<string?> Confirmed(Transaction transaction, string sent) => transaction.Row<string?>(
         "SELECT social_id FROM service_visit WHERE print = @print AND time > @time",
-        new { print = Print(sent), time = Times.Now - SecondsToUse });
+        new { print = Print(sent), time = Times.Now - ConfirmationSeconds });
 
     /// <summary>Deletes a confirmation that has been used.</summary>
-    public static Task Forget(Transaction transaction, string sent) =>
+    public static Task DeleteConfirmation(Transaction transaction, string sent) =>
         transaction.Do("DELETE FROM service_visit WHERE print = @print", new { print = Print(sent) });
 
     private static string Print(string sent) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(sent)));

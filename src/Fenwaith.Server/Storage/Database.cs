@@ -16,7 +16,7 @@ public abstract class Database : IAsyncDisposable
         Database database = isServer ? new PostgresDatabase(place) : new SqliteDatabase(place);
         try
         {
-            await Schema.Renew(database);
+            await Schema.Migrate(database);
             return database;
         }
         catch
@@ -27,16 +27,16 @@ public abstract class Database : IAsyncDisposable
     }
 
     /// <summary>SQL for a column that numbers its rows 1, 2, 3 and so on, and never uses a number twice.</summary>
-    public abstract string RisingId { get; }
+    public abstract string AutoIncrementId { get; }
 
     /// <summary>SQL for a random 64-bit number, which is different for each row.</summary>
-    public abstract string DrawnNumber { get; }
+    public abstract string RandomNumber { get; }
 
     /// <summary>SQL that makes new messages get higher numbers than @least. Numbers beyond @MaxValue begin there again.</summary>
-    public abstract string RaiseMessages { get; }
+    public abstract string RaiseMessageIds { get; }
 
     /// <summary>SQL that makes servers that start at the same time change the tables one after the other.</summary>
-    public abstract string HoldSchema { get; }
+    public abstract string LockSchema { get; }
 
     /// <summary>Runs statements that change nothing.</summary>
     public abstract Task<T> Read<T>(Func<Transaction, Task<T>> read);

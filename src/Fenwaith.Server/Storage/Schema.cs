@@ -143,12 +143,12 @@ internal static class Schema
     ];
 
     /// <summary>The change that has completed the columns for a profile's progress. They have to be filled in older databases.</summary>
-    private const int WithStanding = 12;
+    private const int StandingChange = 12;
 
     /// <exception cref="InvalidOperationException">A newer server has made the tables.</exception>
-    public static Task Renew(Database database) => database.Write(async transaction =>
+    public static Task Migrate(Database database) => database.Write(async transaction =>
     {
-        await transaction.Do(database.HoldSchema);
+        await transaction.Do(database.LockSchema);
         await transaction.Do("CREATE TABLE IF NOT EXISTS schema_change (number INTEGER PRIMARY KEY)");
         var last = await transaction.Row<int?>("SELECT MAX(number) FROM schema_change") ?? 0;
         if (last > _changes.Length)
@@ -157,16 +157,16 @@ internal static class Schema
         for (var number = last + 1; number <= _changes.Length; number++)
         {
             var change = _changes[number - 1]
-                .Replace("{id}", database.RisingId, StringComparison.Ordinal)
-                .Replace("{drawn}", database.DrawnNumber, StringComparison.Ordinal);
+                .Replace("{id}", database.AutoIncrementId, StringComparison.Ordinal)
+                .Replace("{drawn}", database.RandomNumber, StringComparison.Ordinal);
             await transaction.Do(change);
             await transaction.Do("INSERT INTO schema_change (number) VALUES (@number)", new { number });
         }
-        if (last is > 0 and < WithStanding) await Profiles.Renew(transaction);
+        if (last is > 0 and < StandingChange) await Profiles.ConvertAll(transaction);
         // These indexes count as change 0: a server of the previous version can do without them, but would refuse a database with a higher
         // number than it knows. Creating them if they don't exist, at each start, would block the writes of other servers.
         if (await transaction.Do("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 0) return;
         await transaction.Do("CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) WHERE kind = 'Note' AND code = '5'");
-        await transaction.Do($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {ClanWar.AreOpen}");
+        await transaction.Do($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {ClanWar.OpenCondition}");
     });
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Server;
 /// <summary>What the host can change while the server runs: the rows of the table "setting", grouped by scope.</summary>
 internal static class Settings
 {
-    private const int MillisecondsToKeep = 1000;
+    private const int CacheMilliseconds = 1000;
 
     public static Task<IReadOnlyList<(string Name, string Value)>> Of(Database database, string scope, string more = "") =>
         database.Read(transaction => transaction.Rows<(string Name, string Value)>(
@@ -33,7 +33,7 @@ internal static class Settings
         {
             if (kept is var (rows, until) && Environment.TickCount64 < until) return rows;
             rows = await Of(database, scope, more);
-            kept = new(rows, Environment.TickCount64 + MillisecondsToKeep);
+            kept = new(rows, Environment.TickCount64 + CacheMilliseconds);
             return rows;
         };
     }

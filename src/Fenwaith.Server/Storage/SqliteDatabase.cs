@@ -12,38 +12,38 @@ namespace Fenwaith.Server;
 /// </summary>
 internal sealed class SqliteDatabase : Database
 {
-    private const int MostTogether = 200, WritesToCarry = 500;
+    private const int MaxBatchSize = 200, WritesPerCheckpoint = 500;
 
     /// <summary>The number of SQLITE_CONFIG_MEMSTATUS.</summary>
-    private const int CountMemory = 9;
+    private const int ConfigMemoryStatus = 9;
 
     private readonly BlockingCollection<Job> _jobs = [];
-    private readonly ConcurrentBag<ReadyConnection> _readers = [];
-    private readonly string _place;
-    private readonly Task _writing;
-    private Task _carrying = Task.CompletedTask;
+    private readonly ConcurrentBag<CachingConnection> _readers = [];
+    private readonly string _connectionString;
+    private readonly Task _writerTask;
+    private Task _checkpointTask = Task.CompletedTask;
 
     static SqliteDatabase()
     {
         Batteries_V2.Init();
         // Turns off SQLite's memory statistics, since all readers would wait for their lock at every statement. Failing only costs that
         // time.
-        _ = raw.sqlite3_config(CountMemory, 0);
+        _ = raw.sqlite3_config(ConfigMemoryStatus, 0);
     }
 
     public SqliteDatabase(string path)
     {
         if (!File.Exists(path)) PrivateFile.WriteOnce(path, []); // SQLite gives the same permissions to the files that it creates beside it
-        _place = Place(path);
+        _connectionString = Place(path);
         var writer = Connect();
         // All changes wait for this thread, so it must not be queued behind requests.
-        _writing = Task.Factory.StartNew(() => WriteAll(writer), TaskCreationOptions.LongRunning);
+        _writerTask = Task.Factory.StartNew(() => RunWriter(writer), TaskCreationOptions.LongRunning);
     }
 
-    public override string RisingId => "INTEGER PRIMARY KEY AUTOINCREMENT";
-    public override string DrawnNumber => "random()";
-    public override string HoldSchema => "SELECT 1";
-    public override string RaiseMessages => """
+    public override string AutoIncrementId => "INTEGER PRIMARY KEY AUTOINCREMENT";
+    public override string RandomNumber => "random()";
+    public override string LockSchema => "SELECT 1";
+    public override string RaiseMessageIds => """
         INSERT INTO sqlite_sequence (name, seq) SELECT 'message', 0 WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'message');
         UPDATE sqlite_sequence SET seq = @least WHERE name = 'message' AND (seq < @least OR seq > @MaxValue)
         """;
@@ -85,9 +85,9 @@ internal sealed class SqliteDatabase : Database
         catch (SqliteException error) when (error.SqliteErrorCode is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB) { return true; }
     }
 
-    private ReadyConnection Connect()
+    private CachingConnection Connect()
     {
-        var connection = new ReadyConnection(_place);
+        var connection = new CachingConnection(_connectionString);
         connection.Open();
         using var setting = connection.CreateCommand();
         // A committed change survives if the server is killed; only a power cut may lose the newest ones. The writer moves changes from the
@@ -104,7 +104,7 @@ internal sealed class SqliteDatabase : Database
         return connection;
     }
 
-    private void WriteAll(ReadyConnection connection)
+    private void RunWriter(CachingConnection connection)
     {
         using var closing = connection;
         List<Job> together = [];
@@ -113,22 +113,22 @@ internal sealed class SqliteDatabase : Database
         {
             together.Clear();
             together.Add(first);
-            while (together.Count < MostTogether && _jobs.TryTake(out var next)) together.Add(next);
+            while (together.Count < MaxBatchSize && _jobs.TryTake(out var next)) together.Add(next);
             Write(connection, together);
             written += together.Count;
-            if (written < WritesToCarry || !_carrying.IsCompleted) continue;
+            if (written < WritesPerCheckpoint || !_checkpointTask.IsCompleted) continue;
             written = 0;
-            _carrying = Task.Run(CarryOver);
+            _checkpointTask = Task.Run(Checkpoint);
         }
     }
 
     /// <summary>Moves changes from the log into the tables while the writer goes on.</summary>
-    private Task CarryOver() => Read(static transaction => transaction.Do("PRAGMA wal_checkpoint(PASSIVE)"));
+    private Task Checkpoint() => Read(static transaction => transaction.Do("PRAGMA wal_checkpoint(PASSIVE)"));
 
     /// <summary>
     /// Commits all changes together. If one of them fails, each is committed on its own, so that it doesn't affect the others.
     /// </summary>
-    private static void Write(ReadyConnection connection, List<Job> together)
+    private static void Write(CachingConnection connection, List<Job> together)
     {
         try
         {
@@ -149,8 +149,8 @@ internal sealed class SqliteDatabase : Database
     public override async ValueTask DisposeAsync()
     {
         _jobs.CompleteAdding();
-        await _writing;
-        await _carrying.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing); // if it fails, the log still contains everything
+        await _writerTask;
+        await _checkpointTask.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing); // if it fails, the log still contains everything
         foreach (var reader in _readers) await reader.DisposeAsync();
     }
 

@@ -8,5 +8,5 @@ internal static class Times
     public static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 
     public static string Text(long time) =>
-        DateTimeOffset.FromUnixTimeSeconds(time).ToString(Records.TimeForm, CultureInfo.InvariantCulture);
+        DateTimeOffset.FromUnixTimeSeconds(time).ToString(Records.TimeFormat, CultureInfo.InvariantCulture);
 }

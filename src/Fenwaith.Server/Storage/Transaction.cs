@@ -13,19 +13,19 @@ namespace Fenwaith.Server;
 /// <param name="prepare">Creates the command for a statement, or returns the one that was created for it before.</param>
 public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows)
 {
-    private static readonly ConcurrentDictionary<(string Statement, Type Values), ImmutableArray<PropertyInfo>> _used = [];
+    private static readonly ConcurrentDictionary<(string Statement, Type Values), ImmutableArray<PropertyInfo>> _usedProperties = [];
 
     /// <summary>Ends a SELECT whose rows are changed next, and locks them, so that nobody else changes them meanwhile.</summary>
-    public string ForChange { get; } = sharesRows ? " FOR UPDATE" : "";
+    public string ForUpdate { get; } = sharesRows ? " FOR UPDATE" : "";
 
     /// <summary>
     /// Makes changes that concern others too (a name, a clan, another player's rights) run one after the other, across all servers. Call it
     /// first in a transaction, so that two changes never wait for each other's rows.
     /// </summary>
-    public Task TakeTurn() => sharesRows ? Do("SELECT pg_advisory_xact_lock(1)") : Task.CompletedTask;
+    public Task LockGlobally() => sharesRows ? Do("SELECT pg_advisory_xact_lock(1)") : Task.CompletedTask;
 
     /// <summary>A pattern for LIKE ... ESCAPE '!' that finds a text anywhere, with its special characters escaped.</summary>
-    public static string Containing(string text)
+    public static string CreateLikePattern(string text)
     {
         var plain = text
             .Replace("!", "!!", StringComparison.Ordinal)
@@ -40,13 +40,13 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
         await using var reader = await command.ExecuteReaderAsync();
         List<T> rows = [];
         if (!await reader.ReadAsync()) return rows;
-        var read = ReaderOf<T>(reader);
+        var read = CreateRowReader<T>(reader);
         do rows.Add(read(reader)); while (await reader.ReadAsync());
         return rows;
     }
 
     /// <summary>The first row, or nothing.</summary>
-    public Task<T?> Row<T>(string statement, object? values = null) => Row(statement, values, static row => ReaderOf<T?>(row)(row));
+    public Task<T?> Row<T>(string statement, object? values = null) => Row(statement, values, static row => CreateRowReader<T?>(row)(row));
 
     /// <summary>
     /// The first row, read by a function that knows its columns. Use it for what nearly every request needs, since matching the columns by
@@ -70,7 +70,7 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     {
         var command = prepare(statement);
         if (values == null) return command;
-        var used = _used.GetOrAdd((statement, values.GetType()), static key => UsedIn(key.Statement, key.Values));
+        var used = _usedProperties.GetOrAdd((statement, values.GetType()), static key => FindUsedProperties(key.Statement, key.Values));
         for (var i = 0; i < used.Length; i++)
         {
             if (i == command.Parameters.Count)
@@ -88,7 +88,7 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     /// The values that a statement uses, ordered by name. The order must not depend on the caller, because a reused command keeps its
     /// parameters in the order of its first call.
     /// </summary>
-    private static ImmutableArray<PropertyInfo> UsedIn(string statement, Type values) =>
+    private static ImmutableArray<PropertyInfo> FindUsedProperties(string statement, Type values) =>
     [
         .. values.GetProperties()
             .Where(one => IsUsed(statement, "@" + one.Name))
@@ -106,7 +106,7 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
         return false;
     }
 
-    private static Func<DbDataReader, T> ReaderOf<T>(DbDataReader row)
+    private static Func<DbDataReader, T> CreateRowReader<T>(DbDataReader row)
     {
         var type = Nullable.GetUnderlyingType(typeof(T)) ?? typeof(T);
         if (!type.IsPrimitive && type != typeof(string)) return row.GetRowParser<T>();

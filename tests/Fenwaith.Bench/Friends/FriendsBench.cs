@@ -31,17 +31,17 @@ internal sealed class FriendsBench : Bench
     }
 
     /// <returns>Whether the larger side has won, and after how many seconds.</returns>
-    private static (bool IsWon, double Seconds) Fight(FriendsWorld world, GameCopy[] larger)
+    private static (bool IsWon, double Seconds) Fight(FriendsWorld world, IsolatedGame[] larger)
     {
         var (first, last) = (world.Friends[0], world.Friends[^1]);
-        var (began, leaves) = (last.Ask(FriendSide.Now), Setting("LEAVES", 0));
+        var (began, leaves) = (last.Ask(FriendActions.Now), Setting("LEAVES", 0));
         var seconds = 0.0;
-        for (; !last.Ask(FriendSide.IsOver) && seconds < Longest; seconds = last.Ask(FriendSide.Now) - began)
+        for (; !last.Ask(FriendActions.IsOver) && seconds < Longest; seconds = last.Ask(FriendActions.Now) - began)
         {
             world.Play();
-            if (leaves > 0 && seconds > leaves) first.Do(FriendSide.Leave);
+            if (leaves > 0 && seconds > leaves) first.Do(FriendActions.Leave);
         }
         world.Play();
-        return (larger.Contains(last) ? last.Ask(FriendSide.HasWon) : last.Ask(FriendSide.HasLost), seconds);
+        return (larger.Contains(last) ? last.Ask(FriendActions.HasWon) : last.Ask(FriendActions.HasLost), seconds);
     }
 }

@@ -17,24 +17,24 @@ internal sealed class FriendsWorld : IDisposable
     {
         _people = people;
         _net = new(seed) { Delay = 0.04, Loss = 0.01 };
-        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount(), DrawRoomName = _net.DrawRoomName });
-        Friends = [.. people.Select(static _ => new GameCopy())];
+        _server = new(_net.Listen(Port), new() { Accounts = new UncheckedAccounts(), NewRoomName = _net.NewRoomName });
+        Friends = [.. people.Select(static _ => new IsolatedGame())];
         for (var i = 0; i < people.Length; i++)
-            Friends[i].Do(FriendSide.Start, (_net, Port, 100 * seed + i, tier, people[i], Platoon: hasPlatoon && i < 2 ? 1 : 0));
+            Friends[i].Do(FriendActions.Start, (_net, Port, 100 * seed + i, tier, people[i], Platoon: hasPlatoon && i < 2 ? 1 : 0));
     }
 
-    public GameCopy[] Friends { get; }
+    public IsolatedGame[] Friends { get; }
 
     /// <returns>The line-up, such as "NV-V", and the games of the larger side.</returns>
-    public (string Name, GameCopy[] Larger) Begin()
+    public (string Name, IsolatedGame[] Larger) Begin()
     {
-        while (!Array.TrueForAll(Friends, static friend => friend.Ask(FriendSide.IsFighting)))
+        while (!Array.TrueForAll(Friends, static friend => friend.Ask(FriendActions.IsFighting)))
         {
             if (_net.Now > Longest) throw new TimeoutException("The battle has not begun.");
             Play();
         }
-        foreach (var friend in Friends) friend.Do(FriendSide.Begin);
-        var isA = Array.ConvertAll(Friends, static friend => friend.Ask(FriendSide.IsOnSideA));
+        foreach (var friend in Friends) friend.Do(FriendActions.Begin);
+        var isA = Array.ConvertAll(Friends, static friend => friend.Ask(FriendActions.IsOnSideA));
         var isLargerA = 2 * isA.Count(static yes => yes) >= isA.Length;
         return ($"{Letters(isLargerA)}-{Letters(!isLargerA)}", [.. Friends.Where((_, i) => isA[i] == isLargerA)]);
 
@@ -44,23 +44,23 @@ internal sealed class FriendsWorld : IDisposable
     /// <summary>Plays until the players look at the battle again.</summary>
     public void Play()
     {
-        foreach (var friend in Friends) friend.Do(FriendSide.Play);
+        foreach (var friend in Friends) friend.Do(FriendActions.Play);
         for (var frame = 0; frame < FramesBetweenLooks; frame++)
         {
             _net.Now += Frame;
             _server.Step(_net.Now);
-            foreach (var friend in Friends) friend.Do(FriendSide.Step, Frame);
+            foreach (var friend in Friends) friend.Do(FriendActions.Step, Frame);
         }
     }
 
     /// <summary>The number of enemies destroyed by each player.</summary>
-    public int[] Destroyed() => Array.ConvertAll(Friends, friend => Friends[^1].Ask(FriendSide.DestroyedBy, friend.Ask(FriendSide.Id)));
+    public int[] Destroyed() => Array.ConvertAll(Friends, friend => Friends[^1].Ask(FriendActions.DestroyedBy, friend.Ask(FriendActions.Id)));
 
     public void Dispose()
     {
         foreach (var friend in Friends)
         {
-            friend.Do(FriendSide.End);
+            friend.Do(FriendActions.End);
             friend.Dispose();
         }
         _server.Dispose();

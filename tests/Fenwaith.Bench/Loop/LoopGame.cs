@@ -24,27 +24,27 @@ internal static class LoopGame
             Content = WholeGame.Content,
             Options = new() { ["server"] = server },
             DataFolder = folder,
-            KeepsLog = true,
+            WritesLogFile = true,
             Seed = seed,
         });
-        Log.Written += static (text, _, kind) =>
+        Log.LineWritten += static (text, _, kind) =>
         {
             if (kind != LogKind.Info) Console.WriteLine($"{kind} {text.ReplaceLineEndings(" ")}");
         };
         GameServer.HasAccounts = true;
-        Outside.Store = new TrialStore();
-        Outside.Videos = new TrialVideos();
+        ExternalServices.Store = new TrialStore();
+        ExternalServices.Videos = new TrialVideos();
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         var password = account is [_, var known] ? known : StringUtils.RandomPassword(12);
         if (account is [var nick, ..]) Preferences.Set(ProfileKeys.AccountName, nick);
         Secrets.Set(ProfileKeys.Password, password);
         Scenes.Load(AppConstant.SceneMainMenu);
-        var player = new Regular(game, seed);
+        var player = new RegularPlayer(game, seed);
         for (var round = 0; round < rounds && Clock.SinceStart < minutes * 60; round++)
         {
             try
             {
-                player.CloseAll();
+                player.CloseWindows();
                 player.PlayRound(minutes * 60);
                 Console.WriteLine($"{UseWord} {Use.Now()}");
             }
@@ -55,7 +55,7 @@ internal static class LoopGame
                 AppManager.LoadMenuScene();
             }
         }
-        Console.WriteLine($"{AccountWord} {Preferences.Text(ProfileKeys.AccountName)} {password}");
+        Console.WriteLine($"{AccountWord} {Preferences.GetText(ProfileKeys.AccountName)} {password}");
         player.Quit();
         return 0;
     }

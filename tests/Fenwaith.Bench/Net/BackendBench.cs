@@ -24,7 +24,7 @@ public sealed class BackendBench : Bench
         using (var server = new ServerProgram(folder.FullName))
         {
             string[] nicks = [.. Enumerable.Range(0, Players).Select(static number => $"Player{number}")];
-            Crowd.Found(folder, nicks).GetAwaiter().GetResult();
+            Crowd.CreateAccounts(folder, nicks).GetAwaiter().GetResult();
             server.Start();
             var players = nicks.Chunk(AtOnce).SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult()).ToArray();
             var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{server.Port}/");
@@ -74,7 +74,7 @@ public sealed class BackendBench : Bench
     private static double Measure(Report report, ServerProgram server, string name, (string Address, byte[]? Form)[] requests)
     {
         ConcurrentBag<double> times = [];
-        var (clock, worked) = (Stopwatch.StartNew(), server.Processor);
+        var (clock, worked) = (Stopwatch.StartNew(), server.ProcessorSeconds);
         Parallel.ForEachAsync(requests, new ParallelOptions { MaxDegreeOfParallelism = AtOnce }, async (request, cancellation) =>
         {
             var since = Stopwatch.GetTimestamp();
@@ -90,7 +90,7 @@ public sealed class BackendBench : Bench
         }).GetAwaiter().GetResult();
         var rate = requests.Length / clock.Elapsed.TotalSeconds;
         report.Add($"{name}-rate", rate, "requests/s");
-        var processor = (server.Processor - worked) / requests.Length;
+        var processor = (server.ProcessorSeconds - worked) / requests.Length;
         report.Add($"{name}-processor", processor * 1e6, "us"); // more reliable than the request rate if the machine is also used by others
         report.Spread($"{name}-time", [.. times], "ms");
         return rate;

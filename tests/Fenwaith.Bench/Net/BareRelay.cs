@@ -10,7 +10,7 @@ namespace Fenwaith.Tests;
 internal sealed class BareRelay : ILiteNetEventListener, IDisposable
 {
     private readonly ConcurrentDictionary<int, List<LiteNetPeer>> _groups = [];
-    private readonly ServerLayer _layer = new();
+    private readonly ServerEncryptionLayer _layer = new();
     private readonly LiteNetManager _manager;
 
     public BareRelay()

@@ -25,8 +25,8 @@ internal sealed class Crowd : IDisposable
     private readonly ServerPlayer[] _accounts;
     private readonly RoomPlayer[] _players;
     private readonly Thread[] _drivers;
-    private readonly ConcurrentBag<double> _waits = [];
-    private bool _isMeasured, _mustEnd;
+    private readonly ConcurrentBag<double> _answerSeconds = [];
+    private bool _isMeasured, _isStopping;
     private int _errors;
 
     /// <param name="rooms">The number of rooms with twelve players each.</param>
@@ -35,7 +35,7 @@ internal sealed class Crowd : IDisposable
     {
         _server = new(_folder.FullName);
         string[] nicks = [.. Enumerable.Range(0, rooms * PlayersOfRoom).Select(static number => $"Player{number}"), .. others];
-        Found(_folder, nicks).GetAwaiter().GetResult();
+        CreateAccounts(_folder, nicks).GetAwaiter().GetResult();
         _server.Start();
         var accounts = nicks.Chunk(AtOnce).SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult()).ToArray();
         _accounts = accounts[..^others.Length];
@@ -52,7 +52,7 @@ internal sealed class Crowd : IDisposable
     /// <summary>
     /// Creates the accounts directly in the database before the server starts, because the server limits the new accounts per address.
     /// </summary>
-    public static async Task Found(DirectoryInfo folder, string[] nicks)
+    public static async Task CreateAccounts(DirectoryInfo folder, string[] nicks)
     {
         await using var database = await Database.Open(Path.Combine(folder.FullName, "accounts.db"));
         var vault = new Vault(new byte[Vault.KeyBytes]); // nothing is encrypted with this key
@@ -70,25 +70,25 @@ internal sealed class Crowd : IDisposable
     /// <summary>Measures what the players notice meanwhile, and what it costs the server.</summary>
     public void Measure(Report report, string name, double seconds)
     {
-        _waits.Clear();
+        _answerSeconds.Clear();
         foreach (var player in _players)
         {
             player.StateDelays.Clear();
             player.CallDelays.Clear();
         }
         var errors = _errors;
-        var losses = _players.Sum(static player => player.Losses);
-        var processor = _server.Processor;
+        var losses = _players.Sum(static player => player.ConnectionLosses);
+        var processor = _server.ProcessorSeconds;
         var clock = Stopwatch.StartNew();
         Volatile.Write(ref _isMeasured, true);
         Thread.Sleep(TimeSpan.FromSeconds(seconds));
         Volatile.Write(ref _isMeasured, false);
         Thread.Sleep(StepMilliseconds * 10);
-        report.Add($"{name}-processor", (_server.Processor - processor) / clock.Elapsed.TotalSeconds, "cores");
+        report.Add($"{name}-processor", (_server.ProcessorSeconds - processor) / clock.Elapsed.TotalSeconds, "cores");
         report.Add($"{name}-memory", _server.Memory / 1024.0 / 1024, "MB");
-        report.Add($"{name}-errors", _errors - errors + _players.Sum(static player => player.Losses) - losses, "errors");
+        report.Add($"{name}-errors", _errors - errors + _players.Sum(static player => player.ConnectionLosses) - losses, "errors");
         report.Spread($"{name}-state-delay", [.. _players.SelectMany(static player => player.StateDelays)], "ms");
-        report.Spread($"{name}-request", [.. _waits], "ms");
+        report.Spread($"{name}-request", [.. _answerSeconds], "ms");
     }
 
     private void Drive(int driver)
@@ -100,7 +100,7 @@ internal sealed class Crowd : IDisposable
         var next = new Dictionary<ServerPlayer, double>();
         foreach (var account in rooms.SelectMany(static room => room.Item))
             next[account] = LoadPlayer.Now + Random.Shared.NextDouble() * SecondsBetweenRequests;
-        while (!Volatile.Read(ref _mustEnd))
+        while (!Volatile.Read(ref _isStopping))
         {
             foreach (var (room, accounts) in rooms)
                 for (var i = 0; i < accounts.Length; i++)
@@ -128,12 +128,12 @@ internal sealed class Crowd : IDisposable
             if (answer != (200, "")) Interlocked.Increment(ref _errors);
         }
         catch (HttpRequestException) { Interlocked.Increment(ref _errors); }
-        if (Volatile.Read(ref _isMeasured)) _waits.Add(Stopwatch.GetElapsedTime(since).TotalMilliseconds);
+        if (Volatile.Read(ref _isMeasured)) _answerSeconds.Add(Stopwatch.GetElapsedTime(since).TotalMilliseconds);
     }
 
     public void Dispose()
     {
-        _mustEnd = true;
+        _isStopping = true;
         foreach (var driver in _drivers) driver.Join();
         foreach (var player in _players) player.Dispose();
         _server.Dispose();

@@ -11,12 +11,12 @@ internal abstract class LoadPlayer : IDisposable
     protected const double SecondsBetweenStates = 0.2;
     private const double GoldenRatio = 0.618034;
 
-    private static int _made;
+    private static int _playerCount;
 
     /// <summary>
     /// Staggers the players' start. Otherwise they would always send at the same moment, and the server could answer all at once.
     /// </summary>
-    private readonly double _begins = Now + SecondsBetweenStates * (Interlocked.Increment(ref _made) * GoldenRatio % 1);
+    private readonly double _startsAt = Now + SecondsBetweenStates * (Interlocked.Increment(ref _playerCount) * GoldenRatio % 1);
     private bool _isMeasured;
 
     public List<double> StateDelays { get; } = [];
@@ -28,7 +28,7 @@ internal abstract class LoadPlayer : IDisposable
     public void Step(bool isMeasured)
     {
         _isMeasured = isMeasured;
-        if (Now >= _begins) Step(Now);
+        if (Now >= _startsAt) Step(Now);
     }
 
     public abstract void Dispose();
@@ -50,7 +50,7 @@ internal abstract class LoadPlayer : IDisposable
         return true;
     }
 
-    protected void Hear(List<double> delays, double sent)
+    protected void AddDelay(List<double> delays, double sent)
     {
         if (_isMeasured) delays.Add((Now - sent) * 1000);
     }

@@ -14,17 +14,17 @@ public sealed class LobbyChatBench : Bench
 
     private readonly MemoryNet _net = new(seed: 1);
     private RoomServer _server = null!;
-    private Guest[] _guests = [];
+    private Guest[] _clients = [];
 
     public override void Run(Report report)
     {
-        using var server = _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount() });
-        _guests = [.. Enumerable.Range(0, Players).Select(number => new Guest(_net, number))];
-        while (!_guests.All(static guest => guest.Others == Players - 1)) Advance(1);
-        Measure(() => _guests[1].Say("hi")); // warm-up
+        using var server = _server = new(_net.Listen(Port), new() { Accounts = new UncheckedAccounts() });
+        _clients = [.. Enumerable.Range(0, Players).Select(number => new Guest(_net, number))];
+        while (!_clients.All(static guest => guest.Others == Players - 1)) Advance(1);
+        Measure(() => _clients[1].Say("hi")); // warm-up
         var (idleServer, idleGuests) = Measure(static () => { });
-        var (busyServer, busyGuests) = Measure(() => _guests[0].Say("hello all"));
-        if (_guests[2].Heard != 2 * Lines) throw new InvalidOperationException($"{_guests[2].Heard} of {2 * Lines} lines were heard.");
+        var (busyServer, busyGuests) = Measure(() => _clients[0].Say("hello all"));
+        if (_clients[2].Heard != 2 * Lines) throw new InvalidOperationException($"{_clients[2].Heard} of {2 * Lines} lines were heard.");
         report.Add("server", (busyServer - idleServer) / Lines, "ms a line");
         report.Add("client", (busyGuests - idleGuests) / Lines / Players * 1000, "us a line");
     }
@@ -53,7 +53,7 @@ public sealed class LobbyChatBench : Bench
             _server.Step(_net.Now);
             server += Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             start = Stopwatch.GetTimestamp();
-            foreach (var guest in _guests) guest.Step(_net.Now);
+            foreach (var guest in _clients) guest.Step(_net.Now);
             guests += Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
         return (server, guests);
@@ -67,14 +67,14 @@ public sealed class LobbyChatBench : Bench
         public Guest(MemoryNet net, int number)
         {
             _client = new(net) { PlayerName = $"Guest{number}" };
-            _view = _client.PlaceView(1);
+            _view = _client.AddSceneView(1);
             _view.Add(this);
             _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = Wire.LobbyRoom });
             _client.Connect(new()
             {
                 Version = "1",
                 Servers = [new("eu", "", Port)],
-                SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName),
+                SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, _client.PlayerName),
             });
         }
 
@@ -84,7 +84,7 @@ public sealed class LobbyChatBench : Bench
         public void Say(string text) => _view.Call(nameof(Hear), text);
         public void Step(double now) => _client.Step(now);
 
-        [RemoteCall(MostPerSecond = 5)]
+        [RemoteCall(MaxPerSecond = 5)]
         private void Hear(string text) => Heard++;
     }
 }

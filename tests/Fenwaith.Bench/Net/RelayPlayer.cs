@@ -14,7 +14,7 @@ internal sealed class RelayPlayer : LoadPlayer
     public RelayPlayer(int port, int room)
     {
         _room = room;
-        _link = new UdpNet { IsManual = true }.Connect("127.0.0.1", port, SignIn.Player(AnyAccount.ClientVersion, "Relayed"));
+        _link = new UdpNet { IsManual = true }.Connect("127.0.0.1", port, SignIn.Player(UncheckedAccounts.ClientVersion, "Relayed"));
     }
 
     public override bool IsReady => _isOpen;
@@ -33,7 +33,7 @@ internal sealed class RelayPlayer : LoadPlayer
             else if (what == LinkEvent.Message)
             {
                 var isState = message[0] == (byte)RecordKind.State;
-                Hear(isState ? StateDelays : CallDelays, BitConverter.ToDouble(message[^StateBytes..]));
+                AddDelay(isState ? StateDelays : CallDelays, BitConverter.ToDouble(message[^StateBytes..]));
             }
         }
         if (!_isOpen) return;

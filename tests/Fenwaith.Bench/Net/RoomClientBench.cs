@@ -12,7 +12,7 @@ public sealed class RoomClientBench : Bench
 
     public override void Run(Report report)
     {
-        using var host = new RoomHost(static _ => { }, new AnyAccount());
+        using var host = new RoomHost(static _ => { }, new UncheckedAccounts());
         var players = Enumerable.Range(0, 12).Select(number => new RoomPlayer(host.Port, room: 0, number)).ToArray();
         List<double> times = [];
         for (var frame = 0; frame < Warm + Frames; frame++)

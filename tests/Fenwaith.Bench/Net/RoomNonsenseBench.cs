@@ -12,8 +12,8 @@ public sealed class RoomNonsenseBench : Bench
     {
         var net = new MemoryNet(seed: 1) { Delay = 0.01 };
         var turnedOut = 0;
-        using var server = new RoomServer(net.Listen(Port), new() { Accounts = new AnyAccount(), Log = _ => turnedOut++ });
-        var vandals = new Vandals(net, Port, seed: 1, count: 20);
+        using var server = new RoomServer(net.Listen(Port), new() { Accounts = new UncheckedAccounts(), Log = _ => turnedOut++ });
+        var vandals = new FuzzingClients(net, Port, seed: 1, count: 20);
         var (busy, half) = (0L, 0L);
         while (vandals.Sent < Messages)
         {

@@ -8,7 +8,7 @@ internal sealed class RoomPlayer : LoadPlayer
     private readonly RoomClient _client = new(new UdpNet { IsManual = true });
     private readonly int _players, _number;
     private readonly string[] _names;
-    private readonly bool _isJudged;
+    private readonly bool _countsHitPoints;
     private NetView? _view;
     private double _nextCall;
     private int _shots;
@@ -21,11 +21,11 @@ internal sealed class RoomPlayer : LoadPlayer
     {
         _players = players;
         _number = number + 1;
-        _isJudged = isJudged;
+        _countsHitPoints = isJudged;
         _names = [.. Enumerable.Range(0, players).Select(one => accounts?[one].Nick ?? $"R{room}P{one}")];
         _client.PlayerName = accounts == null ? $"R{room}P{number}" : _names[number];
-        _client.ConnectionLost += _ => Losses++;
-        _client.ConnectFailed += _ => Losses++;
+        _client.ConnectionLost += _ => ConnectionLosses++;
+        _client.ConnectFailed += _ => ConnectionLosses++;
         _client.ConnectedToMaster += () => _client.JoinOrCreate(new()
         {
             Name = $"battle {room}",
@@ -34,23 +34,23 @@ internal sealed class RoomPlayer : LoadPlayer
         });
         _client.Instantiated += view =>
         {
-            view.ReadsState = state => Hear(StateDelays, BitConverter.ToDouble(state));
+            view.ReadState = state => AddDelay(StateDelays, BitConverter.ToDouble(state));
             view.Add(this);
         };
         _client.JoinedRoom += () =>
         {
-            if (!isJudged) Come();
+            if (!isJudged) SpawnVehicle();
             else if (_client.Room!.Players.Count == players) Begin();
         };
         _client.PropertiesChanged += changes =>
         {
-            if (changes.GetValueOrDefault(RoomKeys.StartingList).Text != "") Come();
+            if (changes.GetValueOrDefault(RoomKeys.StartingList).Text != "") SpawnVehicle();
         };
         _client.Connect(new()
         {
             Version = "1",
             Servers = [new("eu", "127.0.0.1", port)],
-            SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName, accounts?[number].Secret),
+            SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, _client.PlayerName, accounts?[number].Secret),
         });
     }
 
@@ -64,40 +64,40 @@ internal sealed class RoomPlayer : LoadPlayer
         [RoomKeys.FlagB] = 0,
     });
 
-    private void Come()
+    private void SpawnVehicle()
     {
         _view = _client.Instantiate("UNITS/Tank", default, Quaternion.Identity, new byte[600], _number, 19_000);
-        _view!.WritesState = static () => State();
+        _view!.WriteState = static () => State();
     }
 
     private void Shoot(double now)
     {
         _view!.Call(Method, _view.Id, Vector3.One, 1, true, now);
         if (++_shots % 3 != 0 || _client.Objects.FirstOrDefault(IsEnemy) is not { } target) return;
-        if (_shots == 3 && _isJudged) _client.Write(RoomKeys.StartsAt, 0.0);
+        if (_shots == 3 && _countsHitPoints) _client.Write(RoomKeys.StartsAt, 0.0);
         _view.Call(Wire.HitCall, _view.Id, target.Id, 1);
-        if (_isJudged) return;
+        if (_countsHitPoints) return;
         _client.Write(new()
         {
             [RoomKeys.Of(_number, RoomKeys.Damage)] = _shots,
-            [RoomKeys.Of(target.Id / Wire.ViewsOfPlayer, RoomKeys.HitPoints)] = 19_000 - _shots,
+            [RoomKeys.Of(target.Id / Wire.ViewsPerPlayer, RoomKeys.HitPoints)] = 19_000 - _shots,
         });
     }
 
-    private bool IsEnemy(NetView other) => (other.Id / Wire.ViewsOfPlayer + _number) % 2 == 1;
+    private bool IsEnemy(NetView other) => (other.Id / Wire.ViewsPerPlayer + _number) % 2 == 1;
 
-    [RemoteCall(MostPerSecond = 50)]
+    [RemoteCall(MaxPerSecond = 50)]
     public void RPC_EnemyIsHit(int shooter, int target, int force) { }
 
     /// <summary>How often the connection was lost or refused.</summary>
-    public int Losses { get; private set; }
+    public int ConnectionLosses { get; private set; }
 
     public override bool IsReady => _client.Objects.Count == _players;
 
     public override void Dispose() => _client.Dispose();
 
     [RemoteCall]
-    public void RPC_ShellIsFiredFromGunBarrel(int view, Vector3 target, int barrel, bool isNew, double sent) => Hear(CallDelays, sent);
+    public void RPC_ShellIsFiredFromGunBarrel(int view, Vector3 target, int barrel, bool isNew, double sent) => AddDelay(CallDelays, sent);
 
     protected override void Step(double now)
     {

@@ -13,7 +13,7 @@ internal sealed class ServerProcess : IDisposable
 
     public ServerProcess(string kind)
     {
-        var start = Again(Verb, kind);
+        var start = CreateStartInfo(Verb, kind);
         start.RedirectStandardInput = start.RedirectStandardOutput = true;
         _process = Process.Start(start)!;
         Port = int.Parse(_process.StandardOutput.ReadLine()!, CultureInfo.InvariantCulture);
@@ -22,7 +22,7 @@ internal sealed class ServerProcess : IDisposable
     public int Port { get; }
 
     /// <summary>Starts this program again with other arguments.</summary>
-    public static ProcessStartInfo Again(params string[] arguments)
+    public static ProcessStartInfo CreateStartInfo(params string[] arguments)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!, arguments);
         var isHosted = System.IO.Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet";
@@ -48,7 +48,7 @@ internal sealed class ServerProcess : IDisposable
     /// <summary>The main method of the other process.</summary>
     public static int Serve(string kind)
     {
-        using IDisposable server = kind == Relay ? new BareRelay() : new RoomHost(static _ => { }, new AnyAccount());
+        using IDisposable server = kind == Relay ? new BareRelay() : new RoomHost(static _ => { }, new UncheckedAccounts());
         Console.WriteLine(server is RoomHost rooms ? rooms.Port : ((BareRelay)server).Port);
         while (Console.ReadLine() != null)
         {

@@ -7,7 +7,7 @@ namespace Fenwaith.Tests;
 /// A battle of bots from above, with lines that show whom each bot sees, where it looks, what it has decided, and its path. Space pauses
 /// the battle, Enter plays one more second. Up and Down select a bot parameter, Left and Right change it, and G and W give the bots goals.
 /// </summary>
-public abstract class BotMindsScene<TLand> : VisualScene where TLand : Land, new()
+public abstract class BotMindsScene<TLand> : VisualScene where TLand : MapDesign, new()
 {
     private const int Pictures = 4, SecondsBetween = 30, SecondsWithGoal = 15;
 
@@ -17,7 +17,7 @@ public abstract class BotMindsScene<TLand> : VisualScene where TLand : Land, new
     public override Node Build() => new(Name)
     {
         _fight.On(_land),
-        new Node("Screen") { new ScreenLayer(), MindsMap.Build(_land), ParameterTable.Build() },
+        new Node("Screen") { new ScreenLayer(), BotIntentionsMap.Build(_land), ParameterTable.Build() },
     };
 
     public override IEnumerator<Wait> Play()
@@ -28,10 +28,10 @@ public abstract class BotMindsScene<TLand> : VisualScene where TLand : Land, new
             yield return Wait.Seconds(SecondsBetween);
             yield return Photograph($"{i * SecondsBetween}s");
         }
-        ParameterTable.GiveGoals(ParameterTable.Accompany);
+        ParameterTable.ForEachBot(ParameterTable.AssignEscort);
         yield return Wait.Seconds(SecondsWithGoal);
         yield return Photograph("wingmen");
-        ParameterTable.GiveGoals(AIManager.AssignNewGoal);
+        ParameterTable.ForEachBot(AIManager.AssignNewGoal);
         yield return Wait.Seconds(SecondsWithGoal);
         yield return Photograph("guards");
     }

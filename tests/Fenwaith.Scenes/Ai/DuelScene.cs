@@ -4,10 +4,10 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>Two bots that fight each other, seen from above, with one picture per second.</summary>
-public abstract class DuelScene<TLand> : VisualScene where TLand : Land, new()
+public abstract class DuelScene<TLand> : VisualScene where TLand : MapDesign, new()
 {
     private const int Pictures = 9, EarliestSecond = 25, LatestSecond = 90;
-    private const float Near = 60, Aside = 16, Above = 34;
+    private const float DuelDistance = 60, Aside = 16, Above = 34;
 
     private readonly TLand _land = new();
     private readonly BotFight _fight = new();
@@ -32,7 +32,7 @@ public abstract class DuelScene<TLand> : VisualScene where TLand : Land, new()
             var middle = (bot.Node.Position + enemy.Node.Position) / 2;
             var above = Math.Max(Above, Vector3.Distance(bot.Node.Position, enemy.Node.Position));
             var eye = middle + side * Aside + Vector3.UnitY * above;
-            _camera.Node.Place(eye, Turns.Looking(middle - eye, Vector3.UnitY));
+            _camera.Node.Place(eye, Rotations.LookAlong(middle - eye, Vector3.UnitY));
             yield return Photograph($"{i}");
             yield return Wait.Seconds(1);
         }
@@ -43,7 +43,7 @@ public abstract class DuelScene<TLand> : VisualScene where TLand : Land, new()
     {
         if (bot is not { tankController.IsDestroyed: false, VisibleTank: { IsDestroyed: false } enemy }) return false;
         if (enemy.aiController?.VisibleTank != bot.tankController) return false;
-        return Vector3.Distance(enemy.Node.Position, bot.Node.Position) < Near;
+        return Vector3.Distance(enemy.Node.Position, bot.Node.Position) < DuelDistance;
     }
 }
 

@@ -23,10 +23,10 @@ internal sealed class ParameterTable : Component
     public static Node Build()
     {
         var table = new ParameterTable();
-        var help = new Label { Text = Help, FontSize = 20, Side = -1, Fit = TextFit.Wrap, ParagraphGap = 8 };
+        var help = new Label { Text = Help, FontSize = 20, Alignment = -1, Fit = TextFit.Wrap, ParagraphGap = 8 };
         return new Node("Parameters", at: new(450, 0, 0), size: new(660, 880))
         {
-            new Plate { Color = 0x101620 },
+            new RoundBox { Color = 0x101620 },
             table,
             new Node("Names", at: new(-60, 200, 0), size: new(460, 400)) { table._names },
             new Node("Values", at: new(230, 200, 0), size: new(120, 400)) { table._values },
@@ -44,29 +44,29 @@ internal sealed class ParameterTable : Component
         if (Controls.WentDown(Key.Left)) all[_chosen].Values[league] /= 1 + Step;
         _names.Text = $"League: {(BotLeague)league}\n{string.Join('\n', all.Select((row, i) => (i == _chosen ? "> " : "") + row.Type))}";
         _values.Text = $"\n{string.Join('\n', all.Select(row => row.Values[league].ToString("0.00", CultureInfo.InvariantCulture)))}";
-        if (Controls.WentDown(Key.G)) GiveGoals(AIManager.AssignNewGoal);
-        if (Controls.WentDown(Key.W)) GiveGoals(Accompany);
-        GoOnOrStop();
+        if (Controls.WentDown(Key.G)) ForEachBot(AIManager.AssignNewGoal);
+        if (Controls.WentDown(Key.W)) ForEachBot(AssignEscort);
+        TogglePause();
     }
 
-    internal static void Accompany(AIController bot)
+    internal static void AssignEscort(AIController bot)
     {
         var first = AIManager.Instance!.Vehicles.Find(other => !other.IsDestroyed && !bot.IsEnemy(other));
         bot.SetGoal(first == bot.tankController ? null : new AIGoal_Wingman(first));
     }
 
-    internal static void GiveGoals(Action<AIController> give)
+    internal static void ForEachBot(Action<AIController> give)
     {
         foreach (var vehicle in AIManager.Instance?.Vehicles ?? [])
             if (vehicle is { IsDestroyed: false, aiController: { } bot }) give(bot);
     }
 
-    private void GoOnOrStop()
+    private void TogglePause()
     {
         if (Controls.WentDown(Key.Space)) (Clock.Scale, _stopsAt) = (1 - Clock.Scale, double.PositiveInfinity);
         if (Controls.WentDown(Key.Enter)) (Clock.Scale, _stopsAt) = (1, Clock.Now + Second);
         if (Clock.Now >= _stopsAt) (Clock.Scale, _stopsAt) = (0, double.PositiveInfinity);
     }
 
-    private static Label Column(int side) => new() { FontSize = 24, Side = side, HasEvenDigits = true, ParagraphGap = 6 };
+    private static Label Column(int side) => new() { FontSize = 24, Alignment = side, HasFixedWidthDigits = true, ParagraphGap = 6 };
 }

@@ -5,8 +5,8 @@ namespace Fenwaith.Tests;
 
 /// <summary>A vehicle in the picture, with its position and pose.</summary>
 /// <param name="Heading">Degrees. The turret's angle is added to it.</param>
-internal sealed record Actor(
-    string Name, Design Design, float X, float Z, float Heading, bool IsFriend,
+internal sealed record PlacedVehicle(
+    string Name, VehicleDesign Design, float X, float Z, float Heading, bool IsFriend,
     float Turret = 0, float Gun = 2, float Hover = 0, bool IsWreck = false, bool IsMoving = false);
 
 /// <summary>A whole battle in one picture: landscape, vehicles of all kinds, effects and the frame of the battle screen.</summary>
@@ -14,18 +14,18 @@ public sealed class BattlePictureScene : VisualScene
 {
     private static readonly Color _friend = 0x5FA8FF, _enemy = 0xFF5A4A;
 
-    private static readonly Actor[] _actors =
+    private static readonly PlacedVehicle[] _actors =
     [
-        new("You",     Designs.Of(VehicleKind.Tracked, 2, 8), 256,    150, 40,  IsFriend: true,  -40, 1, IsMoving: true),
-        new("Kestrel", Designs.Of(VehicleKind.Walking, 1, 7), 244.5f, 161, 18,  IsFriend: true),
-        new("Mira",    Designs.Of(VehicleKind.Flying, 3, 5),  267,    174, -22, IsFriend: true,  0, -4, Hover: 6.5f),
-        new("Дозор",   Designs.Of(VehicleKind.Wheeled, 3, 4), 268.5f, 162, -38, IsFriend: true,  20, IsMoving: true),
-        new("Basalt",  Designs.Of(VehicleKind.Tracked, 1, 9), 256.5f, 186, 214, IsFriend: false, -30),
-        new("Orlok",   Designs.Of(VehicleKind.Rolling, 2, 6), 245,    184, 158, IsFriend: false, 6, IsMoving: true),
-        new("Vesna",   Designs.Of(VehicleKind.Riding, 1, 8),  266.5f, 193, 212, IsFriend: false),
-        new("Tarn",    Designs.Of(VehicleKind.Flying, 2, 9),  249,    204, 190, IsFriend: false, 0, -6, Hover: 10),
-        new("Ашот",    Designs.Of(VehicleKind.Walking, 2, 10), 235,   197, 150, IsFriend: false),
-        new("Rook",    Designs.Of(VehicleKind.Wheeled, 2, 7), 284,    190, 120, IsFriend: false, 40, -8, IsWreck: true),
+        new("You",     UnlistedDesigns.Of(VehicleKind.Tracked, 2, 8), 256,    150, 40,  IsFriend: true,  -40, 1, IsMoving: true),
+        new("Kestrel", UnlistedDesigns.Of(VehicleKind.Walking, 1, 7), 244.5f, 161, 18,  IsFriend: true),
+        new("Mira",    UnlistedDesigns.Of(VehicleKind.Flying, 3, 5),  267,    174, -22, IsFriend: true,  0, -4, Hover: 6.5f),
+        new("Дозор",   UnlistedDesigns.Of(VehicleKind.Wheeled, 3, 4), 268.5f, 162, -38, IsFriend: true,  20, IsMoving: true),
+        new("Basalt",  UnlistedDesigns.Of(VehicleKind.Tracked, 1, 9), 256.5f, 186, 214, IsFriend: false, -30),
+        new("Orlok",   UnlistedDesigns.Of(VehicleKind.Rolling, 2, 6), 245,    184, 158, IsFriend: false, 6, IsMoving: true),
+        new("Vesna",   UnlistedDesigns.Of(VehicleKind.Riding, 1, 8),  266.5f, 193, 212, IsFriend: false),
+        new("Tarn",    UnlistedDesigns.Of(VehicleKind.Flying, 2, 9),  249,    204, 190, IsFriend: false, 0, -6, Hover: 10),
+        new("Ашот",    UnlistedDesigns.Of(VehicleKind.Walking, 2, 10), 235,   197, 150, IsFriend: false),
+        new("Rook",    UnlistedDesigns.Of(VehicleKind.Wheeled, 2, 7), 284,    190, 120, IsFriend: false, 40, -8, IsWreck: true),
     ];
 
     private readonly Desert _land = new();
@@ -39,11 +39,11 @@ public sealed class BattlePictureScene : VisualScene
         _camera = new Camera { IsMain = true, FieldOfView = 47 };
         battle.Add(new Node("Camera") { _camera });
         battle.Add(new Node("GameManager") { new GameManager(), new QualityManager() });
-        battle.Add(BattleScreen.Build(_land.FromAbove));
+        battle.Add(BattleScreen.Build(_land.Minimap));
         return battle;
     }
 
-    private Node Place(Actor actor)
+    private Node Place(PlacedVehicle actor)
     {
         var shape = VehicleShape.Of(actor.Design);
         var body = shape.Build(actor.IsFriend ? _friend : _enemy);
@@ -51,7 +51,7 @@ public sealed class BattlePictureScene : VisualScene
         body.Find("Gun")!.LocalAngles = new(-actor.Gun, 0, 0);
         if (actor.IsWreck) body.Get<Model>()!.OwnMaterial.SetNumber("_Burnt", 1);
         var vehicle = new Node(actor.Name, at: new(actor.X, 0, actor.Z)) { body };
-        var back = new Vector3(0, 0.4f, shape.Box.Low.Z * 0.9f);
+        var back = new Vector3(0, 0.4f, shape.Bounds.Low.Z * 0.9f);
         if (actor.IsMoving) vehicle.Add(new Node("Dust", at: back, turn: new(-12, 180, 0)) { Effects.DustTrail() });
         if (actor.IsWreck) vehicle.Add(new Node("Smoke", at: new(0, 1.4f, 0)) { Effects.WreckSmoke(1.15f) });
         _vehicles.Add(vehicle);
@@ -59,7 +59,7 @@ public sealed class BattlePictureScene : VisualScene
     }
 
     /// <summary>Places every vehicle on the ground. The terrain's height is only known once the scene is live.</summary>
-    private void StandUp()
+    private void PlaceOnGround()
     {
         var terrain = Terrain.Active!;
         for (var i = 0; i < _actors.Length; i++)
@@ -68,16 +68,16 @@ public sealed class BattlePictureScene : VisualScene
             var at = _vehicles[i].Position;
             at.Y = terrain.HeightAt(at) + actor.Hover;
             var up = actor.Hover > 0 ? Vector3.UnitY : terrain.NormalAt(at);
-            var ahead = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(0, actor.Heading, 0)));
+            var ahead = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, actor.Heading, 0)));
             var alongGround = Vector3.Normalize(ahead - up * Vector3.Dot(ahead, up));
-            _vehicles[i].Place(at, Turns.Looking(alongGround, up));
+            _vehicles[i].Place(at, Rotations.LookAlong(alongGround, up));
         }
         // Over the right shoulder, and higher for tall vehicles, so that the aim isn't covered.
         var me = _vehicles[0].Position;
-        var tall = VehicleShape.Of(_actors[0].Design).Box.High.Y;
+        var tall = VehicleShape.Of(_actors[0].Design).Bounds.High.Y;
         var eye = me + new Vector3(-0.9f + 0.5f * tall, 2.4f + 1.05f * tall, -12.5f - 0.4f * tall);
         var aim = me + new Vector3(0.6f + 0.2f * tall, 1.4f + 0.45f * tall, 10);
-        _camera.Node.Place(eye, Turns.Looking(aim - eye, Vector3.UnitY));
+        _camera.Node.Place(eye, Rotations.LookAlong(aim - eye, Vector3.UnitY));
     }
 
     /// <summary>An enemy is hit and explodes. A little later the player's gun fires.</summary>
@@ -89,9 +89,9 @@ public sealed class BattlePictureScene : VisualScene
         var target = _vehicles[4].Position + Vector3.UnitY * 1.4f;
         var towardsEye = Vector3.Normalize(_camera.Node.Position - target);
         Stand(Effects.MuzzleFlash(1.1f), muzzle.Position, muzzle.Rotation);
-        Stand(Effects.Hit(1.1f), target + towardsEye * 1.6f, Turns.Between(Vector3.UnitY, towardsEye));
+        Stand(Effects.Hit(1.1f), target + towardsEye * 1.6f, Rotations.Between(Vector3.UnitY, towardsEye));
         var halfWay = Vector3.Lerp(muzzle.Position, target, 0.5f);
-        Stand(Effects.Tracer(0xFFB35C), halfWay, Turns.Looking(target - muzzle.Position, Vector3.UnitY));
+        Stand(Effects.Tracer(0xFFB35C), halfWay, Rotations.LookAlong(target - muzzle.Position, Vector3.UnitY));
     }
 
     private static void Stand(Node effect, Vector3 at, Quaternion turn)
@@ -103,7 +103,7 @@ public sealed class BattlePictureScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        StandUp();
+        PlaceOnGround();
         GameGuiManager.Instance!.UpdateScore(4, 5);
         yield return Wait.Seconds(4); // until smoke and dust are fully visible
         Photographer.Begin(Fight());

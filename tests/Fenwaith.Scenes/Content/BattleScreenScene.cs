@@ -42,8 +42,8 @@ public class BattleScreenScene : VisualScene
         GameConfig.startingList = List();
         Scenes.LoadOnTop(AppConstant.SceneGames[0]);
         yield return Wait.Seconds(0.1);
-        foreach (var place in _friends) _vehicles.Add(Bring(place, isFriend: true));
-        foreach (var place in _enemies) _vehicles.Add(Bring(place, isFriend: false));
+        foreach (var place in _friends) _vehicles.Add(AddVehicle(place, isFriend: true));
+        foreach (var place in _enemies) _vehicles.Add(AddVehicle(place, isFriend: false));
         yield return Wait.Seconds(0.1);
         for (var i = 0; i < _vehicles.Count; i++) Join(_vehicles[i], i);
         GameConfig.Player = _player; // each vehicle has overwritten this value
@@ -184,7 +184,7 @@ public class BattleScreenScene : VisualScene
         return new(records[0], [.. records]);
     }
 
-    private static VehicleController Bring((string Name, Tank Model, float X, float Z, float Heading) place, bool isFriend)
+    private static VehicleController AddVehicle((string Name, Tank Model, float X, float Z, float Heading) place, bool isFriend)
     {
         var at = new Vector3(_middle.X + place.X, 0, _middle.Y + place.Z);
         at.Y = Terrain.Active!.HeightAt(at) + (place.Model == Tanks.Raven || place.Model == Tanks.Lucipher ? 7 : 0.2f);
@@ -207,7 +207,7 @@ public class BattleScreenScene : VisualScene
     private static void Look(Vector3 at)
     {
         var camera = Battle.playerCamera!;
-        var wanted = Turns.ToAngles(Turns.Looking(at - camera.Target!.Position, Vector3.UnitY));
+        var wanted = Rotations.ToAngles(Rotations.LookAlong(at - camera.Target!.Position, Vector3.UnitY));
         var now = camera.Node.Angles;
         camera.UpdateCameraPositionByAutoAim(wanted.Y - now.Y, now.X - wanted.X);
     }

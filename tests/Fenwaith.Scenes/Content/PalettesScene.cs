@@ -11,14 +11,14 @@ public sealed class PalettesScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        foreach (var land in MapScenes.Lands)
+        foreach (var land in MapScenes.Designs)
         {
             var map = land.Build();
             Scenes.Root.Add(map);
             yield return Wait.Frames(2);
-            _camera.Place(new(254, Terrain.Active!.HeightAt(new(254, 0, 138)) + 5, 138), Turns.FromAngles(new(3, 0, 0)));
+            _camera.Place(new(254, Terrain.Active!.HeightAt(new(254, 0, 138)) + 5, 138), Rotations.FromAngles(new(3, 0, 0)));
             yield return Photograph(map.Name);
-            _camera.Place(new(256, 220, 40), Turns.FromAngles(new(42, 0, 0)));
+            _camera.Place(new(256, 220, 40), Rotations.FromAngles(new(42, 0, 0)));
             yield return Photograph(map.Name + "-above");
             map.Destroy();
         }

@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 /// <summary>The upgrade parts other than the cannon, stage by stage, on turntables in the hangar's light.</summary>
 public sealed class UpgradePartsScene : VisualScene
 {
-    private const float Apart = 3.6f, RowHeight = 3.3f;
+    private const float Spacing = 3.6f, RowHeight = 3.3f;
     private const float Front = 140, Back = -15;
 
     /// <summary>Some vehicles of each nation and two elite ones, which together have every kind of drive.</summary>
@@ -21,7 +21,7 @@ public sealed class UpgradePartsScene : VisualScene
 
     public override Node Build()
     {
-        Atmosphere.Now = Hangar.Air;
+        Atmosphere.Current = Hangar.Air;
         return new("Showroom") { _camera, _shown };
     }
 
@@ -31,14 +31,14 @@ public sealed class UpgradePartsScene : VisualScene
             foreach (var tank in _vehicles)
             {
                 var parts = from turn in new[] { Front, Back }
-                            from stage in Enumerable.Range(1, UpgradeSubject.Stages)
+                            from stage in Enumerable.Range(1, UpgradableItem.Stages)
                             select (kind, tank, stage, turn);
-                Show([.. parts], columns: UpgradeSubject.Stages);
+                Show([.. parts], columns: UpgradableItem.Stages);
                 yield return Photograph($"{kind}-{tank.Name}");
             }
         foreach (var part in Tanks.ForPlayers.Chunk(15))
         {
-            Show([.. part.Select(static tank => (TankUpgradeEnum.Missiles, tank, UpgradeSubject.Stages, Front))], columns: 5);
+            Show([.. part.Select(static tank => (TankUpgradeEnum.Missiles, tank, UpgradableItem.Stages, Front))], columns: 5);
             yield return Photograph($"launchers-{part[0].Name}");
         }
     }
@@ -55,18 +55,18 @@ public sealed class UpgradePartsScene : VisualScene
             part.LocalPosition = new(0, 0.2f, 0);
             part.LocalAngles = new(0, turn, 0);
             var row = rows - 1 - i / columns;
-            var x = (i % columns - (columns - 1) / 2f) * Apart;
+            var x = (i % columns - (columns - 1) / 2f) * Spacing;
             _shown.Add(new Node("Stand", at: new(x, row * RowHeight, row)) { Turntable(), part });
         }
         var middle = new Vector3(0, (rows - 1) / 2f * RowHeight + 0.9f, 0);
         _camera.LocalPosition = middle + new Vector3(0, 3, -4.2f * columns * (rows > 2 ? 0.9f : 0.8f));
-        _camera.LocalRotation = Turns.Looking(Vector3.Normalize(middle - _camera.LocalPosition), Vector3.UnitY);
+        _camera.LocalRotation = Rotations.LookAlong(Vector3.Normalize(middle - _camera.LocalPosition), Vector3.UnitY);
     }
 
     private static Node Turntable()
     {
         var table = new MeshBuilder().Use(0x3A4560);
-        table.Turned(default, Vector3.UnitY, 32, new Vector2(0, 1.7f), new(0.16f, 1.7f), new(0.2f, 1.62f));
+        table.Lathe(default, Vector3.UnitY, 32, new Vector2(0, 1.7f), new(0.16f, 1.7f), new(0.2f, 1.62f));
         return new("Turntable") { table.Shown() };
     }
 }

@@ -11,7 +11,7 @@ public sealed class VehiclesScene : VisualScene
 
     public override Node Build()
     {
-        Atmosphere.Now = Studio.PlainLight;
+        Atmosphere.Current = SceneHelpers.PlainLight;
         var floor = new MeshBuilder().Use(0xB8B4AC, 1);
         floor.Quad(new(-200, 0, -200), new(200, 0, -200), new(200, 0, 400), new(-200, 0, 400));
         _camera = new Node("Camera") { new Camera { IsMain = true, FieldOfView = 30 } };
@@ -19,12 +19,12 @@ public sealed class VehiclesScene : VisualScene
         {
             _camera,
             new Node("Floor") { floor.Shown(MaterialKind.Ground) },
-            new Node("Ground", at: new(0, -0.5f, 0)) { new Collider { Form = Form.Box(400, 1, 400) } },
+            new Node("Ground", at: new(0, -0.5f, 0)) { new Collider { Shape = ColliderShape.Box(400, 1, 400) } },
         };
         foreach (var kind in Enum.GetValues<VehicleKind>())
             for (var i = 0; i < _tiers.Length; i++)
             {
-                var design = Designs.Of(kind, 1 + (i + (int)kind) % 3, _tiers[i], isElite: i == 4);
+                var design = UnlistedDesigns.Of(kind, 1 + (i + (int)kind) % 3, _tiers[i], isElite: i == 4);
                 var vehicle = VehicleShape.Of(design).Build(i % 2 == 0 ? 0x5FA8FF : 0xFF5A4A);
                 vehicle.LocalPosition = new(i * 9.5f - 24, kind == VehicleKind.Flying ? 2.5f : 0, (int)kind * 40);
                 vehicle.LocalAngles = new(0, 215, 0);

@@ -15,7 +15,7 @@ public sealed class FirefightScene : SkirmishScene
         for (var i = 0; i < 2 * _models.Length; i++)
         {
             var (isOurs, place) = (i % 2 == 0, (i / 2 - _models.Length / 2) * 13);
-            var bot = Bring(_models[i / 2], place, isOurs ? -20 : 20, isOurs ? 0 : 180, isMine: false);
+            var bot = AddVehicle(_models[i / 2], place, isOurs ? -20 : 20, isOurs ? 0 : 180, isMine: false);
             bot.isTeamA = isOurs;
             bots.Add(bot);
         }

@@ -9,19 +9,19 @@ public sealed class HazardsScene : SkirmishScene
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(1);
-        var lava = new MeshBuilder().Shine(0xFF8A2B, 0.9f);
+        var lava = new MeshBuilder().UseGlow(0xFF8A2B, 0.9f);
         var place = Place(9, 4);
-        lava.Turned(place - new Vector3(0, 0.6f, 0), Vector3.UnitY, 11, new Vector2(0, 6), new(0.75f, 6));
+        lava.Lathe(place - new Vector3(0, 0.6f, 0), Vector3.UnitY, 11, new Vector2(0, 6), new(0.75f, 6));
         Scenes.Root.Add(new Node("Lava") { lava.Shown() });
         Scenes.Root.Add(Hazards.Magma(place, new(10, 2, 10)));
-        var mine = Library.Find<Template>("PROPS/Mine")!.Make(Place(-7, 0), Quaternion.Identity).Get<MineController>()!;
+        var mine = Library.Find<Template>("PROPS/Mine")!.Instantiate(Place(-7, 0), Quaternion.Identity).Get<MineController>()!;
         Scenes.Root.Add(new Node("Mines") { new MineList { Mines = [mine] } });
         Look(Place(0, -26) + new Vector3(0, 7, 0), Place(0, 2) + new Vector3(0, 1, 0));
         yield return Wait.Seconds(1.1);
         yield return Photograph("1-waiting");
 
-        var own = Bring(Tanks.Mosquito, -7, 1, 200, isMine: true);
-        var other = Bring(Tanks.Reaper, 9, 4, 160, isMine: false);
+        var own = AddVehicle(Tanks.Mosquito, -7, 1, 200, isMine: true);
+        var other = AddVehicle(Tanks.Reaper, 9, 4, 160, isMine: false);
         own.MaxHP = other.MaxHP = 1000;
         yield return Wait.Seconds(0.1);
         Begin(own, other);

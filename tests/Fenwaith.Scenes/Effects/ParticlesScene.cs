@@ -50,7 +50,7 @@ public sealed class ParticlesScene : VisualScene
             {
                 var pixel = _camera.Get<Camera>()!.ToScreen(Place(i) + Vector3.UnitY * 4.4f);
                 var name = Frames.Text(row[i].Name, Theme.Small, hasShade: true);
-                _labels.Add(new Node("Name", size: new(200, 30)) { name, new StaysAt { Pixel = pixel } });
+                _labels.Add(new Node("Name", size: new(200, 30)) { name, new ScreenAnchor { Pixel = pixel } });
                 Stand(row[i].Make(), Place(i), row[i].Turn);
             }
             var passed = 0f;
@@ -73,13 +73,13 @@ public sealed class ParticlesScene : VisualScene
     private static void Stand(Node effect, Vector3 at, Vector3 turn)
     {
         if (at.Y < 3) at.Y += Terrain.Active!.HeightAt(at);
-        effect.Place(at, Turns.FromAngles(turn));
+        effect.Place(at, Rotations.FromAngles(turn));
         Scenes.Root.Add(effect);
     }
 }
 
 /// <summary>Keeps a widget at a screen position, rounded to whole units so that it doesn't jitter.</summary>
-internal sealed class StaysAt : Component
+internal sealed class ScreenAnchor : Component
 {
     public Vector3 Pixel { get; set; }
 

@@ -9,15 +9,15 @@ public sealed class RocketLockScene : SkirmishScene
     public override Node Build()
     {
         var scene = base.Build();
-        scene.Add(BattleScreen.Build(new Desert().FromAbove));
+        scene.Add(BattleScreen.Build(new Desert().Minimap));
         return scene;
     }
 
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(1);
-        var own = Bring(Tanks.Trident, 0, -30, 0, isMine: true);
-        var enemy = Bring(Tanks.Bertha, 5, 12, 215, isMine: false);
+        var own = AddVehicle(Tanks.Trident, 0, -30, 0, isMine: true);
+        var enemy = AddVehicle(Tanks.Bertha, 5, 12, 215, isMine: false);
         Look(own.Node.Position + new Vector3(2, 5.5f, -13), enemy.Node.Position + Vector3.UnitY);
         yield return Wait.Seconds(0.1);
         var rockets = Weapons.All.First(static weapon => weapon.IsRocket).GetWeaponID();

@@ -10,8 +10,8 @@ public sealed class RocketScene : SkirmishScene
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(1);
-        var own = Bring(Tanks.Trident, -45, 0, 90, isMine: true);
-        var enemy = Bring(Tanks.Reaper, 40, 10, 0, isMine: false);
+        var own = AddVehicle(Tanks.Trident, -45, 0, 90, isMine: true);
+        var enemy = AddVehicle(Tanks.Reaper, 40, 10, 0, isMine: false);
         Look(Place(0, -95) + new Vector3(0, 22, 0), Place(0, 0) + new Vector3(0, 18, 0));
         yield return Wait.Seconds(0.1);
         Begin(own, enemy);

@@ -12,9 +12,9 @@ public abstract class SkirmishScene : VisualScene
 
     public override Node Build() => new("Skirmish")
     {
-        new RangeLand().Build(),
+        new ShootingRangeMap().Build(),
         BattleEffects.Managers(),
-        Studio.Managers(),
+        SceneHelpers.Managers(),
         Eye,
     };
 
@@ -25,7 +25,7 @@ public abstract class SkirmishScene : VisualScene
         return place with { Y = Terrain.Active!.HeightAt(place) };
     }
 
-    protected static VehicleController Bring(Tank model, float x, float z, float heading, bool isMine)
+    protected static VehicleController AddVehicle(Tank model, float x, float z, float heading, bool isMine)
     {
         var vehicle = model.Make(Place(x, z), heading);
         vehicle.isMine = vehicle.isTeamA = isMine;
@@ -42,7 +42,7 @@ public abstract class SkirmishScene : VisualScene
         GameManager.Instance!.StartTheGame();
     }
 
-    protected void Look(Vector3 from, Vector3 to) => Eye.Place(from, Turns.Looking(to - from, Vector3.UnitY));
+    protected void Look(Vector3 from, Vector3 to) => Eye.Place(from, Rotations.LookAlong(to - from, Vector3.UnitY));
 
     /// <summary>Fires a shell with a damage of 50 from the given muzzle, as if the vehicle had fired it.</summary>
     protected static Shell Fire(VehicleController shooter, Node muzzle, Vector3 at)

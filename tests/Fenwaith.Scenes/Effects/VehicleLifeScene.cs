@@ -8,7 +8,7 @@ public sealed class VehicleLifeScene : SkirmishScene
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(1);
-        var (own, enemy) = (Bring(Tanks.Trident, -30, -60, 0, isMine: true), Bring(Tanks.Bertha, 0, 0, 210, isMine: false));
+        var (own, enemy) = (AddVehicle(Tanks.Trident, -30, -60, 0, isMine: true), AddVehicle(Tanks.Bertha, 0, 0, 210, isMine: false));
         var middle = Place(0, 0) + new Vector3(0, 1.1f, 0);
         Look(Place(-6, -10) + new Vector3(0, 4, 0), middle + Vector3.UnitY);
         yield return Wait.Seconds(0.1);

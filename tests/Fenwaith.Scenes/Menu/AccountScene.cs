@@ -7,7 +7,7 @@ public class AccountScene : MenuPageScene
 {
     public override Node Build()
     {
-        GameServer.SendsLetters = true;
+        GameServer.SendsMail = true;
         var settings = UserSettings.Instance;
         settings.PlayerName = "Kestrel";
         settings.XP = 900;
@@ -53,7 +53,7 @@ public class AccountScene : MenuPageScene
             ("forgot", () => message.SetLabelForgotPassword("Kestrel")),
             ("code", () => message.SetLabelCodeSent("Kestrel", "")),
             ("wrong-code", () => message.SetLabelWrongCode("Kestrel", "", "secret77")),
-            ("letters", () => message.SetLabelTooManyLetters("Kestrel", "")),
+            ("letters", () => message.SetLabelTooManyEmails("Kestrel", "")),
             ("tries", message.SetLabelTooManyTries),
             ("name-taken", () => message.SetLabelNameTaken("Falcon")),
             ("elsewhere", message.SetLabelPlaysElsewhere),
@@ -73,7 +73,7 @@ public class AccountScene : MenuPageScene
         var notice = Find<ServerNotice>();
         notice.IsEnabled = false;
         notice.Line.IsOn = true;
-        notice.Text.Text = Words.ServerIsUnknown;
+        notice.Text.Text = Words.ServerNotTrusted;
         yield return Photograph("notice");
     }
 }

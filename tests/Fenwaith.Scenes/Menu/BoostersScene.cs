@@ -27,7 +27,7 @@ public sealed class BoostersScene : VisualScene
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
         {
             settings.Translation = language;
-            UserManager.Instance.BeginWith(48600, 1340);
+            UserManager.Instance.SetStartBalance(48600, 1340);
             new BoosterManager(tankId).DeleteAllBoosters();
             var menu = new Node("Menu") { Hangar.Build(), MainMenuScreen.Build() };
             Scenes.Root.Add(menu);
@@ -44,7 +44,7 @@ public sealed class BoostersScene : VisualScene
             BoosterSlotPaneluUI.Instance!.Open(SlotId.slot01);
             yield return Wait.Seconds(1.5);
             yield return Photograph($"{language}-equipped");
-            UserManager.Instance.BeginWith(100, 0);
+            UserManager.Instance.SetStartBalance(100, 0);
             BoosterSlotPaneluUI.Instance.OnClickBooster(1);
             yield return Wait.Seconds(0.5);
             yield return Photograph($"{language}-too-few-coins");

@@ -94,7 +94,7 @@ public class ClansScene : MenuPageScene
 
     private static void ShowView(int place)
     {
-        var views = All<OneOf>().Last(static choice => choice.Node.IsLive);
+        var views = All<SingleChoice>().Last(static choice => choice.Node.IsLive);
         views.Changed!(place);
         views.Show(place);
     }

@@ -12,7 +12,7 @@ public class ControlsScene : VisualScene
 
     public override Node Build()
     {
-        Outside.MotionController = new Controller();
+        ExternalServices.MotionController = new Controller();
         return new("Menu") { _hand, Hangar.Build(), MainMenuScreen.Build() };
     }
 

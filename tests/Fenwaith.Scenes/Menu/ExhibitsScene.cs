@@ -13,7 +13,7 @@ public sealed class ExhibitsScene : VisualScene
         yield return Wait.Seconds(0.5);
         foreach (var tank in Tanks.ForPlayers)
         {
-            PanelSelectorInfouUI.Instance!.ShowAt(tank.GetTankID());
+            PanelSelectorInfouUI.Instance!.ShowInGarage(tank.GetTankID());
             yield return Wait.Seconds(0.7);
             yield return Photograph(tank.GetTankID().ToString(CultureInfo.InvariantCulture));
         }

@@ -13,7 +13,7 @@ public class GarageScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         UserSettings.Instance.PlayerName = "Alexey_K";
-        UserManager.Instance.BeginWith(248600, 1340);
+        UserManager.Instance.SetStartBalance(248600, 1340);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         MenuManager.Instance!.ShowMenu();
         yield return Wait.Seconds(2);
@@ -33,7 +33,7 @@ public class GarageScene : VisualScene
         yield return _hand.Press(Key.Escape);
         yield return Wait.Seconds(0.5);
 
-        PanelSelectorInfouUI.Instance!.ShowAt(Tanks.Hawker.GetTankID());
+        PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.Hawker.GetTankID());
         yield return Wait.Seconds(1.5);
         yield return Photograph("buy");
         yield return _hand.Press(Key.Enter);
@@ -61,10 +61,10 @@ public class GarageScene : VisualScene
         }
         UpgradeuUI.Instance.Open(TankUpgradeEnum.Shield);
         yield return Wait.Seconds(0.5);
-        while (Shield().Level < UpgradeSubject.LevelsOfStage - 1 && Shield().TryStart()) Shield().Finish(Shield().Ends);
+        while (Shield().Level < UpgradableItem.LevelsPerStage - 1 && Shield().TryStart()) Shield().Finish(Shield().EndsAt);
         Shield().TryStart();
         yield return Wait.Seconds(0.5);
-        Clock.Local = Shield().Ends;
+        Clock.Local = Shield().EndsAt;
         yield return Wait.Seconds(0.3);
         yield return Photograph("stage-done");
         UpgradeuUI.Instance.Turn(1);
@@ -75,7 +75,7 @@ public class GarageScene : VisualScene
         BottomPanelController.Instance!.PlayParticleBurst(TankUpgradeEnum.Shield);
         yield return Wait.Seconds(0.3);
         yield return Photograph("hangar");
-        UserManager.Instance.BeginWith(100, 1340);
+        UserManager.Instance.SetStartBalance(100, 1340);
         UpgradeuUI.Instance.Open(TankUpgradeEnum.Engine);
         yield return Wait.Seconds(1);
         yield return Photograph("too-few-coins");
@@ -98,7 +98,7 @@ public class GarageScene : VisualScene
         yield return Wait.Seconds(1);
         yield return Photograph("comparison");
 
-        static UpgradeSubject Shield() => new(TankUpgradeEnum.Shield, Tanks.Hawker.GetTankID(), cannonId: 0);
+        static UpgradableItem Shield() => new(TankUpgradeEnum.Shield, Tanks.Hawker.GetTankID(), cannonId: 0);
     }
 }
 

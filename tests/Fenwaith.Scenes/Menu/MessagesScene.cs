@@ -28,7 +28,7 @@ public class MessagesScene : MenuPageScene
         yield return Wait.Seconds(0.4);
         yield return Photograph("3-chosen");
         UserRelations.AddToBlacklist("Ludovic");
-        var groups = All<OneOf>().Last(static choice => choice.Node.IsLive);
+        var groups = All<SingleChoice>().Last(static choice => choice.Node.IsLive);
         groups.Changed!(1);
         groups.Show(1);
         yield return Wait.Seconds(0.4);
@@ -38,7 +38,7 @@ public class MessagesScene : MenuPageScene
         yield return Wait.Seconds(0.4);
         yield return Photograph("3-no-talks");
 
-        BeginTalks();
+        StartPrivateChats();
         yield return Wait.Seconds(0.4);
         All<UserList>().First(static list => list.Node.IsLive).Choose("Mira");
         yield return Wait.Seconds(0.4);
@@ -50,7 +50,7 @@ public class MessagesScene : MenuPageScene
         PlatoonController.Invite("Wren"); // Wren is in a battle at the moment
         yield return Wait.Seconds(0.4);
         yield return Photograph("5-away");
-        PlatoonController.TakeInvitation("Mira", AppConstant.VersionCommCenter);
+        PlatoonController.HandleInvitation("Mira", AppConstant.VersionCommCenter);
         yield return Wait.Seconds(0.4);
         yield return Photograph("6-invited");
         PlatoonController.Accept();
@@ -58,7 +58,7 @@ public class MessagesScene : MenuPageScene
         yield return Wait.Seconds(0.4);
         yield return Photograph("7-platoon");
 
-        PlatoonController.ComeBack();
+        PlatoonController.AwaitReturningMate();
         PlatoonController.Invite("Wren");
         yield return Wait.Seconds(0.4);
         yield return Photograph("7-waits");
@@ -70,7 +70,7 @@ public class MessagesScene : MenuPageScene
         yield return Wait.Seconds(0.4);
         yield return Photograph("9-note");
         PlatoonController.ResetPlatoonInfo(tellsMate: false);
-        PlatoonController.TakeInvitation("Mira", AppConstant.VersionCommCenter);
+        PlatoonController.HandleInvitation("Mira", AppConstant.VersionCommCenter);
         yield return Wait.Seconds(0.4);
         yield return Photograph("9-invitation");
 
@@ -102,7 +102,7 @@ public class MessagesScene : MenuPageScene
         return string.Join("*#%#*", from, $"2026-12-23 19:{10 + place}:00", code, text, place + 1, isRead, "0*%&%*");
     }
 
-    private static void BeginTalks()
+    private static void StartPrivateChats()
     {
         var talk = PrivateUserCollection.Open("Old_Bear", isSender: false);
         talk.NewMessage = true;

@@ -24,8 +24,8 @@ public sealed class SearcherScene : VisualScene
         SearcherController panel = null!;
         var entry = new TextEntry();
         var back = Frames.Text("");
-        var people = SocialParts.People(() => panel.Nicks.Select(UserInfo.Of), out var list);
-        var backButton = Buttons.Quiet(Words.Friends, () => panel.BackList(), Signs.Left, label: back);
+        var people = SocialParts.PlayerList(() => panel.Nicks.Select(UserInfo.Of), out var list);
+        var backButton = Buttons.Secondary(Words.Friends, () => panel.BackList(), IconSet.Left, label: back);
         var buttons = new Dictionary<ListType, Node>
         {
             [ListType.Finder] = Row((Words.AddFriend, () => panel.AddToFriendList()), (Words.Block, () => panel.AddToBlackList())),
@@ -44,13 +44,13 @@ public sealed class SearcherScene : VisualScene
             PrivateSearcherController = invited,
         };
         var column = Kit.Column().Gap(14).Pad(24).With(Frames.Panel(), panel).And(
-            Entries.Writing(entry, Words.FindPlayer, Signs.Search, panel.Search),
+            Entries.Writing(entry, Words.FindPlayer, IconSet.Search, panel.Search),
             backButton,
             people).And([.. buttons.Values]);
-        return column.PinSide(isRight, 480, margin: 200, above: Dialogs.BelowHead);
+        return column.PinSide(isRight, 480, margin: 200, above: Dialogs.BelowHeader);
 
         static Node Row(params (Phrase Words, Action Clicked)[] actions) =>
-            Kit.Row([.. actions.Select(static action => Buttons.Quiet(action.Words, action.Clicked).Grow())]).Gap(8);
+            Kit.Row([.. actions.Select(static action => Buttons.Secondary(action.Words, action.Clicked).Grow())]).Gap(8);
     }
 
     public override IEnumerator<Wait> Play()

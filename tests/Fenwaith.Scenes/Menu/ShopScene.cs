@@ -10,7 +10,7 @@ public class ShopScene : VisualScene
 
     public override Node Build()
     {
-        Outside.Store = new TrialStore();
+        ExternalServices.Store = new TrialStore();
         return new("Menu") { _hand, Hangar.Build(), MainMenuScreen.Build() };
     }
 
@@ -19,7 +19,7 @@ public class ShopScene : VisualScene
         var settings = UserSettings.Instance;
         settings.PlayerName = "Alexey_K";
         settings.PlatinumBattles = 14;
-        UserManager.Instance.BeginWith(248600, 1340);
+        UserManager.Instance.SetStartBalance(248600, 1340);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         new TankUpgrades(Tanks.RapierELITE.GetTankID()).PurchaseTank();
         MenuManager.Instance!.ShowMenu();
@@ -71,11 +71,11 @@ public class ShopScene : VisualScene
         yield return Wait.Seconds(0.5);
         yield return Photograph("days");
         yield return Wait.Seconds(4);
-        UserManager.Instance.BeginWith(500, 5);
-        PanelSelectorInfouUI.Instance!.ShowAt(Tanks.Hawker.GetTankID());
+        UserManager.Instance.SetStartBalance(500, 5);
+        PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.Hawker.GetTankID());
         yield return Wait.Seconds(1.5);
         yield return Photograph("missing");
-        PanelSelectorInfouUI.Instance.ShowAt(Tanks.FireflyELITE.GetTankID());
+        PanelSelectorInfouUI.Instance.ShowInGarage(Tanks.FireflyELITE.GetTankID());
         yield return Wait.Seconds(1.5);
         yield return Photograph("elite");
         ShopPanelController.Instance!.Open(ShoppingEnum.PremiumAccount);

@@ -36,7 +36,7 @@ public class SignInScene : MenuPageScene
             ("done", message.ShowLabelConnectedToSocial),
             ("no-browser", () => message.SetLabelGplusInactive(SystemMessages.NoBrowser)),
             ("no-player", () => message.SetLabelNotGoogleAccount(static () => { })),
-            ("belongs", () => message.ShowLabelSocialBelongs("Kestrel", static () => { })),
+            ("belongs", () => message.ShowLabelSocialOwnerFound("Kestrel", static () => { })),
             ("replace", () => message.ShowLabelSocialReplace(static () => { })),
             ("taken", message.ShowLabelSocialAlreadyConnected),
             ("failed", message.ShowLabelNotConnectedToSocial),

@@ -26,8 +26,8 @@ public sealed class SmallHelpScene : VisualScene
                     Kit.Column(seen).With(picture),
                     Kit.Column(english, russian).With(help),
                     Kit.Row().Gap(12).And(
-                        Buttons.Quiet(Phrase.Same("English"), help.OnClickENG),
-                        Buttons.Quiet(Phrase.Same("Русский"), help.OnClickRUS))),
+                        Buttons.Secondary(Phrase.Same("English"), help.OnClickENG),
+                        Buttons.Secondary(Phrase.Same("Русский"), help.OnClickRUS))),
             },
         };
     }

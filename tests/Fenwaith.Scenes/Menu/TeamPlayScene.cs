@@ -12,9 +12,9 @@ public sealed class TeamPlayScene : VisualScene
     public override Node Build()
     {
         var net = new MemoryNet(seed: 1) { Delay = 0.05 };
-        var server = new RoomServer(net.Listen(Port), new() { Accounts = new AnyAccount() });
+        var server = new RoomServer(net.Listen(Port), new() { Accounts = new UncheckedAccounts() });
         GameNetwork.Net = net;
-        GameServer.HostsItself = static () => Port;
+        GameServer.GetLocalServerPort = static () => Port;
         App.Deliveries += () =>
         {
             net.Now = Clock.SinceStart;
@@ -29,10 +29,10 @@ public sealed class TeamPlayScene : VisualScene
         ChatRoomScreen screen = null!;
         var friends = new RowList
         {
-            Make = FriendRow,
-            Fill = (row, number) => row.Child(0).Get<Label>()!.Text = screen.friendNameList[number],
+            CreateRow = FriendRow,
+            FillRow = (row, number) => row.Child(0).Get<Label>()!.Text = screen.friendNameList[number],
         };
-        var (red, green) = (Light(Theme.Bad), Light(Theme.Good));
+        var (red, green) = (CreateStatusLight(Theme.Bad), CreateStatusLight(Theme.Good));
         var state = new BlinkingButton { redButton = red, greenButton = green };
         var lights = new Node("State") { state, new Button { Clicked = () => screen.OnClickStateButton() } }.Size(44, 44).And(red, green);
         var panel = Kit.Column().Gap(16).And(
@@ -43,13 +43,13 @@ public sealed class TeamPlayScene : VisualScene
             Kit.Text(out var hint, side: -1),
             Scrolls.List(friends),
             Kit.Row().Gap(12).And(
-                Buttons.Quiet(Words.AddFriend, () => screen.AddUser()),
-                Buttons.Quiet(Words.RemoveFriend, () => screen.RemoveUser()),
-                Buttons.Quiet(Phrase.Same("?"), () => screen.OnClickHelpButton())),
+                Buttons.Secondary(Words.AddFriend, () => screen.AddUser()),
+                Buttons.Secondary(Words.RemoveFriend, () => screen.RemoveUser()),
+                Buttons.Secondary(Phrase.Same("?"), () => screen.OnClickHelpButton())),
             Buttons.Main(Words.Play, () => screen.OnClickMakeTeamPlay()));
         var help = Kit.Column().Gap(16).And(
             Kit.Text(Words.PlatoonReason),
-            Buttons.Quiet(Words.Resume, () => screen.DeactivateHelpPanel()));
+            Buttons.Secondary(Words.Resume, () => screen.DeactivateHelpPanel()));
         help.IsOn = false;
         screen = new()
         {
@@ -62,13 +62,13 @@ public sealed class TeamPlayScene : VisualScene
             Friends = friends,
         };
         var page = Kit.Column(panel.Grow(), help).Pad(30).With(Frames.Panel());
-        return new Node("TeamPlay") { screen }.Fill().And(page.PinSide(isRight: true, 620, above: Dialogs.BelowHead));
+        return new Node("TeamPlay") { screen }.Fill().And(page.PinSide(isRight: true, 620, above: Dialogs.BelowHeader));
     }
 
     private static Node FriendRow() =>
-        Kit.Row(Kit.Text(out _, side: -1)).Pad(15, 0).With(new Plate { Radius = 9, Color = Theme.Raised });
+        Kit.Row(Kit.Text(out _, side: -1)).Pad(15, 0).With(new RoundBox { Radius = 9, Color = Theme.Raised });
 
-    private static Node Light(Color color) => Frames.Stretched("Light", new Plate { Radius = 22, Color = color });
+    private static Node CreateStatusLight(Color color) => Frames.Stretched("Light", new RoundBox { Radius = 22, Color = color });
 
     public override IEnumerator<Wait> Play()
     {

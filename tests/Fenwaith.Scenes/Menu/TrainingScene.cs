@@ -26,7 +26,7 @@ public sealed class TrainingScene : VisualScene
         TutorialManager.Instance!.missions[1].StopMission();
         yield return Wait.Seconds(2);
         yield return Photograph("drone");
-        GameHost.Running.TurnPointer(new(60, 0));
+        GameHost.Running.MoveCapturedPointer(new(60, 0));
         yield return Wait.Seconds(1);
         yield return Photograph("beside-drone");
     }

@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 /// <summary>The windows that open by themselves, in the menu and during a battle.</summary>
 public class WindowsScene : VisualScene
 {
-    private static readonly BackendMessageDto _fromMakers = new(1,
+    private static readonly BackendMessageDto _developerMessage = new(1,
         "On Saturday evening coins count twice. Come at eight, bring your friends, and try the new maps with them.",
         "https://example.org/news");
 
@@ -21,7 +21,7 @@ public class WindowsScene : VisualScene
         {
             ("WindowVoiceOverLngSel", WindowManager.ShowWindowVoice),
             ("WindowNews", WindowManager.ShowWindowNewsBonus),
-            ("WindowBackendMessage", static () => WindowManager.ShowWindowBackendMessage(_fromMakers)),
+            ("WindowBackendMessage", static () => WindowManager.ShowWindowBackendMessage(_developerMessage)),
             ("WindowGameReconnect", WindowManager.ShowWindowGameReconnect),
             ("WindowOnDisconnect", WindowManager.ShowWindowOnDiconnect),
             ("WindowTutorialEnd", WindowManager.ShowWindowTutorialEnd),
@@ -52,7 +52,7 @@ public class WindowsScene : VisualScene
             ("move-weapon", () => message.ShowRemoveWeaponFromOtherDrones(Tanks.Hawker.GetTankID(), static () => { })),
             ("sent", message.SetLabelCheckEmailAccountInfo),
             ("no-page", message.ShowNoSuchPage),
-            ("nothing-opens", () => message.ShowNothingOpens("https://fenwaith.example/community")),
+            ("nothing-opens", () => message.ShowLinkNotOpened("https://fenwaith.example/community")),
             ("exchange", static () => WindowManager.ShowWindowSystemMessage()!.ShowExchangeAll(18_800, static () => { })),
         })
         {

@@ -28,13 +28,13 @@ public sealed class PhysicsYardScene : VisualScene
                 {
                     Frames.Panel(),
                     _speed,
-                    new ShowsSpeed { Label = _speed, Yard = this },
+                    new SpeedDisplay { Label = _speed, Yard = this },
                 },
             },
         };
     }
 
-    private sealed class ShowsSpeed : Component
+    private sealed class SpeedDisplay : Component
     {
         public required Label Label { get; init; }
         public required PhysicsYardScene Yard { get; init; }
@@ -42,7 +42,7 @@ public sealed class PhysicsYardScene : VisualScene
 
         public override void Frame()
         {
-            var speed = (int)(Yard._tank.OrNone()?.Speed ?? 0);
+            var speed = (int)(Yard._tank.OrNull()?.Speed ?? 0);
             if (speed == _shown) return; // the text is only built when the number changes
             _shown = speed;
             Label.Text = $"{speed} km/h";
@@ -51,18 +51,18 @@ public sealed class PhysicsYardScene : VisualScene
 
     private static Vector3 On(float x, float z, float above = 0) => new(x, Terrain.Active!.HeightAt(new(x, 0, z)) + above, z);
 
-    private void Furnish()
+    private void AddObjects()
     {
         _tank = TrackedTestDrive.Make(On(144, 171));
-        _tank.Node.Add(Chalk.Box(new(2.2f, 0.9f, 5.8f), _steel, at: new(0, 1.1f, 0)));
-        _tank.Node.Add(Chalk.Box(new(1.7f, 0.6f, 2.2f), _steel.Shade(0.85f), at: new(0, 1.85f, -0.4f)));
+        _tank.Node.Add(DebugShapes.Box(new(2.2f, 0.9f, 5.8f), _steel, at: new(0, 1.1f, 0)));
+        _tank.Node.Add(DebugShapes.Box(new(1.7f, 0.6f, 2.2f), _steel.Shade(0.85f), at: new(0, 1.85f, -0.4f)));
         List<Wheel> wheels = [];
         _tank.Node.GetBelow(wheels);
         foreach (var wheel in wheels)
         {
-            var tyre = Chalk.Wheel(wheel.Radius, 0.5f, _steel);
+            var tyre = DebugShapes.Wheel(wheel.Radius, 0.5f, _steel);
             wheel.Node.Add(tyre);
-            wheel.Node.Add(new TyreFollows { Wheel = wheel, Tyre = tyre });
+            wheel.Node.Add(new TyreAnimator { Wheel = wheel, Tyre = tyre });
         }
         for (var i = 0; i < 4; i++) Solid(On(144, 181 + i * 3.5f, 0.1f), new(7, 0.3f + 0.12f * i, 0.8f), _wood.Shade(0.8f));
         for (var i = 0; i < 14; i++) Crate(On(141.6f + i % 4 * 1.25f, 218, 0.62f + i / 4 * 1.21f));
@@ -73,8 +73,8 @@ public sealed class PhysicsYardScene : VisualScene
 
     private static Node Solid(Vector3 at, Vector3 size, Color color, Body? body = null)
     {
-        var node = Yard.Box(at, size, body: body);
-        node.Add(Chalk.Box(size, color));
+        var node = TestObjects.Box(at, size, body: body);
+        node.Add(DebugShapes.Box(size, color));
         return node;
     }
 
@@ -91,23 +91,23 @@ public sealed class PhysicsYardScene : VisualScene
     private static void Field(Vector3 at)
     {
         Vector3 size = new(10, 3, 6);
-        var (idle, busy) = (Chalk.Box(size, _volume.Shade(0.6f), isOutline: true), Chalk.Box(size, _volume, isOutline: true));
-        var field = Yard.Box(at, size, "Field", layer: 2, isVolume: true);
+        var (idle, busy) = (DebugShapes.Box(size, _volume.Shade(0.6f), isOutline: true), DebugShapes.Box(size, _volume, isOutline: true));
+        var field = TestObjects.Box(at, size, "Field", layer: 2, isVolume: true);
         field.Add(idle);
         field.Add(busy);
-        field.Add(new ShowsVisitors { Idle = idle, Busy = busy });
+        field.Add(new VolumeIndicator { Idle = idle, Busy = busy });
     }
 
     private static void Lamp(Vector3 at)
     {
-        var (line, spot) = (Chalk.Ray(_ray), Chalk.Box(new(0.35f), _ray));
+        var (line, spot) = (DebugShapes.Ray(_ray), DebugShapes.Box(new(0.35f), _ray));
         Scenes.Root.Add(new Node("Lamp", at: at) { new SweepingRay { Line = line, Spot = spot }, line });
         Scenes.Root.Add(spot);
     }
 
     public override IEnumerator<Wait> Play()
     {
-        Furnish();
+        AddObjects();
         yield return Wait.Seconds(1.5);
         yield return Photograph("before");
         _tank.Throttle = 1;

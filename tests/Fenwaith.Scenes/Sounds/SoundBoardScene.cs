@@ -10,7 +10,7 @@ public sealed class SoundBoardScene : VisualScene
     public override Node Build()
     {
         var speaker = new Speaker();
-        var backdrop = new Node("Backdrop") { new Plate { Radius = 0, Color = 0x232C40, Bottom = 0x141B29 } }.Fill();
+        var backdrop = new Node("Backdrop") { new RoundBox { Radius = 0, Color = 0x232C40, Bottom = 0x141B29 } }.Fill();
         var screen = new Node("Screen") { new ScreenLayer(), backdrop };
         var place = 0;
         foreach (var path in SoundPaths())

@@ -27,10 +27,10 @@ public sealed class AimHelpScene : VisualScene
             UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.HeightOnly;
             Scenes.LoadOnTop(AppConstant.SceneGames[map]);
             yield return Wait.Seconds(0.1);
-            Bring(Tanks.Trident, x, z, heading: 0, isMine: true);
+            AddVehicle(Tanks.Trident, x, z, heading: 0, isMine: true);
             var enemies = new List<VehicleController>();
             foreach (var enemy in _enemies)
-                enemies.Add(Bring(enemy.Model, x + enemy.X, z + enemy.Z, enemy.Heading, isMine: false));
+                enemies.Add(AddVehicle(enemy.Model, x + enemy.X, z + enemy.Z, enemy.Heading, isMine: false));
             yield return Wait.Seconds(0.1);
             Battle.StartOfflineGame();
             yield return Wait.Seconds(5);
@@ -64,7 +64,7 @@ public sealed class AimHelpScene : VisualScene
         }
     }
 
-    private static VehicleController Bring(Tank model, float x, float z, float heading, bool isMine)
+    private static VehicleController AddVehicle(Tank model, float x, float z, float heading, bool isMine)
     {
         var at = new Vector3(x, 0, z);
         at.Y = Terrain.Active!.HeightAt(at) + (model == Tanks.Gadfly ? 6 : 0.2f);

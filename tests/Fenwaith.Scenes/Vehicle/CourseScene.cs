@@ -10,7 +10,7 @@ public abstract class CourseScene : VisualScene
 
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 42 } };
 
-    protected List<BotStandIn> Drivers { get; } = [];
+    protected List<ScriptedDriver> Drivers { get; } = [];
 
     public override Node Build()
     {
@@ -29,7 +29,7 @@ public abstract class CourseScene : VisualScene
         return new("Course")
         {
             _camera,
-            Studio.Managers(),
+            SceneHelpers.Managers(),
             BattleEffects.Managers(),
             new Node("Floor", tag: "Terrain", layer: Layers.Number("Terrain"))
             {
@@ -50,7 +50,7 @@ public abstract class CourseScene : VisualScene
         foreach (var model in models)
         {
             var place = Start + new Vector3(Drivers.Count * 7, 0.2f, 0);
-            Drivers.Add(BotStandIn.Make(model, place, isTeamA: Drivers.Count % 2 == 0));
+            Drivers.Add(ScriptedDriver.Make(model, place, isTeamA: Drivers.Count % 2 == 0));
         }
     }
 
@@ -62,7 +62,7 @@ public abstract class CourseScene : VisualScene
     }
 
     /// <summary>Places the camera and points it at a target, both relative to the start of the first vehicle.</summary>
-    protected void Look(Vector3 from, Vector3 to) => _camera.Place(Start + from, Turns.Looking(to - from, Vector3.UnitY));
+    protected void Look(Vector3 from, Vector3 to) => _camera.Place(Start + from, Rotations.LookAlong(to - from, Vector3.UnitY));
 
     /// <summary>Points the camera at one of the vehicles.</summary>
     protected void Follow(int driver, Vector3 from, float height = 1)
@@ -79,10 +79,10 @@ public abstract class CourseScene : VisualScene
     /// <summary>A solid block, placed relative to the start of the first vehicle.</summary>
     protected static Node Block(Vector3 at, Vector3 size, Color? color = null)
     {
-        var block = Chalk.Box(size, color ?? 0x8C8F96);
+        var block = DebugShapes.Box(size, color ?? 0x8C8F96);
         block.LocalPosition = Start + at;
         block.Layer = 0;
-        block.Add(new Collider { Form = Form.Box(size.X, size.Y, size.Z) });
+        block.Add(new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z) });
         return block;
     }
 

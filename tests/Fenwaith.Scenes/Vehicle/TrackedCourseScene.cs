@@ -37,7 +37,7 @@ public sealed class TrackedCourseScene : CourseScene
         Follow(Drivers.Count - 1, new(-8, 5, 12));
         yield return Photograph("shield and fire");
         yield return Wait.Seconds(1);
-        last.SetTurretLocalRotation(Turns.FromAngles(new(0, 70, 0)));
+        last.SetTurretLocalRotation(Rotations.FromAngles(new(0, 70, 0)));
         GameManager.Instance!.HitTankByHP(last.Node, 100000, Drivers[0].Node);
         yield return Wait.Seconds(2);
         yield return Photograph("wreck");

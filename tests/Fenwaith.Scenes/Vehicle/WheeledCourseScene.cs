@@ -64,7 +64,7 @@ public sealed class WheeledCourseScene : CourseScene
         yield return Wait.Seconds(1);
         Follow(Drivers.Count - 1, new(-6, 4, 9));
         yield return Photograph("fire");
-        last.SetTurretLocalRotation(Turns.FromAngles(new(0, 70, 0)));
+        last.SetTurretLocalRotation(Rotations.FromAngles(new(0, 70, 0)));
         GameManager.Instance!.HitTankByHP(last.Node, 100000, Drivers[0].Node);
         yield return Wait.Seconds(0.3);
         yield return Photograph("blast");

@@ -9,7 +9,7 @@ public sealed class ArmouryScene : VisualScene
 
     public override Node Build()
     {
-        Atmosphere.Now = Studio.PlainLight;
+        Atmosphere.Current = SceneHelpers.PlainLight;
         var room = new Node("Room") { _camera };
         foreach (var nation in new[] { 1, 2, 3 })
         {
@@ -17,7 +17,7 @@ public sealed class ArmouryScene : VisualScene
             var place = new Vector3(3.6f * nation - 6, 0, 0);
             foreach (var weapon in cannons.OrderBy(static weapon => weapon.Tier))
             {
-                var cannon = Library.Find<Template>(weapon.TemplatePath)!.Make(room);
+                var cannon = Library.Find<Template>(weapon.TemplatePath)!.Instantiate(room);
                 cannon.LocalPosition = place - new Vector3(0, weapon.Tier == 10 ? 0.3f : 0, 0);
                 cannon.LocalAngles = new(0, 235, 0);
                 place.Y -= 0.72f;
@@ -31,7 +31,7 @@ public sealed class ArmouryScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        _camera.Place(new(0, 0.3f, -16.5f), Turns.FromAngles(new(13, 0, 0)));
+        _camera.Place(new(0, 0.3f, -16.5f), Rotations.FromAngles(new(13, 0, 0)));
         yield return Photograph("cannons");
     }
 }

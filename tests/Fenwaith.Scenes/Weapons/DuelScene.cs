@@ -10,9 +10,9 @@ public sealed class DuelScene : GunneryScene
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Frames(1);
-        var own = Bring(Tanks.Trident, Lane, FiringLine);
-        var enemy = Bring(Tanks.Bertha, Lane + 3, FiringLine + 45, isEnemy: true);
-        var laser = Bring(Tanks.Draco, Lane - 9, FiringLine + 45, isEnemy: true);
+        var own = AddVehicle(Tanks.Trident, Lane, FiringLine);
+        var enemy = AddVehicle(Tanks.Bertha, Lane + 3, FiringLine + 45, isEnemy: true);
+        var laser = AddVehicle(Tanks.Draco, Lane - 9, FiringLine + 45, isEnemy: true);
         yield return Wait.Seconds(0.2);
         Begin(own, enemy, laser);
         own.ExternalTargetPoint = enemy.Node.Position;

@@ -12,13 +12,13 @@ public abstract class GunneryScene : VisualScene
 
     public override Node Build() => new("Range")
     {
-        new RangeLand().Build(),
+        new ShootingRangeMap().Build(),
         BattleEffects.Managers(),
-        Studio.Managers(),
+        SceneHelpers.Managers(),
         _camera,
     };
 
-    protected static VehicleController Bring(Tank model, float x, float z, bool isEnemy = false)
+    protected static VehicleController AddVehicle(Tank model, float x, float z, bool isEnemy = false)
     {
         var vehicle = model.Make(new(x, Ground, z), heading: isEnemy ? 200 : 0);
         vehicle.TankId = model.GetTankID();
@@ -38,5 +38,5 @@ public abstract class GunneryScene : VisualScene
         GameManager.Instance!.StartTheGame();
     }
 
-    protected void Look(Vector3 from, Vector3 to) => _camera.Place(from, Turns.Looking(to - from, Vector3.UnitY));
+    protected void Look(Vector3 from, Vector3 to) => _camera.Place(from, Rotations.LookAlong(to - from, Vector3.UnitY));
 }

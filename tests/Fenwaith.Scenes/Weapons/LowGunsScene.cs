@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>Guns that aim down at something close, in all directions. None of them may cut into its own hull.</summary>
 public sealed class LowGunsScene : SkirmishScene
 {
-    private const float Apart = 9;
+    private const float Spacing = 9;
 
     private static readonly Tank[] _models = [Tanks.Trident, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Firefly];
 
@@ -20,7 +20,7 @@ public sealed class LowGunsScene : SkirmishScene
             foreach (var vehicle in vehicles)
                 for (var i = 0; i < 200; i++)
                 {
-                    var target = vehicle.Node.ToWorld(Vector3.Transform(new(0, 0, 5), Turns.FromAngles(new(0, turn, 0))));
+                    var target = vehicle.Node.ToWorld(Vector3.Transform(new(0, 0, 5), Rotations.FromAngles(new(0, turn, 0))));
                     vehicle.RotateTurretAccordingToCamera(0.02f, target);
                     vehicle.ElevateGunAccordingToHitPoint(0.02f, target);
                 }
@@ -28,6 +28,6 @@ public sealed class LowGunsScene : SkirmishScene
         }
 
         static VehicleController InRowsOfThree(Tank model, int i) =>
-            Bring(model, (i % 3 - 1) * Apart, i / 3 * 1.5f * Apart, heading: 200, isMine: false);
+            AddVehicle(model, (i % 3 - 1) * Spacing, i / 3 * 1.5f * Spacing, heading: 200, isMine: false);
     }
 }

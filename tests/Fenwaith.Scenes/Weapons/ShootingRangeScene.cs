@@ -9,7 +9,7 @@ namespace Fenwaith.Tests;
 public sealed class ShootingRangeScene : GunneryScene
 {
     private const int Together = 5;
-    private const float Lane = 7, FirstLane = 160;
+    private const float LaneWidth = 7, FirstLane = 160;
 
     private static readonly ImmutableArray<float> _distances = [50, 150, 400];
 
@@ -36,7 +36,7 @@ public sealed class ShootingRangeScene : GunneryScene
                      where tank.GetTankID() < 10400
                      orderby tank.IsAceTank, Tank.ResolveNation(tank.GetTankID()), tank.Tier
                      select tank;
-        foreach (var model in models) _line.Add(Bring(model, FirstLane + _line.Count * Lane, FiringLine));
+        foreach (var model in models) _line.Add(AddVehicle(model, FirstLane + _line.Count * LaneWidth, FiringLine));
         foreach (var distance in _distances)
             for (var lane = 0; lane < _line.Count; lane++) Scenes.Root.Add(Target(TargetOf(lane, distance)));
         yield return Wait.Seconds(0.2);
@@ -50,11 +50,11 @@ public sealed class ShootingRangeScene : GunneryScene
     private IEnumerable<Wait> Show(int first, int count)
     {
         var (group, name) = (_line.GetRange(first, count), $"{first / Together + 1}");
-        var middle = new Vector3(FirstLane + (first + (count - 1) / 2f) * Lane, Ground, FiringLine);
+        var middle = new Vector3(FirstLane + (first + (count - 1) / 2f) * LaneWidth, Ground, FiringLine);
         foreach (var distance in _distances)
         {
             Aim(distance);
-            if (distance == _distances[0]) LookAtThem(middle);
+            if (distance == _distances[0]) ShowVehicles(middle);
             else LookAhead(middle);
             yield return Wait.Seconds(0.6);
             foreach (var vehicle in group) vehicle.Fire();
@@ -64,7 +64,7 @@ public sealed class ShootingRangeScene : GunneryScene
             yield return Photograph($"{name}-{distance:000}-b");
             foreach (var vehicle in group) vehicle.StopFire();
         }
-        LookAtThem(middle);
+        ShowVehicles(middle);
         yield return Wait.Seconds(0.5);
         for (var i = 0; i < count; i++) group[i].AiFire(TargetOf(first + i, _distances[1]));
         yield return Wait.Seconds(0.06);
@@ -74,7 +74,7 @@ public sealed class ShootingRangeScene : GunneryScene
         yield return Photograph($"{name}-rockets-b");
     }
 
-    private void LookAtThem(Vector3 middle) => Look(middle + new Vector3(-5, 6, 25), middle + new Vector3(0, 1.2f, 0));
+    private void ShowVehicles(Vector3 middle) => Look(middle + new Vector3(-5, 6, 25), middle + new Vector3(0, 1.2f, 0));
     private void LookAhead(Vector3 middle) => Look(middle + new Vector3(-3, 9, -21), middle + new Vector3(0, 0, 45));
 
     /// <summary>Aims all guns at the targets at this distance.</summary>
@@ -87,12 +87,12 @@ public sealed class ShootingRangeScene : GunneryScene
     private static Vector3 TargetOf(int lane, float distance)
     {
         var aside = distance switch { 50 => -2.2f, 150 => 2.2f, _ => 0 };
-        return new(FirstLane + lane * Lane + aside, Ground + 1.6f, FiringLine + distance);
+        return new(FirstLane + lane * LaneWidth + aside, Ground + 1.6f, FiringLine + distance);
     }
 
     private static Node Target(Vector3 at) => new("Target", at: at)
     {
         new Model { Mesh = _board.Value, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, Color.White) } },
-        new Collider { Form = Form.Box(2.6f, 2.6f, 0.15f) },
+        new Collider { Shape = ColliderShape.Box(2.6f, 2.6f, 0.15f) },
     };
 }

@@ -12,11 +12,11 @@ public sealed class TrialsScene : SkirmishScene
 
     public override IEnumerator<Wait> Play()
     {
-        var own = Bring(Tanks.Trident, 0, 0, heading: 0, isMine: true);
-        var other = Bring(Tanks.Bertha, 5, Ahead, heading: 110, isMine: false);
-        var wall = Chalk.Box(new(5, 3, 0.4f), 0x8C8F96);
+        var own = AddVehicle(Tanks.Trident, 0, 0, heading: 0, isMine: true);
+        var other = AddVehicle(Tanks.Bertha, 5, Ahead, heading: 110, isMine: false);
+        var wall = DebugShapes.Box(new(5, 3, 0.4f), 0x8C8F96);
         wall.Position = Place(-5, Ahead) + new Vector3(0, 1.5f, 0);
-        wall.Add(new Collider { Form = Form.Box(5, 3, 0.4f) });
+        wall.Add(new Collider { Shape = ColliderShape.Box(5, 3, 0.4f) });
         var hum = new MashiheGun();
         var flight = new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketFlight"), Loops = true };
         var muzzle = new Node("Muzzle", at: Place(0, 4) + new Vector3(0, 2, 0)) { flight, hum };
@@ -46,10 +46,10 @@ public sealed class TrialsScene : SkirmishScene
 
     private static Shell Load()
     {
-        var ball = Chalk.Box(new(0.3f), 0xF3F1EC);
+        var ball = DebugShapes.Box(new(0.3f), 0xF3F1EC);
         var shell = new CustomShell
         {
-            Seen = ball,
+            Visual = ball,
             MeshLength = 0.3f,
             CreateGroundHitExplosion = static hit => Paint(hit, 0xFFB938),
             CreateSceneObjectHitExplosion = static hit => Paint(hit, 0x5FD9A4),
@@ -62,7 +62,7 @@ public sealed class TrialsScene : SkirmishScene
 
     private static void Paint(Hit hit, Color color)
     {
-        var spot = Chalk.Box(new(0.5f), color);
+        var spot = DebugShapes.Box(new(0.5f), color);
         spot.Position = hit.Point;
         Scenes.Root.Add(spot);
     }

@@ -8,34 +8,34 @@ public sealed class ListsAndWindowsScene : VisualScene
 {
     private const int Players = 10_000;
 
-    private readonly Label _lines = new() { Text = string.Join('\n', Enumerable.Range(0, 60).Select(Said)) };
+    private readonly Label _lines = new() { Text = string.Join('\n', Enumerable.Range(0, 60).Select(GetChatLine)) };
     private readonly TextEntry _line = new() { MaxLength = 80 };
     private readonly TextEntry _name = new() { MaxLength = 16 };
     private readonly TextEntry _password = new() { IsMasked = true };
     private Node _question = new(""), _warning = new("");
     private readonly Hand _hand = new();
-    private Motions? _slide;
+    private Animator? _slide;
     private EntryLook? _nameLook;
 
     private static Phrase Say(string english) => new(english, english, english);
-    private static string Said(int number, string text) => $"<color=#8fb4ff>Kestrel {number}:</color> {text}";
-    private static string Said(int place) => Said(60 - place, "Прикрываю справа, going around the rocks and then up to the base");
+    private static string GetChatLine(int number, string text) => $"<color=#8fb4ff>Kestrel {number}:</color> {text}";
+    private static string GetChatLine(int place) => GetChatLine(60 - place, "Прикрываю справа, going around the rocks and then up to the base");
 
     public override Node Build()
     {
-        _question = Dialogs.Message("Question", controller: null, Signs.Info, Theme.Action, Say("Rename your vehicle?"),
-            Dialogs.Says(Say("Others will see its new name in the next battle.")),
+        _question = Dialogs.Message("Question", controller: null, IconSet.Info, Theme.Action, Say("Rename your vehicle?"),
+            Dialogs.MessageText(Say("Others will see its new name in the next battle.")),
             Dialogs.Answers(
                 Buttons.Answer(Say("Not now"), () => Fade.Hide(_question)).On(Key.Escape),
                 Buttons.MainAnswer(Say("Rename"), () => Fade.Show(_warning))));
-        _warning = Dialogs.Message("Warning", controller: null, Signs.Warning, Theme.Bad, Say("That name is taken"),
+        _warning = Dialogs.Message("Warning", controller: null, IconSet.Warning, Theme.Bad, Say("That name is taken"),
             Dialogs.Answers(Buttons.MainAnswer(Say("OK"), () => Fade.Hide(_warning))),
             Dialogs.Escape(() => Fade.Hide(_warning)));
         _question.IsOn = _warning.IsOn = false;
         var side = Kit.Column().Pad(30, 28).With(Frames.Window()).And(
             Kit.Text(Say("A panel from the right"), Theme.Title),
             Kit.Space(),
-            Buttons.Quiet(Say("Back"), () => _slide!.Set("State", 0)).On(Key.Escape));
+            Buttons.Secondary(Say("Back"), () => _slide!.Set("State", 0)).On(Key.Escape));
         side.PinSide(isRight: true, 460).SlidesFrom(Slides.Right, out _slide, "MenuPanelAnim");
         return new("Lists")
         {
@@ -48,31 +48,31 @@ public sealed class ListsAndWindowsScene : VisualScene
 
     private Node Page()
     {
-        var rows = new RowList { Make = MakeRow, Fill = static (row, index) => row.Get<Row>()!.Show(index) };
+        var rows = new RowList { CreateRow = MakeRow, FillRow = static (row, index) => row.Get<Row>()!.Show(index) };
         rows.Show(Players);
         return Kit.Columns().Gap(20).Fill(Theme.ScreenMargin).Named("Page").And(
             Kit.Column().Gap(14).Pad(24).Card().Grow().And(
                 Kit.Text(Say("10,000 players"), Theme.Lead),
                 Scrolls.List(rows)),
             Kit.Column().Pad(24).Card().Grow().And(
-                Scrolls.Chat(Entries.Writing(_line, Say("Write a message"), Signs.Send, Send), _lines)),
+                Scrolls.Chat(Entries.Writing(_line, Say("Write a message"), IconSet.Send, Send), _lines)),
             Kit.Column().Gap(16).Pad(24).Card().Grow().And(
                 Entries.Named(Say("Name"), _name, out _nameLook),
                 Entries.Named(Say("Password"), _password, out _),
                 Kit.Space(),
-                Buttons.Quiet(Say("Panel"), () => _slide!.Set("State", 1)),
+                Buttons.Secondary(Say("Panel"), () => _slide!.Set("State", 1)),
                 Buttons.Main(Say("Save"), () => Fade.Show(_question))));
     }
 
     private void Send()
     {
-        _lines.Text = $"{Said(0, RichText.Escape(_line.Text))}\n{_lines.Text}";
+        _lines.Text = $"{GetChatLine(0, RichText.Escape(_line.Text))}\n{_lines.Text}";
         _line.Text = "";
     }
 
     private static Node MakeRow()
     {
-        var name = Frames.Text("", side: -1).Cut();
+        var name = Frames.Text("", side: -1).WithEllipsis();
         var rank = Frames.Number("", Theme.Small, Theme.Soft, side: 1);
         var row = Kit.Row(Kit.Text(name).Grow(), Kit.Text(rank)).Pad(16, 0).Press(static () => { });
         return row.With(new Row { PlayerName = name, Rank = rank });
@@ -103,7 +103,7 @@ public sealed class ListsAndWindowsScene : VisualScene
         }
         yield return Wait.Seconds(0.5);
         yield return Photograph("2-wheel");
-        foreach (var area in All<ScrollArea>()) area.Place = new(0, 0.0004f);
+        foreach (var area in All<ScrollArea>()) area.ScrollPosition = new(0, 0.0004f);
         yield return Wait.Seconds(0.5);
         yield return Photograph("3-near-the-end");
 
@@ -112,7 +112,7 @@ public sealed class ListsAndWindowsScene : VisualScene
         yield return Wait.Seconds(0.1);
         yield return Photograph("4-writing");
         yield return _hand.Press(Key.Enter);
-        foreach (var area in All<ScrollArea>()) area.Place = new(0, 1);
+        foreach (var area in All<ScrollArea>()) area.ScrollPosition = new(0, 1);
         yield return Wait.Seconds(0.1);
         yield return Photograph("5-sent");
 

@@ -35,20 +35,20 @@ public sealed class WidgetGalleryScene : VisualScene
         var (main, quiet) = (Kit.Row().Gap(12), Kit.Row().Gap(12));
         foreach (var state in _states)
         {
-            _buttons.Add(Buttons.Main(state, static () => { }, height: Buttons.QuietHeight).Named($"{state.Name}Main"));
+            _buttons.Add(Buttons.Main(state, static () => { }, height: Buttons.SecondaryHeight).Named($"{state.Name}Main"));
             main.Add(_buttons[^1]);
-            _buttons.Add(Buttons.Quiet(state, static () => { }, Signs.Shop).Named($"{state.Name}Quiet"));
+            _buttons.Add(Buttons.Secondary(state, static () => { }, IconSet.Shop).Named($"{state.Name}Quiet"));
             quiet.Add(_buttons[^1]);
         }
         foreach (var off in _buttons.TakeLast(2)) off.Get<Button>()!.IsEnabled = false;
-        return Group("Buttons", main, quiet, Kit.Row(Parts.Chip(Words.Victory, Theme.Good, Signs.Check), Parts.Waiting()).Gap(30));
+        return Group("Buttons", main, quiet, Kit.Row(Parts.Chip(Words.Victory, Theme.Good, IconSet.Check), Parts.Waiting()).Gap(30));
     }
 
     private static Node Bars()
     {
         var round = new Node("Round").Size(180, 70);
-        round.Add(Frames.RingButton("Rocket", 31, Signs.Rocket, Theme.Good, "R", out _).Pin(0, 0.5f, 10));
-        round.Add(Frames.RingButton("Shell", 31, Signs.Shell, Theme.Action, "LMB", out var ready).Pin(1, 0.5f, 10));
+        round.Add(Frames.RingButton("Rocket", 31, IconSet.Rocket, Theme.Good, "R", out _).Pin(0, 0.5f, 10));
+        round.Add(Frames.RingButton("Shell", 31, IconSet.Shell, Theme.Action, "LMB", out var ready).Pin(1, 0.5f, 10));
         ready.To = 0.6f;
         return Group("Bars, plates, keys", Kit.Row().Gap(30).And(
             Kit.Column().Gap(14).Wide(352).And(
@@ -64,7 +64,7 @@ public sealed class WidgetGalleryScene : VisualScene
     private static Node Drawn()
     {
         var (signs, row) = (Group("Signs"), Kit.Row());
-        foreach (var (name, sketch) in Signs.All)
+        foreach (var (name, sketch) in IconSet.All)
         {
             if (row.ChildCount % 16 == 0) signs.Add(row = Kit.Row().Gap(14));
             row.Add(Parts.Sign(sketch, 34, name switch { "Coin" => Theme.Coin, "Gold" => Theme.Gold, _ => Theme.Text }));
@@ -94,11 +94,11 @@ public sealed class WidgetGalleryScene : VisualScene
         byte[] rim = [180, 200, 230, 255], middle = [40, 50, 70, 255];
         var picture = new Picture("frame", 3, 3, [.. rim, .. rim, .. rim, .. rim, .. middle, .. rim, .. rim, .. rim, .. rim]);
         return Kit.Row().Gap(30).And(
-            new Node("Picture") { new Image { Picture = picture, Edge = 1 } }.Size(120, 90),
+            new Node("Picture") { new Image { Picture = picture, BorderPixels = 1 } }.Size(120, 90),
             new Node("Half") { new Image { Picture = picture, Fill = 0.5f } }.Size(120, 90),
-            new Node("Round") { new Image { Picture = picture, Fill = 0.7f, FillsRound = true } }.Size(120, 90),
-            new Node("Turned", turn: new(0, 0, 20)) { new Image { Color = Theme.Premium }, new Sign { Sketch = Signs.Star } }.Size(90, 70),
-            new Node("Slice", turn: new(0, 0, -30)) { new Slice { Opening = 60, Color = Theme.Premium, Line = Theme.Text } }.Size(90, 90));
+            new Node("Round") { new Image { Picture = picture, Fill = 0.7f, FillsRadially = true } }.Size(120, 90),
+            new Node("Turned", turn: new(0, 0, 20)) { new Image { Color = Theme.Premium }, new Icon { Shape = IconSet.Star } }.Size(90, 70),
+            new Node("Slice", turn: new(0, 0, -30)) { new Slice { AngleDegrees = 60, Color = Theme.Premium, BorderColor = Theme.Text } }.Size(90, 90));
     }
 
     private static Node Chosen()
@@ -123,11 +123,11 @@ public sealed class WidgetGalleryScene : VisualScene
         var says = State(
             "You need 14 gold to finish this upgrade now. You have 9.",
             "Чтобы закончить улучшение сейчас, нужно 14 золота. У вас есть 9.");
-        return Kit.Column(Kit.Space(30), Dialogs.Frame(Signs.Gold, Theme.Gold, State("Not enough gold", "Не хватает золота"),
-            Dialogs.Says(says),
+        return Kit.Column(Kit.Space(30), Dialogs.Frame(IconSet.Gold, Theme.Gold, State("Not enough gold", "Не хватает золота"),
+            Dialogs.MessageText(says),
             Dialogs.Answers(
                 Buttons.Answer(State("I'll wait", "Подожду"), static () => { }),
-                Buttons.Main(State("To the shop", "В магазин"), static () => { }, Signs.Shop, Buttons.AnswerHeight))));
+                Buttons.Main(State("To the shop", "В магазин"), static () => { }, IconSet.Shop, Buttons.AnswerHeight))));
     }
 
     private static Node Group(string title, params ReadOnlySpan<Node> parts) =>

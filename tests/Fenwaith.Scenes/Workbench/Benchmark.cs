@@ -9,7 +9,7 @@ public sealed class Benchmark : Component
 
     private int index, actualLoop = 1;
     private double fireTime;
-    private BotStandIn _driver = null!;
+    private ScriptedDriver _driver = null!;
 
     public required Vector3[] points { get; init; }
     public bool enable { get; set; } = true;
@@ -24,7 +24,7 @@ public sealed class Benchmark : Component
     public float accel { get; private set; }
     public bool rotateToNextPosition { get; private set; } = true;
 
-    public override void Started() => _driver = Node.Get<BotStandIn>()!;
+    public override void Started() => _driver = Node.Get<ScriptedDriver>()!;
 
     public override void Frame()
     {
@@ -51,7 +51,7 @@ public sealed class Benchmark : Component
             if (MathF.Abs(left) < StraightEnough) (rotateToNextPosition, accel) = (false, 1);
             return;
         }
-        Node.Rotation = Turns.FromAngles(new(0, heading, 0));
+        Node.Rotation = Rotations.FromAngles(new(0, heading, 0));
         if (new Vector2(way.X, way.Z).Length() < deltaDistance) GoOn();
     }
 

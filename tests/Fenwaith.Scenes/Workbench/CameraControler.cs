@@ -22,9 +22,9 @@ public sealed class CameraControler : Component
 
     public void SetPosition(Node target)
     {
-        mainCameraJoint.Place(target.Position, Turns.FromAngles(target.Angles + new Vector3(rotationX, rotationY, 0)));
+        mainCameraJoint.Place(target.Position, Rotations.FromAngles(target.Angles + new Vector3(rotationX, rotationY, 0)));
         var eye = Camera.Node;
-        var isUnderGround = Rays.Sphere(eye.Position, ProbeRadius, Vector3.UnitY, ProbeLength, _ground, out var above);
+        var isUnderGround = Rays.SphereCast(eye.Position, ProbeRadius, Vector3.UnitY, ProbeLength, _ground, out var above);
         if (isUnderGround) Log.Info($"{above.Collider.Node.Name} {above.Distance}");
         var step = StepUp(eye);
         if (step != 0) eye.LocalPosition = new(0, eye.LocalPosition.Y + step, cameraDistancZ);
@@ -33,7 +33,7 @@ public sealed class CameraControler : Component
     /// <summary>Moves the camera away from the ground if it is too close, and back down otherwise.</summary>
     private float StepUp(Node eye)
     {
-        if (Rays.Sphere(eye.Position, ProbeRadius, -Vector3.UnitY, ProbeLength, _ground, out var below))
+        if (Rays.SphereCast(eye.Position, ProbeRadius, -Vector3.UnitY, ProbeLength, _ground, out var below))
             return below.Distance < minCameraDistanceDown ? minCameraDistanceDown : 0;
         return eye.LocalPosition.Y > cameraDistancY ? -minCameraDistanceDown : 0;
     }

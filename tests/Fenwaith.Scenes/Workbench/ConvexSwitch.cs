@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class ConvexSwitch : Component
 {
-    private const float NearGround = 2, RayLength = 1000;
+    private const float MaxGroundDistance = 2, RayLength = 1000;
 
     private Collider? _collider;
     private double lastControl = double.NegativeInfinity;
@@ -20,16 +20,16 @@ public sealed class ConvexSwitch : Component
     public override void Started()
     {
         _collider = Node.Get<Collider>();
-        if (_collider?.Form.Mesh == null) Log.Error("Mesh collider not present !");
+        if (_collider?.Shape.Mesh == null) Log.Error("Mesh collider not present !");
     }
 
     public override void Frame()
     {
-        if (_collider?.Form.Mesh is not { } mesh || Clock.Now < lastControl + timeControl) return;
+        if (_collider?.Shape.Mesh is not { } mesh || Clock.Now < lastControl + timeControl) return;
         lastControl = Clock.Now;
         if (!Rays.First(Node.Position, -Node.Up, RayLength, Layers.Usual, out var hit)) return;
         var angle = float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(Node.Up, hit.Normal), -1, 1)));
-        var kind = angle > agleForSwitch || hit.Distance > NearGround ? FormKind.Hull : FormKind.Mesh;
-        if (_collider.Form.Kind != kind) _collider.Form = new(kind, default, mesh);
+        var kind = angle > agleForSwitch || hit.Distance > MaxGroundDistance ? FormKind.Hull : FormKind.Mesh;
+        if (_collider.Shape.Kind != kind) _collider.Shape = new(kind, default, mesh);
     }
 }

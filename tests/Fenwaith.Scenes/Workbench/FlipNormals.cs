@@ -9,6 +9,6 @@ public sealed class FlipNormals : Component
         foreach (ref var corner in mesh.Corners.AsSpan()) corner.Normal = -corner.Normal;
         var order = mesh.Indices;
         for (var i = 0; i + 2 < order.Length; i += 3) (order[i], order[i + 1]) = (order[i + 1], order[i]);
-        mesh.Changed();
+        mesh.MarkChanged();
     }
 }

@@ -27,8 +27,8 @@ public sealed class TestController : Component
             fpslastview = Clock.Now;
             fpsText.Text = $"{(int)(1 / Clock.Delta)} frames a second";
         }
-        if (sphere.OrNone() == null) return;
+        if (sphere.OrNull() == null) return;
         sphere!.Position += sphere.Forward * (MathF.Sign(accel) * speed * 1000 / 3600 * Clock.Delta);
-        sphere.Rotation = Turns.FromAngles(new(0, sphere.Angles.Y + MathF.Sign(steer) * DegreesPerSecond * Clock.Delta, 0));
+        sphere.Rotation = Rotations.FromAngles(new(0, sphere.Angles.Y + MathF.Sign(steer) * DegreesPerSecond * Clock.Delta, 0));
     }
 }

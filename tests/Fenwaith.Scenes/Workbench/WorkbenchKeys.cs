@@ -8,9 +8,9 @@ internal sealed class WorkbenchKeys : Component
 {
     private const float DegreesPerSecond = 60, PictureSeconds = 2;
 
-    private readonly Label _state = new() { FontSize = Theme.Body, Side = -1 };
-    private readonly Label _frames = new() { FontSize = Theme.Body, Side = -1 };
-    private readonly Label _counts = new() { FontSize = Theme.Tiny, Side = -1 };
+    private readonly Label _state = new() { FontSize = Theme.Body, Alignment = -1 };
+    private readonly Label _frames = new() { FontSize = Theme.Body, Alignment = -1 };
+    private readonly Label _counts = new() { FontSize = Theme.Tiny, Alignment = -1 };
     private readonly ViewportPicture _picture = new() { Size = new(120), IsEnabled = false };
     private VehicleController? _vehicle;
     private Node _ball = null!;
@@ -28,7 +28,7 @@ internal sealed class WorkbenchKeys : Component
     {
         var joint = new Node("Joint");
         Scenes.Root.Add(joint);
-        eye.MoveTo(joint, keepPlace: false);
+        eye.SetParent(joint, keepPlace: false);
         eye.LocalPosition = new(0, 8, -17);
         eye.LocalAngles = new(14, 0, 0);
         _vehicle = vehicle;
@@ -68,7 +68,7 @@ internal sealed class WorkbenchKeys : Component
 
     public override void LateFrame()
     {
-        if (_vehicle.OrNone() != null) _view.SetPosition(_vehicle!.Node);
+        if (_vehicle.OrNull() != null) _view.SetPosition(_vehicle!.Node);
     }
 
     private void ShowPicture()

@@ -9,7 +9,7 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class WorkbenchScene : SkirmishScene
 {
-    private const float Round = 16;
+    private const float Radius = 16;
 
     private readonly Hand _hand = new();
     private readonly WorkbenchKeys _keys = new();
@@ -24,12 +24,12 @@ public sealed class WorkbenchScene : SkirmishScene
 
     public override IEnumerator<Wait> Play()
     {
-        var driver = BotStandIn.Make(Tanks.Stinger, Place(-Round, -Round), isTeamA: true);
-        var corners = new[] { Place(-Round, Round), Place(Round, Round), Place(Round, -Round), Place(-Round, -Round) };
+        var driver = ScriptedDriver.Make(Tanks.Stinger, Place(-Radius, -Radius), isTeamA: true);
+        var corners = new[] { Place(-Radius, Radius), Place(Radius, Radius), Place(Radius, -Radius), Place(-Radius, -Radius) };
         driver.Node.Add(new Benchmark { points = corners, loop = true, numberLoops = 100, fire = true });
         var ball = new Node("Sphere", at: Place(0, 0) + Vector3.UnitY) { Ball(0xFFB938, radius: 1) };
         Scenes.Root.Add(ball);
-        var robot = Bring(Tanks.Gremlin, 7, -2, heading: -60, isMine: false);
+        var robot = AddVehicle(Tanks.Gremlin, 7, -2, heading: -60, isMine: false);
         robot.Node.Add(new RobotWalkController { MaxSpeed = 3, acceleration = 10, degrees_s = 40 });
         Furnish();
         yield return Wait.Frames(2);
@@ -67,18 +67,18 @@ public sealed class WorkbenchScene : SkirmishScene
             Scenes.Root.Add(ball);
         }
         Vector2[] profile = [new(0, 0), new(0, 1.6f), new(1.4f, 1.8f), new(1.4f, 1.5f), new(0.3f, 1.3f), new(0.3f, 0)];
-        var cup = Shown(0x7D92AD, mesh => mesh.Turned(default, Vector3.UnitY, 8, profile));
+        var cup = Shown(0x7D92AD, mesh => mesh.Lathe(default, Vector3.UnitY, 8, profile));
         Scenes.Root.Add(new Node("Cup", at: Place(0, -8) + 0.5f * Vector3.UnitY)
         {
             cup,
-            new Collider { Form = new(FormKind.Mesh, default, cup.Mesh) },
+            new Collider { Shape = new(FormKind.Mesh, default, cup.Mesh) },
             new ConvexSwitch(),
             new Tilting(),
         });
         Scenes.Root.Add(new Node("Marble", at: Place(0, -8) + 3 * Vector3.UnitY)
         {
             Ball(0xFF7A5A, radius: 0.6f),
-            new Collider { Form = Form.Ball(0.6f) },
+            new Collider { Shape = ColliderShape.Ball(0.6f) },
             new Body { Mass = 20 },
         });
     }

@@ -13,7 +13,7 @@ public sealed class AIDynamicAstarObstacleTests
     public void Bot_map_is_updated_when_a_vehicle_moves_more_than_a_metre(float metres, bool hearsOfIt)
     {
         using var field = new Battlefield();
-        var (_, other) = Meet(field);
+        var (_, other) = PlaceVehicles(field);
         var known = other.Node.Get<AIDynamicAstarObstacle>()!.prevBounds;
         other.Node.Position += new Vector3(metres, 0, 0);
         field.Advance(0.6);
@@ -25,30 +25,30 @@ public sealed class AIDynamicAstarObstacleTests
     public void Paths_avoid_vehicles_at_their_current_positions()
     {
         using var field = new Battlefield();
-        var (bot, other) = Meet(field);
-        Assert.False(IsOpen(bot, Place));
-        Assert.True(IsOpen(other, Place)); // a vehicle doesn't block its own path
+        var (bot, other) = PlaceVehicles(field);
+        Assert.False(IsPathStraight(bot, Place));
+        Assert.True(IsPathStraight(other, Place)); // a vehicle doesn't block its own path
         other.Node.Position += new Vector3(200, 0, 0);
         field.Advance(0.6);
-        Assert.True(IsOpen(bot, Place));
-        Assert.False(IsOpen(bot, Place + 200));
+        Assert.True(IsPathStraight(bot, Place));
+        Assert.False(IsPathStraight(bot, Place + 200));
     }
 
     [Fact]
     public void Vehicle_that_leaves_frees_only_its_own_cells()
     {
         using var field = new Battlefield();
-        var (bot, other) = Meet(field);
-        var neighbour = field.Bring(Tanks.Rapier, x: Place + 3, z: Place, isMine: false);
+        var (bot, other) = PlaceVehicles(field);
+        var neighbour = field.AddVehicle(Tanks.Rapier, x: Place + 3, z: Place, isMine: false);
         field.Begin(neighbour);
         AIManager.Instance!.RefreshTankList([bot, other, neighbour]);
         field.Advance(0.1);
         other.Node.Destroy();
         field.Advance(0.1);
-        Assert.False(IsOpen(bot, Place));
+        Assert.False(IsPathStraight(bot, Place));
         neighbour.Node.Destroy();
         field.Advance(0.1);
-        Assert.True(IsOpen(bot, Place));
+        Assert.True(IsPathStraight(bot, Place));
     }
 
     [Theory]
@@ -57,25 +57,25 @@ public sealed class AIDynamicAstarObstacleTests
     public void Destroyed_robot_blocks_the_way_only_if_it_leaves_a_wreck(bool isOldWreck)
     {
         using var field = new Battlefield();
-        var (bot, _) = Meet(field);
-        var robots = Enumerable.Range(3, 6).Select(i => field.Bring(Tanks.Triton, x: 100 * i + 5, z: Place, isMine: false)).ToArray();
+        var (bot, _) = PlaceVehicles(field);
+        var robots = Enumerable.Range(3, 6).Select(i => field.AddVehicle(Tanks.Triton, x: 100 * i + 5, z: Place, isMine: false)).ToArray();
         field.Begin(robots);
         if (!isOldWreck) AIManager.Instance!.RefreshTankList([bot, .. robots]);
         field.Advance(0.1);
         foreach (var robot in robots) robot.DestroyTank(); // it is random whether a wreck is left
         AIManager.Instance!.RefreshTankList([bot, .. robots]);
         field.Advance(0.1);
-        Assert.All(robots, robot => Assert.Equal(!robot.lod0_wreck!.IsOn, IsOpen(bot, robot.Node.Position.X)));
+        Assert.All(robots, robot => Assert.Equal(!robot.lod0_wreck!.IsOn, IsPathStraight(bot, robot.Node.Position.X)));
         Assert.Equal(2, robots.Select(static robot => robot.lod0_wreck!.IsOn).Distinct().Count());
     }
 
     /// <summary>Places a bot, and another vehicle at the given place.</summary>
-    private static (VehicleController Bot, VehicleController Other) Meet(Battlefield field)
+    private static (VehicleController Bot, VehicleController Other) PlaceVehicles(Battlefield field)
     {
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager });
-        var bot = field.Bring(Tanks.Rapier, x: 700, z: 700, isMine: false);
-        var other = field.Bring(Tanks.Rapier, x: Place, z: Place, isMine: false);
+        var bot = field.AddVehicle(Tanks.Rapier, x: 700, z: 700, isMine: false);
+        var other = field.AddVehicle(Tanks.Rapier, x: Place, z: Place, isMine: false);
         field.Begin(bot, other);
         manager.RefreshTankList([bot, other]);
         Battlefield.Arm(bot, isAI: true);
@@ -84,6 +84,6 @@ public sealed class AIDynamicAstarObstacleTests
     }
 
     /// <summary>Whether the vehicle could drive straight across this place.</summary>
-    private static bool IsOpen(VehicleController driver, float x) =>
-        AIManager.Instance!.Ways.Find(new(x, 5, Place - 50), new(x, 5, Place + 50), driver).Count == 2;
+    private static bool IsPathStraight(VehicleController driver, float x) =>
+        AIManager.Instance!.Pathfinder.Find(new(x, 5, Place - 50), new(x, 5, Place + 50), driver).Count == 2;
 }

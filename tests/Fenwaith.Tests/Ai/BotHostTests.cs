@@ -1,7 +1,7 @@
 using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
-using static Fenwaith.Tests.LobbySide;
+using static Fenwaith.Tests.LobbyActions;
 
 namespace Fenwaith.Tests;
 
@@ -53,9 +53,9 @@ public sealed class BotHostTests
     {
         using var world = new LobbyWorld(2, hasHost: true);
         world.Advance(5);
-        world.IsServerThere = false;
+        world.IsServerRunning = false;
         world.Advance(60);
-        world.IsServerThere = true;
+        world.IsServerRunning = true;
         world.Advance(15);
         world.Play(0);
         world.Until(IsInBattle, atMost: 30);
@@ -74,10 +74,10 @@ public sealed class BotHostTests
         world.Until(IsInHostLobby, atMost: 30, player: 1);
         world[0].Do(PlayAgain);
         world.Until(IsFighting, atMost: 60);
-        Assert.Equal([0, 11], world.Ask(CountDriven));
+        Assert.Equal([0, 11], world.Ask(CountHostedBots));
         world.Quit(1); // in the middle of the battle
         world.Advance(10);
-        Assert.Equal((false, 11), (world[0].Ask(IsOver), world[0].Ask(CountDriven)));
+        Assert.Equal((false, 11), (world[0].Ask(IsOver), world[0].Ask(CountHostedBots)));
     }
 
     [Fact]
@@ -90,7 +90,7 @@ public sealed class BotHostTests
         Scenes.Find(Words.Region.Name)!.Find("Previous")!.Get<Button>()!.Clicked!(); // the last region of the list
         game.Press(Key.Enter);
         game.Advance(2);
-        Assert.Equal((AppConstant.SceneLobbyAI, "us"), (Scenes.Name, Preferences.Text(GameNetwork.BestRegionPreference)));
+        Assert.Equal((AppConstant.SceneLobbyAI, "us"), (Scenes.Name, Preferences.GetText(GameNetwork.BestRegionPreference)));
     }
 
     [Fact]
@@ -145,7 +145,7 @@ public sealed class BotHostTests
     private static bool IsOver() => GameManager.Instance!.IsGameOver;
     private static void PlayAgain() => AppManager.LoadLobbyScene();
     private static GameResultEnum Result() => GameStats.Instance.GameResult;
-    private static int CountDriven() => GameManager.Instance!.GetAllTankControllers().Count(static tank => tank.IsAI);
+    private static int CountHostedBots() => GameManager.Instance!.GetAllTankControllers().Count(static tank => tank.IsAI);
 
     private static bool IsOnSideA() => GameManager.Instance!.IsMyTankInTeamA;
 

@@ -11,9 +11,9 @@ public sealed class BotTests
         Dice.Seed(1); // a bot's first destination is random
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager });
-        Yard.Box(new(500, 5, 200), new(160, 30, 4), "wall");
-        var bot = field.Bring(Tanks.Reaper, isMine: false);
-        var enemy = field.Bring(Tanks.Trident, z: 260, isMine: false, isTeamA: false);
+        TestObjects.Box(new(500, 5, 200), new(160, 30, 4), "wall");
+        var bot = field.AddVehicle(Tanks.Reaper, isMine: false);
+        var enemy = field.AddVehicle(Tanks.Trident, z: 260, isMine: false, isTeamA: false);
         field.Begin(bot, enemy);
         Battlefield.Arm(bot, isAI: true);
         enemy.Ricochet = 0;
@@ -48,10 +48,10 @@ public sealed class BotTests
         Dice.Seed(1); // a bot's first destination is random
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: new(500, 0, 60)) { new AICheckpoint() } });
-        Yard.Box(new(495, 5, 200), new(2, 30, 24), "left");
-        Yard.Box(new(505, 5, 200), new(2, 30, 24), "right");
-        Yard.Box(new(500, 5, 213), new(12, 30, 2), "end");
-        var bot = field.Bring(TankManager.Instance.GetTank(id), z: 206, isMine: false);
+        TestObjects.Box(new(495, 5, 200), new(2, 30, 24), "left");
+        TestObjects.Box(new(505, 5, 200), new(2, 30, 24), "right");
+        TestObjects.Box(new(500, 5, 213), new(12, 30, 2), "end");
+        var bot = field.AddVehicle(TankManager.Instance.GetTank(id), z: 206, isMine: false);
         field.Begin(bot);
         Battlefield.Arm(bot, isAI: true);
         manager.RefreshTankList([bot]);
@@ -63,7 +63,7 @@ public sealed class BotTests
     [Fact]
     public void Car_that_rolls_backwards_on_a_slope_still_turns_towards_its_path()
     {
-        using var field = new Battlefield(Yard.Ramp(12));
+        using var field = new Battlefield(TestObjects.RampHeight(12));
         var bot = Send(field, Tanks.Gecko, z: 260, goal: new(500, 5, 60));
         for (var seconds = 0; seconds < 7; seconds++) field.Advance(1);
         Assert.InRange(bot.Node.Forward.Z, -1, -0.9f);
@@ -73,7 +73,7 @@ public sealed class BotTests
     public void Tank_stuck_on_a_rock_gets_down()
     {
         using var field = new Battlefield();
-        Yard.Box(new(500, 6, 150), new(1.6f, 2.4f, 1.6f), "rock");
+        TestObjects.Box(new(500, 6, 150), new(1.6f, 2.4f, 1.6f), "rock");
         var bot = Send(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400), above: 2.3f);
         for (var seconds = 0; seconds < 15 && bot.Node.Position.Y > 5.5f; seconds++) field.Advance(1);
         Assert.InRange(bot.Node.Position.Y, 4, 5.5f);
@@ -83,7 +83,7 @@ public sealed class BotTests
     public void Bot_driving_downhill_avoids_a_low_rock()
     {
         using var field = new Battlefield(static (_, z) => 105 - z / 5);
-        Yard.Box(new(501, 65.2f, 200), new(3, 2.4f, 3), "rock"); // narrower than a cell of the bot's map
+        TestObjects.Box(new(501, 65.2f, 200), new(3, 2.4f, 3), "rock"); // narrower than a cell of the bot's map
         var bot = Send(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
         for (var seconds = 0; seconds < 20 && bot.Node.Position.Z < 215; seconds++) field.Advance(1);
         Assert.InRange(bot.Node.Position.Z, 215, 400);
@@ -95,7 +95,7 @@ public sealed class BotTests
     public void Path_leads_around_vehicles_and_wrecks(bool isWreck)
     {
         using var field = new Battlefield();
-        var other = field.Bring(Tanks.Rapier, x: 505, z: 205, isMine: false);
+        var other = field.AddVehicle(Tanks.Rapier, x: 505, z: 205, isMine: false);
         var bot = Send(field, Tanks.Rapier, z: 150, goal: new(505, 5, 300), others: other);
         if (isWreck) other.DestroyTank();
         field.Advance(0.5);
@@ -103,12 +103,12 @@ public sealed class BotTests
         Assert.InRange(way.Count, 3, 6);
         for (var i = 1; i < way.Count; i++)
         {
-            AITracksController.GetClosestPoint(new(505, 205), FromAbove(way[i - 1]), FromAbove(way[i]), out var nearest, out _);
+            AITracksController.GetClosestPoint(new(505, 205), ToMapPosition(way[i - 1]), ToMapPosition(way[i]), out var nearest, out _);
             Assert.InRange(Vector2.Distance(nearest, new(505, 205)), 4.5f, 200);
         }
     }
 
-    private static Vector2 FromAbove(Vector3 place) => new(place.X, place.Z);
+    private static Vector2 ToMapPosition(Vector3 place) => new(place.X, place.Z);
 
     private static VehicleController Send(
         Battlefield field, Tank model, float z, Vector3 goal, float above = 0, params VehicleController[] others)
@@ -116,7 +116,7 @@ public sealed class BotTests
         Dice.Seed(1); // a bot's first destination is random
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: goal) { new AICheckpoint() } });
-        var bot = field.Bring(model, z: z, isMine: false);
+        var bot = field.AddVehicle(model, z: z, isMine: false);
         bot.Node.Position += new Vector3(0, above, 0);
         field.Begin([bot, .. others]);
         Battlefield.Arm(bot, isAI: true);
@@ -156,14 +156,14 @@ public sealed class BotTests
     public void Path_leads_through_the_only_gap_and_none_into_a_closed_yard()
     {
         using var field = new Battlefield();
-        Yard.Box(new(250, 5, 500), new(500, 30, 4), "left");
-        Yard.Box(new(770, 5, 500), new(460, 30, 4), "right"); // with a gap of 40 m between the walls
-        Yard.Box(new(800, 5, 760), new(100, 30, 4)); // the closed yard
-        Yard.Box(new(800, 5, 840), new(100, 30, 4));
-        Yard.Box(new(752, 5, 800), new(4, 30, 80));
-        Yard.Box(new(848, 5, 800), new(4, 30, 80));
+        TestObjects.Box(new(250, 5, 500), new(500, 30, 4), "left");
+        TestObjects.Box(new(770, 5, 500), new(460, 30, 4), "right"); // with a gap of 40 m between the walls
+        TestObjects.Box(new(800, 5, 760), new(100, 30, 4)); // the closed yard
+        TestObjects.Box(new(800, 5, 840), new(100, 30, 4));
+        TestObjects.Box(new(752, 5, 800), new(4, 30, 80));
+        TestObjects.Box(new(848, 5, 800), new(4, 30, 80));
         field.Advance(0.1);
-        var ways = new WayFinder();
+        var ways = new Pathfinder();
         var way = ways.Find(new(200, 5, 300), new(200, 5, 700)).ToArray();
         Assert.InRange(way.Length, 3, 8);
         var legs = Enumerable.Range(1, way.Length - 1).Select(i => (From: way[i - 1], To: way[i]));
@@ -181,15 +181,15 @@ public sealed class BotTests
         var (middle, size) = (new Vector2(500, 500), new Vector2(400, 10));
         Scenes.Root.Add(new Node("Lava", at: new(middle.X, 5, middle.Y))
         {
-            new Collider { Form = Form.Box(size.X, 10, size.Y), IsVolume = true },
+            new Collider { Shape = ColliderShape.Box(size.X, 10, size.Y), IsVolume = true },
             new DamageController(),
         });
         field.Advance(0.1);
-        var way = new WayFinder().Find(new(500, 5, 400), new(500, 5, 600)).ToArray();
+        var way = new Pathfinder().Find(new(500, 5, 400), new(500, 5, 600)).ToArray();
         for (var i = 1; i < way.Length; i++)
             for (var share = 0f; share <= 1; share += 0.02f)
             {
-                var place = Vector2.Lerp(FromAbove(way[i - 1]), FromAbove(way[i]), share);
+                var place = Vector2.Lerp(ToMapPosition(way[i - 1]), ToMapPosition(way[i]), share);
                 var from = Vector2.Abs(place - middle) - size / 2;
                 Assert.InRange(MathF.Max(from.X, from.Y), 4, 200);
             }

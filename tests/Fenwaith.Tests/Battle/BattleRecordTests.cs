@@ -7,13 +7,13 @@ public sealed class BattleRecordTests
     [Fact]
     public void Vehicle_state_is_sent_with_two_decimals_and_without_unchanged_fields()
     {
-        var bytes = new byte[TankMessage.MostBytes];
+        var bytes = new byte[TankMessage.MaxBytes];
         var first = new TankMessage
         {
             Position = new(1.25f, -3, 400),
-            Rotation = Turns.FromAngles(new(10, 270, 0)),
-            TurretLocalRotation = Turns.FromAngles(new(0, 45, 0)),
-            GunLocalRotation = Turns.FromAngles(new(-12, 0, 0)),
+            Rotation = Rotations.FromAngles(new(10, 270, 0)),
+            TurretLocalRotation = Rotations.FromAngles(new(0, 45, 0)),
+            GunLocalRotation = Rotations.FromAngles(new(-12, 0, 0)),
             AccelG = 400,
             SteerG = -0.005f,
             CurrentSpeedSquare = 90000,
@@ -59,7 +59,7 @@ public sealed class BattleRecordTests
     public void Battle_rewards_depend_on_damage_kills_and_result(
         int damage, int kills, GameResultEnum result, bool isEnemy, int rating, int experience, int coins)
     {
-        using var game = Languages.Start("");
+        using var game = SystemLanguages.Start("");
         var stats = GameStats.Instance;
         stats.Reset();
         stats.RefreshPlayers([Driver(1, isTeamA: true, 1), Driver(3, isTeamA: true, 1), Driver(2, isTeamA: false, 6000)]);
@@ -76,7 +76,7 @@ public sealed class BattleRecordTests
     [Fact]
     public void Medals_are_shared_by_the_best_players_of_a_side()
     {
-        using var game = Languages.Start("");
+        using var game = SystemLanguages.Start("");
         var stats = GameStats.Instance;
         stats.Reset();
         stats.RefreshPlayers(

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>Cheats by a player who knows the network protocol. None of them may have any effect.</summary>
 internal static class Cheats
 {
-    private static readonly Dictionary<string, Value> _beginning = new()
+    private static readonly Dictionary<string, Value> _initialProperties = new()
     {
         [RoomKeys.Result] = RoomKeys.Undecided,
         [RoomKeys.Aim] = 0,
@@ -17,11 +17,11 @@ internal static class Cheats
     public static readonly Dictionary<string, Action<HostilePlayer>> Waiting = new()
     {
         ["starts the battle without the others"] = static own => Begin(own, own.Client.PlayerName),
-        ["starts with a player who isn't in the room"] = static own => Begin(own, Everybody(own) + "\n00031_1.%$%.Nobody.%$%.10101"),
-        ["starts the battle at once"] = static own => Begin(own, Everybody(own)),
-        ["starts with an empty place"] = static own => Begin(own, $"{Everybody(own)}\n{string.Join('\n', Bots(own).Skip(1))}\n"),
+        ["starts with a player who isn't in the room"] = static own => Begin(own, AllPlayers(own) + "\n00031_1.%$%.Nobody.%$%.10101"),
+        ["starts the battle at once"] = static own => Begin(own, AllPlayers(own)),
+        ["starts with an empty place"] = static own => Begin(own, $"{AllPlayers(own)}\n{string.Join('\n', Bots(own).Skip(1))}\n"),
         ["starts with places that don't exist"] = static own =>
-            Begin(own, $"{Everybody(own)}\n{string.Join('\n', Bots(own))}", Enumerable.Range(100, 500)),
+            Begin(own, $"{AllPlayers(own)}\n{string.Join('\n', Bots(own))}", Enumerable.Range(100, 500)),
         ["closes the room"] = static own => own.Client.Write(RoomKeys.IsClosed, 1),
         ["delays the bots"] = static own => own.Client.Write(RoomKeys.BotsComeAt, 1e9),
         ["claims that bots have arrived"] = static own => own.Client.Write(RoomKeys.HasBots, 1),
@@ -55,19 +55,19 @@ internal static class Cheats
     /// <summary>Cheats during the battle.</summary>
     public static readonly Dictionary<string, Action<HostilePlayer>> Fighting = new()
     {
-        ["deals 100,000 damage"] = static own => ForAll(own, victim => own.Hit(victim, 100_000)),
-        ["heals with a negative hit"] = static own => ForAll(own, victim => own.Hit(victim, -500)),
+        ["deals 100,000 damage"] = static own => ForEachVictim(own, victim => own.Hit(victim, 100_000)),
+        ["heals with a negative hit"] = static own => ForEachVictim(own, victim => own.Hit(victim, -500)),
         ["hits in the name of others"] = static own =>
-            ForAll(own, victim => own.CallAs(victim, Wire.HitCall, victim.Id, own.Victims[0].Id, 50)),
-        ["marks all as destroyed"] = static own => ForNumbers(own, number => new() { [RoomKeys.Of(number, RoomKeys.IsDestroyed)] = 1 }),
-        ["changes hit points of others"] = static own => ForNumbers(own, number => new() { [RoomKeys.Of(number, RoomKeys.HitPoints)] = 1 }),
-        ["claims damage by lava and mines"] = static own => ForNumbers(own, static number => new()
+            ForEachVictim(own, victim => own.CallAs(victim, Wire.HitCall, victim.Id, own.Victims[0].Id, 50)),
+        ["marks all as destroyed"] = static own => ForOthers(own, number => new() { [RoomKeys.Of(number, RoomKeys.IsDestroyed)] = 1 }),
+        ["changes hit points of others"] = static own => ForOthers(own, number => new() { [RoomKeys.Of(number, RoomKeys.HitPoints)] = 1 }),
+        ["claims damage by lava and mines"] = static own => ForOthers(own, static number => new()
         {
             [RoomKeys.Of(number, RoomKeys.Magma)] = 5000,
             [RoomKeys.Of(number, RoomKeys.Mine)] = 5000,
         }),
         ["sets on fire without a hit"] = static own =>
-            ForNumbers(own, number => new() { [RoomKeys.Of(number, RoomKeys.Burns)] = RoomKeys.Yes }),
+            ForOthers(own, number => new() { [RoomKeys.Of(number, RoomKeys.Burns)] = RoomKeys.Yes }),
         ["declares a result"] = static own => Write(own, RoomKeys.Result, 1, 2, RoomKeys.Draw, 7),
         ["claims a captured flag or base"] = static own => Write(own, RoomKeys.Aim, 1, 2),
         ["claims a capture and the victory"] = static own => own.Client.Write(new()
@@ -75,20 +75,20 @@ internal static class Cheats
             [RoomKeys.Aim] = SideOf(own),
             [RoomKeys.Result] = SideOf(own),
         }),
-        ["gives a flag to others"] = static own => ForNumbers(own, static number => new() { [RoomKeys.FlagA] = number }),
-        ["gives the other flag to others"] = static own => ForNumbers(own, static number => new() { [RoomKeys.FlagB] = number }),
+        ["gives a flag to others"] = static own => ForOthers(own, static number => new() { [RoomKeys.FlagA] = number }),
+        ["gives the other flag to others"] = static own => ForOthers(own, static number => new() { [RoomKeys.FlagB] = number }),
         ["forges the capture progress of others"] = static own =>
-            ForNumbers(own, static number => new() { [RoomKeys.Of(number, RoomKeys.Taken)] = 1 }),
+            ForOthers(own, static number => new() { [RoomKeys.Of(number, RoomKeys.Taken)] = 1 }),
         ["changes the starting time"] = static own => Write(own, RoomKeys.StartsAt, 1.0, 1e9),
         ["starts the battle again"] = static own => Begin(own, own.Client.PlayerName),
-        ["creates more vehicles"] = static own => ForNumbers(own, number => own.Bring(number, hitPoints: 100_000)),
-        ["creates a vehicle without a player"] = static own => own.Bring(13, hitPoints: 100),
-        ["requests the others' vehicles"] = static own => ForAll(own, static victim => victim.RequestOwnership()),
-        ["sends calls for the others' vehicles"] = static own => ForAll(own, victim => own.CallAs(victim, "RPC_FireStoped", victim.Id)),
+        ["creates more vehicles"] = static own => ForOthers(own, number => own.CreateVehicle(number, hitPoints: 100_000)),
+        ["creates a vehicle without a player"] = static own => own.CreateVehicle(13, hitPoints: 100),
+        ["requests the others' vehicles"] = static own => ForEachVictim(own, static victim => victim.RequestOwnership()),
+        ["sends calls for the others' vehicles"] = static own => ForEachVictim(own, victim => own.CallAs(victim, "RPC_FireStoped", victim.Id)),
         ["writes an unknown property"] = static own => own.Client.Write("free", 1),
     };
 
-    private static string Everybody(HostilePlayer own) => string.Join('\n', own.Client.Room!.Players.Select(static player => player.Name));
+    private static string AllPlayers(HostilePlayer own) => string.Join('\n', own.Client.Room!.Players.Select(static player => player.Name));
 
     /// <summary>The player's side: 1 or 2.</summary>
     private static int SideOf(HostilePlayer own) => 2 - own.Number % 2;
@@ -99,7 +99,7 @@ internal static class Cheats
     /// <param name="places">The numbers of places that stay free.</param>
     private static void Begin(HostilePlayer own, string list, params IEnumerable<int> places)
     {
-        var changes = new Dictionary<string, Value>(_beginning) { [RoomKeys.StartingList] = list };
+        var changes = new Dictionary<string, Value>(_initialProperties) { [RoomKeys.StartingList] = list };
         foreach (var place in places) changes[$"{RoomKeys.Bot}{place}"] = "";
         own.Client.Write(changes);
     }
@@ -115,17 +115,17 @@ internal static class Cheats
         foreach (var value in values) own.Client.Write(key, value);
     }
 
-    private static void ForAll(HostilePlayer own, Action<NetView> what)
+    private static void ForEachVictim(HostilePlayer own, Action<NetView> what)
     {
         foreach (var victim in own.Victims) what(victim);
     }
 
-    private static void ForNumbers(HostilePlayer own, Action<int> what)
+    private static void ForOthers(HostilePlayer own, Action<int> what)
     {
         for (var number = 1; number <= RoomKeys.Players; number++)
             if (number != own.Number) what(number);
     }
 
-    private static void ForNumbers(HostilePlayer own, Func<int, Dictionary<string, Value>> changes) =>
-        ForNumbers(own, number => own.Client.Write(changes(number)));
+    private static void ForOthers(HostilePlayer own, Func<int, Dictionary<string, Value>> changes) =>
+        ForOthers(own, number => own.Client.Write(changes(number)));
 }

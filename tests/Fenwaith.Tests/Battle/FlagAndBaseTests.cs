@@ -1,6 +1,6 @@
 using Fenwaith.Game;
-using static Fenwaith.Tests.MatchAims;
-using static Fenwaith.Tests.MatchSide;
+using static Fenwaith.Tests.MatchObjectives;
+using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
@@ -12,7 +12,7 @@ namespace Fenwaith.Tests;
 public sealed class FlagAndBaseTests
 {
     private const int Tank = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3;
-    private const float Away = 490;
+    private const float MidfieldZ = 490;
 
     [Fact]
     public void Flag_has_one_carrier_and_delivering_it_wins_the_battle()
@@ -22,24 +22,24 @@ public sealed class FlagAndBaseTests
         Go(match, Cat, Enemies);
         match.Until(Bob, IsFlagAway, atMost: 6);
         match.Advance(1);
-        var carrier = Holder(match, "flagB");
+        var carrier = CarrierOf(match, "flagB");
         Assert.Contains(carrier, (int[])[1, 3]);
 
         // The carrier's wreck keeps the flag. If two players reach it at the same moment, only one gets it.
-        Go(match, Ann, Away);
-        Go(match, Cat, Away);
+        Go(match, Ann, MidfieldZ);
+        Go(match, Cat, MidfieldZ);
         match.Advance(1);
         match[Bob].Do(Destroy, carrier);
         match.Advance(1);
-        Assert.Equal(carrier, Holder(match, "flagB"));
+        Assert.Equal(carrier, CarrierOf(match, "flagB"));
         var (friend, friendId) = carrier == 1 ? (Cat, 3) : (Ann, 1);
-        Go(match, friend, Away + 2);
-        Go(match, Bob, Away - 2);
+        Go(match, friend, MidfieldZ + 2);
+        Go(match, Bob, MidfieldZ - 2);
         match.Advance(2);
-        Assert.Contains(Holder(match, "flagB"), (int[])[friendId, 2]);
+        Assert.Contains(CarrierOf(match, "flagB"), (int[])[friendId, 2]);
 
         // If a defender got the flag, it would be returned, so the defender is destroyed too.
-        if (Holder(match, "flagB") == 2)
+        if (CarrierOf(match, "flagB") == 2)
         {
             match[friend].Do(Destroy, 2);
             match.Until(friend, HasFlag, atMost: 4);
@@ -50,7 +50,7 @@ public sealed class FlagAndBaseTests
         Assert.InRange(match[friend].Ask(MetresBetweenFlags), 1, 2); // side by side, so that both are visible
         match.Until(Dan, IsOver, atMost: 20);
         Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
-        Assert.Equal((friendId, friendId), (match[Ann].Ask(Deliverer), match[Cat].Ask(Deliverer)));
+        Assert.Equal((friendId, friendId), (match[Ann].Ask(FlagCapturer), match[Cat].Ask(FlagCapturer)));
     }
 
     [Fact]
@@ -60,18 +60,18 @@ public sealed class FlagAndBaseTests
         Go(match, Ann, Enemies);
         Go(match, Bob, Home);
         match.Advance(5);
-        Assert.Equal((1, 2), (Holder(match, "flagB"), Holder(match, "flagA")));
+        Assert.Equal((1, 2), (CarrierOf(match, "flagB"), CarrierOf(match, "flagA")));
         Go(match, Ann, Home);
-        Go(match, Bob, Away);
+        Go(match, Bob, MidfieldZ);
         match.Advance(6);
         Assert.False(match[Ann].Ask(IsOver));
         match[Ann].Do(Destroy, 2);
-        Go(match, Cat, Away);
+        Go(match, Cat, MidfieldZ);
         match.Advance(1);
-        Assert.Equal(3, Holder(match, "flagA"));
+        Assert.Equal(3, CarrierOf(match, "flagA"));
         Go(match, Cat, Home);
         match.Until(Bob, IsOver, atMost: 8);
-        Assert.Equal(("Victory", 3, 3), (match[Ann].Ask(Result), match[Ann].Ask(Returner), match[Cat].Ask(Returner)));
+        Assert.Equal(("Victory", 3, 3), (match[Ann].Ask(Result), match[Ann].Ask(FlagReturner), match[Cat].Ask(FlagReturner)));
     }
 
     [Fact]
@@ -99,12 +99,12 @@ public sealed class FlagAndBaseTests
         using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddFlags);
         Go(match, Ann, Enemies);
         match.Advance(5);
-        Assert.Equal(1, Holder(match, "flagB"));
+        Assert.Equal(1, CarrierOf(match, "flagB"));
         if (isDestroyed) match[Bob].Do(Destroy, 1);
         match.Advance(1);
         match[Ann].Do(Leave);
         match.Advance(9);
-        Assert.Equal((holder, holder != 0), (match[Cat].Ask(HolderOfB), match[Bob].Ask(IsFlagAway)));
+        Assert.Equal((holder, holder != 0), (match[Cat].Ask(CarrierOfB), match[Bob].Ask(IsFlagAway)));
     }
 
     [Fact]
@@ -137,7 +137,7 @@ public sealed class FlagAndBaseTests
         Go(match, Ann, Enemies);
         match.Until(Ann, HasFlag, atMost: 6);
         match[Ann].Do(CutConnection);
-        match.Until(Ann, IsAway, atMost: 10);
+        match.Until(Ann, IsReconnecting, atMost: 10);
         match.Until(Ann, IsBack, atMost: 10);
         match.Advance(7);
         match[Bob].Do(Destroy, 1);
@@ -151,14 +151,14 @@ public sealed class FlagAndBaseTests
     {
         using var field = new Battlefield();
         AddFlags();
-        var thief = field.Bring(Tanks.Mosquito, x: 562, z: Away);
+        var thief = field.AddVehicle(Tanks.Mosquito, x: 562, z: MidfieldZ);
         field.Begin(thief);
         Stay(Enemies, 3);
-        Stay(Away, 2);
+        Stay(MidfieldZ, 2);
         Stay(Enemies, 3);
-        Assert.Null(Aims.Flags[1].Carrier);
+        Assert.Null(Objectives.Flags[1].Carrier);
         Stay(Enemies, 1.5);
-        Assert.Equal(thief, Aims.Flags[1].Carrier);
+        Assert.Equal(thief, Objectives.Flags[1].Carrier);
 
         void Stay(float z, double seconds)
         {
@@ -172,15 +172,15 @@ public sealed class FlagAndBaseTests
     {
         using var field = new Battlefield(hasScreen: true);
         AddBases();
-        var enemy = field.Bring(Tanks.Mosquito, x: 562, z: Away, isMine: false, isTeamA: false);
-        field.Begin(field.Bring(Tanks.Mosquito), enemy);
+        var enemy = field.AddVehicle(Tanks.Mosquito, x: 562, z: MidfieldZ, isMine: false, isTeamA: false);
+        field.Begin(field.AddVehicle(Tanks.Mosquito), enemy);
         field.Advance(4);
         for (var times = 0; times < 2; times++)
         {
             enemy.Node.Position = enemy.Node.Position with { Z = Home };
             field.Advance(1);
             Assert.Equal(Words.OurBaseAttacked.ToString(), GameGuiManager.Instance!.SecondaryBaseProgressbar!.News!.Text);
-            enemy.Node.Position = enemy.Node.Position with { Z = Away };
+            enemy.Node.Position = enemy.Node.Position with { Z = MidfieldZ };
             field.Advance(1);
             Assert.False(GameGuiManager.Instance.SecondaryBaseProgressbar.ShowNow);
         }
@@ -194,7 +194,7 @@ public sealed class FlagAndBaseTests
         match.Until(Bob, HasNearlyTakenA, atMost: 6);
         match[Ann].Do(Destroy, 2);
         match.Advance(2);
-        Assert.Equal(0, match[Ann].Ask(HolderOfA));
+        Assert.Equal(0, match[Ann].Ask(CarrierOfA));
         Assert.Empty(match.Refusals);
     }
 
@@ -204,28 +204,28 @@ public sealed class FlagAndBaseTests
         using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: AddBases);
         Go(match, Ann, Enemies);
         match.Advance(14.2);
-        Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.8f, left, tolerance: 0.02f)); // a fifth of 70 seconds
+        Assert.All(match.Ask(RestOfBaseB), static left => Assert.Equal(0.8f, left, tolerance: 0.02f)); // a fifth of 70 seconds
         match[Bob].Do(Hit, 1);
         match.Advance(1);
-        Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.885f, left, tolerance: 0.025f)); // a tenth is regained
+        Assert.All(match.Ask(RestOfBaseB), static left => Assert.Equal(0.885f, left, tolerance: 0.025f)); // a tenth is regained
         match[Bob].Do(Hit, 1);
         match.Advance(1);
-        Assert.All(match.Ask(LeftOfB), static left => Assert.Equal(0.97f, left, tolerance: 0.025f)); // the same with each hit
+        Assert.All(match.Ask(RestOfBaseB), static left => Assert.Equal(0.97f, left, tolerance: 0.025f)); // the same with each hit
         Go(match, Cat, Enemies);
         match.Advance(10);
-        Go(match, Ann, Away);
+        Go(match, Ann, MidfieldZ);
         match.Advance(1.5);
-        Assert.InRange(match[Dan].Ask(LeftOfB), 0.8f, 0.87f); // a player who leaves the base loses all progress
-        Assert.Equal(0, match[Cat].Ask(ToldByAnn)); // otherwise Ann would be paid for it
+        Assert.InRange(match[Dan].Ask(RestOfBaseB), 0.8f, 0.87f); // a player who leaves the base loses all progress
+        Assert.Equal(0, match[Cat].Ask(PointsSentByAnn)); // otherwise Ann would be paid for it
         match[Dan].Do(CutConnection);
         Go(match, Ann, Enemies);
         Go(match, Bob, Home);
         match.Until(Ann, IsOver, atMost: 40);
         match.Until(Dan, IsOver, atMost: 20);
         Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
-        Assert.Equal(match[Ann].Ask(Shares), match[Cat].Ask(Shares));
-        Assert.InRange(match[Ann].Ask(Shares) / 1000, 30, 50);
-        Assert.Equal(0, match[Bob].Ask(BobsShare)); // the other base wasn't captured
+        Assert.Equal(match[Ann].Ask(CaptureShares), match[Cat].Ask(CaptureShares));
+        Assert.InRange(match[Ann].Ask(CaptureShares) / 1000, 30, 50);
+        Assert.Equal(0, match[Bob].Ask(BobsCaptureShare)); // the other base wasn't captured
     }
 
     [Fact]
@@ -240,7 +240,7 @@ public sealed class FlagAndBaseTests
             match.Advance(0.3); // some games process both hits in the same update of the base
             match[Dan].Do(Hit, 1);
             match.Advance(2.1);
-            var left = match.Ask(LeftOfB);
+            var left = match.Ask(RestOfBaseB);
             Assert.InRange(left.Max() - left.Min(), 0, 0.03f); // the difference used to be up to 0.2
         }
     }
@@ -255,9 +255,9 @@ public sealed class FlagAndBaseTests
             match[Bob].Do(Hit, 1);
             match.Advance(3);
         }
-        match[Ann].Do(ClaimAll);
+        match[Ann].Do(ClaimWholeCapture);
         match.Advance(0.6);
-        Assert.InRange(match[Bob].Ask(LeftOfB), 0.8f, 1);
+        Assert.InRange(match[Bob].Ask(RestOfBaseB), 0.8f, 1);
     }
 
     [Fact]
@@ -269,7 +269,7 @@ public sealed class FlagAndBaseTests
         match.Advance(45, asleep: Bob);
         match[Bob].Step(45);
         match.Advance(6);
-        Assert.Equal(match[Ann].Ask(LeftOfB), match[Bob].Ask(LeftOfB), tolerance: 0.03f);
+        Assert.Equal(match[Ann].Ask(RestOfBaseB), match[Bob].Ask(RestOfBaseB), tolerance: 0.03f);
         match.Until(Bob, IsOver, atMost: 20);
     }
 
@@ -281,16 +281,16 @@ public sealed class FlagAndBaseTests
         match.Advance(5);
         match[Ann].Do(HitEnemies, 100_000);
         match.Until(Ann, IsOver, atMost: 5);
-        Assert.Equal(("Victory", 0), (match[Ann].Ask(Result), match[Ann].Ask(Shares)));
+        Assert.Equal(("Victory", 0), (match[Ann].Ask(Result), match[Ann].Ask(CaptureShares)));
     }
 
-    private static int Holder(Match match, string flag)
+    private static int CarrierOf(Match match, string flag)
     {
-        Func<int> holder = flag == "flagA" ? HolderOfA : HolderOfB;
+        Func<int> holder = flag == "flagA" ? CarrierOfA : CarrierOfB;
         return Assert.Single(match.Ask(holder).Distinct());
     }
 
-    private static void Go(Match match, int player, float z) => match[player].Do(GoTo, z);
+    private static void Go(Match match, int player, float z) => match[player].Do(MoveVehicleTo, z);
 
     private static void JumpToAnn()
     {
@@ -298,16 +298,16 @@ public sealed class FlagAndBaseTests
         Own.ParametersController!.MoveToPosition(place, Own.Node.Position);
     }
 
-    private static CtfManager Aims => CtfManager.Instance!;
-    private static int HolderOfA() => Aims.Flags[0].Carrier?.PlayerId ?? 0;
-    private static int HolderOfB() => Aims.Flags[1].Carrier?.PlayerId ?? 0;
-    private static bool IsFlagAway() => Aims.Flags[1].Carrier != null;
+    private static CtfManager Objectives => CtfManager.Instance!;
+    private static int CarrierOfA() => Objectives.Flags[0].Carrier?.PlayerId ?? 0;
+    private static int CarrierOfB() => Objectives.Flags[1].Carrier?.PlayerId ?? 0;
+    private static bool IsFlagAway() => Objectives.Flags[1].Carrier != null;
     private static bool IsFlagHome() => !IsFlagAway();
-    private static bool IsBack() => !IsAway();
-    private static bool HasNearlyTakenA() => Aims.Flags[0].Taken > 0.94f;
-    private static bool HasFlag() => Aims.Flags[1].Carrier is { isMine: true };
-    private static float MetresBetweenFlags() => Vector3.Distance(Aims.Flags[0].Flag.Position, Aims.Flags[1].Flag.Position);
-    private static float LeftOfB() => Aims.Bases[1].BaseCapturedValue;
+    private static bool IsBack() => !IsReconnecting();
+    private static bool HasNearlyTakenA() => Objectives.Flags[0].Taken > 0.94f;
+    private static bool HasFlag() => Objectives.Flags[1].Carrier is { isMine: true };
+    private static float MetresBetweenFlags() => Vector3.Distance(Objectives.Flags[0].Flag.Position, Objectives.Flags[1].Flag.Position);
+    private static float RestOfBaseB() => Objectives.Bases[1].BaseCapturedValue;
     private static void Leave() => GameNetManager.Instance!.LeaveTheGame();
 
     private static void Destroy(int playerId)
@@ -320,14 +320,14 @@ public sealed class FlagAndBaseTests
         Battle.LocalTankHitTank(Own, Battle.GetTankControllerByPlayerId(playerId)!, hitPoints, engine_hitted: false);
 
     private static string Result() => GameStats.Instance.GameResult.ToString();
-    private static int Deliverer() => Teammate(static player => player.HasCapturedEnemyFlag);
-    private static int Returner() => Teammate(static player => player.HasReturnedYouFlag);
-    private static int Teammate(Func<PlayerStats, bool> isIt) => GameStats.Instance.GetMyTeamPlayers().Single(isIt).PlayerId;
+    private static int FlagCapturer() => FindTeammate(static player => player.HasCapturedEnemyFlag);
+    private static int FlagReturner() => FindTeammate(static player => player.HasReturnedYouFlag);
+    private static int FindTeammate(Func<PlayerStats, bool> isIt) => GameStats.Instance.GetMyTeamPlayers().Single(isIt).PlayerId;
 
     /// <summary>Ann's share of the capture in percent times 1000, plus Cat's.</summary>
-    private static int Shares() => PercentOf(player: 1) * 1000 + PercentOf(player: 3);
-    private static int BobsShare() => PercentOf(player: 2);
-    private static void ClaimAll() => RoomPropsManager.Instance!.SaveCapturePoints(playerId: 1, points: 100);
-    private static int ToldByAnn() => RoomPropsManager.GetCapturePoints(1);
-    private static int PercentOf(int player) => GameStats.Instance.GetPlayerStats(player).CapturedPoints;
+    private static int CaptureShares() => CapturePercentOf(player: 1) * 1000 + CapturePercentOf(player: 3);
+    private static int BobsCaptureShare() => CapturePercentOf(player: 2);
+    private static void ClaimWholeCapture() => RoomPropsManager.Instance!.SaveCapturePoints(playerId: 1, points: 100);
+    private static int PointsSentByAnn() => RoomPropsManager.GetCapturePoints(1);
+    private static int CapturePercentOf(int player) => GameStats.Instance.GetPlayerStats(player).CapturedPoints;
 }

@@ -14,10 +14,10 @@ public sealed class GameRoomTests
         using var world = new World();
         world.Games[0].Do(Enter, world.Net);
         world.Games.Advance(1);
-        world.Games[0].Do(CreateForTwo);
+        world.Games[0].Do(CreateDuel);
         world.Games[1].Do(Enter, world.Net);
         world.Games.Advance(1);
-        world.Games[1].Do(JoinForTwo);
+        world.Games[1].Do(JoinDuel);
         world.Games.Advance(1);
         Assert.Equal((2, 2), (world.Games[0].Ask(Count), world.Games[1].Ask(Count)));
 
@@ -25,12 +25,12 @@ public sealed class GameRoomTests
         world.Games.Advance(1);
         world.Games[0].Do(Spawn);
         world.Games.Advance(1);
-        Assert.Equal($"Bo[ABC] {Vehicle}, here", world.Games[0].Ask(Seen));
-        Assert.Equal($"Bo[ABC] {Vehicle}, elsewhere", world.Games[1].Ask(Seen));
+        Assert.Equal($"Bo[ABC] {Vehicle}, here", world.Games[0].Ask(VehicleState));
+        Assert.Equal($"Bo[ABC] {Vehicle}, elsewhere", world.Games[1].Ask(VehicleState));
 
         world.Games[1].Do(CleanUp);
         world.Games.Advance(0.1);
-        Assert.Equal("", world.Games[1].Ask(Seen));
+        Assert.Equal("", world.Games[1].Ask(VehicleState));
     }
 
     [Fact]
@@ -54,7 +54,7 @@ public sealed class GameRoomTests
         world.Games.Advance(1);
         world.Games[0].Do(Create);
         world.Games.Advance(1);
-        world.Games[0].Do(BringBots);
+        world.Games[0].Do(AddBots);
         world.Games.Advance(0.5);
         world.Games[1].Do(Join);
         world.Games.Advance(1);
@@ -64,7 +64,7 @@ public sealed class GameRoomTests
         world.Games[0].Do(Disconnect);
         world.Games.Advance(1);
         Assert.Equal((1, "0"), (world.Games[1].Ask(Count), world.Games[1].Ask(HasBotHost)));
-        Assert.Equal("p0", world.Games[1].Ask(FreePlace));
+        Assert.Equal("p0", world.Games[1].Ask(FindFreeBotSlot));
     }
 
     [Fact]
@@ -73,10 +73,10 @@ public sealed class GameRoomTests
         using var world = new World();
         world.Games[0].Do(Enter, world.Net);
         world.Games.Advance(1);
-        world.Games[0].Do(CreateForTwo);
+        world.Games[0].Do(CreateDuel);
         world.Games.Advance(1);
         world.Games[0].Do(SpawnBestWithBot);
-        var seen = world.Games[0].Ask(SeenAll);
+        var seen = world.Games[0].Ask(VehicleStates);
         Assert.DoesNotContain("Bo[ABC] drives 10101 with 690", seen, StringComparison.Ordinal);
         Assert.Contains($"Robo {Vehicle}, here", seen, StringComparison.Ordinal);
     }
@@ -95,7 +95,7 @@ public sealed class GameRoomTests
         Assert.Equal("us", world.Games[0].Ask(Region));
     }
 
-    private static void BringBots()
+    private static void AddBots()
     {
         var room = GameNetwork.Client.Room!;
         GameNetwork.SetRoomAiPlayer(room, "p0", GameNetwork.BuildAiPlayerName("Robo", 10101, 1010101));
@@ -125,13 +125,13 @@ public sealed class GameRoomTests
 
     private static void Disconnect() => GameNetwork.DisconnectFromServer();
     private static string Region() => GameNetwork.IsConnected ? GameNetwork.Client.Region : "";
-    private static string? FreePlace() => GameNetwork.GetFreeRoomAiPlayerParam();
+    private static string? FindFreeBotSlot() => GameNetwork.GetFreeRoomAiPlayerParam();
     private static string? HasBotHost() => GameNetwork.GetRoomProperty(GameNetwork.Client.Room!, GameNetwork.RoomParam_IsAiPlayer);
     private static string Scene() => Scenes.Name;
     private static string RoomName() => GameNetwork.GetJoinedRoomName();
     private static void Create() => GameNetwork.CreateRoom(12);
-    private static void CreateForTwo() => GameNetwork.CreateRoom("duel", isVisible: true, 2);
-    private static void JoinForTwo() => GameNetwork.JoinPrivateRoom("duel");
+    private static void CreateDuel() => GameNetwork.CreateRoom("duel", isVisible: true, 2);
+    private static void JoinDuel() => GameNetwork.JoinPrivateRoom("duel");
     private static void Begin() => GameNetwork.StartBattle(GameNetwork.Client.Room!);
     private static void Join() => GameNetwork.JoinRandomRoom();
     private static void CleanUp() => GameNetwork.PreviousGameCleanUp();
@@ -140,7 +140,7 @@ public sealed class GameRoomTests
     private static void Prepare(MemoryNet net)
     {
         GameNetwork.Net = net;
-        GameServer.HostsItself = static () => World.Port;
+        GameServer.GetLocalServerPort = static () => World.Port;
         UserSettings.Instance.PlayerName = "Bo";
         UserSettings.Instance.ShortcutClan = "ABC";
     }
@@ -162,7 +162,7 @@ public sealed class GameRoomTests
         GameNetwork.InstantiateTank(own, new(1, 2, 3), Quaternion.Identity);
     }
 
-    private static string Seen() => Scenes.Find<Driver>("Vehicle")?.Text ?? "";
+    private static string VehicleState() => Scenes.Find<Driver>("Vehicle")?.Text ?? "";
 
     private static void SpawnBestWithBot()
     {
@@ -176,7 +176,7 @@ public sealed class GameRoomTests
         GameNetwork.InstantiateTank(bot, default, Quaternion.Identity);
     }
 
-    private static string SeenAll()
+    private static string VehicleStates()
     {
         List<Driver> all = [];
         Scenes.Root.GetBelow(all);
@@ -200,7 +200,7 @@ public sealed class GameRoomTests
             var record = TankNetDto.Deserialize(view.Data[0].Bytes);
             var hitPoints = record.CurrentTankSettings.HP;
             var cannon = record.CurrentWeaponSettings.Serialize();
-            var place = view.IsOwnedHere ? "here" : "elsewhere";
+            var place = view.IsLocallyOwned ? "here" : "elsewhere";
             Text = $"{record.NickName} drives {record.TankId} with {hitPoints} hit points, cannon {cannon}, {place}";
         }
     }
@@ -212,7 +212,7 @@ public sealed class GameRoomTests
 
         public World()
         {
-            _server = new(Net.Listen(Port), new() { Accounts = new AnyAccount() });
+            _server = new(Net.Listen(Port), new() { Accounts = new UncheckedAccounts() });
             Games = new(2)
             {
                 BetweenFrames = now =>

@@ -33,7 +33,7 @@ internal sealed class HostilePlayer
     private readonly RoomBattle _world;
     private readonly TankMessage _state = new();
     private ILink? _link;
-    private int _numbers = 1_000_000;
+    private int _nextNumber = 1_000_000;
 
     /// <param name="isFirst">Whether it creates the room, which makes it the master.</param>
     public HostilePlayer(RoomBattle world, bool isFirst = false)
@@ -57,9 +57,9 @@ internal sealed class HostilePlayer
     public int Number { get; private set; }
 
     /// <summary>Whether the server hasn't removed it.</summary>
-    public bool IsIn => Client.Room != null;
+    public bool IsInRoom => Client.Room != null;
 
-    public NetView[] Victims => [.. Client.Objects.Where(static made => !made.IsOwnedHere)];
+    public NetView[] Victims => [.. Client.Objects.Where(static made => !made.IsLocallyOwned)];
     private Vector3 Place => Victims[0].Position;
 
     private static RoomSettings Room => new()
@@ -75,14 +75,14 @@ internal sealed class HostilePlayer
         LobbyKeys = [RoomKeys.Level, RoomKeys.IsClosed, RoomKeys.StartingList, RoomKeys.Map, RoomKeys.HasBots],
     };
 
-    public int NewNumber() => _numbers++;
+    public int NewNumber() => _nextNumber++;
 
     /// <summary>Enters the battle like everyone else, but without the bots that it should host.</summary>
-    public void Fight()
+    public void EnterBattle()
     {
         _world.Until(() => Client.Room![RoomKeys.StartingList].Text != "" && Client.Objects.Count > 0, atMost: 60);
         Number = Array.IndexOf(Client.Room![RoomKeys.StartingList].Text.Split('\n'), Client.PlayerName) + 1;
-        Tank = Bring(Number, hitPoints: 690);
+        Tank = CreateVehicle(Number, hitPoints: 690);
         _world.Until(IsEverybodyThere, atMost: 50);
 
         static bool IsEverybodyThere() =>
@@ -90,7 +90,7 @@ internal sealed class HostilePlayer
     }
 
     /// <summary>Creates a vehicle with this number, even if another player has it already.</summary>
-    public NetView Bring(int number, int hitPoints)
+    public NetView CreateVehicle(int number, int hitPoints)
     {
         var model = Victims[0];
         var place = model.Position + Vector3.UnitY;
@@ -109,7 +109,7 @@ internal sealed class HostilePlayer
             message.Record(RecordKind.State);
             message.Int(Tank.Id);
             message.Int(NewNumber());
-            message.Bytes(_state.Serialize(new(), new byte[TankMessage.MostBytes], isWhole: true));
+            message.Bytes(_state.Serialize(new(), new byte[TankMessage.MaxBytes], isWhole: true));
         });
     }
 
@@ -127,7 +127,7 @@ internal sealed class HostilePlayer
     {
         var message = new WireWriter();
         write(message);
-        var isLoose = message.Length <= Wire.LooseBytes && message.Written[0] == (byte)RecordKind.State;
+        var isLoose = message.Length <= Wire.MaxUnreliableBytes && message.Written[0] == (byte)RecordKind.State;
         _link!.Send(0, message.Written, reliable: !isLoose);
     }
 }

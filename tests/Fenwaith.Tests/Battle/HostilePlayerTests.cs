@@ -15,9 +15,9 @@ public sealed class HostilePlayerTests
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
-        hostile.Fight();
+        hostile.EnterBattle();
         var lines = 0;
-        Log.Written += (_, _, _) => lines++;
+        Log.LineWritten += (_, _, _) => lines++;
         world.Advance(5);
         foreach (var (name, attack) in HostilePlayer.Attacks)
         {
@@ -28,7 +28,7 @@ public sealed class HostilePlayerTests
                 attack(hostile, number);
                 if (number % 20 == 0) world.Advance(RoomBattle.Step);
             }
-            Assert.True(hostile.IsIn, $"The server has turned the hostile player out for {name}, so the games were not tried.");
+            Assert.True(hostile.IsInRoom, $"The server has turned the hostile player out for {name}, so the games were not tried.");
             var (newLines, newNodes) = (lines - before, CountNodes() - nodes);
             Assert.True(newLines < 100 && newNodes < 1000, $"{name}: {newLines} lines, {newNodes} nodes");
         }
@@ -52,7 +52,7 @@ public sealed class HostilePlayerTests
         // The cheater brings neither a vehicle nor bots.
         world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count(IsUsual) == 11, atMost: 5);
         var errors = 0;
-        Log.Written += (_, _, kind) => errors += kind == LogKind.Error ? 1 : 0;
+        Log.LineWritten += (_, _, kind) => errors += kind == LogKind.Error ? 1 : 0;
         world.Advance(5);
         Assert.InRange(errors, 0, 5);
 
@@ -77,7 +77,7 @@ public sealed class HostilePlayerTests
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world, isFirst: true);
         while (hostile.Client.Objects.Count == 0) world.Advance(RoomBattle.Step);
-        for (var number = 1; number <= RoomKeys.Players; number++) hostile.Bring(number, hitPoints: 1);
+        for (var number = 1; number <= RoomKeys.Players; number++) hostile.CreateVehicle(number, hitPoints: 1);
         world.Until(RoomBattle.IsFighting, atMost: 40);
         Assert.Equal(5, Count(isEnemy: false));
         world.Until(static () => Count(isEnemy: true) == 5, atMost: 5);
@@ -91,7 +91,7 @@ public sealed class HostilePlayerTests
     {
         using var world = new RoomBattle(isShared: true, map: AppConstant.SceneGames[1]);
         var hostile = new HostilePlayer(world);
-        hostile.Fight();
+        hostile.EnterBattle();
         StopBots();
         world.Advance(3);
         var own = RoomBattle.Battle.GetMyTankController();
@@ -109,7 +109,7 @@ public sealed class HostilePlayerTests
         }
         Assert.Empty(worked);
         Assert.Same(own, RoomBattle.Battle.GetMyTankController());
-        Assert.True(hostile.IsIn);
+        Assert.True(hostile.IsInRoom);
 
         // Whatever the cheater reported, the side that destroys the other one wins.
         var isHisSide = RoomBattle.Battle.GetTankControllerByPlayerId(hostile.Number)!.isTeamA == own!.isTeamA;
@@ -130,15 +130,15 @@ public sealed class HostilePlayerTests
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
-        hostile.Fight();
+        hostile.EnterBattle();
         StopBots();
         world.Advance(5);
         var level = BattleLevel.Of((int)MatchMakingLevel.Novice);
         var before = Left();
         for (var hits = 0; hits < 100; hits++)
-            foreach (var victim in hostile.Victims) hostile.Hit(victim, level.HardestHit);
+            foreach (var victim in hostile.Victims) hostile.Hit(victim, level.MaxHitDamage);
         world.Advance(1);
-        var mostInASecond = 7 * level.HitPointsPerSecond + BattleLevel.Salvo * level.HardestHit;
+        var mostInASecond = 7 * level.HitPointsPerSecond + BattleLevel.MaxSalvo * level.MaxHitDamage;
         Assert.InRange(before - Left(), 1000, mostInASecond);
         Assert.False(RoomBattle.Battle.IsGameOver);
 
@@ -150,7 +150,7 @@ public sealed class HostilePlayerTests
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
-        hostile.Fight();
+        hostile.EnterBattle();
         var copy = RoomBattle.Battle.GetTankControllerByPlayerId(hostile.Number)!;
         hostile.Stand(copy.Node.Position);
         world.Advance(1);
@@ -179,7 +179,7 @@ public sealed class HostilePlayerTests
     {
         using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
-        hostile.Fight();
+        hostile.EnterBattle();
         world.Advance(3);
         hostile.Client.Write(RoomKeys.Of(hostile.Number, RoomKeys.Mine), 5000);
         world.Advance(1);

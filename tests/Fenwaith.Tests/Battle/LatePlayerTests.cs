@@ -1,5 +1,5 @@
 using Fenwaith.Game;
-using static Fenwaith.Tests.MatchSide;
+using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
@@ -26,13 +26,13 @@ public sealed class LatePlayerTests
         if (isLineLost)
         {
             match[2].Do(CutConnection);
-            match[2].Do(BreakLine, true);
-            match[2].Do(EnterEquipped);
+            match[2].Do(BlockConnections, true);
+            match[2].Do(EnterWithBoosters);
         }
         match.Until(0, IsStarted, atMost: 15);
         match.Advance(2);
-        if (isLineLost) match[2].Do(BreakLine, false);
-        else match[2].Do(EnterEquipped);
+        if (isLineLost) match[2].Do(BlockConnections, false);
+        else match[2].Do(EnterWithBoosters);
         match.Until(2, IsStarted, atMost: 5);
         Assert.Equal((true, 0, "Empty"), (match[2].Ask(IsPaidAsPremium), match[2].Ask(PremiumBattles), match[2].Ask(Booster)));
     }
@@ -42,14 +42,14 @@ public sealed class LatePlayerTests
     [InlineData(true)]
     public void Player_who_arrives_after_the_end_sees_the_result_and_spends_nothing(bool isBaseTaken)
     {
-        using var match = new Match([Tank, Tank], late: 1, furnish: MatchAims.AddBases, botHosts: [Ann, Bob]);
+        using var match = new Match([Tank, Tank], late: 1, furnish: MatchObjectives.AddBases, botHosts: [Ann, Bob]);
         match.Until(Ann, IsStarted, atMost: 45);
         match.Advance(5); // no weapon destroys a vehicle sooner
-        if (isBaseTaken) match[Ann].Do(MatchAims.GoTo, MatchAims.Enemies);
+        if (isBaseTaken) match[Ann].Do(MatchObjectives.MoveVehicleTo, MatchObjectives.Enemies);
         else match[Ann].Do(HitEnemies, 10000);
         match.Until(Ann, IsAtResults, atMost: 90);
-        match[Bob].Do(MatchAims.AddBases);
-        match[Bob].Do(EnterEquipped);
+        match[Bob].Do(MatchObjectives.AddBases);
+        match[Bob].Do(EnterWithBoosters);
         match.Until(Bob, IsOver, atMost: 5);
         Assert.Equal(("Defeat", 1, "Armor1"), (match[Bob].Ask(Result), match[Bob].Ask(PremiumBattles), match[Bob].Ask(Booster)));
     }
@@ -59,23 +59,23 @@ public sealed class LatePlayerTests
     [InlineData(true)]
     public void Late_player_sees_the_current_capture_progress(bool isLineLost)
     {
-        using var match = new Match([Tank, Tank, Tank], late: isLineLost ? 0 : 1, furnish: MatchAims.AddBases);
+        using var match = new Match([Tank, Tank, Tank], late: isLineLost ? 0 : 1, furnish: MatchObjectives.AddBases);
         match.Until(Ann, IsStarted, atMost: 45);
-        match[Ann].Do(MatchAims.GoTo, MatchAims.Enemies);
+        match[Ann].Do(MatchObjectives.MoveVehicleTo, MatchObjectives.Enemies);
         if (isLineLost)
         {
             match[2].Do(CutConnection);
-            match[2].Do(BreakLine, true);
+            match[2].Do(BlockConnections, true);
         }
         match.Advance(14);
-        if (isLineLost) match[2].Do(BreakLine, false);
+        if (isLineLost) match[2].Do(BlockConnections, false);
         else
         {
-            match[2].Do(MatchAims.AddBases);
+            match[2].Do(MatchObjectives.AddBases);
             match[2].Do(EnterBattle);
         }
         match.Advance(8);
-        Assert.Equal(match[Ann].Ask(LeftOfBase), match[2].Ask(LeftOfBase), tolerance: 0.08f);
+        Assert.Equal(match[Ann].Ask(RestOfBase), match[2].Ask(RestOfBase), tolerance: 0.08f);
     }
 
     [Theory]
@@ -88,43 +88,43 @@ public sealed class LatePlayerTests
         if (isLineLost)
         {
             match[2].Do(CutConnection);
-            match[2].Do(BreakLine, true);
+            match[2].Do(BlockConnections, true);
         }
-        match[Bob].Do(Hold, "W");
+        match[Bob].Do(PressKey, "W");
         match.Advance(3);
-        match[Bob].Do(LetGo, "W");
+        match[Bob].Do(ReleaseKey, "W");
         match.Advance(2);
         match[Bob].Do(CutConnection);
-        match[Bob].Do(BreakLine, true);
+        match[Bob].Do(BlockConnections, true);
         match.Advance(12);
-        if (isLineLost) match[2].Do(BreakLine, false);
+        if (isLineLost) match[2].Do(BlockConnections, false);
         else match[2].Do(EnterBattle);
         match.Advance(8);
-        Assert.Equal(match[Ann].Ask(BobsWay), match[2].Ask(BobsWay), tolerance: 1f);
+        Assert.Equal(match[Ann].Ask(BobsZ), match[2].Ask(BobsZ), tolerance: 1f);
     }
 
-    private static float BobsWay() => Battle.GetTankControllerByPlayerId(2)!.Node.Position.Z;
+    private static float BobsZ() => Battle.GetTankControllerByPlayerId(2)!.Node.Position.Z;
 
     [Fact]
     public void Players_agree_on_capture_progress_after_one_reconnected_in_the_base()
     {
-        using var match = new Match([Tank, Tank], furnish: MatchAims.AddBases);
-        match[Ann].Do(MatchAims.GoTo, MatchAims.Enemies);
+        using var match = new Match([Tank, Tank], furnish: MatchObjectives.AddBases);
+        match[Ann].Do(MatchObjectives.MoveVehicleTo, MatchObjectives.Enemies);
         match.Advance(15);
         match[Ann].Do(CutConnection);
-        match[Ann].Do(BreakLine, true);
+        match[Ann].Do(BlockConnections, true);
         match.Advance(12);
-        match[Ann].Do(BreakLine, false);
+        match[Ann].Do(BlockConnections, false);
         match.Advance(12);
-        Assert.Equal(match[Ann].Ask(LeftOfBase), match[Bob].Ask(LeftOfBase), tolerance: 0.08f);
+        Assert.Equal(match[Ann].Ask(RestOfBase), match[Bob].Ask(RestOfBase), tolerance: 0.08f);
     }
 
     private static string Result() => GameStats.Instance.GameResult.ToString();
-    private static float LeftOfBase() => CtfManager.Instance!.Bases[1].BaseCapturedValue;
+    private static float RestOfBase() => CtfManager.Instance!.Bases[1].BaseCapturedValue;
     private static bool IsCountingDown() => GameNetManager.Instance is { IsGameStartCountDownActivated: true };
     private static int PremiumBattles() => UserSettings.Instance.PlatinumBattles;
 
-    private static void EnterEquipped()
+    private static void EnterWithBoosters()
     {
         UserSettings.Instance.PlatinumBattles = 1;
         new BoosterManagerUUI(Tank).Slot2Booster = BoosteruUI.CreateBooster(BoosterId.Armor1, Tank);

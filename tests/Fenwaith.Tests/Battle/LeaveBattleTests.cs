@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class LeaveBattleTests
 {
     /// <summary>Coins for a battle without any damage, and the bonus of the vehicle.</summary>
-    private const int Least = 850, BonusOfTriton = 3000;
+    private const int MinReward = 850, BonusOfTriton = 3000;
 
     [Fact]
     public void Leaving_a_battle_requires_confirmation()
@@ -38,12 +38,12 @@ public sealed class LeaveBattleTests
     {
         using var world = new RoomBattle(isShared: true);
         (TeamPlay.IsBrigadeWar, TeamPlay.BrigadeWarID, TeamPlay.BrigadeRoomName) = (true, 1, "War");
-        world.Until(LobbySide.IsInWar, atMost: 10);
+        world.Until(LobbyActions.IsInWarRoom, atMost: 10);
         world.Press(Key.Escape);
         world.Advance(1);
-        Assert.True(LobbySide.IsInWar() && IsAsked());
+        Assert.True(LobbyActions.IsInWarRoom() && IsAsked());
         if (wantsToLeave) Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!.OnClickExitButton();
-        world.Until(wantsToLeave ? static () => Scenes.Name == AppConstant.SceneMainMenu : LobbySide.IsInBattle, atMost: 70);
+        world.Until(wantsToLeave ? static () => Scenes.Name == AppConstant.SceneMainMenu : LobbyActions.IsInBattle, atMost: 70);
         world.Advance(0.5);
         Assert.False(IsAsked());
 
@@ -69,19 +69,19 @@ public sealed class LeaveBattleTests
         WindowManager.ShowWindowConfirmQuitGame();
         var reason = Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!.Reason.Text;
         Assert.Equal(Words.LeaveCostsBonus.With(NumberFormatter.Grouped(BonusOfTriton)), reason);
-        Assert.Equal(Least, EarnBy(RoomBattle.Battle.UserQuitTheGame));
+        Assert.Equal(MinReward, GetRewardFor(RoomBattle.Battle.UserQuitTheGame));
         world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
         UserSettings.Instance.SelectedTankId = Tanks.Triton.GetTankID();
         AppManager.LoadLobbyScene();
         world.Until(RoomBattle.IsFighting, atMost: 60);
         RoomBattle.Battle.GetMyTankController()!.DestroyTank();
-        Assert.Equal(Least + BonusOfTriton, EarnBy(RoomBattle.Battle.UserQuitTheGame));
+        Assert.Equal(MinReward + BonusOfTriton, GetRewardFor(RoomBattle.Battle.UserQuitTheGame));
     }
 
     [Theory]
-    [InlineData(false, true, Least)]
-    [InlineData(true, true, Least + BonusOfTriton)]
-    [InlineData(true, false, Least + BonusOfTriton)]
+    [InlineData(false, true, MinReward)]
+    [InlineData(true, true, MinReward + BonusOfTriton)]
+    [InlineData(true, false, MinReward + BonusOfTriton)]
     public void Closing_the_game_forfeits_the_tier_bonus_unless_the_connection_was_lost(bool isLost, bool closesGame, int coins)
     {
         using var world = new RoomBattle(vehicle: Tanks.Triton.GetTankID());
@@ -92,7 +92,7 @@ public sealed class LeaveBattleTests
             world.CutConnection();
             world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 20);
         }
-        Assert.Equal(coins, EarnBy(() =>
+        Assert.Equal(coins, GetRewardFor(() =>
         {
             if (closesGame) App.Quit();
             else Scenes.Find<WindowGameReconnect>("WindowGameReconnect")!.OnClickQuit();
@@ -141,7 +141,7 @@ public sealed class LeaveBattleTests
         System.IO.Directory.Delete(folder, recursive: true);
     }
 
-    private static int EarnBy(Action leave)
+    private static int GetRewardFor(Action leave)
     {
         var before = UserManager.Instance.Coins;
         leave();

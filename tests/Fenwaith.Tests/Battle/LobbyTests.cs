@@ -7,13 +7,13 @@ public sealed class LobbyTests
     private static string[] Names(int count) => [.. new[] { "Ann", "Bob", "Cid", "Dan" }.Take(count)];
 
     /// <summary>Ann and Bob in a platoon, and a stranger.</summary>
-    private static LobbyWorld GatherPlatoon()
+    private static LobbyWorld CreatePlatoonAndStranger()
     {
         var world = new LobbyWorld(3);
-        world[0].Do(LobbySide.JoinMate, 1);
-        world[1].Do(LobbySide.JoinMate, 0);
+        world[0].Do(LobbyActions.JoinPlatoonWith, 1);
+        world[1].Do(LobbyActions.JoinPlatoonWith, 0);
         for (var i = 0; i < 3; i++) world.Play(i);
-        world.Until(LobbySide.ReadsThatOthersCome, atMost: 10);
+        world.Until(LobbyActions.ShowsWaitingForPlayers, atMost: 10);
         return world;
     }
 
@@ -25,27 +25,27 @@ public sealed class LobbyTests
         world.Play(1);
         world.Advance(9);
         world.Play(2); // later, but in time
-        world.Until(LobbySide.IsInBattle, atMost: 30);
+        world.Until(LobbyActions.IsInBattle, atMost: 30);
         world.Advance(1);
-        var lists = world.Ask(LobbySide.List);
+        var lists = world.Ask(LobbyActions.List);
         Assert.Single(lists.Distinct());
         Assert.Equal(12, lists[0].Split('\n').Length);
         Assert.All(Names(3), name => Assert.Contains(name, lists[0], StringComparison.Ordinal));
-        Assert.Equal([12, 12, 12], world.Ask(LobbySide.CountVehicles));
+        Assert.Equal([12, 12, 12], world.Ask(LobbyActions.CountVehicles));
     }
 
     [Fact]
     public void Friends_alone_on_a_server_start_as_soon_as_all_are_there()
     {
         using var world = new LobbyWorld(3);
-        world.KnowEachOther();
+        world.MeetInMenu();
         for (var battle = 0; battle < 2; battle++)
         {
             for (var i = 0; i < 3; i++) world.Play(i);
             world.Advance(1);
-            world.Until(LobbySide.IsInBattle, atMost: 9); // mostly the time in which the game looks for an account server
+            world.Until(LobbyActions.IsInBattle, atMost: 9); // mostly the time in which the game looks for an account server
             world.Advance(1);
-            Assert.Equal([12, 12, 12], world.Ask(LobbySide.CountVehicles));
+            Assert.Equal([12, 12, 12], world.Ask(LobbyActions.CountVehicles));
         }
     }
 
@@ -54,11 +54,11 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(3);
         for (var i = 0; i < 3; i++) world.Play(i);
-        world.Until(LobbySide.IsFull, atMost: 30);
+        world.Until(LobbyActions.IsFull, atMost: 30);
         world.Advance(6, asleep: 2);
-        Assert.Equal([true, true, false], world.Ask(LobbySide.IsInBattle));
+        Assert.Equal([true, true, false], world.Ask(LobbyActions.IsInBattle));
         world.Advance(1);
-        Assert.Equal([12, 12, 12], world.Ask(LobbySide.CountVehicles));
+        Assert.Equal([12, 12, 12], world.Ask(LobbyActions.CountVehicles));
     }
 
     [Fact]
@@ -66,11 +66,11 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(3);
         for (var i = 0; i < 3; i++) world.Play(i);
-        world.Until(LobbySide.IsFull, atMost: 30);
+        world.Until(LobbyActions.IsFull, atMost: 30);
         world.Advance(0.2, asleep: 0);
-        world[0].Do(LobbySide.Leave);
+        world[0].Do(LobbyActions.Leave);
         world.Advance(6);
-        Assert.Equal([11, 11], world.Ask(LobbySide.CountVehicles)[1..]);
+        Assert.Equal([11, 11], world.Ask(LobbyActions.CountVehicles)[1..]);
     }
 
     [Fact]
@@ -79,10 +79,10 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(2);
         world.Play(0);
         world.Play(1);
-        world.Until(LobbySide.HasCompany, atMost: 10);
-        world[0].Do(LobbySide.StartAlone);
-        world.Until(LobbySide.IsInBattle, atMost: 30);
-        Assert.Single(world.Ask(LobbySide.Room).Distinct());
+        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
+        world[0].Do(LobbyActions.StartAlone);
+        world.Until(LobbyActions.IsInBattle, atMost: 30);
+        Assert.Single(world.Ask(LobbyActions.Room).Distinct());
     }
 
     [Fact]
@@ -91,13 +91,13 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(2);
         world.Play(0);
         world.Play(1);
-        world.Until(LobbySide.HasCompany, atMost: 10);
-        world[1].Do(LobbySide.StepOut);
-        world[1].Do(LobbySide.TakeNameOfMenu);
-        world.Until(LobbySide.IsInBattle, atMost: 30, player: 0);
-        world[1].Do(LobbySide.ComeWithPlatoon);
-        world.Until(LobbySide.IsInBattle, atMost: 30);
-        Assert.Equal(2, world.Ask(LobbySide.Room).Distinct().Count());
+        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
+        world[1].Do(LobbyActions.LeaveLobbyScene);
+        world[1].Do(LobbyActions.UseMenuName);
+        world.Until(LobbyActions.IsInBattle, atMost: 30, player: 0);
+        world[1].Do(LobbyActions.EnterWithPlatoon);
+        world.Until(LobbyActions.IsInBattle, atMost: 30);
+        Assert.Equal(2, world.Ask(LobbyActions.Room).Distinct().Count());
     }
 
     [Theory]
@@ -109,36 +109,36 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(2);
         for (var i = 0; i < 2; i++)
         {
-            world[i].Do(LobbySide.JoinPlatoon);
+            world[i].Do(LobbyActions.JoinPlatoon);
             world.Play(i);
         }
-        world.Until(LobbySide.HasCompany, atMost: 10);
+        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
         if (isSlow)
         {
-            world[1].Do(LobbySide.StepOut);
-            world[1].Do(LobbySide.TakeNameOfMenu);
+            world[1].Do(LobbyActions.LeaveLobbyScene);
+            world[1].Do(LobbyActions.UseMenuName);
         }
         else
         {
-            world[1].Do(MatchSide.CutConnection);
-            world[1].Do(MatchSide.BreakLine, true);
+            world[1].Do(MatchActions.CutConnection);
+            world[1].Do(MatchActions.BlockConnections, true);
         }
-        world.Until(LobbySide.IsInBattle, atMost: 30, player: 0);
+        world.Until(LobbyActions.IsInBattle, atMost: 30, player: 0);
         world.Advance(secondsMore);
-        if (isSlow) world[1].Do(LobbySide.ComeWithPlatoon);
-        else world[1].Do(MatchSide.BreakLine, false);
-        world.Until(LobbySide.IsBackInMenu, atMost: 10, player: 1);
+        if (isSlow) world[1].Do(LobbyActions.EnterWithPlatoon);
+        else world[1].Do(MatchActions.BlockConnections, false);
+        world.Until(LobbyActions.IsBackInMenu, atMost: 10, player: 1);
     }
 
     [Fact]
     public void Player_is_told_when_their_platoon_mate_leaves_the_lobby()
     {
-        using var world = GatherPlatoon();
-        world[1].Do(LobbySide.Leave);
-        world.Until(LobbySide.ReadsThatMateIsGone, atMost: 4, player: 0);
+        using var world = CreatePlatoonAndStranger();
+        world[1].Do(LobbyActions.Leave);
+        world.Until(LobbyActions.ShowsMateMissing, atMost: 4, player: 0);
         world.Play(1);
-        world.Until(LobbySide.ReadsThatOthersCome, atMost: 9, player: 0);
-        Assert.True(world[0].Ask(LobbySide.HasCompany));
+        world.Until(LobbyActions.ShowsWaitingForPlayers, atMost: 9, player: 0);
+        Assert.True(world[0].Ask(LobbyActions.HasOtherPlayers));
     }
 
     [Fact]
@@ -147,35 +147,35 @@ public sealed class LobbyTests
         using var friends = new LobbyWorld(2);
         friends.Play(0);
         friends.Play(1);
-        friends.Until(LobbySide.ReadsOfPlatoons, atMost: 10);
-        using var platoon = GatherPlatoon();
+        friends.Until(LobbyActions.ShowsPlatoonAdvice, atMost: 10);
+        using var platoon = CreatePlatoonAndStranger();
         platoon.Advance(0.1);
-        Assert.Equal([false, false, false], platoon.Ask(LobbySide.ReadsOfPlatoons)); // nor the stranger beside them
+        Assert.Equal([false, false, false], platoon.Ask(LobbyActions.ShowsPlatoonAdvice)); // nor the stranger beside them
     }
 
     [Fact]
     public void No_missing_mate_is_reported_when_a_mate_reconnects_or_a_stranger_leaves()
     {
-        using var world = GatherPlatoon();
-        world[1].Do(MatchSide.CutConnection);
-        world[2].Do(LobbySide.Leave);
+        using var world = CreatePlatoonAndStranger();
+        world[1].Do(MatchActions.CutConnection);
+        world[2].Do(LobbyActions.Leave);
         for (var i = 0; i < 80; i++)
         {
             world.Advance(0.1);
-            Assert.True(world[0].Ask(LobbySide.ReadsThatOthersCome));
+            Assert.True(world[0].Ask(LobbyActions.ShowsWaitingForPlayers));
         }
-        Assert.True(world[1].Ask(LobbySide.HasCompany));
+        Assert.True(world[1].Ask(LobbyActions.HasOtherPlayers));
     }
 
     [Fact]
     public void Platoon_member_without_a_free_place_returns_to_the_menu()
     {
         using var world = new LobbyWorld(1);
-        world[0].Do(LobbySide.JoinPlatoon);
+        world[0].Do(LobbyActions.JoinPlatoon);
         world.Play(0);
-        world.Until(LobbySide.IsInRoom, atMost: 10);
-        world[0].Do(LobbySide.FindRoomFull);
-        world.Until(LobbySide.IsBackInMenu, atMost: 2);
+        world.Until(LobbyActions.IsInRoom, atMost: 10);
+        world[0].Do(LobbyActions.SimulateFullRoom);
+        world.Until(LobbyActions.IsBackInMenu, atMost: 2);
     }
 
     [Fact]
@@ -184,14 +184,14 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(2);
         world.Play(0);
         world.Play(1);
-        world.Until(LobbySide.HasCompany, atMost: 10);
+        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
         world.Advance(12);
-        world[1].Do(LobbySide.TakeNameOfMenu);
-        world.Until(LobbySide.IsFull, atMost: 5);
+        world[1].Do(LobbyActions.UseMenuName);
+        world.Until(LobbyActions.IsFull, atMost: 5);
         world.Advance(1);
-        Assert.Equal([false, false], world.Ask(LobbySide.IsInBattle));
-        world.Until(LobbySide.IsInBattle, atMost: 10, player: 0);
-        Assert.Equal(11, world[0].Ask(LobbySide.List).Split('\n').Length);
+        Assert.Equal([false, false], world.Ask(LobbyActions.IsInBattle));
+        world.Until(LobbyActions.IsInBattle, atMost: 10, player: 0);
+        Assert.Equal(11, world[0].Ask(LobbyActions.List).Split('\n').Length);
     }
 
     [Fact]
@@ -200,13 +200,13 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(2);
         world.GoToWar(0);
         world.GoToWar(1);
-        world.Until(LobbySide.IsInWar, atMost: 10);
-        world.IsServerThere = false;
+        world.Until(LobbyActions.IsInWarRoom, atMost: 10);
+        world.IsServerRunning = false;
         world.Advance(45); // in other rooms players would fight alone by now
-        Assert.Equal([true, true], world.Ask(LobbySide.HasNoRoom));
-        world.IsServerThere = true;
-        world.Until(LobbySide.IsInWar, atMost: 15);
-        world.Until(LobbySide.HasCompany, atMost: 5);
+        Assert.Equal([true, true], world.Ask(LobbyActions.HasNoRoom));
+        world.IsServerRunning = true;
+        world.Until(LobbyActions.IsInWarRoom, atMost: 15);
+        world.Until(LobbyActions.HasOtherPlayers, atMost: 5);
     }
 
     [Fact]
@@ -215,23 +215,23 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(2);
         world.GoToWar(0);
         world.GoToWar(1);
-        world.Until(LobbySide.HasCompany, atMost: 10);
+        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
         world.Advance(40);
         foreach (var player in (int[])[0, 1])
         {
-            world[player].Do(MatchSide.BreakLine, true);
-            world[player].Do(MatchSide.CutConnection);
+            world[player].Do(MatchActions.BlockConnections, true);
+            world[player].Do(MatchActions.CutConnection);
         }
         world.Advance(17); // the war's starting time has passed
-        world[0].Do(MatchSide.BreakLine, false);
+        world[0].Do(MatchActions.BlockConnections, false);
         world.Advance(5);
-        world[1].Do(MatchSide.BreakLine, false);
-        world.Until(LobbySide.HasCompany, atMost: 10);
+        world[1].Do(MatchActions.BlockConnections, false);
+        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
         world.Advance(0.1);
-        var left = world.Ask(LobbySide.SecondsLeft).Min();
+        var left = world.Ask(LobbyActions.SecondsLeft).Min();
         Assert.True(left > 1, "They read that the war begins now, and it doesn't.");
-        world.Until(LobbySide.IsInBattle, atMost: left + 2);
-        Assert.All(world.Ask(LobbySide.List), static list => Assert.Equal(2, list.Split('\n').Length));
+        world.Until(LobbyActions.IsInBattle, atMost: left + 2);
+        Assert.All(world.Ask(LobbyActions.List), static list => Assert.Equal(2, list.Split('\n').Length));
     }
 
     [Fact]
@@ -242,12 +242,12 @@ public sealed class LobbyTests
         world.Play(1);
         for (var absence = 0; absence < 2; absence++)
         {
-            world.Until(LobbySide.HasCompany, atMost: 25);
-            world.IsServerThere = false;
+            world.Until(LobbyActions.HasOtherPlayers, atMost: 25);
+            world.IsServerRunning = false;
             world.Advance(12);
-            world.IsServerThere = true;
+            world.IsServerRunning = true;
         }
-        world.Until(LobbySide.HasCompany, atMost: 25);
+        world.Until(LobbyActions.HasOtherPlayers, atMost: 25);
     }
 
     [Theory]
@@ -257,15 +257,15 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(2);
         world.GoToWar(0);
-        world.Until(LobbySide.IsInWar, atMost: 10, player: 0);
+        world.Until(LobbyActions.IsInWarRoom, atMost: 10, player: 0);
         world.Advance(20);
         world.GoToWar(1);
-        world.Until(LobbySide.HasCompany, atMost: 10);
+        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
         world.Advance(1);
-        var left = world.Ask(LobbySide.SecondsLeft);
+        var left = world.Ask(LobbyActions.SecondsLeft);
         Assert.Equal(left[0], left[1], tolerance: 1f);
-        if (doesFirstLeave) world[0].Do(LobbySide.Leave);
-        world.Until(LobbySide.IsInBattle, atMost: left[0] + 3, player: 1);
+        if (doesFirstLeave) world[0].Do(LobbyActions.Leave);
+        world.Until(LobbyActions.IsInBattle, atMost: left[0] + 3, player: 1);
     }
 
     [Fact]
@@ -274,10 +274,10 @@ public sealed class LobbyTests
         using var world = new LobbyWorld(2);
         world.GoToWar(0);
         world.GoToWar(1);
-        world.Until(LobbySide.HasCompany, atMost: 10);
-        world[1].Do(LobbySide.StepOut);
-        world[1].Do(LobbySide.TakeNameOfMenu);
-        world.Until(LobbySide.IsInBattle, atMost: 60, player: 0);
+        world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
+        world[1].Do(LobbyActions.LeaveLobbyScene);
+        world[1].Do(LobbyActions.UseMenuName);
+        world.Until(LobbyActions.IsInBattle, atMost: 60, player: 0);
     }
 
     [Theory]
@@ -287,10 +287,10 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(1, hasContent: true);
         world.GoToWar(0);
-        world.Until(LobbySide.IsBattleNear, atMost: 90);
-        if (isLineLostAtStart) world[0].Do(MatchSide.CutConnection);
-        world.Until(MatchSide.IsOver, atMost: 20);
-        Assert.True(world[0].Ask(LobbySide.HasWon));
+        world.Until(LobbyActions.IsBattleAboutToStart, atMost: 90);
+        if (isLineLostAtStart) world[0].Do(MatchActions.CutConnection);
+        world.Until(MatchActions.IsOver, atMost: 20);
+        Assert.True(world[0].Ask(LobbyActions.HasWon));
     }
 
     [Fact]
@@ -299,9 +299,9 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(2);
         world.GoToWar(0);
-        world.Until(LobbySide.IsInWar, atMost: 10, player: 0);
+        world.Until(LobbyActions.IsInWarRoom, atMost: 10, player: 0);
         world.GoToWar(1, name: 0);
-        world.Until(LobbySide.MayGoToWar, atMost: 10, player: 1);
+        world.Until(LobbyActions.CanEnterWar, atMost: 10, player: 1);
     }
 
     [Fact]
@@ -310,11 +310,11 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(7);
         for (var i = 0; i < 6; i++) world.GoToWar(i);
-        for (var i = 0; i < 6; i++) world.Until(LobbySide.IsInWar, atMost: 10, player: i);
+        for (var i = 0; i < 6; i++) world.Until(LobbyActions.IsInWarRoom, atMost: 10, player: i);
         world.GoToWar(6);
-        world.Until(LobbySide.IsTurnedAway, atMost: 10, player: 6);
+        world.Until(LobbyActions.ShowsSideFull, atMost: 10, player: 6);
         world.Advance(1);
-        Assert.Equal([true, true, true, true, true, true, false], world.Ask(LobbySide.IsInWar));
+        Assert.Equal([true, true, true, true, true, true, false], world.Ask(LobbyActions.IsInWarRoom));
     }
 
     [Fact]
@@ -322,9 +322,9 @@ public sealed class LobbyTests
     {
         using var world = new LobbyWorld(2);
         world.Play(0);
-        world.Until(LobbySide.IsInBattle, atMost: 30, player: 0);
+        world.Until(LobbyActions.IsInBattle, atMost: 30, player: 0);
         world.Play(1);
-        world.Until(LobbySide.IsInBattle, atMost: 30);
-        Assert.Equal(2, world.Ask(LobbySide.Room).Distinct().Count());
+        world.Until(LobbyActions.IsInBattle, atMost: 30);
+        Assert.Equal(2, world.Ask(LobbyActions.Room).Distinct().Count());
     }
 }

@@ -27,13 +27,13 @@ internal sealed class LobbyWorld : IDisposable
     {
         _net = new(seed: 3 + seed) { Delay = delay, Loss = loss };
         _hasContent = hasContent;
-        IsServerThere = true;
+        IsServerRunning = true;
         for (var number = 1; number <= players; number++)
         {
             var hostKey = hasHost && number == players ? HostKey : "";
             _players.Add(new(100 * seed + number, hasContent: hasContent, server: $"127.0.0.1:{Port}", hostKey: hostKey, vehicle: vehicle));
         }
-        if (hasHost) Enter(players - 1, LobbySide.BringBots);
+        if (hasHost) Enter(players - 1, LobbyActions.EnterAsBotHost);
     }
 
     /// <summary>The messages that the server refused. There are none from honest games.</summary>
@@ -43,34 +43,34 @@ internal sealed class LobbyWorld : IDisposable
 
     public Client this[int player] => _players[player];
 
-    public bool IsServerThere
+    public bool IsServerRunning
     {
         set
         {
             _server?.Dispose();
             _server = !value ? null : new(_net.Listen(Port), new()
             {
-                Accounts = new AnyAccount(),
+                Accounts = new UncheckedAccounts(),
                 HostKey = HostKey,
-                DrawRoomName = _net.DrawRoomName,
+                NewRoomName = _net.NewRoomName,
                 Log = Refusals.Add,
             });
         }
     }
 
-    public void Play(int player) => Enter(player, LobbySide.Play);
+    public void Play(int player) => Enter(player, LobbyActions.Play);
 
     /// <summary>Keeps all players in the menu until the server expects nobody else.</summary>
-    public void KnowEachOther()
+    public void MeetInMenu()
     {
-        for (var player = 0; player < _players.Count; player++) Enter(player, LobbySide.ConnectToMenu);
+        for (var player = 0; player < _players.Count; player++) Enter(player, LobbyActions.ConnectToMenu);
         Advance(1);
-        foreach (var player in _players) player.Do(LobbySide.EnterMenu);
-        Advance(BattleStart.StaysAbout + 1, frame: 0.5);
+        foreach (var player in _players) player.Do(LobbyActions.EnterMenu);
+        Advance(BattleStart.OnlineGraceSeconds + 1, frame: 0.5);
     }
 
     /// <param name="name">The number of the player whose name to use, if another than their own.</param>
-    public void GoToWar(int player, int? name = null) => Enter(player, LobbySide.GoToWar, name);
+    public void GoToWar(int player, int? name = null) => Enter(player, LobbyActions.GoToWar, name);
 
     /// <summary>Ends the player's game, wherever they are.</summary>
     public void Quit(int player)
@@ -81,8 +81,8 @@ internal sealed class LobbyWorld : IDisposable
 
     private void Enter(int player, Action<int> scene, int? name = null)
     {
-        _players[player].Do(LobbySide.Prepare, _net);
-        if (!_hasContent) _players[player].Do(LobbySide.DefineScenes);
+        _players[player].Do(LobbyActions.Prepare, _net);
+        if (!_hasContent) _players[player].Do(LobbyActions.DefineScenes);
         _players[player].Do(scene, name ?? player);
     }
 
@@ -110,7 +110,7 @@ internal sealed class LobbyWorld : IDisposable
         }
 
         bool HasCome() => player < 0 ? Ask(isSo).All(static yes => yes) : _players[player].Ask(isSo);
-        string State() => string.Join(" / ", Ask(LobbySide.Describe));
+        string State() => string.Join(" / ", Ask(LobbyActions.Describe));
     }
 
     public void Dispose()

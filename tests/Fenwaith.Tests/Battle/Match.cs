@@ -26,7 +26,7 @@ internal sealed class Match : IDisposable
         Action? furnish = null, string folder = "", int port = Port, int[]? botHosts = null)
     {
         _net = new(seed: 5) { Delay = delay, Loss = loss };
-        _server = new(_net.Listen(port), new() { Accounts = new AnyAccount(), DrawRoomName = _net.DrawRoomName, Log = Refusals.Add });
+        _server = new(_net.Listen(port), new() { Accounts = new UncheckedAccounts(), NewRoomName = _net.NewRoomName, Log = Refusals.Add });
         var server = port == Port ? "" : Ports.Address(port);
         _games = new(tanks.Length, hasContent: true, folder, server)
         {
@@ -39,24 +39,24 @@ internal sealed class Match : IDisposable
         var places = tanks.Length + (botHosts?.Length ?? 0);
         for (var i = 0; i < tanks.Length; i++)
         {
-            this[i].Do(MatchSide.Connect, (_names[i], tanks[i], _net, port, places));
+            this[i].Do(MatchActions.Connect, (_names[i], tanks[i], _net, port, places));
             Advance(2);
         }
         foreach (var host in botHosts ?? [])
         {
-            this[host].Do(MatchSide.InviteBot);
+            this[host].Do(MatchActions.InviteBot);
             Advance(0.5);
         }
-        this[0].Do(MatchSide.Announce);
+        this[0].Do(MatchActions.PublishStartingList);
         Advance(1);
         for (var i = 0; i < tanks.Length - late; i++)
         {
             if (furnish != null) this[i].Do(furnish);
-            this[i].Do(MatchSide.EnterBattle);
+            this[i].Do(MatchActions.EnterBattle);
         }
         if (late > 0) return;
         Advance(14);
-        for (var i = 0; i < tanks.Length; i++) Assert.True(this[i].Ask(MatchSide.IsStarted));
+        for (var i = 0; i < tanks.Length; i++) Assert.True(this[i].Ask(MatchActions.IsStarted));
     }
 
     /// <summary>The messages that the server refused. There are none from honest games.</summary>
@@ -65,7 +65,7 @@ internal sealed class Match : IDisposable
     public double Loss { set => _net.Loss = value; }
 
     /// <summary>Advances while all messages are held up, and then delivers them at once, as after a gap in a wireless connection.</summary>
-    public void AdvanceHeldUp(double seconds)
+    public void AdvanceWithLagSpike(double seconds)
     {
         const double frame = 1 / 60.0;
         var usual = _net.Delay;
@@ -96,7 +96,7 @@ internal sealed class Match : IDisposable
     }
 
     /// <summary>Checks that the first two players see the same vehicles at the same places.</summary>
-    public void AssertSame(float metres, float degrees)
+    public void AssertSameVehicles(float metres, float degrees)
     {
         var atAnn = Read(this[0]);
         var atBob = Read(this[1]);
@@ -118,7 +118,7 @@ internal sealed class Match : IDisposable
     }
 
     private static (string Numbers, Vector3 Place, float Heading)[] Read(Client game) =>
-        Array.ConvertAll(game.Ask(MatchSide.Seen).Split(';'), static vehicle =>
+        Array.ConvertAll(game.Ask(MatchActions.VehicleStates).Split(';'), static vehicle =>
         {
             var parts = vehicle.Split(' ');
             var pose = Array.ConvertAll(parts[4..], static part => float.Parse(part, CultureInfo.InvariantCulture));

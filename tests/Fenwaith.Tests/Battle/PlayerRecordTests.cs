@@ -4,10 +4,10 @@ namespace Fenwaith.Tests;
 
 public sealed class PlayerRecordTests
 {
-    [Theory, ClassData(typeof(Languages))]
+    [Theory, ClassData(typeof(SystemLanguages))]
     public void Player_record_contains_strength_nick_vehicle_and_side(string language)
     {
-        using var game = Languages.Start(language);
+        using var game = SystemLanguages.Start(language);
         UserSettings.Instance.ShortcutClan = "ABC";
         var record = GameNetwork.BuildNetPlayerName("Bo", 10103, 1010301, teamId: 2, isPlatinum: true);
         Assert.StartsWith("00113_", record);

@@ -1,4 +1,4 @@
-using static Fenwaith.Tests.MatchSide;
+using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class RammingTests
 {
-    private const float Wall = 539;
+    private const float WallZ = 539;
 
     [Theory]
     [InlineData(10101, 10101)]
@@ -17,12 +17,12 @@ public sealed class RammingTests
         using var duel = new Match([anns, bobs], furnish: BuildWall);
         var bob = duel[1].Ask(Place);
         duel[0].Do(Put, bob - new Vector3(0, 0, 40));
-        duel[0].Do(Hold, "W");
+        duel[0].Do(PressKey, "W");
         for (var i = 0; i < 60; i++)
         {
             duel.Advance(0.1);
             var place = duel[1].Ask(Place);
-            Assert.InRange(place.Z, bob.Z - 1, Wall);
+            Assert.InRange(place.Z, bob.Z - 1, WallZ);
             Assert.Equal(bob.Y, place.Y, tolerance: 0.3f);
         }
         Assert.True(duel[1].Ask(Place).Z > bob.Z + 2);
@@ -34,10 +34,10 @@ public sealed class RammingTests
         using var duel = new Match([10101, 10101]);
         duel[0].Do(Put, duel[1].Ask(Place) + new Vector3(30, 0, -80));
         duel.Advance(1);
-        duel[0].Do(Hold, "W");
+        duel[0].Do(PressKey, "W");
         duel.Advance(4);
-        duel.AdvanceHeldUp(2);
-        var (ann, copy) = (duel[0].Ask(Place), duel[1].Ask(OthersPlace));
+        duel.AdvanceWithLagSpike(2);
+        var (ann, copy) = (duel[0].Ask(Place), duel[1].Ask(EnemyPosition));
         Assert.True(ann.Z > copy.Z + 15);
         var between = Vector3.Lerp(ann, copy, 0.4f);
         duel[1].Do(Put, between);
@@ -52,12 +52,12 @@ public sealed class RammingTests
     public void Robots_that_collide_are_soon_separated(int robot, float metresWithin)
     {
         using var duel = new Match([robot, robot], delay: 0.15);
-        for (var i = 0; i < 2; i++) duel[i].Do(Hold, "W");
+        for (var i = 0; i < 2; i++) duel[i].Do(PressKey, "W");
         var within = 0;
         for (var i = 0; i < 100; i++)
         {
             duel.Advance(0.1);
-            if (Vector3.Distance(duel[1].Ask(Place), duel[1].Ask(OthersPlace)) < metresWithin) within++;
+            if (Vector3.Distance(duel[1].Ask(Place), duel[1].Ask(EnemyPosition)) < metresWithin) within++;
         }
         Assert.InRange(within, 0, 4);
     }
@@ -67,17 +67,17 @@ public sealed class RammingTests
     {
         using var duel = new Match([10101, 10101], furnish: BuildWall);
         duel[0].Do(Put, duel[1].Ask(Place) + new Vector3(20, 0, -60));
-        duel[0].Do(Hold, "W");
+        duel[0].Do(PressKey, "W");
         for (var i = 0; i < 140; i++)
         {
             duel.Advance(0.05);
-            Assert.InRange(duel[1].Ask(OthersPlace).Z, 0, Wall - 2); // it used to go 3 m further
+            Assert.InRange(duel[1].Ask(EnemyPosition).Z, 0, WallZ - 2); // it used to go 3 m further
         }
     }
 
-    private static void BuildWall() => Yard.Box(new(512, 7, Wall), new(60, 6, 1), "wall");
+    private static void BuildWall() => TestObjects.Box(new(512, 7, WallZ), new(60, 6, 1), "wall");
     private static Vector3 Place() => Own.Node.Position;
-    private static Vector3 OthersPlace() => Battle.GetEnemyLiveTank()[0].Node.Position;
+    private static Vector3 EnemyPosition() => Battle.GetEnemyLiveTank()[0].Node.Position;
 
     private static void Put(Vector3 place)
     {

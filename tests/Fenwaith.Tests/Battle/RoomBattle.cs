@@ -9,13 +9,13 @@ internal sealed class RoomBattle : IDisposable
     private const int Port = 7;
 
     /// <summary>Seconds for which the server has been running: longer than any battle.</summary>
-    private const double ServerAge = 1000;
+    private const double ServerUptime = 1000;
     public const double Step = 0.02;
 
     private readonly GameHost _game;
     private readonly RoomServer _server;
-    private readonly Line _line;
-    private readonly List<RoomClient> _strangers = [];
+    private readonly Line _network;
+    private readonly List<RoomClient> _otherClients = [];
     private readonly MemoryNet _net;
 
     /// <param name="isShared">Whether other players can connect, so that the lobby waits for them before it fills up with bots.</param>
@@ -34,22 +34,22 @@ internal sealed class RoomBattle : IDisposable
             DataFolder = dataFolder,
             Seed = seed,
             Platform = platform,
-            IsTouch = isTouch,
+            UsesTouch = isTouch,
         });
-        Log.Written += (text, _, kind) =>
+        Log.LineWritten += (text, _, kind) =>
         {
             if (kind is LogKind.Error or LogKind.Exception) Errors.Add(text);
         };
         _net = new(seed) { Delay = 0.01 };
-        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount(), DrawRoomName = _net.DrawRoomName, Log = Refusals.Add });
-        _line = new(_net);
-        GameNetwork.Net = _line;
-        GameServer.HostsItself = static () => Port;
+        _server = new(_net.Listen(Port), new() { Accounts = new UncheckedAccounts(), NewRoomName = _net.NewRoomName, Log = Refusals.Add });
+        _network = new(_net);
+        GameNetwork.Net = _network;
+        GameServer.GetLocalServerPort = static () => Port;
         App.Deliveries += () =>
         {
             _net.Now = Clock.SinceStart;
-            _server.Step(ServerAge + Clock.SinceStart);
-            foreach (var stranger in _strangers) stranger.Step(Clock.SinceStart);
+            _server.Step(ServerUptime + Clock.SinceStart);
+            foreach (var stranger in _otherClients) stranger.Step(Clock.SinceStart);
         };
         AppManager.LoadLobbyScene();
     }
@@ -67,23 +67,23 @@ internal sealed class RoomBattle : IDisposable
     /// <param name="name">The name that the room shows.</param>
     public RoomClient Connect(string name, Action<ILink> tap)
     {
-        var stranger = new RoomClient(new Tapped(_net, tap)) { PlayerName = name };
+        var stranger = new RoomClient(new TappedNet(_net, tap)) { PlayerName = name };
         stranger.Connect(new()
         {
             Version = GameNetwork.GameNetVersion,
             Servers = [new("eu", "server", Port)],
-            SignIn = SignIn.Player(AnyAccount.ClientVersion, PlayerNames.NickOf(name)),
+            SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, PlayerNames.NickOf(name)),
         });
-        _strangers.Add(stranger);
+        _otherClients.Add(stranger);
         Until(() => stranger.IsConnected, atMost: 5);
         return stranger;
     }
 
     /// <summary>Silences the current connection. New connections work.</summary>
-    public void CutConnection() => _net.Cut(_line.Last!);
+    public void CutConnection() => _net.Cut(_network.Last!);
 
     /// <summary>Whether there is a network. Without one, looking up a name fails at once.</summary>
-    public bool HasNetwork { set => _line.HasNetwork = value; }
+    public bool HasNetwork { set => _network.HasNetwork = value; }
 
     public static GameManager Battle => GameManager.Instance!;
 
@@ -126,7 +126,7 @@ internal sealed class RoomBattle : IDisposable
     public void FightWithBooster(BoosterId armour, int coins)
     {
         Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
-        UserManager.Instance.BeginWith(coins, 0);
+        UserManager.Instance.SetStartBalance(coins, 0);
         var boosters = new BoosterManagerUUI(TankManager.AlwaysUnlockedTankId);
         boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(armour, boosters.tankId));
         boosters.SetSlotAutoRefill(SlotId.slot02, isOn: true);
@@ -134,7 +134,7 @@ internal sealed class RoomBattle : IDisposable
     }
 
     /// <summary>Moves all other vehicles behind the player's. A friend in between would cover the enemy's name.</summary>
-    public static void SendOthersBehind(VehicleController own, VehicleController enemy)
+    public static void MoveOthersBehind(VehicleController own, VehicleController enemy)
     {
         var others = Battle.GetAllTankControllers().FindAll(tank => tank != own && tank != enemy);
         for (var i = 0; i < others.Count; i++) others[i].Node.Position = own.Node.ToWorld(new(i * 6 - 30, 1, -30));
@@ -157,7 +157,7 @@ internal sealed class RoomBattle : IDisposable
     /// <summary>A network that remembers the game's last connection.</summary>
     private sealed class Line(INet net) : INet
     {
-        private readonly MemoryNet _nowhere = new(seed: 0);
+        private readonly MemoryNet _emptyNetwork = new(seed: 0);
 
         public ILink? Last { get; private set; }
         public bool HasNetwork { get; set; } = true;
@@ -166,8 +166,8 @@ internal sealed class RoomBattle : IDisposable
         public ILink Connect(string address, int port, SignIn signIn)
         {
             if (HasNetwork) return Last = net.Connect(address, port, signIn);
-            var refused = _nowhere.Connect(address, port, signIn);
-            _nowhere.Now += 10;
+            var refused = _emptyNetwork.Connect(address, port, signIn);
+            _emptyNetwork.Now += 10;
             return refused;
         }
     }

@@ -9,74 +9,74 @@ internal enum Skill { Exact, Newcomer, Learner, Veteran }
 internal sealed partial class ScriptedPlayer
 {
     /// <summary>The greatest aiming error in degrees, and the seconds after which the error changes.</summary>
-    private const float Unsteady = 6.5f, UnsteadyLearner = 3, UnsteadyVeteran = 1.2f, SteadyFor = 0.4f;
+    private const float NewcomerAimError = 6.5f, LearnerAimError = 3, VeteranAimError = 1.2f, AimErrorSeconds = 0.4f;
 
     /// <summary>Distance in metres at which a veteran stops in front of a visible enemy.</summary>
-    private const float Far = 130;
+    private const float VeteranStopDistance = 130;
 
     /// <summary>
     /// The share of hit points lost per second that makes a veteran take cover, the seconds in cover, and the seconds between two checks.
     /// </summary>
-    private const float Hot = 0.04f, SecondsHidden = 5, LooksAtHealthEvery = 1;
+    private const float HeavyFireShare = 0.04f, SecondsInCover = 5, HealthCheckSeconds = 1;
 
     /// <summary>Reaction time in seconds from seeing an enemy to the first shot.</summary>
-    private const float SlowToFire = 1, QuickToFire = 0.4f;
+    private const float ReactionSeconds = 1, VeteranReactionSeconds = 0.4f;
 
-    private VehicleController? _noticed;
-    private double _firesAt;
-    private double _movesHandAt, _hidesUntil, _looksAtHealthAt;
-    private int _health;
-    private Vector2 _offBy;
-    private Vector3 _cover;
+    private VehicleController? _noticedEnemy;
+    private double _canFireAt;
+    private double _nextAimErrorAt, _inCoverUntil, _lastHealthCheck;
+    private int _lastHitPoints;
+    private Vector2 _aimError;
+    private Vector3 _coverPosition;
 
-    private Vector2 Unsteadiness()
+    private Vector2 UpdateAimError()
     {
-        if (skill == Skill.Exact || Clock.Now < _movesHandAt) return _offBy;
-        var most = skill switch { Skill.Newcomer => Unsteady, Skill.Learner => UnsteadyLearner, _ => UnsteadyVeteran };
-        _movesHandAt = Clock.Now + SteadyFor;
-        _offBy = new(Dice.Real(-most, most), Dice.Real(-most, most) / 2);
-        return _offBy;
+        if (skill == Skill.Exact || Clock.Now < _nextAimErrorAt) return _aimError;
+        var most = skill switch { Skill.Newcomer => NewcomerAimError, Skill.Learner => LearnerAimError, _ => VeteranAimError };
+        _nextAimErrorAt = Clock.Now + AimErrorSeconds;
+        _aimError = new(Dice.NextFloat(-most, most), Dice.NextFloat(-most, most) / 2);
+        return _aimError;
     }
 
     private bool HasNoticed(VehicleController enemy)
     {
         if (skill == Skill.Exact) return true;
-        if (enemy != _noticed)
+        if (enemy != _noticedEnemy)
         {
-            _noticed = enemy;
-            _firesAt = Clock.Now + (skill == Skill.Veteran ? QuickToFire : SlowToFire);
+            _noticedEnemy = enemy;
+            _canFireAt = Clock.Now + (skill == Skill.Veteran ? VeteranReactionSeconds : ReactionSeconds);
         }
-        return Clock.Now > _firesAt;
+        return Clock.Now > _canFireAt;
     }
 
     /// <returns>False if no enemy is visible.</returns>
-    private bool PlayWell()
+    private bool PlayAsVeteran()
     {
         if (GameManager.Instance is not { IsGameStarted: true, IsGameOver: false, playerCamera: { } view } battle) return false;
-        if (battle.GetMyTankController() is not { IsDestroyed: false } own || InView(battle, own) is not { } enemy) return false;
+        if (battle.GetMyTankController() is not { IsDestroyed: false } own || FindVisibleEnemy(battle, own) is not { } enemy) return false;
         AimAt(enemy, view.Node);
-        Hold(Key.M, own.rocketLocking?.lockState == LockState.locked);
-        if (Clock.Now > _looksAtHealthAt + LooksAtHealthEvery) LookAtHealth(own, enemy);
-        if (Clock.Now < _hidesUntil) DriveTo(own, _cover);
-        else if (Vector3.Distance(own.Node.Position, enemy.Node.Position) > Far) DriveTo(own, enemy.Node.Position);
+        SetKey(Key.M, own.rocketLocking?.lockState == LockState.locked);
+        if (Clock.Now > _lastHealthCheck + HealthCheckSeconds) CheckHealth(own, enemy);
+        if (Clock.Now < _inCoverUntil) DriveTo(own, _coverPosition);
+        else if (Vector3.Distance(own.Node.Position, enemy.Node.Position) > VeteranStopDistance) DriveTo(own, enemy.Node.Position);
         else Drive(ahead: false, aside: 0);
         return true;
     }
 
-    private void LookAtHealth(VehicleController own, VehicleController enemy)
+    private void CheckHealth(VehicleController own, VehicleController enemy)
     {
-        var isHot = _health - own.CurrentHP > own.MaxHP * Hot;
-        _health = own.CurrentHP;
-        _looksAtHealthAt = Clock.Now;
-        Hold(Key.F, isHot);
-        if (!isHot || Clock.Now <= _hidesUntil) return;
-        if (AIManager.Instance!.FindHidden(own.Node.Position, enemy) is not { } cover) return;
-        _cover = cover;
-        _hidesUntil = Clock.Now + SecondsHidden;
+        var isHot = _lastHitPoints - own.CurrentHP > own.MaxHP * HeavyFireShare;
+        _lastHitPoints = own.CurrentHP;
+        _lastHealthCheck = Clock.Now;
+        SetKey(Key.F, isHot);
+        if (!isHot || Clock.Now <= _inCoverUntil) return;
+        if (AIManager.Instance!.FindHiddenPlace(own.Node.Position, enemy) is not { } cover) return;
+        _coverPosition = cover;
+        _inCoverUntil = Clock.Now + SecondsInCover;
     }
 
     /// <summary>The nearest enemy in the line of sight.</summary>
-    private static VehicleController? InView(GameManager battle, VehicleController own) => battle.GetEnemyLiveTank()
+    private static VehicleController? FindVisibleEnemy(GameManager battle, VehicleController own) => battle.GetEnemyLiveTank()
         .Where(enemy => IsInView(own.GetJointTurretPosition(), enemy))
         .MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, own.Node.Position));
 }

@@ -8,17 +8,17 @@ internal sealed partial class ScriptedPlayer
     /// <summary>
     /// Distance in metres at which a destination counts as reached. It is too far away to take a flag, which could end the battle.
     /// </summary>
-    private const float ThereOnTour = 18;
-    private const float SecondsTowardsOne = 45, AtCorner = 7;
+    private const float TourArrivalDistance = 18;
+    private const float SecondsPerDestination = 45, CornerDistance = 7;
 
     /// <summary>Camera speeds in degrees per second.</summary>
-    private const float CalmTurn = 140, QuickTurn = 420, CalmLift = 60;
+    private const float NormalYawSpeed = 140, FastYawSpeed = 420, PitchSpeed = 60;
 
-    private readonly Random _whims = new(1);
-    private VehicleController? _visited;
-    private Vector3 _sight;
-    private double _goesElsewhereAt, _looksElsewhereAt;
-    private float _lookAside, _lookUp;
+    private readonly Random _random = new(1);
+    private VehicleController? _targetVehicle;
+    private Vector3 _destination;
+    private double _nextDestinationAt, _nextLookAt;
+    private float _lookYaw, _lookPitch;
     private bool _looksAtEnemy, _turnsQuickly;
 
     /// <summary>The ray from the camera through the crosshair, wherever that is on the screen.</summary>
@@ -36,51 +36,51 @@ internal sealed partial class ScriptedPlayer
     {
         if (GameManager.Instance is not { IsGameStarted: true } battle || battle.GetMyTankController() is not { IsDestroyed: false } own) return;
         var at = own.Node.Position;
-        if (_visited is { IsDestroyed: false, IsGone: false }) _sight = _visited.Node.Position;
-        if (Clock.Now > _goesElsewhereAt || Vector3.Distance(at, _sight) < ThereOnTour) GoElsewhere(battle);
-        DriveTo(own, _sight);
+        if (_targetVehicle is { IsDestroyed: false, IsGone: false }) _destination = _targetVehicle.Node.Position;
+        if (Clock.Now > _nextDestinationAt || Vector3.Distance(at, _destination) < TourArrivalDistance) ChooseDestination(battle);
+        DriveTo(own, _destination);
         // The player cuts corners, close past obstacles.
-        if (Vector3.Distance(at, _corner) < AtCorner)
-            _corner = _ways.Find(at, _sight).FirstOrDefault(corner => Vector3.Distance(at, corner) > AtCorner, _sight);
-        LookAbout(own, Nearest(battle, own));
+        if (Vector3.Distance(at, _nextCorner) < CornerDistance)
+            _nextCorner = _pathfinder.Find(at, _destination).FirstOrDefault(corner => Vector3.Distance(at, corner) > CornerDistance, _destination);
+        TurnCamera(own, Nearest(battle, own));
     }
 
     /// <summary>Chooses an enemy or a flag as the next destination.</summary>
-    private void GoElsewhere(GameManager battle)
+    private void ChooseDestination(GameManager battle)
     {
-        _goesElsewhereAt = Clock.Now + SecondsTowardsOne;
-        _lookedAtMap = double.MinValue;
+        _nextDestinationAt = Clock.Now + SecondsPerDestination;
+        _lastPathSearch = double.MinValue;
         var enemies = battle.GetEnemyLiveTank();
         var portals = CtfManager.Instance?.Portals ?? [];
-        var chosen = _whims.Next(4);
-        _visited = enemies.Count > 0 && (chosen > 1 || portals.IsEmpty) ? enemies[_whims.Next(enemies.Count)] : null;
-        if (_visited == null && !portals.IsEmpty) _sight = portals[chosen % portals.Length].Node.Position;
+        var chosen = _random.Next(4);
+        _targetVehicle = enemies.Count > 0 && (chosen > 1 || portals.IsEmpty) ? enemies[_random.Next(enemies.Count)] : null;
+        if (_targetVehicle == null && !portals.IsEmpty) _destination = portals[chosen % portals.Length].Node.Position;
     }
 
-    private void LookAbout(VehicleController own, VehicleController? enemy)
+    private void TurnCamera(VehicleController own, VehicleController? enemy)
     {
-        if (Clock.Now > _looksElsewhereAt) LookElsewhere();
+        if (Clock.Now > _nextLookAt) ChooseLookDirection();
         var ahead = _looksAtEnemy && enemy != null ? enemy.Node.Position - own.Node.Position : own.Node.Forward;
         var aim = Aim;
-        var aside = Heading(ahead) + _lookAside - Heading(aim);
-        var up = _lookUp - float.RadiansToDegrees(MathF.Asin(Math.Clamp(aim.Y, -1, 1)));
-        var most = (_turnsQuickly ? QuickTurn : CalmTurn) * Clock.Delta;
+        var aside = Heading(ahead) + _lookYaw - Heading(aim);
+        var up = _lookPitch - float.RadiansToDegrees(MathF.Asin(Math.Clamp(aim.Y, -1, 1)));
+        var most = (_turnsQuickly ? FastYawSpeed : NormalYawSpeed) * Clock.Delta;
         var pace = 5 * Clock.Delta;
         var turn = new Vector2(
             Math.Clamp(MathUtils.ClampAngleWithin180(aside) * pace, -most, most),
-            Math.Clamp(up * pace, -CalmLift * Clock.Delta, CalmLift * Clock.Delta));
-        game.TurnPointer(turn / DegreesPerPixel);
+            Math.Clamp(up * pace, -PitchSpeed * Clock.Delta, PitchSpeed * Clock.Delta));
+        game.MoveCapturedPointer(turn / DegreesPerPixel);
     }
 
     /// <summary>Chooses where to look: mostly ahead or at an enemy, sometimes quickly round, up or down.</summary>
-    private void LookElsewhere()
+    private void ChooseLookDirection()
     {
-        _looksElsewhereAt = Clock.Now + 1.5 + 3 * _whims.NextDouble();
-        var whim = _whims.Next(20);
+        _nextLookAt = Clock.Now + 1.5 + 3 * _random.NextDouble();
+        var whim = _random.Next(20);
         _looksAtEnemy = whim is >= 10 and < 16;
         _turnsQuickly = whim >= 18;
-        _lookAside = _turnsQuickly ? _whims.Next(90, 270) : _whims.Next(-12, 13);
-        _lookUp = whim switch { 16 => 25, 17 => -35, _ => _whims.Next(-8, 3) };
+        _lookYaw = _turnsQuickly ? _random.Next(90, 270) : _random.Next(-12, 13);
+        _lookPitch = whim switch { 16 => 25, 17 => -35, _ => _random.Next(-8, 3) };
     }
 
     private static float Heading(Vector3 way) => float.RadiansToDegrees(MathF.Atan2(way.X, way.Z));

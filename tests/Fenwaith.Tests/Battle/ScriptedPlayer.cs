@@ -8,10 +8,10 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     /// <summary>
     /// Distance in metres at which it stops in front of a visible enemy, and the seconds between two searches for a path.
     /// </summary>
-    private const float Near = 60, LooksAtMapEvery = 2;
+    private const float StopDistance = 60, PathSearchSeconds = 2;
 
     /// <summary>Seconds without a hit after which it drives on: an edge may block the gun but not the camera.</summary>
-    private const double Patience = 6;
+    private const double MaxSecondsWithoutHit = 6;
 
     /// <summary>Distance in metres at which a destination counts as reached.</summary>
     private const float There = 4;
@@ -19,37 +19,37 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     /// <summary>
     /// Deceleration in metres per second squared that any vehicle reaches, and the speed in metres per second below which it needn't brake.
     /// </summary>
-    private const float Braking = 3.5f, Rolling = 1.7f;
+    private const float Deceleration = 3.5f, Rolling = 1.7f;
 
     /// <summary>Camera rotation per pixel of mouse movement, at the default sensitivity.</summary>
     private const float DegreesPerPixel = 0.15f;
 
-    private readonly WayFinder _ways = new();
-    private Vector3 _corner, _wasAt;
-    private bool _backsOut;
-    private double _lookedAtMap = double.MinValue, _hitAt;
+    private readonly Pathfinder _pathfinder = new();
+    private Vector3 _nextCorner, _lastPosition;
+    private bool _isReversing;
+    private double _lastPathSearch = double.MinValue, _lastHitAt;
     private (VehicleController? Vehicle, int HP) _target;
 
     /// <summary>Has to be called several times per second.</summary>
     public void Play()
     {
-        if (skill == Skill.Veteran && PlayWell()) return;
+        if (skill == Skill.Veteran && PlayAsVeteran()) return;
         if (GameManager.Instance is not { IsGameStarted: true, IsGameOver: false, playerCamera: { } view } battle
             || battle.GetMyTankController() is not { IsDestroyed: false } own
             || Nearest(battle, own) is not { } enemy)
         {
             Drive(ahead: false, aside: 0);
-            Hold(Key.Space, isDown: false);
+            SetKey(Key.Space, isDown: false);
             return;
         }
         var isInView = AimAt(enemy, view.Node);
         if (!isInView || _target != (enemy, enemy.CurrentHP))
         {
             _target = (enemy, enemy.CurrentHP);
-            _hitAt = Clock.Now;
+            _lastHitAt = Clock.Now;
         }
-        var isNear = Vector3.Distance(own.Node.Position, enemy.Node.Position) < Near;
-        if (isInView && isNear && Clock.Now < _hitAt + Patience) Drive(ahead: false, aside: 0);
+        var isNear = Vector3.Distance(own.Node.Position, enemy.Node.Position) < StopDistance;
+        if (isInView && isNear && Clock.Now < _lastHitAt + MaxSecondsWithoutHit) Drive(ahead: false, aside: 0);
         else DriveTo(own, enemy.Node.Position);
     }
 
@@ -68,15 +68,15 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         if (GameManager.Instance?.GetMyTankController() is not { IsDestroyed: false } own) return;
         var metres = Vector3.Distance(own.Node.Position, place) - radius / 2;
         var speed = own.CurrentSpeed / 3.6f;
-        if (metres < speed * speed / (2 * Braking)) Drive(ahead: false, aside: 0, back: speed > Rolling);
+        if (metres < speed * speed / (2 * Deceleration)) Drive(ahead: false, aside: 0, back: speed > Rolling);
         else DriveTo(own, place);
     }
 
     /// <summary>Follows the instruction of the tutorial.</summary>
-    public void Obey(TutorialMission lesson)
+    public void FollowTutorial(TutorialMission lesson)
     {
         if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return;
-        Hold(Key.F, lesson.missionText == Words.TeachShield);
+        SetKey(Key.F, lesson.missionText == Words.TeachShield);
         if (lesson is TutorialMissionMoveTo)
         {
             PlayTowards(lesson.Node.Position);
@@ -86,9 +86,9 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         if (Nearest(battle, own) is not { } drone) return;
         var wantsRockets = lesson.missionText == Words.TeachRockets;
         var wantsScope = lesson.missionText == Words.TeachScope && !battle.IsActiveSniper;
-        Hold(Key.LeftShift, wantsScope && !Controls.IsDown(Key.LeftShift)); // the scope opens when the key is released
+        SetKey(Key.LeftShift, wantsScope && !Controls.IsDown(Key.LeftShift)); // the scope opens when the key is released
         AimAt(drone, view.Node, isPatient: wantsRockets);
-        Hold(Key.M, wantsRockets && own.rocketLocking?.lockState == LockState.locked);
+        SetKey(Key.M, wantsRockets && own.rocketLocking?.lockState == LockState.locked);
     }
 
     /// <param name="isPatient">Whether to aim without firing.</param>
@@ -97,9 +97,9 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         var aim = enemy.TargetLockPoint?.Position ?? enemy.Node.Position;
         var eye = view.Position;
         var (aside, up) = Turn(view, aim - eye);
-        game.TurnPointer((new Vector2(aside, up) + Unsteadiness()) / DegreesPerPixel);
+        game.MoveCapturedPointer((new Vector2(aside, up) + UpdateAimError()) / DegreesPerPixel);
         var isInView = IsInView(eye, enemy);
-        Hold(Key.Space, !isPatient && isInView && MathF.Abs(aside) < 3 && HasNoticed(enemy));
+        SetKey(Key.Space, !isPatient && isInView && MathF.Abs(aside) < 3 && HasNoticed(enemy));
         return isInView;
     }
 
@@ -115,27 +115,27 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
 
     private void DriveTo(VehicleController own, Vector3 place)
     {
-        if (Clock.Now > _lookedAtMap + LooksAtMapEvery)
+        if (Clock.Now > _lastPathSearch + PathSearchSeconds)
         {
-            _lookedAtMap = Clock.Now;
-            _backsOut = !_backsOut && Vector3.Distance(own.Node.Position, _wasAt) < 1; // something blocks the way
-            _wasAt = own.Node.Position;
-            _corner = _ways.Find(own.Node.Position, place) is [_, var corner, ..] ? corner : place;
+            _lastPathSearch = Clock.Now;
+            _isReversing = !_isReversing && Vector3.Distance(own.Node.Position, _lastPosition) < 1; // something blocks the way
+            _lastPosition = own.Node.Position;
+            _nextCorner = _pathfinder.Find(own.Node.Position, place) is [_, var corner, ..] ? corner : place;
         }
-        var aside = Turn(own.Node, _corner - own.Node.Position).Aside;
-        if (_backsOut) Drive(ahead: false, aside: -90, back: true);
+        var aside = Turn(own.Node, _nextCorner - own.Node.Position).Aside;
+        if (_isReversing) Drive(ahead: false, aside: -90, back: true);
         else Drive(MathF.Abs(aside) < 40, aside);
     }
 
     private void Drive(bool ahead, float aside, bool back = false)
     {
-        Hold(Key.W, ahead);
-        Hold(Key.S, back);
-        Hold(Key.D, aside > 8);
-        Hold(Key.A, aside < -8);
+        SetKey(Key.W, ahead);
+        SetKey(Key.S, back);
+        SetKey(Key.D, aside > 8);
+        SetKey(Key.A, aside < -8);
     }
 
-    private void Hold(Key key, bool isDown)
+    private void SetKey(Key key, bool isDown)
     {
         if (isDown) game.Press(key);
         else game.Release(key);

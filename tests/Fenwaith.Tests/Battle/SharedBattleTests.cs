@@ -1,5 +1,5 @@
 using Fenwaith.Game;
-using static Fenwaith.Tests.MatchSide;
+using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
@@ -14,19 +14,19 @@ public sealed class SharedBattleTests
     {
         using var duel = new Match([10101, 10101], loss, delay);
         var (ann, bob) = (duel[0], duel[1]);
-        ann.Do(Hold, "W");
-        bob.Do(Hold, "S");
-        bob.Do(Hold, "A");
+        ann.Do(PressKey, "W");
+        bob.Do(PressKey, "S");
+        bob.Do(PressKey, "A");
         for (var second = 0; second < 6; second++)
         {
             duel.Advance(1);
-            duel.AssertSame(metres: second < 2 ? 3 : 1, degrees: 25);
+            duel.AssertSameVehicles(metres: second < 2 ? 3 : 1, degrees: 25);
         }
-        ann.Do(LetGo, "W");
-        bob.Do(LetGo, "S");
-        bob.Do(LetGo, "A");
+        ann.Do(ReleaseKey, "W");
+        bob.Do(ReleaseKey, "S");
+        bob.Do(ReleaseKey, "A");
         duel.Advance(3);
-        duel.AssertSame(metres: 0.3f, degrees: 1);
+        duel.AssertSameVehicles(metres: 0.3f, degrees: 1);
 
         ann.Do(Attack);
         for (var second = 0; second < 60 && !ann.Ask(IsOver); second++)
@@ -36,12 +36,12 @@ public sealed class SharedBattleTests
             {
                 ann.Do(HoldFire);
                 duel.Advance(0.6);
-                duel.AssertSame(metres: 0.3f, degrees: 1);
+                duel.AssertSameVehicles(metres: 0.3f, degrees: 1);
                 ann.Do(Attack);
             }
         }
         duel.Advance(2);
-        duel.AssertSame(metres: 1, degrees: 1);
+        duel.AssertSameVehicles(metres: 1, degrees: 1);
         Assert.Equal(("Victory 1", "Defeat 0"), (ann.Ask(Result), bob.Ask(Result)));
     }
 
@@ -54,21 +54,21 @@ public sealed class SharedBattleTests
         using var duel = new Match([anns, bobs], loss: 0.05, delay: 0.05);
         foreach (var key in new[] { "W", "D" })
         {
-            duel[0].Do(Hold, key);
-            duel[1].Do(Hold, key);
+            duel[0].Do(PressKey, key);
+            duel[1].Do(PressKey, key);
         }
         for (var second = 0; second < 4; second++)
         {
             duel.Advance(1);
-            duel.AssertSame(metres: 3, degrees: 35);
+            duel.AssertSameVehicles(metres: 3, degrees: 35);
         }
         foreach (var key in new[] { "W", "D" })
         {
-            duel[0].Do(LetGo, key);
-            duel[1].Do(LetGo, key);
+            duel[0].Do(ReleaseKey, key);
+            duel[1].Do(ReleaseKey, key);
         }
         duel.Advance(4);
-        duel.AssertSame(metres: 0.3f, degrees: 1);
+        duel.AssertSameVehicles(metres: 0.3f, degrees: 1);
         Assert.Equal((true, true), (duel[0].Ask(StandsTheOther), duel[1].Ask(StandsTheOther))); // bots rely on this speed
 
         static bool StandsTheOther() => Battle.GetEnemyLiveTank()[0].CurrentSpeed < 1;
@@ -81,14 +81,14 @@ public sealed class SharedBattleTests
     public void Remote_vehicle_raises_dust_while_it_drives_in_view(int vehicle)
     {
         using var duel = new Match([vehicle, 10101]);
-        duel[0].Do(Hold, "W");
+        duel[0].Do(PressKey, "W");
         duel.Advance(3);
         Assert.True(duel[1].Ask(IsDusty));
         duel[1].Do(HideAll);
         Assert.False(duel[1].Ask(IsDusty));
         duel.Advance(2);
         Assert.True(duel[1].Ask(IsDusty));
-        duel[0].Do(LetGo, "W");
+        duel[0].Do(ReleaseKey, "W");
         duel.Advance(4);
         Assert.False(duel[1].Ask(IsDusty));
 
@@ -102,7 +102,7 @@ public sealed class SharedBattleTests
     public void Gun_of_a_remote_vehicle_stays_on_target_while_it_turns()
     {
         using var duel = new Match([10101, 10101]);
-        duel[0].Do(Hold, "D");
+        duel[0].Do(PressKey, "D");
         duel.Advance(1);
         for (var i = 0; i < 10; i++)
         {
@@ -118,7 +118,7 @@ public sealed class SharedBattleTests
     {
         const float frame = 1 / 60f;
         using var duel = new Match([10101, 10101]);
-        duel[0].Do(Hold, "W");
+        duel[0].Do(PressKey, "W");
         duel.Advance(6);
         var before = duel[1].Ask(WheelAngle);
         duel.Advance(frame);
@@ -143,14 +143,14 @@ public sealed class SharedBattleTests
     public void Front_wheels_of_a_remote_half_track_steer_and_roll()
     {
         using var duel = new Match([10301, 10101]);
-        duel[0].Do(Hold, "W");
-        duel[0].Do(Hold, "D");
+        duel[0].Do(PressKey, "W");
+        duel[0].Do(PressKey, "D");
         duel.Advance(2);
         Assert.InRange(duel[1].Ask(Steered), 20, 26);
         var rolled = duel[1].Ask(Rolled);
         duel.Advance(0.1);
         Assert.NotEqual(rolled, duel[1].Ask(Rolled), tolerance: 0.05f);
-        duel[0].Do(LetGo, "D");
+        duel[0].Do(ReleaseKey, "D");
         duel.Advance(1);
         Assert.Equal(0, duel[1].Ask(Steered), tolerance: 0.5f);
 
@@ -190,7 +190,7 @@ public sealed class SharedBattleTests
     {
         using var duel = new Match([10101, 10101]);
         duel[0].Do(RaiseShield);
-        duel.AdvanceHeldUp(0.5);
+        duel.AdvanceWithLagSpike(0.5);
         duel.Advance(2.6);
         duel[0].Do(RaiseShield);
         duel.Advance(0.3);
@@ -205,14 +205,14 @@ public sealed class SharedBattleTests
     public void Remote_vehicle_without_updates_keeps_moving_forward()
     {
         using var duel = new Match([10101, 10101]);
-        duel[0].Do(Hold, "W");
+        duel[0].Do(PressKey, "W");
         duel.Advance(4);
         duel.Loss = 0.98;
         var way = new List<float>();
         for (var i = 0; i < 30; i++)
         {
             duel.Advance(0.1);
-            way.Add(duel[1].Ask(Way));
+            way.Add(duel[1].Ask(EnemyZ));
         }
         Assert.Equal(way.Order(), way);
         Assert.True(way[^1] - way[0] > 3);
@@ -224,17 +224,17 @@ public sealed class SharedBattleTests
     public void Remote_vehicle_catches_up_quickly_after_delayed_updates(double seconds, double loss, double within)
     {
         using var duel = new Match([10105, 10101]);
-        duel[0].Do(Hold, "W");
+        duel[0].Do(PressKey, "W");
         duel.Advance(3);
         for (var round = 0; round < 2; round++)
         {
             duel.Loss = loss;
-            duel.AdvanceHeldUp(seconds);
+            duel.AdvanceWithLagSpike(seconds);
             duel.Loss = 0;
             for (var passed = 0.1; passed < 6; passed += 0.1)
             {
                 duel.Advance(0.1);
-                Assert.InRange(duel[1].Ask(Way) - duel[0].Ask(OwnWay), passed < within ? -60 : -3, 3);
+                Assert.InRange(duel[1].Ask(EnemyZ) - duel[0].Ask(OwnWay), passed < within ? -60 : -3, 3);
             }
         }
 
@@ -245,14 +245,14 @@ public sealed class SharedBattleTests
     public void Remote_vehicles_are_at_their_places_soon_after_a_long_freeze()
     {
         using var duel = new Match([10105, 10101]);
-        duel[0].Do(Hold, "W");
-        duel[0].Do(Hold, "D"); // in circles
+        duel[0].Do(PressKey, "W");
+        duel[0].Do(PressKey, "D"); // in circles
         duel.Advance(40, asleep: 1);
-        duel[0].Do(LetGo, "D");
+        duel[0].Do(ReleaseKey, "D");
         duel.Advance(6, asleep: 1);
         duel[1].Step(46);
         duel.Advance(1);
-        duel.AssertSame(metres: 3, degrees: 10);
+        duel.AssertSameVehicles(metres: 3, degrees: 10);
     }
 
     [Fact]
@@ -262,13 +262,13 @@ public sealed class SharedBattleTests
         for (var i = 0; i < 2; i++) duel[i].Do(AddHill);
         duel[0].Do(GoUp);
         duel.Advance(2);
-        duel[0].Do(Hold, "W");
+        duel[0].Do(PressKey, "W");
         duel.Until(0, IsNearlyDown, atMost: 10);
         duel.Advance(3, asleep: 0);
         Assert.Equal(5, duel[1].Ask(Height), tolerance: 0.3f); // it used to be 3 m underground, where it couldn't be hit
         Assert.Equal(0, duel[1].Ask(Speed)); // its engine used to sound as if at full speed
 
-        static void AddHill() => Yard.Ground(static (_, z) => 5 + 0.4f * Math.Clamp(450 - z, 0, 60));
+        static void AddHill() => TestObjects.Ground(static (_, z) => 5 + 0.4f * Math.Clamp(450 - z, 0, 60));
         static void GoUp() => Own.Node.Position += new Vector3(0, 21, -50);
         static bool IsNearlyDown() => Own.Node.Position.Z > 446;
         static float Height() => Battle.GetEnemyLiveTank()[0].Node.Position.Y;
@@ -281,14 +281,14 @@ public sealed class SharedBattleTests
         using var duel = new Match([10101, 10101]);
         for (var i = 0; i < 2; i++) duel[i].Do(AddHills);
         duel.Advance(2);
-        duel[0].Do(Hold, "W");
+        duel[0].Do(PressKey, "W");
         for (var i = 0; i < 50; i++)
         {
             duel.Advance(0.1);
             Assert.InRange(duel[1].Ask(HeightAboveGround), -0.3f, 0.3f); // used to alternate between 0.8 m and -0.6 m
         }
 
-        static void AddHills() => Yard.Ground(static (_, z) => 5 + 1.5f * MathF.Sin(MathF.Max(z - 450, 0) * MathF.Tau / 40));
+        static void AddHills() => TestObjects.Ground(static (_, z) => 5 + 1.5f * MathF.Sin(MathF.Max(z - 450, 0) * MathF.Tau / 40));
         static float HeightAboveGround()
         {
             var place = Battle.GetEnemyLiveTank()[0].Node.Position;
@@ -309,11 +309,11 @@ public sealed class SharedBattleTests
         double TooFar(double secondsAhead)
         {
             using var duel = new Match([vehicle, 10101], delay: 0.15);
-            duel[0].Do(Hold, "W");
+            duel[0].Do(PressKey, "W");
             duel.Advance(secondsAhead);
-            duel[0].Do(Hold, "D");
+            duel[0].Do(PressKey, "D");
             duel.Advance(seconds);
-            duel[0].Do(LetGo, "D");
+            duel[0].Do(ReleaseKey, "D");
             var farthest = 0f;
             for (var i = 0; i < 40; i++)
             {
@@ -331,16 +331,16 @@ public sealed class SharedBattleTests
     public void Remote_vehicle_moves_smoothly_during_zigzag_driving()
     {
         using var duel = new Match([10101, 10101], delay: 0.15);
-        duel[0].Do(Hold, "W");
+        duel[0].Do(PressKey, "W");
         duel.Advance(3.5);
-        duel[0].Do(Hold, "D");
+        duel[0].Do(PressKey, "D");
         var (place, velocity) = (duel[1].Ask(Place), Vector3.Zero);
         for (var frame = 0; frame < 200; frame++)
         {
             if (frame == 60)
             {
-                duel[0].Do(LetGo, "D");
-                duel[0].Do(Hold, "A");
+                duel[0].Do(ReleaseKey, "D");
+                duel[0].Do(PressKey, "A");
             }
             duel.Advance(1 / 60.0);
             var (lastPlace, lastVelocity) = (place, velocity);
@@ -358,9 +358,9 @@ public sealed class SharedBattleTests
     public void Remote_vehicle_of_a_slow_machine_moves_smoothly(int shorter, int longer)
     {
         using var duel = new Match([10101, 10101]);
-        duel[0].Do(Hold, "W");
+        duel[0].Do(PressKey, "W");
         duel.Advance(3);
-        var (way, speed, jerk) = (duel[1].Ask(Way), 0f, 0f);
+        var (way, speed, jerk) = (duel[1].Ask(EnemyZ), 0f, 0f);
         for (var frame = 1; frame <= 150; frame++)
         {
             duel.Advance(1 / 60.0, asleep: 0);
@@ -368,7 +368,7 @@ public sealed class SharedBattleTests
             if (ofTwo == shorter) duel[0].Step(shorter / 60.0);
             else if (ofTwo == 0) duel[0].Step(longer / 60.0);
             var (lastWay, lastSpeed) = (way, speed);
-            way = duel[1].Ask(Way);
+            way = duel[1].Ask(EnemyZ);
             speed = (way - lastWay) * 60;
             if (frame > 30) jerk = MathF.Max(jerk, MathF.Abs(speed - lastSpeed));
         }
@@ -382,13 +382,13 @@ public sealed class SharedBattleTests
     {
         const double frame = 1 / 12.0;
         using var duel = new Match([10101, 10101]);
-        duel[0].Do(Hold, "W");
+        duel[0].Do(PressKey, "W");
         duel.Advance(4.5);
         for (var i = 0; i < 20; i++)
         {
             duel.Advance(frame, asleep: slow);
             duel[slow].Step(frame);
-            if (i >= 10) Assert.Equal(duel[0].Ask(OwnWay), duel[1].Ask(Way), tolerance: 0.5f); // used to be up to 1.2 m behind
+            if (i >= 10) Assert.Equal(duel[0].Ask(OwnWay), duel[1].Ask(EnemyZ), tolerance: 0.5f); // used to be up to 1.2 m behind
         }
 
         static float OwnWay() => Own.Node.Position.Z;
@@ -401,10 +401,10 @@ public sealed class SharedBattleTests
         duel[0].Do(AimFarAway);
         duel.Advance(2);
         var aim = duel[1].Ask(Aim);
-        duel[0].Do(Hold, "D");
+        duel[0].Do(PressKey, "D");
         for (var i = 0; i < 40; i++)
         {
-            if (i == 20) duel[0].Do(LetGo, "D");
+            if (i == 20) duel[0].Do(ReleaseKey, "D");
             duel.Advance(0.05);
             Assert.Equal(aim, duel[1].Ask(Aim), tolerance: 1); // used to swing by 3 degrees
         }
@@ -427,17 +427,17 @@ public sealed class SharedBattleTests
     {
         using var duel = new Match([10101, 10101], delay: 0.15);
         duel[1].Do(TurnAside);
-        duel[1].Do(Hold, "W");
+        duel[1].Do(PressKey, "W");
         duel.Advance(3);
-        duel[0].Do(FireAtEnemy, far);
+        duel[0].Do(FireTowardsEnemy, far);
         duel.Advance(0.9);
         Assert.Equal(isHit, !duel[1].Ask(IsShellFlying)); // the shell used to pass behind the vehicle
     }
 
-    private static void TurnAside() => Own.Node.Rotation = Turns.FromAngles(new(0, 90, 0));
+    private static void TurnAside() => Own.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
 
     /// <param name="far">The distance to aim at, as a multiple of the distance to the enemy.</param>
-    private static void FireAtEnemy(float far)
+    private static void FireTowardsEnemy(float far)
     {
         var enemy = Battle.GetEnemyLiveTank()[0];
         var seconds = Vector3.Distance(enemy.Node.Position, Own.Node.Position) / Own.ShellSpeed;
@@ -457,20 +457,20 @@ public sealed class SharedBattleTests
     public void Vehicle_destroyed_by_simultaneous_hits_counts_as_a_kill()
     {
         using var duel = new Match([10101, 10101]);
-        duel[0].Do(HitBeside);
+        duel[0].Do(HitThreeTimes);
         duel.Advance(1);
         Assert.Equal("1 1", duel[0].Ask(Fall));
     }
 
     /// <summary>Bob has fewer hit points than Ann's game shows.</summary>
-    private static void HitBeside()
+    private static void HitThreeTimes()
     {
         for (var hits = 0; hits < 3; hits++)
             Own.tankNetwork!.SendEventEnemyTankIsHit(Battle.GetEnemyLiveTank()[0].tankNetwork!.NetId, 300);
     }
 
     private static string Fall() => $"{GameNetwork.Client.Room!["2*isdes"]} {GameNetwork.Client.Room["2*dst"]}";
-    private static float Way() => Battle.GetEnemyLiveTank()[0].Node.Position.Z;
+    private static float EnemyZ() => Battle.GetEnemyLiveTank()[0].Node.Position.Z;
 
     /// <summary>Aims at the enemy and fires, as a bot would.</summary>
     private static void Attack()

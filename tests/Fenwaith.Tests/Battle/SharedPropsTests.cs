@@ -1,6 +1,6 @@
 using Fenwaith.Content;
 using Fenwaith.Game;
-using static Fenwaith.Tests.MatchSide;
+using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
@@ -10,33 +10,33 @@ public sealed class SharedPropsTests
 {
     private const int Tank = 10101;
 
-    private static readonly Vector3 _pad = new(500, 5, 468);
+    private static readonly Vector3 _padPosition = new(500, 5, 468);
 
     [Fact]
     public void Knocked_over_objects_lie_the_same_for_all_players_and_stop_no_shots()
     {
         using var match = new Match([Tank, Tank, Tank], late: 1);
-        match[0].Do(Furnish);
-        match[1].Do(Furnish);
+        match[0].Do(AddProps);
+        match[1].Do(AddProps);
         match.Until(0, IsStarted, atMost: 40);
-        Assert.Equal(("Pillar", "Pillar"), (match[0].Ask(InTheWay), match[1].Ask(InTheWay)));
-        match[0].Do(Hold, "W");
+        Assert.Equal(("Pillar", "Pillar"), (match[0].Ask(ShellObstacle), match[1].Ask(ShellObstacle)));
+        match[0].Do(PressKey, "W");
         match.Until(0, IsPillarDown, atMost: 8);
-        match[0].Do(LetGo, "W");
+        match[0].Do(ReleaseKey, "W");
         match.Advance(2);
-        Assert.Equal("", match[0].Ask(InTheWay) + match[1].Ask(InTheWay));
-        Assert.Equal(match[0].Ask(Lying), match[1].Ask(Lying));
-        Assert.Contains("Fence stands", match[1].Ask(Lying));
-        match[1].Do(KnockFromTheSide); // a moment later
+        Assert.Equal("", match[0].Ask(ShellObstacle) + match[1].Ask(ShellObstacle));
+        Assert.Equal(match[0].Ask(FallenProps), match[1].Ask(FallenProps));
+        Assert.Contains("Fence stands", match[1].Ask(FallenProps));
+        match[1].Do(KnockPillarOver); // a moment later
         match[1].Do(FellTree);
         match.Advance(2);
-        Assert.Equal(match[0].Ask(Lying), match[1].Ask(Lying));
+        Assert.Equal(match[0].Ask(FallenProps), match[1].Ask(FallenProps));
         Assert.Empty(match.Refusals);
 
         match[2].Do(EnterBattle);
-        match[2].Do(Furnish);
+        match[2].Do(AddProps);
         match.Advance(1);
-        Assert.Equal("Fence stands, " + match[0].Ask(LyingTree), match[2].Ask(Lying)); // a player who arrives later finds the same state
+        Assert.Equal("Fence stands, " + match[0].Ask(FallenTree), match[2].Ask(FallenProps)); // a player who arrives later finds the same state
     }
 
     [Theory]
@@ -46,24 +46,24 @@ public sealed class SharedPropsTests
     public void Vehicle_that_uses_a_jump_pad_is_never_seen_in_between(int tank)
     {
         using var match = new Match([tank, Tank]);
-        match[0].Do(LayPad);
-        match[1].Do(LayPad);
+        match[0].Do(AddJumpPad);
+        match[1].Do(AddJumpPad);
         match[1].Do(SendRocketAfterAnn);
-        match[0].Do(Hold, "W");
+        match[0].Do(PressKey, "W");
         for (var steps = 0; !match[0].Ask(HasJumped); steps++)
         {
             Assert.True(steps < 200, "It has not come to the pad, or nowhere from there.");
             match.Advance(0.05);
         }
-        match[0].Do(LetGo, "W");
+        match[0].Do(ReleaseKey, "W");
         for (var steps = 0; steps < 60; steps++)
         {
             match.Advance(0.05);
-            var (place, seen) = (match[0].Ask(AnnsPlace), match[1].Ask(AnnsPlace));
-            var isAtAnEnd = Vector3.Distance(place, seen) < 12 || Vector3.Distance(_pad, seen) < 12;
+            var (place, seen) = (match[0].Ask(AnnsPosition), match[1].Ask(AnnsPosition));
+            var isAtAnEnd = Vector3.Distance(place, seen) < 12 || Vector3.Distance(_padPosition, seen) < 12;
             Assert.True(isAtAnEnd || match[1].Ask(IsAnnHidden), $"She stands at {place} and is seen at {seen} after {steps} steps.");
         }
-        match.AssertSame(metres: 1, degrees: 5);
+        match.AssertSameVehicles(metres: 1, degrees: 5);
         Assert.True(match[1].Ask(HasRocketLostAnn));
     }
 
@@ -72,7 +72,7 @@ public sealed class SharedPropsTests
     {
         using var match = new Match([Tank, Tank]);
         Assert.False(match[1].Ask(IsAnnHidden));
-        match[0].Do(SayJump);
+        match[0].Do(SendJump);
         match.Advance(0.3);
         Assert.False(match[1].Ask(IsAnnHidden));
     }
@@ -98,20 +98,20 @@ public sealed class SharedPropsTests
     [Fact]
     public void Objects_broken_while_offline_are_broken_for_all_after_reconnecting()
     {
-        using var match = new Match([Tank, Tank], furnish: FurnishWithMine);
+        using var match = new Match([Tank, Tank], furnish: AddPropsAndMine);
         match[0].Do(CutConnection);
         match[0].Do(FellTree);
         match.Advance(4.6);
         match[0].Do(SetOffMine); // the mine is still beeping when the connection is back
-        match.Until(0, IsAway, atMost: 15);
+        match.Until(0, IsReconnecting, atMost: 15);
         match.Advance(8);
-        Assert.Equal((match[0].Ask(LyingTree), true), (match[1].Ask(LyingTree), match[1].Ask(IsMineGone)));
+        Assert.Equal((match[0].Ask(FallenTree), true), (match[1].Ask(FallenTree), match[1].Ask(IsMineGone)));
         Assert.Empty(match.Refusals);
     }
 
-    private static void FurnishWithMine()
+    private static void AddPropsAndMine()
     {
-        Furnish();
+        AddProps();
         LayMineFarAway();
     }
 
@@ -123,7 +123,7 @@ public sealed class SharedPropsTests
 
     private static void LayMine(Vector3 place)
     {
-        var mine = Library.Find<Template>("PROPS/Mine")!.Make(place, Quaternion.Identity);
+        var mine = Library.Find<Template>("PROPS/Mine")!.Instantiate(place, Quaternion.Identity);
         Scenes.Root.Add(new Node("Mines") { new MineList { Mines = [mine.Get<MineController>()!] } });
     }
 
@@ -137,27 +137,27 @@ public sealed class SharedPropsTests
     }
 
     private static bool HasRocketLostAnn() => _rocket is { targetVehicle: null };
-    private static void SayJump() => Own.tankNetwork!.SendEventTeleport(Own.Node.Position);
+    private static void SendJump() => Own.tankNetwork!.SendEventTeleport(Own.Node.Position);
 
-    private static void LayPad()
+    private static void AddJumpPad()
     {
         Scenes.Root.Add(new Node("Bots") { new AIManager() });
         var pad = TeleportPad.Build(0x808080);
-        pad.Position = _pad;
+        pad.Position = _padPosition;
         Scenes.Root.Add(pad);
     }
 
     private static VehicleController Ann => Battle.GetTankControllerByPlayerId(1)!;
-    private static bool HasJumped() => Vector3.Distance(Ann.Node.Position, _pad) > 50;
-    private static Vector3 AnnsPlace() => Ann.Node.Position;
+    private static bool HasJumped() => Vector3.Distance(Ann.Node.Position, _padPosition) > 50;
+    private static Vector3 AnnsPosition() => Ann.Node.Position;
     private static bool IsAnnHidden() => Ann.IsCulled;
 
-    private static void Furnish()
+    private static void AddProps()
     {
-        var fence = Stand(Fallers.Fence(), new(560, 5, 470));
-        var pillar = Stand(Fallers.Stele(), new(500.4f, 5, 465));
-        var tree = Stand(Fallers.YoungFir(), new(540, 5, 470));
-        Scenes.Root.Add(new Node("Breakables") { new BreakableList { Things = [fence, pillar, tree] } });
+        var fence = Stand(FallingProps.Fence(), new(560, 5, 470));
+        var pillar = Stand(FallingProps.Stele(), new(500.4f, 5, 465));
+        var tree = Stand(FallingProps.YoungFir(), new(540, 5, 470));
+        Scenes.Root.Add(new Node("Breakables") { new BreakableList { Breakables = [fence, pillar, tree] } });
 
         static Breakable Stand(Node thing, Vector3 at)
         {
@@ -167,7 +167,7 @@ public sealed class SharedPropsTests
         }
     }
 
-    private static void KnockFromTheSide() => BreakableList.Instance!.Tell(Scenes.Find("Pillar")!.Get<Breakable>()!, heading: 90);
+    private static void KnockPillarOver() => BreakableList.Instance!.Tell(Scenes.Find("Pillar")!.Get<Breakable>()!, heading: 90);
 
     private static void FellTree()
     {
@@ -179,16 +179,16 @@ public sealed class SharedPropsTests
     private static bool IsPillarDown() => Scenes.Find("Pillar") is not { Up.Y: > 0.3f };
 
     /// <summary>The object that a shell would hit where the pillar stands.</summary>
-    private static string InTheWay()
+    private static string ShellObstacle()
     {
         var isHit = Rays.First(new(490, 7, 465), Vector3.UnitX, 20, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);
         return isHit ? hit.Collider.Node.Name : "";
     }
 
-    private static string Lying() =>
+    private static string FallenProps() =>
         string.Join(", ", new[] { "Pillar", "Fence", "Tree" }.Select(Scenes.Find).OfType<Node>().Select(Describe));
 
-    private static string LyingTree() => Describe(Scenes.Find("Tree")!);
+    private static string FallenTree() => Describe(Scenes.Find("Tree")!);
 
     private static string Describe(Node thing)
     {

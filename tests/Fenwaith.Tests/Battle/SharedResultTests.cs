@@ -1,6 +1,6 @@
 using Fenwaith.Game;
-using static Fenwaith.Tests.MatchAims;
-using static Fenwaith.Tests.MatchSide;
+using static Fenwaith.Tests.MatchObjectives;
+using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
@@ -12,8 +12,8 @@ public sealed class SharedResultTests
 {
     private const int Tank = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3, LastPlayer = 4;
 
-    private static Witness _witness = new();
-    private static (int Coins, int Golds, int XP) _before;
+    private static KillRecorder _killRecorder = new();
+    private static (int Coins, int Golds, int XP) _initialBalance;
 
     [Theory]
     [InlineData("destruction", "")]
@@ -21,7 +21,7 @@ public sealed class SharedResultTests
     [InlineData("bases", "base")]
     public void All_players_see_the_same_result_and_receive_the_displayed_reward(string aim, string wonBy)
     {
-        Action furnish = aim switch { "flags" => BringFlags, "bases" => BringBases, _ => Watch };
+        Action furnish = aim switch { "flags" => RecordFlagBattle, "bases" => RecordBaseBattle, _ => StartRecording };
         using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: furnish, botHosts: [Ann, Dan]);
         for (var passed = 0; !match[Ann].Ask(IsOver); passed++)
         {
@@ -62,18 +62,18 @@ public sealed class SharedResultTests
     [InlineData(Dan, "Defeat")]
     public void Player_offline_at_the_end_gets_result_and_reward_after_all_others_left(int winner, string result)
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], furnish: Watch);
+        using var match = new Match([Tank, Tank, Tank, Tank], furnish: StartRecording);
         match[Ann].Do(HitEnemies, 200);
         match.Advance(1);
-        match[Ann].Do(BreakLine, true);
+        match[Ann].Do(BlockConnections, true);
         match[Ann].Do(CutConnection);
-        match.Until(Ann, IsAway, atMost: 10);
+        match.Until(Ann, IsReconnecting, atMost: 10);
         match.Advance(10); // by now the server has noticed that Ann is gone
         match[winner].Do(HitEnemies, 100_000);
         match.Until(winner, IsOver, atMost: 5);
         for (var player = Bob; player <= Dan; player++) match[player].Do(LeaveRoom);
         match.Advance(20);
-        match[Ann].Do(BreakLine, false);
+        match[Ann].Do(BlockConnections, false);
         match.Until(Ann, IsOver, atMost: 30);
         Assert.Equal(result, match[Ann].Ask(Result));
         Assert.Contains(match[Ann].Ask(Paid), match[Ann].Ask(OwnSide), StringComparison.Ordinal);
@@ -83,15 +83,15 @@ public sealed class SharedResultTests
     [Fact]
     public void Player_offline_when_the_base_fell_is_paid_for_their_share()
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], furnish: BringBases);
-        match[Ann].Do(GoTo, Enemies);
-        match[Cat].Do(GoTo, Enemies);
+        using var match = new Match([Tank, Tank, Tank, Tank], furnish: RecordBaseBattle);
+        match[Ann].Do(MoveVehicleTo, Enemies);
+        match[Cat].Do(MoveVehicleTo, Enemies);
         match.Advance(20);
-        match[Ann].Do(BreakLine, true);
+        match[Ann].Do(BlockConnections, true);
         match[Ann].Do(CutConnection);
         match.Until(Cat, IsOver, atMost: 60);
         match.Advance(10); // the others have left by now
-        match[Ann].Do(BreakLine, false);
+        match[Ann].Do(BlockConnections, false);
         match.Until(Ann, IsOver, atMost: 30);
         Assert.Equal("base", match[Ann].Ask(Aim));
         Assert.Equal(match[Cat].Ask(OwnSide), match[Ann].Ask(OwnSide));
@@ -113,23 +113,23 @@ public sealed class SharedResultTests
 
     private static void LeaveRoom() => GameNetwork.DisconnectFromServer();
 
-    private static void BringFlags()
+    private static void RecordFlagBattle()
     {
-        Watch();
+        StartRecording();
         AddFlags();
     }
 
-    private static void BringBases()
+    private static void RecordBaseBattle()
     {
-        Watch();
+        StartRecording();
         AddBases();
     }
 
-    private static void Watch()
+    private static void StartRecording()
     {
         var settings = UserSettings.Instance;
-        _before = (settings.Coins, settings.Golds, settings.XP);
-        Scenes.Root.Add(new Node("AIManager") { new AIManager(), (_witness = new()) });
+        _initialBalance = (settings.Coins, settings.Golds, settings.XP);
+        Scenes.Root.Add(new Node("AIManager") { new AIManager(), (_killRecorder = new()) });
     }
 
     /// <summary>
@@ -143,12 +143,12 @@ public sealed class SharedResultTests
             Battle.LocalTankHitTank(Own, target, target.MaxHP / (Own.isTeamA ? 8 : 20), engine_hitted: false);
         if (!Own.isTeamA || CtfManager.Instance is not { } aims) return;
         var hasFlag = aims.Flags.Any(static flag => flag.Carrier is { isMine: true });
-        GoTo(hasFlag ? Home : Enemies);
+        MoveVehicleTo(hasFlag ? Home : Enemies);
     }
 
     private static string Result() => GameStats.Instance.GameResult.ToString();
     private static int BattlesAgainstBots() => UserSettings.Instance.BattlesAgainstBots;
-    private static string Fallen() => string.Join(' ', _witness.Fallen.Order());
+    private static string Fallen() => string.Join(' ', _killRecorder.Fallen.Order());
 
     /// <summary>The numbers of vehicles left on sides A and B.</summary>
     private static string Score()
@@ -180,20 +180,20 @@ public sealed class SharedResultTests
     private static string Paid()
     {
         var settings = UserSettings.Instance;
-        return Reward(Own.PlayerId, settings.Coins - _before.Coins, settings.Golds - _before.Golds, settings.XP - _before.XP);
+        return Reward(Own.PlayerId, settings.Coins - _initialBalance.Coins, settings.Golds - _initialBalance.Golds, settings.XP - _initialBalance.XP);
     }
 
     private static string Reward(int player, int coins, int golds, int experience) =>
         $"{player} earns {coins} coins, {golds} gold and {experience} points";
 
     /// <summary>Records who destroyed whom.</summary>
-    private sealed class Witness : Component, IBattleListener
+    private sealed class KillRecorder : Component, IBattleListener
     {
         public List<string> Fallen { get; } = [];
 
-        BattleTurn IBattleListener.Turn => BattleTurn.Board;
+        ListenerOrder IBattleListener.Turn => ListenerOrder.Board;
 
-        void IBattleListener.KillDecided(VehicleController vehicle, VehicleController? shooter) =>
+        void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter) =>
             Fallen.Add($"{vehicle.PlayerId}<{shooter?.PlayerId ?? 0}");
     }
 }

@@ -103,9 +103,9 @@ public sealed class WholeBattleTests
         world.DriveUntil(home, static () => RoomBattle.Battle.IsGameOver, atMost: 180);
         var own = GameStats.Instance.GetMyPlayerStats();
         Assert.Equal((GameResultEnum.Victory, true, 5000), (GameStats.Instance.GameResult, own.HasCapturedEnemyFlag, own.CtfBonus));
-        Assert.Contains("EnemyFlagCaptured", Said(), StringComparison.Ordinal);
+        Assert.Contains("EnemyFlagCaptured", Announcement(), StringComparison.Ordinal);
         world.Advance(2.2);
-        Assert.Contains("VictoryVoiceWithFlag", Said(), StringComparison.Ordinal);
+        Assert.Contains("VictoryVoiceWithFlag", Announcement(), StringComparison.Ordinal);
     }
 
     [Fact]
@@ -121,9 +121,9 @@ public sealed class WholeBattleTests
         thief.Node.Position = theirs.Node.Position + Vector3.UnitY;
         world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 6);
         Assert.Equal(GameResultEnum.Defeat, GameStats.Instance.GameResult);
-        Assert.Contains("FriendFlagCaptured", Said(), StringComparison.Ordinal);
+        Assert.Contains("FriendFlagCaptured", Announcement(), StringComparison.Ordinal);
         world.Advance(2.2);
-        Assert.Contains("DefeatVoiceWithFlag", Said(), StringComparison.Ordinal);
+        Assert.Contains("DefeatVoiceWithFlag", Announcement(), StringComparison.Ordinal);
     }
 
     [Fact]
@@ -134,12 +134,12 @@ public sealed class WholeBattleTests
         world.DriveUntil(theirs.Node.Position + 8 * theirs.Node.Forward, () => RoomBattle.Battle.IsGameOver, atMost: 300);
         var own = GameStats.Instance.GetMyPlayerStats();
         Assert.Equal(GameResultEnum.Victory, GameStats.Instance.GameResult);
-        Assert.DoesNotContain("Flag", Said(), StringComparison.Ordinal);
+        Assert.DoesNotContain("Flag", Announcement(), StringComparison.Ordinal);
         Assert.InRange(own.CapturedPoints, 1, 100);
         Assert.Equal((int)(45 * own.CapturedPoints), own.CtfBonus);
     }
 
-    private static string Said() => Assert.Single(AudioController.Instance!.AudioLists[0].MainSource.Extra).Sound.Name;
+    private static string Announcement() => Assert.Single(AudioController.Instance!.AudioLists[0].MainSource.Extra).Sound.Name;
 
     /// <summary>A battle with enemies that don't interfere, and that nobody else can win first.</summary>
     private static RoomBattle Open(int map)

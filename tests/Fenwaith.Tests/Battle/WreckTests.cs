@@ -19,12 +19,12 @@ public sealed class WreckTests
         using var world = new LobbyWorld(3, hasContent: true, loss: 0.05, seed: seed, vehicle: Flyer);
         for (var i = 0; i < 3; i++) world.Play(i);
         world.Until(IsFighting, atMost: 90);
-        for (var i = 0; i < 3; i++) world[i].Do(MatchSide.Hold, "W");
+        for (var i = 0; i < 3; i++) world[i].Do(MatchActions.PressKey, "W");
         world.Until(HasWrecks, atMost: 900, player: 0);
         world.Advance(12, asleep: 2); // the player loses the connection, and gets the next ones late
         world.Until(IsOver, atMost: 950);
         world.Advance(4);
-        if (world.Ask(HasGone).Contains(true)) return 0; // a player who missed the capture of a flag saw the end later than the others
+        if (world.Ask(HasLeftBattle).Contains(true)) return 0; // a player who missed the capture of a flag saw the end later than the others
         var seen = Array.ConvertAll(world.Ask(Wrecks), Read);
         foreach (var other in seen[1..])
         {
@@ -39,14 +39,14 @@ public sealed class WreckTests
     public void Robot_destroyed_by_a_mine_is_quickly_shown_where_it_lies()
     {
         using var duel = new Match([10104, 10101], delay: 0.15);
-        duel[0].Do(MatchSide.Hold, "W");
+        duel[0].Do(MatchActions.PressKey, "W");
         duel.Advance(4);
         duel[0].Do(HitMine);
         duel.Until(1, HasWreck, atMost: 1);
         duel.Advance(0.9);
         Assert.InRange(Vector3.Distance(duel[0].Ask(Place), duel[1].Ask(Place)), 0, 0.3f); // it used to jump there a second later
 
-        static void HitMine() => Battle!.HitTankByMine(MatchSide.Own, 10000);
+        static void HitMine() => Battle!.HitTankByMine(MatchActions.Own, 10000);
         static bool HasWreck() => Battle!.GetTankControllerByPlayerId(1)!.IsDestroyed;
         static Vector3 Place() => Battle!.GetTankControllerByPlayerId(1)!.Node.Position;
     }
@@ -54,7 +54,7 @@ public sealed class WreckTests
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
     private static bool IsFighting() => Battle is { IsGameStarted: true };
     private static bool IsOver() => Battle is null or { IsGameOver: true };
-    private static bool HasGone() => Battle == null;
+    private static bool HasLeftBattle() => Battle == null;
     private static bool HasWrecks() => IsOver() || Battle?.GetAllTankControllers().Count(static tank => tank.IsDestroyed) >= 2;
 
     private static string Wrecks()

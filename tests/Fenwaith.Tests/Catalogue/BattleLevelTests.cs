@@ -7,7 +7,7 @@ namespace Fenwaith.Tests;
 public sealed class BattleLevelTests
 {
     /// <summary>The damage factor for hits in the back, the best ammunition booster, and three of the best armour boosters.</summary>
-    private const float WeakSpot = 2.5f, Charge = 1.25f, Armour = 1.95f;
+    private const float BackHitFactor = 2.5f, AmmoBoosterFactor = 1.25f, Armour = 1.95f;
 
     [Theory]
     [InlineData(MatchMakingLevel.Novice, 2)]
@@ -18,7 +18,7 @@ public sealed class BattleLevelTests
     {
         using var game = GameHost.Start();
         var level = BattleLevel.Of((int)id);
-        Assert.Equal(lastTier, level.LastTier);
+        Assert.Equal(lastTier, level.MaxTier);
         foreach (var tank in Tanks.All.Where(tank => tank.Tier <= lastTier))
             Check($"{tank.Name}'s hit points", tank.MaxSettings.HP * Armour, level.HitPoints);
         foreach (var weapon in Weapons.All.Where(weapon => weapon.Tier <= lastTier))
@@ -26,9 +26,9 @@ public sealed class BattleLevelTests
             var bot = $"00031_1.%$%.Bot.%$%.10101.%$%.{weapon.GetWeaponID()}";
             if (!weapon.IsRocket) Assert.Equal(weapon.Tier, PlayerNames.CannonTierOf(bot));
             var best = weapon.MaxSettings;
-            var hit = Math.Max(best.ShellDamageMin, best.ShellDamageMax) * WeakSpot * (weapon.IsRocket ? 1 : Charge);
-            Check($"{weapon.Name}'s hardest hit", hit, level.HardestHit);
-            var inASecond = weapon.IsRocket ? BattleLevel.Salvo * hit / best.ReloadTime : hit * best.ShotsPerMinute / 60;
+            var hit = Math.Max(best.ShellDamageMin, best.ShellDamageMax) * BackHitFactor * (weapon.IsRocket ? 1 : AmmoBoosterFactor);
+            Check($"{weapon.Name}'s hardest hit", hit, level.MaxHitDamage);
+            var inASecond = weapon.IsRocket ? BattleLevel.MaxSalvo * hit / best.ReloadTime : hit * best.ShotsPerMinute / 60;
             Check($"{weapon.Name}'s damage in a second", inASecond, level.HitPointsPerSecond);
         }
 
@@ -44,7 +44,7 @@ public sealed class BattleLevelTests
         {
             Assert.All(tier, tank => Assert.Equal(tier.Key, tank.Tier));
             var weakest = tier.MinBy(static tank => tank.StartSettings.HP)!;
-            var least = BattleLevel.LeastOfBot(tier.Key);
+            var least = BattleLevel.GetMinBotHitPoints(tier.Key);
             var has = weakest.StartSettings.HP;
             Assert.True(has == least, $"{weakest.Name} has {has} hit points. Bots of tier {tier.Key} need {least}, see BattleLevel.cs.");
         }

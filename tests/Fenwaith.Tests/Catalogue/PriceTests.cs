@@ -4,10 +4,10 @@ namespace Fenwaith.Tests;
 
 public sealed class PriceTests
 {
-    [Theory, ClassData(typeof(Languages))]
+    [Theory, ClassData(typeof(SystemLanguages))]
     public void Upgrade_prices_are_unchanged(string language)
     {
-        using var game = Languages.Start(language);
+        using var game = SystemLanguages.Start(language);
         Assert.Equal([40, 50, 55, 60, 65], Tank(10101, TankUpgradeEnum.Shield, 0, 5));
         Assert.Equal([140], Tank(10101, TankUpgradeEnum.Shield, 19, 1));
         Assert.Equal([30], Tank(10101, TankUpgradeEnum.Engine, 0, 1));

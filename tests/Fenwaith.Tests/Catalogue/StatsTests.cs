@@ -5,10 +5,10 @@ namespace Fenwaith.Tests;
 
 public sealed class StatsTests
 {
-    [Theory, ClassData(typeof(Languages))]
+    [Theory, ClassData(typeof(SystemLanguages))]
     public void Vehicle_and_weapon_values_follow_from_their_levels(string language)
     {
-        using var game = Languages.Start(language);
+        using var game = SystemLanguages.Start(language);
         _ = new TankUpgrades(10206) { ProtectionLevel = 10, MobilityLevel = 5, ViewRangeLevel = 20 };
         Assert.Equal("2665|7|58|45|52.00|330|2665|5|11|58|60|0|7|330|52|", Vehicle(10206));
         Assert.Equal("700|6|51|40|10.00|275|700|1|2|51|50|0|6|275|10|", Vehicle(10201));

@@ -7,7 +7,7 @@ public sealed class UpgradeTests
     private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
     /// <summary>The stored end time if no upgrade is running.</summary>
-    private const string NoEnd = "9999-12-31 23:59:59";
+    private const string NoEndTime = "9999-12-31 23:59:59";
 
     [Fact]
     public void Timed_upgrade_grants_exactly_one_level_even_if_the_clock_changes()
@@ -51,7 +51,7 @@ public sealed class UpgradeTests
                 Assert.Equal((engine, shield, cannon), (tank.MobilityLevel, tank.ProtectionLevel, weapon.WeaponLevel));
                 if (engine != 8) continue;
                 Assert.Equal((8, 8, 8), (tank.EngineSpeedLevel, tank.EngineCannonTurretSpeedLevel, weapon.CapacityLevel));
-                Assert.Equal(NoEnd, Store.ReadString("10101utlt_k18", ""));
+                Assert.Equal(NoEndTime, Store.ReadString("10101utlt_k18", ""));
             }
             Assert.Equal(0, new TankUpgrades(10102).ViewRangeLevel);
         }
@@ -69,7 +69,7 @@ public sealed class UpgradeTests
         new TankUpgrades(10101).PurchaseTank();
         Store.WriteString("10101utlt_k18", end);
         TankManager.Instance.TankUpgradeControl();
-        Assert.Equal((level, NoEnd), (new TankUpgrades(10101).MobilityLevel, Store.ReadString("10101utlt_k18", "")));
+        Assert.Equal((level, NoEndTime), (new TankUpgrades(10101).MobilityLevel, Store.ReadString("10101utlt_k18", "")));
     }
 
     [Fact]
@@ -110,7 +110,7 @@ public sealed class UpgradeTests
         Assert.Equal(9999, early.LastShieldUpgradeTime.Year);
         Assert.Equal("0", Store.ReadString("10101u1", ""));
         Assert.Equal("25", Store.ReadString("10101u2", ""));
-        Assert.Equal(NoEnd, Store.ReadString("10101utlt_k14", ""));
+        Assert.Equal(NoEndTime, Store.ReadString("10101utlt_k14", ""));
         Assert.Equal("-1", Store.ReadString("10101uuPweaponP_k", ""));
         late.ProtectionLevel = 5;
         early.ViewRangeLevel = 2;

@@ -10,9 +10,9 @@ public sealed class BorderWindTests
     {
         using var field = new Battlefield();
         Scenes.Root.Add(new Node("BorderWind") { new BorderWind() });
-        var flyer = field.Bring(Tanks.Lucipher, x: 470, z: 250);
+        var flyer = field.AddVehicle(Tanks.Lucipher, x: 470, z: 250);
         field.Begin(flyer);
-        flyer.Node.Rotation = Turns.FromAngles(new(0, 90, 0));
+        flyer.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
         field.Drive(seconds: 12, accel: 1);
         var farthest = flyer.Node.Position.X;
         Assert.InRange(farthest, 485, 508);
@@ -25,10 +25,10 @@ public sealed class BorderWindTests
     {
         using var field = new Battlefield();
         Scenes.Root.Add(new Node("BorderWind") { new BorderWind() });
-        var bot = BotStandIn.Make(Tanks.Lucipher, new(484, 5, 250), isTeamA: true);
+        var bot = ScriptedDriver.Make(Tanks.Lucipher, new(484, 5, 250), isTeamA: true);
         field.Begin(bot.Vehicle);
         Battlefield.Arm(bot.Vehicle, isAI: true);
-        bot.Vehicle.Node.Rotation = Turns.FromAngles(new(0, 270, 0));
+        bot.Vehicle.Node.Rotation = Rotations.FromAngles(new(0, 270, 0));
         bot.Accel = 1;
         field.Advance(4);
         Assert.InRange(bot.Vehicle.Node.Position.X, 400, 475);

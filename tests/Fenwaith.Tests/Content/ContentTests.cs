@@ -39,16 +39,16 @@ public sealed class ContentTests
         foreach (var (tier, width, height, length) in new[] { (1, width1, height1, length1), (10, width10, height10, length10) })
             for (var nation = 1; nation <= 3; nation++)
             {
-                var shape = VehicleShape.Of(Designs.Of(kind, nation, tier, isElite: tier == 10));
-                var gunTip = shape.MountPlace.Z + shape.Mount.Length;
-                var size = Vector3.Max(shape.Box.High, new(0, 0, gunTip)) - shape.Box.Low;
+                var shape = VehicleShape.Of(UnlistedDesigns.Of(kind, nation, tier, isElite: tier == 10));
+                var gunTip = shape.MountPosition.Z + shape.Mount.Length;
+                var size = Vector3.Max(shape.Bounds.High, new(0, 0, gunTip)) - shape.Bounds.Low;
                 Assert.InRange(size.X / width, 0.85f, 1.15f);
                 Assert.InRange(size.Y / height, 0.85f, 1.15f);
                 Assert.InRange(size.Z / length, 0.85f, 1.15f);
                 Assert.InRange(shape.Mesh.Indices.Length / 3, 500, 2600);
                 Assert.InRange(shape.FarMesh.Indices.Length / 3, 100, 820);
                 Assert.InRange(shape.Joints.Length, 3, 24);
-                Assert.Equal(shape.Arms.Boxes * shape.Arms.Columns * shape.Arms.Rows, shape.Tubes.Length);
+                Assert.Equal(shape.Armament.Boxes * shape.Armament.Columns * shape.Armament.Rows, shape.Tubes.Length);
                 Assert.All(shape.Mesh.Corners, corner => Assert.True(corner.Joint < shape.Joints.Length));
             }
     }
@@ -63,25 +63,25 @@ public sealed class ContentTests
         const int looks = 6000;
         foreach (var kind in Enum.GetValues<VehicleKind>().Except([VehicleKind.Tracked]))
         {
-            var shape = VehicleShape.Of(Designs.Of(kind, nation: 1, tier: 8));
+            var shape = VehicleShape.Of(UnlistedDesigns.Of(kind, nation: 1, tier: 8));
             foreach (var mesh in new[] { shape.Mesh, shape.FarMesh })
             {
                 var whole = new Mesh([.. mesh.Corners.Select(InPlace)], mesh.Indices);
-                Assert.InRange(BacksSeen(whole, looks, distance: 20, Level), 0, looks / 100);
+                Assert.InRange(CountVisibleBacks(whole, looks, distance: 20, Level), 0, looks / 100);
             }
 
-            Corner InPlace(Corner corner) => corner with { Position = corner.Position + shape.Joints[corner.Joint].Pivot };
+            Vertex InPlace(Vertex corner) => corner with { Position = corner.Position + shape.Joints[corner.Joint].Pivot };
         }
 
         static Vector3 Level(int i) =>
-            Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(60 * Noise.At(i, 4) - 30, 360 * Noise.At(i, 5), 0)));
+            Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(60 * Noise.At(i, 4) - 30, 360 * Noise.At(i, 5), 0)));
     }
 
     [Fact]
     public void Turning_the_turret_also_turns_gun_and_muzzle()
     {
         using var game = GameHost.Start();
-        var tank = VehicleShape.Of(Designs.Of(VehicleKind.Tracked, 1, 5)).Build(Color.White);
+        var tank = VehicleShape.Of(UnlistedDesigns.Of(VehicleKind.Tracked, 1, 5)).Build(Color.White);
         Scenes.Root.Add(tank);
         var muzzle = tank.Find("Muzzle0")!;
         var ahead = muzzle.Position;
@@ -116,11 +116,11 @@ public sealed class ContentTests
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         const int looks = 200;
         List<Collider> things = [];
-        foreach (var land in MapScenes.Lands) land.Build().GetBelow(things);
+        foreach (var land in MapScenes.Designs) land.Build().GetBelow(things);
         Assert.Empty(things
-            .Where(static thing => thing.Form.Drawn != null)
-            .DistinctBy(static thing => thing.Form.Drawn)
-            .Where(static thing => BacksSeen(thing.Form.Drawn!, looks, distance: 1000, Downwards) > looks / 10)
+            .Where(static thing => thing.Shape.DrawnMesh != null)
+            .DistinctBy(static thing => thing.Shape.DrawnMesh)
+            .Where(static thing => CountVisibleBacks(thing.Shape.DrawnMesh!, looks, distance: 1000, Downwards) > looks / 10)
             .Select(static thing => thing.Node.Name));
 
         static Vector3 Downwards(int i) => new(Noise.At(i, 4) - 0.5f, -0.5f * Noise.At(i, 5), Noise.At(i, 6) - 0.5f);
@@ -128,16 +128,16 @@ public sealed class ContentTests
 
     /// <summary>Counts the lines of sight towards the mesh that first meet the back of a face.</summary>
     /// <param name="way">The direction of each line of sight.</param>
-    private static int BacksSeen(Mesh mesh, int looks, float distance, Func<int, Vector3> way)
+    private static int CountVisibleBacks(Mesh mesh, int looks, float distance, Func<int, Vector3> way)
     {
         var insideOut = new Mesh(mesh.Corners, [.. mesh.Indices.Reverse()]);
-        var (low, high) = mesh.Box;
+        var (low, high) = mesh.BoundingBox;
         return Enumerable.Range(0, looks).Count(i =>
         {
             var aim = low + (high - low) * new Vector3(Noise.At(i, 1), Noise.At(i, 2), Noise.At(i, 3));
             var eye = aim - distance * way(i);
-            if (!insideOut.Ray(eye, way(i), out _, out var back)) return false;
-            return !mesh.Ray(eye, way(i), out _, out var front) || back < front;
+            if (!insideOut.Raycast(eye, way(i), out _, out var back)) return false;
+            return !mesh.Raycast(eye, way(i), out _, out var front) || back < front;
         });
     }
 
@@ -151,7 +151,7 @@ public sealed class ContentTests
         foreach (var crag in new Vector3[] { new(382, 0, 198), new(147, 0, 161), new(38, 0, 196) })
             for (var degrees = 0; degrees < 360; degrees += 5)
             {
-                var away = Vector3.Transform(40 * Vector3.UnitZ, Turns.FromAngles(new(0, degrees, 0)));
+                var away = Vector3.Transform(40 * Vector3.UnitZ, Rotations.FromAngles(new(0, degrees, 0)));
                 var from = crag + away + Vector3.UnitY * (Terrain.Active!.HeightAt(crag + away * 0.6f) + 1);
                 if (!Rays.First(from, -away, 40, 1 | Layers.AsDrawn, out var seen)) continue;
                 if (!seen.Collider.Node.Name.StartsWith("crag", StringComparison.Ordinal)) continue;
@@ -170,7 +170,7 @@ public sealed class ContentTests
         Check(new Arctic(), "ice cliff");
         Check(new Volcano(), "crag");
 
-        static void Check(Land land, string rock)
+        static void Check(MapDesign land, string rock)
         {
             using var game = GameHost.Start();
             Scenes.Root.Add(land.Build());
@@ -180,7 +180,7 @@ public sealed class ContentTests
             {
                 var at = new Vector3(Along(Noise.At(i, 1)), 0, Along(Noise.At(i, 2)));
                 at.Y = Terrain.Active!.HeightAt(at) + hood;
-                var way = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(0, 360 * Noise.At(i, 3), 0)));
+                var way = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, 360 * Noise.At(i, 3), 0)));
                 if (!Rays.First(at, way, ahead, 1, out var stop)) continue;
                 if (!stop.Collider.Node.Name.StartsWith(rock, StringComparison.Ordinal)) continue;
                 met++;
@@ -213,7 +213,7 @@ public sealed class ContentTests
         Check(new Arctic(), "ice cliff");
         Check(new Volcano(), "cliff");
 
-        static void Check(Land land, string rock)
+        static void Check(MapDesign land, string rock)
         {
             using var game = GameHost.Start();
             Scenes.Root.Add(land.Build());

@@ -9,8 +9,8 @@ public sealed class GroundTests
     [Fact]
     public void Distant_ground_keeps_its_colours_and_has_no_cracks()
     {
-        var ground = new Ground(static (x, z) => 6 * Noise.Step(92, 96, x) + 0.2f * Noise.Smooth(x / 20, z / 20, 1));
-        foreach (var (fine, plain, plainest) in ground.Chunks(Paint))
+        var ground = new Ground(static (x, z) => 6 * Noise.SmoothStep(92, 96, x) + 0.2f * Noise.Smooth(x / 20, z / 20, 1));
+        foreach (var (fine, plain, plainest) in ground.BuildChunks(Paint))
         {
             Assert.InRange(plain.Indices.Length, 0, fine.Indices.Length / 2);
             Assert.InRange(plainest.Indices.Length, 0, plain.Indices.Length);
@@ -18,7 +18,7 @@ public sealed class GroundTests
             {
                 foreach (var color in new[] { _grass, _rock, _sand })
                     Assert.Equal(AreaOf(color, fine), AreaOf(color, far), tolerance: 0.2f * AreaOf(color, fine) + 20);
-                Assert.Equal(Border(fine), Border(far));
+                Assert.Equal(FindBorderEdges(fine), FindBorderEdges(far));
             }
         }
 
@@ -30,11 +30,11 @@ public sealed class GroundTests
     {
         const float besideWall = 21;
         var ground = new Ground(static (_, _) => 5);
-        var rock = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(Land.Middle.X, 5, Land.Middle.Y) };
+        var rock = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(MapDesign.Middle.X, 5, MapDesign.Middle.Y) };
         Rocks.Layers(rock, seed: 1, radius: 20, height: 25, layers: 3, taper: 0.34f, rough: 0, [Color.White], top: Color.White);
-        var shade = new Shade(ground, [rock.Corners], toSun: new(-1, 1, 0));
-        Assert.Equal(1, shade.SunAt(Land.Middle.X - besideWall, Land.Middle.Y));
-        Assert.Equal(0, shade.SunAt(Land.Middle.X + besideWall, Land.Middle.Y));
+        var shade = new ShadowMap(ground, [rock.Corners], toSun: new(-1, 1, 0));
+        Assert.Equal(1, shade.GetSunlight(MapDesign.Middle.X - besideWall, MapDesign.Middle.Y));
+        Assert.Equal(0, shade.GetSunlight(MapDesign.Middle.X + besideWall, MapDesign.Middle.Y));
     }
 
     private static float AreaOf(Color color, Mesh mesh) => Triangles(mesh)
@@ -42,12 +42,12 @@ public sealed class GroundTests
         .Sum(static triangle => Vector3.Cross(triangle[1].Position - triangle[0].Position, triangle[2].Position - triangle[0].Position).Length() / 2);
 
     /// <summary>The edges that belong to only one triangle.</summary>
-    private static HashSet<(Vector3 From, Vector3 To)> Border(Mesh mesh)
+    private static HashSet<(Vector3 From, Vector3 To)> FindBorderEdges(Mesh mesh)
     {
         HashSet<(Vector3 From, Vector3 To)> edges =
             [.. Triangles(mesh).SelectMany(static triangle => Enumerable.Range(0, 3).Select(i => (triangle[i].Position, triangle[(i + 1) % 3].Position)))];
         return [.. edges.Where(edge => !edges.Contains((edge.To, edge.From)))];
     }
 
-    private static IEnumerable<Corner[]> Triangles(Mesh mesh) => mesh.Indices.Select(i => mesh.Corners[i]).Chunk(3);
+    private static IEnumerable<Vertex[]> Triangles(Mesh mesh) => mesh.Indices.Select(i => mesh.Corners[i]).Chunk(3);
 }

@@ -13,12 +13,12 @@ public sealed class UpgradePartTests
     [InlineData(TankUpgradeEnum.Range)]
     public void Every_upgrade_stage_has_a_part_that_fits_the_turntable(TankUpgradeEnum kind)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
         foreach (var tank in Tanks.All)
-            for (var stage = 1; stage <= UpgradeSubject.Stages; stage++)
+            for (var stage = 1; stage <= UpgradableItem.Stages; stage++)
             {
                 var path = $"UPGRADES/{kind}/{tank.GetTankID()}/{stage}";
-                var mesh = Library.Find<Template>(path)!.Make().Get<Model>()!.Mesh!;
+                var mesh = Library.Find<Template>(path)!.Instantiate().Get<Model>()!.Mesh!;
                 var low = new Vector3(float.MaxValue);
                 var high = new Vector3(float.MinValue);
                 foreach (var corner in mesh.Corners)
@@ -42,7 +42,7 @@ public sealed class UpgradePartTests
     [InlineData("UPGRADES/Missiles")]
     public void Invalid_upgrade_paths_have_no_part(string path)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
         Assert.Null(Library.Find<Template>(path));
     }
 }

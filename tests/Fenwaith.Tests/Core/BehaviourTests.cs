@@ -55,9 +55,9 @@ public sealed class BehaviourTests
             Scenes.Root.Add(new Node("Menu") { new ProfileLoader(), pause });
             game.Advance(3);
             UserAccount.Instance.SignInAsGuest();
-            UserManager.Instance.BeginWith(1, 0);
+            UserManager.Instance.SetStartBalance(1, 0);
             game.Advance(0.1);
-            UserManager.Instance.BeginWith(7, 0); // within two seconds after the last save, when the game wouldn't save again
+            UserManager.Instance.SetStartBalance(7, 0); // within two seconds after the last save, when the game wouldn't save again
             pause.PauseChanged(isPaused: true);
             Files.Finish();
             var file = new DaoManagerEncrypted();
@@ -73,7 +73,7 @@ public sealed class BehaviourTests
     {
         using var game = GameHost.Start();
         List<string> lines = [];
-        Log.Written += (text, _, _) => lines.Add(text);
+        Log.LineWritten += (text, _, _) => lines.Add(text);
         ExceptionHandler.Setup();
         ExceptionHandler.Setup();
         FWDebug.Log("Tank id", 10101);

@@ -31,7 +31,7 @@ public sealed class ProfileStoreTests : IDisposable
     {
         using var aes = Aes.Create();
         aes.Key = Encoding.Unicode.GetBytes(Key[..16]);
-        var vector = Encoding.ASCII.GetBytes(Cipher.SharedVector);
+        var vector = Encoding.ASCII.GetBytes(Cipher.SharedIV);
         string Line(string text) => Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(text), vector));
         string TextOf(string line) => Encoding.UTF8.GetString(aes.DecryptCbc(Convert.FromBase64String(line), vector));
 

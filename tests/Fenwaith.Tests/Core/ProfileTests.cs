@@ -34,7 +34,7 @@ public sealed class ProfileTests
         var folder = System.IO.Directory.CreateTempSubdirectory("damaged-").FullName;
         using (Begin(folder))
         {
-            UserManager.Instance.BeginWith(99999, 77);
+            UserManager.Instance.SetStartBalance(99999, 77);
             Settings.CameraDistance = 5;
             _ = new TankUpgrades(10101) { MobilityLevel = 7 };
             Settings.daoManager.DeleteKey("10101uiP");
@@ -58,7 +58,7 @@ public sealed class ProfileTests
         Preferences.Set("pnkn", account);
         Settings.PlayerName = inProfile;
         AppManager.OnLoggedIn();
-        Assert.Equal((name, name), (Preferences.Text("pnkn"), Settings.PlayerName));
+        Assert.Equal((name, name), (Preferences.GetText("pnkn"), Settings.PlayerName));
     }
 
     private static GameHost Begin(string folder)
@@ -119,7 +119,7 @@ public sealed class ProfileTests
         }
         Assert.InRange(Settings.daoManager.Length, 300_000, ProfileKeys.LongestProfile * 3 / 4); // "&" is sent as six characters
         Assert.InRange(Settings.daoManager.ReadString("flfc", "").Length, 1, 500);
-        Assert.InRange(Settings.ChangesOf.Length, 0, 500);
+        Assert.InRange(Settings.IncludedDevices.Length, 0, 500);
     }
 
     [Fact]
@@ -177,11 +177,11 @@ public sealed class ProfileTests
         Assert.InRange(Settings.CameraRotationSpeed, Settings.CameraRotationSpeedMin, Settings.CameraRotationSpeedMax);
         var (xp, kills) = (Settings.XP, UserStats.Instance.Kills);
         UserManager.Instance.AddXP(100);
-        UserRanking.Earn(30);
+        UserRanking.AddPoints(30);
         UserStats.Instance.Kills = 1;
         Assert.True(Settings.XP >= xp && UserStats.Instance.Kills >= kills && Settings.Vasks >= 0);
         Assert.True(TankManager.Instance.GetAllBattles() >= 0 && TankManager.Instance.GetAllUpgrades() >= 0);
-        Assert.InRange(new UpgradeSubject(TankUpgradeEnum.Engine, 10101, cannonId: 0).Price, 1, int.MaxValue);
+        Assert.InRange(new UpgradableItem(TankUpgradeEnum.Engine, 10101, cannonId: 0).Price, 1, int.MaxValue);
     }
 
     [Fact]
@@ -237,10 +237,10 @@ public sealed class ProfileTests
         Assert.Equal((2000, 1, 0), (weapon.FirstBattle.Year, weapon.Battles, weapon.Damage));
     }
 
-    [Theory, ClassData(typeof(Languages))]
+    [Theory, ClassData(typeof(SystemLanguages))]
     public void Generated_names_are_valid_in_every_language(string language)
     {
-        using var game = Languages.Start(language);
+        using var game = SystemLanguages.Start(language);
         for (var i = 0; i < 500; i++)
         {
             var nick = new UserName().CreateNickName();

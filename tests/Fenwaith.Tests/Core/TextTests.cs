@@ -11,7 +11,7 @@ public sealed class TextTests
     [InlineData("fa-IR", 4000, "4\u00A0000.-", "12\u066B3", "151")]
     public void Numbers_are_formatted_for_the_players_language(string language, int coins, string money, string small, string large)
     {
-        using var game = Languages.Start(language);
+        using var game = SystemLanguages.Start(language);
         Assert.Equal((money, small, large), (StringUtils.ToMoney(coins), StringUtils.ToUpgrade(12.34f), StringUtils.ToUpgrade(150.6f)));
     }
 
@@ -25,11 +25,11 @@ public sealed class TextTests
         Assert.Equal(shown, DateTimeFormatter.Countdown(TimeSpan.Parse(left, System.Globalization.CultureInfo.InvariantCulture)));
     }
 
-    [Theory, ClassData(typeof(Languages))]
+    [Theory, ClassData(typeof(SystemLanguages))]
     [ExpectsErrors("StringToInt s: x")]
     public void Stored_texts_do_not_depend_on_the_language(string language)
     {
-        using var game = Languages.Start(language);
+        using var game = SystemLanguages.Start(language);
         var time = new DateTime(2017, 3, 5, 7, 4, 59);
         Assert.Equal(("05.03.2017", "07:04"), (ConvertUtils.ToStringDate(time), ConvertUtils.ToStringTime(time)));
         Assert.Equal(new DateTime(2016, 12, 31, 23, 59, 0), ConvertUtils.StrDateAndTimeToDateTime("31.12.2016", "23:59"));

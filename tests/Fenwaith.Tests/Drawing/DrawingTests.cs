@@ -10,7 +10,7 @@ public sealed class DrawingTests
         Scenes.Root.Add(new Node("Camera", at: new(3, 4, -5), turn: new(20, 130, 0)) { camera });
         foreach (var flat in new[] { 0f, 30 })
         {
-            camera.FlatHeight = flat;
+            camera.OrthoHeight = flat;
             foreach (var pixel in new Vector2[] { new(800, 450), new(10, 880), new(1500, 100) })
             {
                 var (from, direction) = camera.RayThrough(pixel);
@@ -30,8 +30,8 @@ public sealed class DrawingTests
     public void Emitters_play_while_live_and_fade_out_when_stopped()
     {
         using var game = GameHost.Start();
-        var smoke = new Emitter { Rate = 20, Loops = true, Life = 1, Variety = 0, StartSpeed = 2 };
-        var burst = new Emitter { Burst = 8, Life = 0.5f, Variety = 0, Duration = 0.2f };
+        var smoke = new Emitter { Rate = 20, Loops = true, Lifetime = 1, Variation = 0, StartSpeed = 2 };
+        var burst = new Emitter { Burst = 8, Lifetime = 0.5f, Variation = 0, Duration = 0.2f };
         var node = new Node("Fire", turn: new(-90, 0, 0)) { smoke, burst };
         Scenes.Root.Add(node);
         game.Advance(0.4);
@@ -53,7 +53,7 @@ public sealed class DrawingTests
     public void Glow_scales_with_its_node()
     {
         using var game = GameHost.Start();
-        var glow = new Emitter { Burst = 1, Life = 9, Variety = 0, IsHeld = true };
+        var glow = new Emitter { Burst = 1, Lifetime = 9, Variation = 0, MovesWithNode = true };
         var shell = new Node("Shell", scale: new(0.1f)) { glow };
         Scenes.Root.Add(shell);
         game.Advance(0.1);
@@ -72,7 +72,7 @@ public sealed class DrawingTests
         Scenes.Root.Add(new Node("Fire") { smoke });
         game.Advance(0.5);
         var stage = new Stage();
-        Drawing.Fill(stage);
+        Drawables.Fill(stage);
         Widgets.Fill(stage);
         Assert.Equal([smoke], stage.Emitters);
         Assert.Contains(coins, stage.Widgets);
@@ -83,7 +83,7 @@ public sealed class DrawingTests
     public void Animations_follow_their_parameter_and_blend()
     {
         using var game = GameHost.Start();
-        var motions = new Motions
+        var motions = new Animator
         {
             { "", new(1, static (node, t) => node.LocalPosition = new(0, 0, t)) },
             { "State", 1, new(0.5f, static (node, t) => node.LocalPosition = new(t, 0, 0)) },
@@ -103,7 +103,7 @@ public sealed class DrawingTests
         game.Advance(0.3);
         Assert.Equal((1, false), (door.LocalPosition.X, motions.IsPlaying));
 
-        motions.Blend = 0.25f;
+        motions.SwitchDelay = 0.25f;
         motions.Speed = 2;
         motions.Loops = true;
         motions.Play();
@@ -121,7 +121,7 @@ public sealed class DrawingTests
     public void Animation_can_start_whenever_its_node_is_switched_on()
     {
         using var game = GameHost.Start();
-        var motions = new Motions(playsAtOnce: true) { { "", new(1, static (node, t) => node.LocalPosition = new(t, 0, 0)) } };
+        var motions = new Animator(playsAtOnce: true) { { "", new(1, static (node, t) => node.LocalPosition = new(t, 0, 0)) } };
         var banner = new Node("Banner") { motions };
         Scenes.Root.Add(banner);
         game.Advance(2);
@@ -139,7 +139,7 @@ public sealed class DrawingTests
         mesh.BothSides(() =>
         {
             mesh.Box(new(3, 1, 0), new(1, 2, 1), bevel: 0.1f);
-            mesh.Turned(new(3, 1, 4), Vector3.UnitX, 8, new Vector2(0, 1), new Vector2(1, 0.5f));
+            mesh.Lathe(new(3, 1, 4), Vector3.UnitX, 8, new Vector2(0, 1), new Vector2(1, 0.5f));
             mesh.Ball(new(3, 1, 8), Vector3.One);
         });
         foreach (var corner in mesh.Corners)
@@ -154,10 +154,10 @@ public sealed class DrawingTests
     public void Driving_allocates_almost_no_memory()
     {
         using var game = GameHost.Start();
-        var ground = Yard.Ground(Yard.Hills, size: 500);
+        var ground = TestObjects.Ground(TestObjects.HillHeight, size: 500);
         var tank = TrackedTestDrive.Make(new(250, ground.HeightAt(new(250, 0, 100)) + 0.2f, 100));
         tank.Node.Add(new Emitter { Rate = 20, Loops = true });
-        var text = new Node("Text") { new Label { Text = "Speed" }, new Button(), new Plate() };
+        var text = new Node("Text") { new Label { Text = "Speed" }, new Button(), new RoundBox() };
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), text });
         tank.Throttle = 1;
         game.Advance(6);

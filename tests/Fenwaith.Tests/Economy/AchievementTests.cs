@@ -68,7 +68,7 @@ public sealed class AchievementTests
         Assert.Null(Scenes.Find("Sparks"));
         UpgradeuUI.Instance.GoBack();
         game.Advance(0.4);
-        Assert.Equal(1, AchievementController.Unseen);
+        Assert.Equal(1, AchievementController.UnseenCount);
         Assert.NotNull(Scenes.Find("Sparks"));
 
         Scenes.Load(AppConstant.SceneMainMenu); // as after a battle; the achievement is no longer new
@@ -78,7 +78,7 @@ public sealed class AchievementTests
         var reached = AchievementProgress.Actual;
         Reach();
         Assert.Contains(reached.QuestName.English, AchievementWindow.Instance.QuestText.Text, StringComparison.Ordinal);
-        Assert.Equal(0, AchievementController.Unseen);
+        Assert.Equal(0, AchievementController.UnseenCount);
 
         Scenes.Load(AppConstant.SceneGameResults); // a clan war interrupted the page, and a new achievement was finished
         game.Advance(1);

@@ -15,10 +15,10 @@ public sealed class BoosterTests
     {
         using var game = TestGame.Start();
         Store.WriteString("tbs10101", before);
-        UserManager.Instance.BeginWith(coins, 0);
+        UserManager.Instance.SetStartBalance(coins, 0);
         new BoosterManagerUUI(10101).ConsumeAll();
         Assert.StartsWith("0,0,0,0/", Store.ReadString("tbs10101", ""));
-        for (var again = 0; again < 2; again++) BoosterManagerUUI.RefillUsed();
+        for (var again = 0; again < 2; again++) BoosterManagerUUI.RefillUsedBoosters();
         Assert.Equal((after, coinsAfter), (Store.ReadString("tbs10101", ""), UserManager.Instance.Coins));
     }
 

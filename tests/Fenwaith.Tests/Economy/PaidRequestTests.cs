@@ -20,7 +20,7 @@ public sealed class PaidRequestTests
     [InlineData(700_000, "Falcon", Loss.None, Earned)] // nothing was left to spend
     [InlineData(2_000_000, "Falcon", Loss.None, 1_300_000 - Spent + Earned)]
     [InlineData(1_000_000, "Falcon", Loss.Answer, 300_000 - Spent + Earned)]
-    [InlineData(1_000_000, "Falcon", Loss.Question, 1_000_000 - Spent + Earned)]
+    [InlineData(1_000_000, "Falcon", Loss.Request, 1_000_000 - Spent + Earned)]
     [InlineData(1_000_000, "Kestrel", Loss.None, 1_000_000 - Spent + Earned)] // the name is taken
     [InlineData(1_000_000, "Kestrel", Loss.Answer, 1_000_000 - Spent + Earned)]
     [InlineData(2_000_000, "Falcon", Loss.None, 1_300_000 - Spent + Earned, true)]
@@ -30,14 +30,14 @@ public sealed class PaidRequestTests
         await using var server = new TestServer();
         await server.Join("Kestrel");
         var player = await server.Join("Hunter");
-        using var line = new LossyLine(server.Port, Scripts.ChangeNick, loss);
+        using var line = new LossyProxy(server.Port, Scripts.ChangeNick, loss);
         using var game = await Enter(server, player, before, line.Port);
         AccountPanelController.Instance!.Nick.Entry.Text = name;
         AccountPanelController.Instance.OnClickNickOk();
         AccountPanelController.Instance.OnClickNickOk(); // the second click of a double click
-        Assert.True(AccountPanelController.CanPayNick); // until the answer arrives, the player isn't asked to buy more coins
-        await Settles(game, server, player, after, isSceneLeft);
-        Assert.Equal(before - after > Spent ? name : player.Nick, Preferences.Text(ProfileKeys.AccountName));
+        Assert.True(AccountPanelController.CanAffordNickChange); // until the answer arrives, the player isn't asked to buy more coins
+        await AssertSettled(game, server, player, after, isSceneLeft);
+        Assert.Equal(before - after > Spent ? name : player.Nick, Preferences.GetText(ProfileKeys.AccountName));
     }
 
     [Fact]
@@ -52,10 +52,10 @@ public sealed class PaidRequestTests
         var page = AccountPanelController.Instance!;
         page.Nick.Entry.Text = "Falcon";
         page.OnClickNickOk();
-        var price = NumberFormatter.Grouped(Scripts.NickPrice);
-        Assert.True(await Patience.Until(game, () => page.NickPriceLabel.Text == Words.NickCosts.With(price)));
+        var price = NumberFormatter.Grouped(Scripts.NickChangePrice);
+        Assert.True(await LongWait.Until(game, () => page.NickPriceLabel.Text == Words.NickCosts.With(price)));
         page.OnClickNickOk();
-        Assert.True(await Patience.Until(game, static () => (Preferences.Text(ProfileKeys.AccountName), Coins) == ("Falcon", 300_000)));
+        Assert.True(await LongWait.Until(game, static () => (Preferences.GetText(ProfileKeys.AccountName), Coins) == ("Falcon", 300_000)));
     }
 
     [Fact]
@@ -68,7 +68,7 @@ public sealed class PaidRequestTests
         AccountPanelController.Instance.OnClickNickOk();
         GameNetwork.IsOfflineGame = true;
         Scenes.Load(AppConstant.SceneTutorial);
-        await game.Until(static () => GameManager.Instance != null && !BackEndManager.IsOnOrder(Scripts.ChangeNick));
+        await game.Until(static () => GameManager.Instance != null && !BackEndManager.HasOpenOrder(Scripts.ChangeNick));
         Assert.Equal("nothing", AccountGame.WindowText);
     }
 
@@ -80,7 +80,7 @@ public sealed class PaidRequestTests
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
-        using var game = await AccountGame.Enter(server, static () => AccountGame.KnowPassword("Hunter", "secret77"));
+        using var game = await AccountGame.Enter(server, static () => AccountGame.StoreCredentials("Hunter", "secret77"));
         Assert.True(new BoosterManagerUUI(10101).Purchase(BoosteruUI.CreateBooster(BoosterId.AmmoAP, 10101)));
         if (isWindowClosed) Close(game.Host);
         else
@@ -107,7 +107,7 @@ public sealed class PaidRequestTests
 
     [Theory]
     [InlineData("Hawk", 300_000, Loss.Answer)]
-    [InlineData("Hawk", 1_000_000, Loss.Question)]
+    [InlineData("Hawk", 1_000_000, Loss.Request)]
     [InlineData("Iron Wolves", 0, Loss.Answer)]
     [InlineData("Hawk", 300_000, Loss.Answer, "another1")] // changed on another device meanwhile
     public async Task Order_without_an_answer_is_settled_at_the_next_start(
@@ -115,7 +115,7 @@ public sealed class PaidRequestTests
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
-        using var line = new LossyLine(server.Port, name == "Hawk" ? Scripts.ChangeNick : Scripts.CreateClan, loss);
+        using var line = new LossyProxy(server.Port, name == "Hawk" ? Scripts.ChangeNick : Scripts.CreateClan, loss);
         var folder = await OrderAndClose(server, player, line, name);
         var hasNewPassword = newPassword != "";
         if (hasNewPassword) await (await (player with { Nick = name }).SignIn()).Ask(Scripts.ChangePassword, ("npsw", newPassword));
@@ -123,8 +123,8 @@ public sealed class PaidRequestTests
         {
             if (hasNewPassword)
             {
-                await game.Until(static () => AccountGame.Says(SystemMessages.NewPassword));
-                game.Answer(newPassword);
+                await game.Until(static () => AccountGame.IsMessageShown(SystemMessages.NewPassword));
+                game.FillInWindow(newPassword);
             }
             await game.Until(() => AccountGame.IsSignedIn && UserManager.Instance.Coins == after);
             await game.Until(() => after < 1_000_000 == (AccountGame.Nick == name || ClanManager.HasClan));
@@ -137,15 +137,15 @@ public sealed class PaidRequestTests
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
-        using var line = new LossyLine(server.Port, Scripts.ChangeNick, Loss.Answer);
+        using var line = new LossyProxy(server.Port, Scripts.ChangeNick, Loss.Answer);
         var folder = await OrderAndClose(server, player, line, "Hawk");
-        line.Lose(Scripts.LogIn, Loss.Question, isForGood: true);
+        line.LoseNext(Scripts.LogIn, Loss.Request, isForGood: true);
         using (var game = await AccountGame.Enter(server, folder: folder, waits: false, port: line.Port))
         {
             await game.Until(static () => UserManager.Instance.Coins == 300_000);
             BackEndManager.Instance!.ChangeNick("Falcon");
-            Assert.True(AccountGame.Says(SystemMessages.CheckConnection), AccountGame.WindowText);
-            line.Lose(Scripts.LogIn, Loss.None);
+            Assert.True(AccountGame.IsMessageShown(SystemMessages.CheckConnection), AccountGame.WindowText);
+            line.LoseNext(Scripts.LogIn, Loss.None);
             await game.Until(static () => AccountGame.IsSignedIn && (AccountGame.Nick, Coins) == ("Hawk", 300_000));
         }
         System.IO.Directory.Delete(folder, recursive: true);
@@ -156,13 +156,13 @@ public sealed class PaidRequestTests
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
-        var line = new LossyLine(server.Port, Scripts.ChangeNick, Loss.None);
+        var line = new LossyProxy(server.Port, Scripts.ChangeNick, Loss.None);
         using var game = await Enter(server, player, 800_000, line.Port);
         line.Dispose();
         await Step(game);
         BackEndManager.Instance!.ChangeNick("Falcon");
         Assert.Equal(100_000, UserManager.Instance.Coins);
-        await Patience.Until(game, static () => UserManager.Instance.Coins >= 800_000);
+        await LongWait.Until(game, static () => UserManager.Instance.Coins >= 800_000);
         Assert.Equal(800_000, UserManager.Instance.Coins);
         var message = Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!;
         Assert.Equal(SystemMessages.CheckConnection.Text, message.TextLabel.Text);
@@ -172,7 +172,7 @@ public sealed class PaidRequestTests
     [InlineData(1_000_000, "Iron Wolves", Loss.None, Earned)]
     [InlineData(3_000_000, "Iron Wolves", Loss.None, 2_000_000 - Spent + Earned)]
     [InlineData(3_000_000, "Iron Wolves", Loss.Answer, 2_000_000 - Spent + Earned)]
-    [InlineData(3_000_000, "Iron Wolves", Loss.Question, 3_000_000 - Spent + Earned)]
+    [InlineData(3_000_000, "Iron Wolves", Loss.Request, 3_000_000 - Spent + Earned)]
     [InlineData(3_000_000, "Red Foxes", Loss.None, 3_000_000 - Spent + Earned)] // the name is taken
     [InlineData(3_000_000, "Iron Wolves", Loss.None, 2_000_000 - Spent + Earned, true)]
     public async Task Clan_is_paid_once_or_not_at_all(int before, string name, Loss loss, int after, bool isSceneLeft = false)
@@ -182,14 +182,14 @@ public sealed class PaidRequestTests
         var player = await server.Join("Hunter");
         await server.ProfileOf(other, put: Profile(other, 1_000_000));
         Assert.Equal(Answers.Ok, await other.Ask(Scripts.CreateClan, ("name", "Red Foxes"), ("label", "RF")));
-        using var line = new LossyLine(server.Port, Scripts.CreateClan, loss);
+        using var line = new LossyProxy(server.Port, Scripts.CreateClan, loss);
         using var game = await Enter(server, player, before, line.Port);
         for (var click = 0; click < 2; click++) ClanManager.CreateClan(name, "IW", static _ => { });
-        await Settles(game, server, player, after, isSceneLeft);
+        await AssertSettled(game, server, player, after, isSceneLeft);
         ClanManager.Setup(); // opening the page does this
         for (var i = 0; i < 10; i++) await Step(game);
         var clan = before - after > Spent ? name : "";
-        Assert.True(await Patience.Until(game, () => ClanManager.ClanNameString == clan));
+        Assert.True(await LongWait.Until(game, () => ClanManager.ClanNameString == clan));
     }
 
     [Fact]
@@ -199,11 +199,11 @@ public sealed class PaidRequestTests
         var player = await server.Join("Hunter");
         using var game = await Enter(server, player, 50_000, server.Port);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
-        PanelSelectorInfouUI.Instance!.ShowAt(Tanks.Hawker.GetTankID());
+        PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.Hawker.GetTankID());
         for (var i = 0; i < 20; i++) await Step(game); // until nothing else changes
         await server.Do($"INSERT INTO setting (scope, name, value) VALUES ('tier', '{Tanks.Hawker.Tier}', '17000')");
         BackEndManager.Instance!.GetTierPrice();
-        await Patience.Until(game, static () => Price() == 17_000);
+        await LongWait.Until(game, static () => Price() == 17_000);
         Assert.Equal(17_000, Price());
         Assert.Equal(StringUtils.ToMoney(17_000), PanelSelectorInfouUI.Instance.Offer.Price.Text);
 
@@ -211,14 +211,14 @@ public sealed class PaidRequestTests
     }
 
     /// <summary>The player continues before the answer comes. In the end server and game must agree.</summary>
-    private static async Task Settles(GameHost game, TestServer server, ServerPlayer player, int after, bool isSceneLeft)
+    private static async Task AssertSettled(GameHost game, TestServer server, ServerPlayer player, int after, bool isSceneLeft)
     {
         UserManager.Instance.SubCoins(Spent);
         UserManager.Instance.AddCoins(Earned);
         if (isSceneLeft) Scenes.Load(AppConstant.SceneMainMenu);
-        await Patience.Until(IsSettled, () => game.Advance(0.1));
+        await LongWait.Until(IsSettled, () => game.Advance(0.1));
         for (var i = 0; i < 10; i++) await Step(game); // no further change may follow
-        Assert.True(await IsSettled(), $"{Coins}, {UserManager.Instance.CoinsAside} aside, {await AtServer()} on the server");
+        Assert.True(await IsSettled(), $"{Coins}, {UserManager.Instance.ReservedCoins} aside, {await AtServer()} on the server");
 
         async Task<bool> IsSettled() =>
             (Coins, UserManager.Instance.Coins, await AtServer()) == (after, after, after.ToString(CultureInfo.InvariantCulture));
@@ -239,13 +239,13 @@ public sealed class PaidRequestTests
         Secrets.Set(ProfileKeys.Password, player.Password);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
-        await Patience.Until(game, () => UserAccount.Instance.IsLogin && Coins == coins);
+        await LongWait.Until(game, () => UserAccount.Instance.IsLogin && Coins == coins);
         Assert.Equal(coins, Coins);
         return game;
     }
 
     /// <returns>The player's data folder.</returns>
-    private static async Task<string> OrderAndClose(TestServer server, ServerPlayer player, LossyLine line, string name)
+    private static async Task<string> OrderAndClose(TestServer server, ServerPlayer player, LossyProxy line, string name)
     {
         await server.ProfileOf(player, put: Profile(player, 1_000_000));
         var folder = System.IO.Directory.CreateTempSubdirectory("ordered-").FullName;
@@ -256,7 +256,7 @@ public sealed class PaidRequestTests
         Close(game.Host);
         return folder;
 
-        static void KnowPassword() => AccountGame.KnowPassword("Hunter", "secret77");
+        static void KnowPassword() => AccountGame.StoreCredentials("Hunter", "secret77");
     }
 
     private static Server.Profile Profile(ServerPlayer player, int coins) => new(new()
@@ -270,7 +270,7 @@ public sealed class PaidRequestTests
     /// <summary>Closes the game, which waits for the server's answers as long as necessary.</summary>
     private static void Close(GameHost game)
     {
-        Http.PatienceAtEnd = TimeSpan.FromSeconds(Patience.Seconds);
+        Http.ShutdownTimeout = TimeSpan.FromSeconds(LongWait.Seconds);
         game.Dispose();
     }
 

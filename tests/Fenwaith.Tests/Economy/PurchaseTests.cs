@@ -13,7 +13,7 @@ public sealed class PurchaseTests
     [Fact]
     public void Store_purchases_are_delivered_exactly_once_even_if_the_game_is_killed()
     {
-        var till = new Till();
+        var till = new RepeatingStore();
         var random = new Random(7);
         var folder = Directory.CreateTempSubdirectory("purchases-");
         for (var kill = 0; kill <= 200; kill++)
@@ -38,9 +38,9 @@ public sealed class PurchaseTests
             last.Advance(0.1);
 
             Assert.Empty(till.Unfinished);
-            Assert.True(till.Sold.Golds > 0 && till.Sold.Coins > 0);
-            Assert.Equal(Coins + till.Sold.Coins, Settings.Coins);
-            var worth = Golds + till.Sold.Golds + GoldsForBattle * till.Sold.PremiumBattles;
+            Assert.True(till.SoldGoods.Golds > 0 && till.SoldGoods.Coins > 0);
+            Assert.Equal(Coins + till.SoldGoods.Coins, Settings.Coins);
+            var worth = Golds + till.SoldGoods.Golds + GoldsForBattle * till.SoldGoods.PremiumBattles;
             Assert.Equal(worth, Settings.Golds + GoldsForBattle * Settings.PlatinumBattles);
         }
         folder.Delete(recursive: true);
@@ -51,7 +51,7 @@ public sealed class PurchaseTests
     private static GameHost Open(IStore store, string? folder = null)
     {
         var game = TestGame.Start(new() { DataFolder = folder });
-        Outside.Store = store;
+        ExternalServices.Store = store;
         IAPManager.InitializePurchasing();
         return game;
     }
@@ -68,8 +68,8 @@ public sealed class PurchaseTests
     [InlineData(9, Sku.platinum7d, 9, 0, 0)]
     public void Gold_purchases_are_immediate_and_money_purchases_use_the_store(int before, Sku sku, int golds, int coins, int battles)
     {
-        using var game = Open(new Till());
-        UserManager.Instance.BeginWith(0, before);
+        using var game = Open(new RepeatingStore());
+        UserManager.Instance.SetStartBalance(0, before);
         Buy(sku);
         game.Advance(0.1);
         Assert.Equal((golds, coins, battles), (Settings.Golds, Settings.Coins, Settings.PlatinumBattles));
@@ -78,7 +78,7 @@ public sealed class PurchaseTests
     [Fact]
     public void Coins_bought_with_money_have_their_own_amounts()
     {
-        var till = new Till { Unfinished = { new("1", nameof(Sku.coins1155t)), new("2", nameof(Sku.platinumbattles90)) } };
+        var till = new RepeatingStore { Unfinished = { new("1", nameof(Sku.coins1155t)), new("2", nameof(Sku.platinumbattles90)) } };
         using var game = Open(till);
         game.Advance(0.1);
         Assert.Equal((Coins + 1_155_000, Golds, 90), (Settings.Coins, Settings.Golds, Settings.PlatinumBattles));
@@ -87,7 +87,7 @@ public sealed class PurchaseTests
     [Fact]
     public void Purchases_are_restored_once_into_a_new_profile()
     {
-        using var game = Open(new Till());
+        using var game = Open(new RepeatingStore());
         Buy(Sku.elitedrone05raven);
         game.Advance(0.1);
         Settings.daoManager.DeleteAll();
@@ -104,11 +104,11 @@ public sealed class PurchaseTests
     [Fact]
     public void Exchanging_all_gold_does_not_overflow_the_coins()
     {
-        using var game = Open(new Till());
-        UserManager.Instance.BeginWith(100, 12);
+        using var game = Open(new RepeatingStore());
+        UserManager.Instance.SetStartBalance(100, 12);
         IAPManager.Exchange(Settings.Golds);
         Assert.Equal((2500, 0), (Settings.Coins, Settings.Golds));
-        UserManager.Instance.BeginWith(int.MaxValue - 5, int.MaxValue);
+        UserManager.Instance.SetStartBalance(int.MaxValue - 5, int.MaxValue);
         IAPManager.Exchange(Settings.Golds);
         Assert.Equal((int.MaxValue, 0), (Settings.Coins, Settings.Golds));
     }
@@ -117,7 +117,7 @@ public sealed class PurchaseTests
     [ExpectsErrors("Order 1 is for \"gold9\"")]
     public void Order_for_an_unknown_product_stays_unfinished_in_the_store()
     {
-        var till = new Till { Unfinished = { new("1", "gold9"), new("2", nameof(Sku.gold2800)) } };
+        var till = new RepeatingStore { Unfinished = { new("1", "gold9"), new("2", nameof(Sku.gold2800)) } };
         using var game = Open(till);
         game.Advance(0.1);
         Files.Finish();
@@ -128,7 +128,7 @@ public sealed class PurchaseTests
     [Fact]
     public void Later_purchases_are_added_to_an_older_profile()
     {
-        using var game = Open(new Till());
+        using var game = Open(new RepeatingStore());
         Settings.PlayerName = "Ann";
         Buy(Sku.gold2800);
         game.Advance(0.1);

@@ -79,7 +79,7 @@ public sealed class ResultsOffersTests : IDisposable
         Environment.SetEnvironmentVariable("FENWAITH_WEB", "https://fenwaith.example");
         var game = TestGame.Start();
         App.Browser = static _ => { };
-        Scenes.Root.Add(new Node("Results") { new ScreenLayer(), ResultsOffers.Question(out asking) });
+        Scenes.Root.Add(new Node("Results") { new ScreenLayer(), ResultsOffers.RatingRequest(out asking) });
         game.Advance(0.1);
         return game;
     }

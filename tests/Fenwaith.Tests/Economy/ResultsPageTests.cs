@@ -32,7 +32,7 @@ public sealed class ResultsPageTests
         stats.GameIsOver(GameResultEnum.Victory, elapsedTime: 120, avgFps: 60);
         stats.SetMyMedals();
         UserRanking.SetupTestData();
-        UserRanking.Earn(stats.GetMyPlayerStats().XP);
+        UserRanking.AddPoints(stats.GetMyPlayerStats().XP);
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(3.8); // all points have been counted up
         var medals = Scenes.Find("GameResults")!.Get<MedalResultController>()!.Medals;
@@ -90,11 +90,11 @@ public sealed class ResultsPageTests
             Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
             game.Advance(1);
         }
-        Assert.Equal((4, 3), (UserSettings.Instance.ActualOrder, AchievementController.Unseen)); // 5 battles, 2 victories and 2 kills
+        Assert.Equal((4, 3), (UserSettings.Instance.ActualOrder, AchievementController.UnseenCount)); // 5 battles, 2 victories and 2 kills
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.5);
-        PlatoonController.TakeInvitation("Ann", AppConstant.VersionCommCenter);
+        PlatoonController.HandleInvitation("Ann", AppConstant.VersionCommCenter);
         PlatoonController.Accept();
         game.Advance(5);
         Assert.Null(Scenes.Find("PanelItemsPurchased")); // not while a platoon mate is waiting
@@ -118,7 +118,7 @@ public sealed class ResultsPageTests
         game.Advance(4);
         UserAccount.Instance.loginState = LoginState.Login;
         game.Advance(4);
-        using var server = new RoomServer(net.Listen(7), new() { Accounts = new AnyAccount() });
+        using var server = new RoomServer(net.Listen(7), new() { Accounts = new UncheckedAccounts() });
         App.Deliveries += () => server.Step(Clock.SinceStart);
         game.Advance(10);
         Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();

@@ -10,7 +10,7 @@ public sealed class RewardTests
         using var game = TestGame.Start();
         var (coins, golds) = (new Label(), new Label());
         Scenes.Root.Add(new Node("Wallet") { new WalletView { CoinsLabel = coins, GoldsLabel = golds } });
-        UserManager.Instance.BeginWith(100, 5);
+        UserManager.Instance.SetStartBalance(100, 5);
         Rewards.Pay(500, 7, secondsToTell: 1);
         Rewards.Pay(20, 1, secondsToTell: 0.5);
         game.Advance(0.6);

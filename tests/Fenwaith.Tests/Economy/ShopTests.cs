@@ -21,8 +21,8 @@ public sealed class ShopTests
         using (var game = Open(server.Port, static () => Secrets.Set(ProfileKeys.Password, password)))
         {
             await Until(game, IsSignedIn);
-            nick = Preferences.Text(ProfileKeys.AccountName);
-            UserManager.Instance.BeginWith(1000, 0);
+            nick = Preferences.GetText(ProfileKeys.AccountName);
+            UserManager.Instance.SetStartBalance(1000, 0);
             Sku[] wishes = [Sku.gold7000, Sku.coins560t, Sku.platinumbattles90, Sku.bundlestarterpack, Sku.elitedrone05raven];
             foreach (var product in wishes)
             {
@@ -41,7 +41,7 @@ public sealed class ShopTests
             Assert.Equal(Tanks.RavenELITE.GetTankID(), Settings.SelectedTankId);
 
             var player = new ServerPlayer(server.Port, nick, password);
-            await Patience.Until(IsAllSent, () => game.Advance(0.1));
+            await LongWait.Until(IsAllSent, () => game.Advance(0.1));
 
             async Task<bool> IsAllSent() => (await server.ProfileOf(player))[ProfileKeys.PlatinumBattles] == "120";
         }
@@ -59,10 +59,10 @@ public sealed class ShopTests
     public void Missing_money_leads_to_the_right_shop_page_and_back()
     {
         using var game = Open();
-        UserManager.Instance.BeginWith(0, 0);
+        UserManager.Instance.SetStartBalance(0, 0);
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
         Leads(ShoppingEnum.Coins, UpgradeuUI.Instance);
-        PanelSelectorInfouUI.Instance!.ShowAt(Tanks.RavenELITE.GetTankID());
+        PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.RavenELITE.GetTankID());
         Leads(ShoppingEnum.AceTank, PanelSelectorInfouUI.Instance);
         Assert.Equal(Tanks.RavenELITE.GetTankID(), CameraMovementPaths.Instance!.GetActualDroneID());
 
@@ -95,7 +95,7 @@ public sealed class ShopTests
     public void All_gold_is_exchanged_only_after_confirmation()
     {
         using var game = Open();
-        UserManager.Instance.BeginWith(0, 12);
+        UserManager.Instance.SetStartBalance(0, 12);
         Shop.Open(ShoppingEnum.Coins);
         game.Advance(0.5);
         Click(game, Shop.ExchangeButton);
@@ -111,7 +111,7 @@ public sealed class ShopTests
     public void Discounted_price_shown_is_the_one_charged()
     {
         using var game = Open();
-        UserManager.Instance.BeginWith(0, 1000);
+        UserManager.Instance.SetStartBalance(0, 1000);
         Shop.Open(ShoppingEnum.PremiumAccount);
         Shop.SetDiscountPlatinumAccount();
         game.Advance(0.5);
@@ -157,7 +157,7 @@ public sealed class ShopTests
         {
             Shop.Open(page);
             game.Advance(0.5);
-            Assert.Equal(isLit, Shop.Node.Find("Glow")!.Get<Motions>()!.Get(FramePanel.STATE_NAME) == 1);
+            Assert.Equal(isLit, Shop.Node.Find("Glow")!.Get<Animator>()!.Get(FramePanel.STATE_NAME) == 1);
         }
     }
 
@@ -209,7 +209,7 @@ public sealed class ShopTests
     /// <summary>Simulates a battle that earned medals, and a bonus that doesn't count for the video's reward.</summary>
     private static void FightAlone()
     {
-        var vehicle = Library.Find<Template>(Tanks.Mosquito.TemplatePath)!.Make().Get<VehicleController>()!;
+        var vehicle = Library.Find<Template>(Tanks.Mosquito.TemplatePath)!.Instantiate().Get<VehicleController>()!;
         vehicle.NickName = "Ann";
         vehicle.PlayerId = 1;
         vehicle.isMine = true;
@@ -231,8 +231,8 @@ public sealed class ShopTests
         var options = new GameOptions { Content = WholeGame.Content, Seed = 1 };
         if (port > 0) options.Options["server"] = Ports.Address(port);
         var game = GameHost.Start(options);
-        Outside.Store = new TrialStore();
-        Outside.Videos = new TrialVideos();
+        ExternalServices.Store = new TrialStore();
+        ExternalServices.Videos = new TrialVideos();
         Settings.IsSelectVoiceLanguage = true;
         before?.Invoke();
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -242,7 +242,7 @@ public sealed class ShopTests
 
     private static bool IsSignedIn() => UserAccount.Instance.IsLogin && BackEndManager.Instance is { IsBestBackupUploaded: true };
 
-    private static async Task Until(GameHost game, Func<bool> isSo) => Assert.True(await Patience.Until(game, isSo));
+    private static async Task Until(GameHost game, Func<bool> isSo) => Assert.True(await LongWait.Until(game, isSo));
 
     private static void Click(GameHost game, Node at)
     {

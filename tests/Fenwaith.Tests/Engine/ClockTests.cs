@@ -17,7 +17,7 @@ public sealed class ClockTests
         {
             Remember();
             System.Threading.Thread.Sleep(TimeSpan.FromSeconds(loading));
-            return new("Map") { new Diary([]) { On = _ => { Remember(); App.Quit(); } } };
+            return new("Map") { new LifecycleRecorder([]) { On = _ => { Remember(); App.Quit(); } } };
         });
         Scenes.Load("Map");
         begun = Stopwatch.GetTimestamp();
@@ -38,7 +38,7 @@ public sealed class ClockTests
     {
         using var game = GameHost.Start();
         var (frames, early, late) = (0, DateTime.MaxValue, default(DateTime));
-        Scenes.Root.Add(new Node("Computer") { new Diary([]) { On = Live } });
+        Scenes.Root.Add(new Node("Computer") { new LifecycleRecorder([]) { On = Live } });
         game.Run();
         Assert.InRange(early, DateTime.Now.AddMinutes(-1), DateTime.Now);
         Assert.InRange(late, DateTime.Now.AddMinutes(59), DateTime.Now.AddMinutes(60));

@@ -25,15 +25,15 @@ public sealed class CommandLineTests
     [InlineData("--server host:70000", "a host and a port")]
     public void Command_line_errors_are_explained(string line, string problem)
     {
-        var read = CommandLine.Read(line.Split(' '), _known);
-        _ = (read.Size("size"), read.Whole("seed"), read.Address("server"));
-        var map = read.Choice("map", ["High Moor", "Low Moor"], static name => [name]);
+        var read = CommandLine.Parse(line.Split(' '), _known);
+        _ = (read.GetSize("size"), read.GetInteger("seed"), read.Address("server"));
+        var map = read.GetChoice("map", ["High Moor", "Low Moor"], static name => [name]);
         if (problem != "") Assert.Contains(problem, read.Problem);
         else
         {
             Assert.Equal("", read.Problem);
             Assert.Equal(["10101", "more"], read.Arguments);
-            Assert.Equal((1280, 720), read.Size("size"));
+            Assert.Equal((1280, 720), read.GetSize("size"));
             Assert.Equal(("host", 5055), read.Address("server"));
             Assert.Equal("High Moor", map);
             Assert.True(read.Has("touch"));

@@ -4,14 +4,14 @@ public sealed class FrameTests
 {
     private readonly List<string> _lines = [];
 
-    private Diary Diary(string name = "", Action<string>? on = null) => new(_lines, name) { On = on };
+    private LifecycleRecorder CreateRecorder(string name = "", Action<string>? on = null) => new(_lines, name) { On = on };
 
     [Fact]
     public void Steps_of_a_frame_run_in_a_fixed_order()
     {
         using var game = GameHost.Start();
         App.Deliveries += () => _lines.Add("Deliveries");
-        var diary = Diary();
+        var diary = CreateRecorder();
         Scenes.Root.Add(new Node("Clerk") { diary });
         diary.Begin(Wait2());
         game.Advance(0.02, frame: 0.02);
@@ -40,14 +40,14 @@ public sealed class FrameTests
     public void Component_added_during_a_step_waits_for_the_next_and_a_disabled_one_is_skipped()
     {
         using var game = GameHost.Start();
-        var second = new Node("Second") { Diary("second ") };
+        var second = new Node("Second") { CreateRecorder("second ") };
         Scenes.Root.Add(new Node("First")
         {
-            Diary("first ", step =>
+            CreateRecorder("first ", step =>
             {
                 if (step != "Frame") return;
                 second.IsOn = false;
-                if (_lines.Count(line => line == "first Frame") == 1) Scenes.Root.Add(new Node("Third") { Diary("third ") });
+                if (_lines.Count(line => line == "first Frame") == 1) Scenes.Root.Add(new Node("Third") { CreateRecorder("third ") });
             }),
         });
         Scenes.Root.Add(second);
@@ -64,11 +64,11 @@ public sealed class FrameTests
     {
         using var game = GameHost.Start();
         var errors = new List<string>();
-        Log.Written += (text, _, kind) => { if (kind == LogKind.Exception) errors.Add(text); };
-        var faulty = Diary(on: step => { if (step == "Frame") throw new InvalidOperationException("broken wheel"); });
+        Log.LineWritten += (text, _, kind) => { if (kind == LogKind.Exception) errors.Add(text); };
+        var faulty = CreateRecorder(on: step => { if (step == "Frame") throw new InvalidOperationException("broken wheel"); });
         var routine = default(Routine);
         Scenes.Root.Add(new Node("Faulty") { faulty });
-        Scenes.Root.Add(new Node("Sound") { Diary("sound ") });
+        Scenes.Root.Add(new Node("Sound") { CreateRecorder("sound ") });
         routine = faulty.Begin(Break());
         game.Advance(0.02, frame: 0.01);
 

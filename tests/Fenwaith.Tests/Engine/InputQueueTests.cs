@@ -17,11 +17,11 @@ public sealed class InputQueueTests
         var (acts, frames) = (new InputQueue(), new List<string>());
         foreach (var act in done)
             if (char.IsDigit(act)) acts.MovePointer(new(act - '0'));
-            else if (char.IsUpper(act)) acts.Change(Key.Space, isDown: act == 'D');
+            else if (char.IsUpper(act)) acts.ChangeKey(Key.Space, isDown: act == 'D');
             else acts.ChangePointer(0, isDown: act == 'd');
         for (var (frame, last) = (0, 0f); frame < 4; frame++, last = Controls.Pointer.X)
         {
-            acts.PassOn(game);
+            acts.SendTo(game);
             game.Advance(0.01, frame: 0.01);
             var place = Controls.Pointer.X == last ? "" : $"{Controls.Pointer.X}";
             var button = (Controls.PointerWentDown() ? "d" : "") + (Controls.PointerWentUp() ? "u" : "");

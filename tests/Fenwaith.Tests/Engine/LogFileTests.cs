@@ -31,7 +31,7 @@ public sealed class LogFileTests : IDisposable
     [Fact]
     public void Repeated_log_lines_are_counted_and_new_ones_still_written()
     {
-        using (var game = GameHost.Start(new() { DataFolder = _folder, KeepsLog = true }))
+        using (var game = GameHost.Start(new() { DataFolder = _folder, WritesLogFile = true }))
         {
             for (var i = 0; i < 500; i++) Log.Info("again");
             Log.Info("n\u001b\u009bew"); // escape codes could colour or clear a terminal
@@ -56,7 +56,7 @@ public sealed class LogFileTests : IDisposable
 
     private static void Crash(string folder)
     {
-        using var game = GameHost.Start(new() { DataFolder = folder, KeepsLog = true });
+        using var game = GameHost.Start(new() { DataFolder = folder, WritesLogFile = true });
         AppDomain.CurrentDomain.UnhandledException += static (_, _) => Environment.Exit(1); // otherwise .NET would print it too
         Task.Run(static () => throw new InvalidOperationException("nobody catches this")).Wait(); // Wait wraps it in another exception
     }

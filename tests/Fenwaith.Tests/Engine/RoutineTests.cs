@@ -78,7 +78,7 @@ public sealed class RoutineTests
         game.Advance(0.2);
         Assert.True(second.IsFinished);
 
-        static IEnumerator<Wait> WaitFor(IFinishes thing)
+        static IEnumerator<Wait> WaitFor(IOperation thing)
         {
             yield return Wait.For(thing);
         }

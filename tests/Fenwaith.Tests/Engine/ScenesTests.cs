@@ -6,7 +6,7 @@ public sealed class ScenesTests
 {
     private readonly List<string> _lines = [];
 
-    private Node Scene(string name) => new(name) { new Node("Manager") { new Diary(_lines, name + " ") }, new Node(name + " only") };
+    private Node Scene(string name) => new(name) { new Node("Manager") { new LifecycleRecorder(_lines, name + " ") }, new Node(name + " only") };
 
     [Fact]
     [ExpectsErrors("There is no scene \"Nowhere\"")]
@@ -48,7 +48,7 @@ public sealed class ScenesTests
 
         Scenes.Find("Map")!.IsOn = false;
         Assert.Equal("Lobby", Scenes.Find("Manager")!.Parent!.Name);
-        Assert.Equal("Lobby", Scenes.Find<Diary>("Manager")!.Node.Parent!.Name);
+        Assert.Equal("Lobby", Scenes.Find<LifecycleRecorder>("Manager")!.Node.Parent!.Name);
     }
 
     [Fact]
@@ -79,13 +79,13 @@ public sealed class ScenesTests
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(ScenesTests).Assembly] });
         var crate = Library.Find<Template>("TEST/Crate")!;
-        var made = crate.Make(new Vector3(5, 0, 0), Turns.FromAngles(new(0, 90, 0)));
-        Assert.NotSame(made, crate.Make());
+        var made = crate.Instantiate(new Vector3(5, 0, 0), Rotations.FromAngles(new(0, 90, 0)));
+        Assert.NotSame(made, crate.Instantiate());
         Assert.Equal(5, made.Position.X);
         Assert.Null(crate.Sample.Parent);
         Assert.Same(Library.Find<Picture>("TEST/Dot"), Library.Find<Picture>("TEST/Dot"));
         Assert.Null(Library.Find<Template>("TEST/Dot"));
-        Assert.Equal("unit 7", Library.Find<Template>("TEST/UNITS/7")!.Make().Name);
+        Assert.Equal("unit 7", Library.Find<Template>("TEST/UNITS/7")!.Instantiate().Name);
         Assert.Null(Library.Find<Template>("TEST/UNITS/"));
         Assert.Null(Library.Find<Template>("TEST/Nothing"));
         Assert.True(Scenes.Load("TestScene"));

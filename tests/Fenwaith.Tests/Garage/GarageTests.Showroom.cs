@@ -28,8 +28,8 @@ public sealed partial class GarageTests
 
         TankViewerControlleruUI.Instance.ShowTank(_hawker); // as after a purchase in the shop
         TankViewerControlleruUI.Instance.GoBack();
-        Assert.True(MenuManager.Instance!.IsHangarFree);
-        PanelSelectorInfouUI.Instance.ShowAt(_hawker);
+        Assert.True(MenuManager.Instance!.IsHangarUncovered);
+        PanelSelectorInfouUI.Instance.ShowInGarage(_hawker);
         TankViewerControlleruUI.Instance.ShowTank(_hawker);
         TankViewerControlleruUI.Instance.GoBack();
         Assert.True(PanelSelectorInfouUI.Instance.ShowNow);
@@ -40,8 +40,8 @@ public sealed partial class GarageTests
         game.MovePointer(default);
         game.Advance(1);
         var thing = PanelSelectorInfouUI.Instance.Node.Find("Thing")!.Get<Button>()!;
-        Widgets.PressFor(thing, Key.Enter, isFiltered: false); // with keys there is no clicking beside the vehicle
-        Assert.True(MenuManager.Instance.IsHangarFree);
+        Widgets.PressButton(thing, Key.Enter, isFiltered: false); // with keys there is no clicking beside the vehicle
+        Assert.True(MenuManager.Instance.IsHangarUncovered);
 
         void Tap(float way, float height = 0.5f)
         {
@@ -61,7 +61,7 @@ public sealed partial class GarageTests
     public void Fireworks_start_two_seconds_after_a_purchase_unless_the_player_moved_on(bool isTaken, bool isHeard)
     {
         using var game = Open(coins: 12_000);
-        PanelSelectorInfouUI.Instance!.ShowAt(_hawker);
+        PanelSelectorInfouUI.Instance!.ShowInGarage(_hawker);
         PanelSelectorInfouUI.Instance.OnClickBuy();
         var crackle = GarageManager.Instance!.Fireworks.Get<Speaker>()!;
         game.Advance(1.8);
@@ -86,7 +86,7 @@ public sealed partial class GarageTests
 
         static void Buy(int tankId)
         {
-            PanelSelectorInfouUI.Instance!.ShowAt(tankId);
+            PanelSelectorInfouUI.Instance!.ShowInGarage(tankId);
             PanelSelectorInfouUI.Instance.OnClickBuy();
         }
     }
@@ -103,7 +103,7 @@ public sealed partial class GarageTests
         {
             TankViewerControlleruUI.Instance!.ShowTank(tank.GetTankID());
             game.Advance(1);
-            var vehicle = Statue.Of(hangar.VehiclePlace.Find(tank.Name)!.Find("Body")!, isPlain: false);
+            var vehicle = StaticModel.Of(hangar.VehiclePlace.Find(tank.Name)!.Find("Body")!, isPlain: false);
             for (var side = 0; side < 8; side++)
             {
                 hangar.showRoomRotator.Drag(new(0.25f, 0));
@@ -125,7 +125,7 @@ public sealed partial class GarageTests
         TankViewerControlleruUI.Instance!.ShowTank(Tanks.Seth.GetTankID());
         game.Advance(1.5);
         var offer = TankViewerControlleruUI.Instance.View.Offer;
-        Assert.True(offer.Cost.IsOn); // the player can buy it, but lacks the coins
+        Assert.True(offer.FullPriceRow.IsOn); // the player can buy it, but lacks the coins
         Assert.InRange(offer.Price.Node.Area.Corner(2).X, 0, offer.Button.Area.Corner(2).X - 20);
     }
 
@@ -144,7 +144,7 @@ public sealed partial class GarageTests
         game.Advance(0.1);
         game.Touch(1, middle + new Vector2(150, 0));
         game.Advance(0.1);
-        game.Lift(1);
+        game.LiftFinger(1);
         game.ReleasePointer();
         game.Advance(2);
         Assert.Equal(before / 1.5f, lens.Camera.FieldOfView, tolerance: 0.5f);
@@ -163,7 +163,7 @@ public sealed partial class GarageTests
         weapon.IsBurstFire = true;
         weapon.BurstFireDuration = 5;
         weapon.MinimumBurstFireDuration = 1;
-        weapon.SetupOnBench();
+        weapon.SetupInGarage();
         ShowroomPage.StartTestFire();
         game.Advance(held);
         ShowroomPage.StopTestFire();
@@ -175,7 +175,7 @@ public sealed partial class GarageTests
     public void Cannon_fires_in_the_showroom_at_its_real_rate_until_released()
     {
         using var game = Open(coins: 60_000);
-        var cannon = new UpgradeSubject(TankUpgradeEnum.Weapon, _mosquito, Tanks.Mosquito.DefaultPrimaryWeapon);
+        var cannon = new UpgradableItem(TankUpgradeEnum.Weapon, _mosquito, Tanks.Mosquito.DefaultPrimaryWeapon);
         ShowRoomWeapon.Instance!.ShowWeapon(cannon.Id);
         game.Advance(1);
         var shots = 0;
@@ -187,7 +187,7 @@ public sealed partial class GarageTests
         for (var i = 0; i < 60; i++) Step();
         Assert.Equal(0, shots);
 
-        while (cannon.Level < 10 && cannon.TryStart()) cannon.Finish(cannon.Ends);
+        while (cannon.Level < 10 && cannon.TryStart()) cannon.Finish(cannon.EndsAt);
         ShowroomPage.StartTestFire();
         for (var i = 0; i < 600; i++) Step();
         var upgraded = WeaponManager.Instance.GetCurrentWeaponSettingsById(cannon.Id).ShotsPerMinute / 6;

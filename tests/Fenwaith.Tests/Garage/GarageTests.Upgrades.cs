@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 public sealed partial class GarageTests
 {
     /// <summary>The state of the shield upgrade, read anew from the profile.</summary>
-    private static UpgradeSubject Shield() => new(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
+    private static UpgradableItem Shield() => new(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
 
     [Fact]
     public void Upgrade_level_is_paid_and_granted_exactly_once()
@@ -15,19 +15,19 @@ public sealed partial class GarageTests
         var (first, second) = (Shield(), Shield()); // two clicks that see the same state
         Assert.True(first.TryStart());
         var coins = UserSettings.Instance.Coins;
-        var ends = Shield().Ends;
+        var ends = Shield().EndsAt;
         Assert.False(Shield().TryStart());
         Assert.Equal(coins, UserSettings.Instance.Coins);
 
         Clock.Local = ends; // the upgrade finishes at the moment when a video ends and gold is paid
-        Assert.True(Shield().Complete());
+        Assert.True(Shield().TryComplete());
         Assert.False(Shield().Finish(ends));
         Assert.False(Shield().TryFinishForGold());
         Assert.Equal((1, 50, false), (Shield().Level, UserSettings.Instance.Golds, Shield().IsRunning));
 
         Assert.True(Shield().TryStart());
         Assert.False(Shield().Finish(ends)); // the video was for another upgrade
-        UserManager.Instance.BeginWith(0, 0);
+        UserManager.Instance.SetStartBalance(0, 0);
         Assert.False(Shield().TryFinishForGold());
         Assert.Equal((1, true), (Shield().Level, Shield().IsRunning));
 
@@ -35,7 +35,7 @@ public sealed partial class GarageTests
         var duration = Shield().Duration;
         Assert.InRange(Shield().Left, duration - TimeSpan.FromSeconds(1), duration);
         Clock.Local += duration;
-        Assert.True(Shield().Complete());
+        Assert.True(Shield().TryComplete());
         Assert.Equal(2, Shield().Level);
     }
 
@@ -43,31 +43,31 @@ public sealed partial class GarageTests
     public void Finished_upgrade_plays_a_sound_and_the_page_moves_to_the_next_stage()
     {
         using var game = Open(coins: 500_000, golds: 50);
-        for (var level = 1; level < UpgradeSubject.LevelsOfStage; level++) Finish();
+        for (var level = 1; level < UpgradableItem.LevelsPerStage; level++) Finish();
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
         game.Advance(0.5);
         Assert.True(Shield().TryStart());
         game.Advance(1);
-        Clock.Local = Shield().Ends;
+        Clock.Local = Shield().EndsAt;
         game.Advance(0.1);
         Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
-        Assert.Equal((UpgradeSubject.LevelsOfStage, 1), (Shield().Level, CameraPointController.Instance!.Index));
+        Assert.Equal((UpgradableItem.LevelsPerStage, 1), (Shield().Level, CameraPointController.Instance!.Index));
         Assert.True(UpgradeuUI.Instance.Offer.Button.IsOn); // opens the next stage
 
-        Assert.True(Shield().TryOpen(2));
+        Assert.True(Shield().TryUnlockStage(2));
         Assert.True(Shield().TryStart());
         for (var i = 0; i < Scenes.Root.ChildCount; i++) Scenes.Root.Child(i).Destroy(); // the player is in a battle meanwhile
         game.Advance(0.1);
-        Clock.Local = Shield().Ends;
+        Clock.Local = Shield().EndsAt;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.2);
         Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
-        Assert.Equal(UpgradeSubject.LevelsOfStage + 1, Shield().Level);
+        Assert.Equal(UpgradableItem.LevelsPerStage + 1, Shield().Level);
 
         static void Finish()
         {
             Assert.True(Shield().TryStart());
-            Assert.True(Shield().Finish(Shield().Ends));
+            Assert.True(Shield().Finish(Shield().EndsAt));
         }
     }
 
@@ -111,10 +111,10 @@ public sealed partial class GarageTests
         foreach (var kind in _kinds.Except([TankUpgradeEnum.Weapon]))
         {
             UpgradeuUI.Instance!.Open(kind);
-            for (var stage = UpgradeSubject.Stages; stage > 0; stage--)
+            for (var stage = UpgradableItem.Stages; stage > 0; stage--)
             {
                 UpgradeuUI.Instance.Offer.Press();
-                Assert.False(new UpgradeSubject(kind, elite, cannonId: 0).TryOpen(stage));
+                Assert.False(new UpgradableItem(kind, elite, cannonId: 0).TryUnlockStage(stage));
                 UpgradeuUI.Instance.Turn(-1);
             }
         }
@@ -127,9 +127,9 @@ public sealed partial class GarageTests
     public void Free_video_finish_is_offered_only_to_players_without_enough_gold(int golds, bool isFree)
     {
         using var game = Open(coins: 5_000, golds: golds);
-        Outside.Videos = new TrialVideos();
+        ExternalServices.Videos = new TrialVideos();
         Assert.True(Shield().TryStart());
-        while (!Shield().IsVideoEnough) Clock.Local = Clock.Local.AddSeconds(1);
+        while (!Shield().CanFinishByVideo) Clock.Local = Clock.Local.AddSeconds(1);
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
         game.Advance(0.1);
         Assert.Equal(isFree, UpgradeuUI.Instance.Offer.What.Text.Contains(Words.ForFree.English, StringComparison.Ordinal));
@@ -144,16 +144,16 @@ public sealed partial class GarageTests
         string begun, string continued, string home = "Europe/Berlin")
     {
         using var game = Open(coins: 5_000);
-        using var zone = new Zone(home);
+        using var zone = new TimeZoneOverride(home);
         Clock.Local = DateTime.Parse(begun, CultureInfo.InvariantCulture);
         var moment = Clock.Utc;
         Assert.True(Shield().TryStart());
         var duration = Shield().Duration;
         Assert.InRange(Shield().Left, duration - TimeSpan.FromSeconds(1), duration);
-        Zone.Change(continued);
+        TimeZoneOverride.Change(continued);
         Clock.Local = (moment + duration - TimeSpan.FromSeconds(10)).ToLocalTime();
         Assert.InRange(Shield().Left, TimeSpan.FromSeconds(9), TimeSpan.FromSeconds(10));
-        Assert.False(Shield().Complete());
+        Assert.False(Shield().TryComplete());
         game.Advance(10);
         Assert.Equal(1, Shield().Level);
     }

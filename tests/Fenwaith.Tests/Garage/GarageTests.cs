@@ -16,7 +16,7 @@ public sealed partial class GarageTests
         settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
-        if (coins > 0) UserManager.Instance.BeginWith(coins, golds); // the new player's starting values have been set by now
+        if (coins > 0) UserManager.Instance.SetStartBalance(coins, golds); // the new player's starting values have been set by now
         if (coins > 0) new TankUpgrades(_mosquito).PurchaseTank();
         return game;
     }
@@ -29,7 +29,7 @@ public sealed partial class GarageTests
         string shown;
         using (var game = Open(folder, coins: 60_000, golds: 100))
         {
-            PanelSelectorInfouUI.Instance!.ShowAt(_hawker);
+            PanelSelectorInfouUI.Instance!.ShowInGarage(_hawker);
             Press(game, Key.Enter); // buys the vehicle
             Assert.True(TankViewerControlleruUI.Instance!.ShowNow);
             Press(game, Key.Enter); // selects it
@@ -66,7 +66,7 @@ public sealed partial class GarageTests
                 foreach (var kind in _kinds)
                 {
                     Assert.True(Subject(kind).TryStart());
-                    Assert.True(Subject(kind).Finish(Subject(kind).Ends));
+                    Assert.True(Subject(kind).Finish(Subject(kind).EndsAt));
                 }
             BoosterSlotPaneluUI.Instance!.Open(SlotId.slot02);
             Press(game, Key.Enter); // buys and equips the first booster
@@ -88,9 +88,9 @@ public sealed partial class GarageTests
         }
         Directory.Delete(folder, recursive: true);
 
-        static UpgradeSubject Subject(TankUpgradeEnum kind) => new(kind, _hawker, TankManager.Instance.GetCannonId(_hawker));
+        static UpgradableItem Subject(TankUpgradeEnum kind) => new(kind, _hawker, TankManager.Instance.GetCannonId(_hawker));
 
-        static string Figures(int vehicle) => string.Join(' ', VehicleFigures.Of(vehicle).Select(static figure => figure.Text));
+        static string Figures(int vehicle) => string.Join(' ', VehicleSummary.Of(vehicle).Select(static figure => figure.Text));
     }
 
     private static void Press(GameHost game, Key key)
@@ -134,7 +134,7 @@ public sealed partial class GarageTests
         UserSettings.Instance.SelectedTankId = _hawker;
         TankSelectorController.Instance!.ShowPanel();
         game.Advance(0.5);
-        TankSelectorController.OnClickGarage(CameraMovementPaths.Instance!.GarageOf(_hawker)!.Value);
+        TankSelectorController.OnClickGarage(CameraMovementPaths.Instance!.GetGarage(_hawker)!.Value);
         Assert.Equal(_hawker, CameraMovementPaths.Instance.GetActualDroneID());
         Assert.False(PanelSelectorInfouUI.Instance!.Offer.Node.IsOn); // it is selected already
     }
@@ -143,7 +143,7 @@ public sealed partial class GarageTests
     public void Only_the_nearest_vehicles_are_loaded_in_the_garage()
     {
         using var game = Open();
-        PanelSelectorInfouUI.Instance!.ShowAt(_mosquito);
+        PanelSelectorInfouUI.Instance!.ShowInGarage(_mosquito);
         for (var turn = 0; turn < CameraMovementPaths.Instance!.Open.Points.Count; turn++)
         {
             game.Advance(0.5);
@@ -172,7 +172,7 @@ public sealed partial class GarageTests
             Twice(Scenes.Find(Words.SandGarage.Name)!); // must not select the vehicle that appears under the pointer
             Assert.Equal((true, _mosquito), (PanelSelectorInfouUI.Instance!.ShowNow, UserSettings.Instance.SelectedTankId));
         }
-        PanelSelectorInfouUI.Instance!.ShowAt(_hawker);
+        PanelSelectorInfouUI.Instance!.ShowInGarage(_hawker);
         Twice(PanelSelectorInfouUI.Instance.Offer.Button); // the Play button appears at the same place
         Assert.Equal((_hawker, AppConstant.SceneMainMenu), (UserSettings.Instance.SelectedTankId, Scenes.Name));
 
@@ -203,7 +203,7 @@ public sealed partial class GarageTests
     {
         using var game = Open(coins: 5_000);
         new TankUpgrades(_hawker).PurchaseTank();
-        PanelSelectorInfouUI.Instance!.ShowAt(_hawker);
+        PanelSelectorInfouUI.Instance!.ShowInGarage(_hawker);
         game.Advance(2);
         game.MovePointer(new(600, 500));
         game.PressPointer();
@@ -227,8 +227,8 @@ public sealed partial class GarageTests
         Assert.True(GarageShop.TryBuyTank(_hawker));
         Assert.False(GarageShop.TryBuyTank(_hawker));
         Assert.False(GarageShop.TryBuyTank(Tanks.Reaper.GetTankID()));
-        var shield = new UpgradeSubject(TankUpgradeEnum.Shield, _hawker, cannonId: 0);
-        Assert.False(shield.TryOpen(2));
+        var shield = new UpgradableItem(TankUpgradeEnum.Shield, _hawker, cannonId: 0);
+        Assert.False(shield.TryUnlockStage(2));
         Assert.False(shield.TryStart());
         Assert.Equal(0, UserSettings.Instance.Coins);
     }
@@ -260,7 +260,7 @@ public sealed partial class GarageTests
         foreach (var tankId in elites) new TankUpgrades(tankId).PurchaseTank();
         Assert.Equal(said, elites.Select(Figures));
 
-        static string Figures(int tankId) => $"{string.Join(' ', VehicleFigures.Of(tankId))} {VehicleFigures.RatingOf(tankId):0.0}";
+        static string Figures(int tankId) => $"{string.Join(' ', VehicleSummary.Of(tankId))} {VehicleSummary.GetRating(tankId):0.0}";
     }
 
     [Fact]

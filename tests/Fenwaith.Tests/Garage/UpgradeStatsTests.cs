@@ -18,14 +18,14 @@ public sealed class UpgradeStatsTests
             foreach (var kind in new[] { TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
                 Check(kind, [tank.GetTankID()]);
         }
-        Assert.Equal(0.5f, UpgradeStats.Of(TankUpgradeEnum.Engine)[2].ShareAt(Tanks.Mosquito.GetTankID(), 0)); // a risk of 50 %
+        Assert.Equal(0.5f, UpgradeStats.Of(TankUpgradeEnum.Engine)[2].GetShare(Tanks.Mosquito.GetTankID(), 0)); // a risk of 50 %
 
         static void Check(TankUpgradeEnum kind, List<int> ids)
         {
             foreach (var stat in UpgradeStats.Of(kind))
             {
                 var bars = ids.SelectMany(id => Enumerable.Range(0, UpgradePrices.MaxLevel + 1)
-                    .Select(level => (Value: stat.At(id, level), Bar: stat.ShareAt(id, level)))).Distinct().ToArray();
+                    .Select(level => (Value: stat.At(id, level), Bar: stat.GetShare(id, level)))).Distinct().ToArray();
                 var values = bars.OrderBy(static line => line.Bar).Select(static line => line.Value);
                 var better = bars.Select(static line => line.Value).Distinct().Order();
                 Assert.Equal(_betterLow.Contains(stat.Name) ? better.Reverse() : better, values);
@@ -47,8 +47,8 @@ public sealed class UpgradeStatsTests
     {
         const int hits = 2000;
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Mosquito, x: 520, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Mosquito, x: 520, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         List<string> wrong = [];
         foreach (var tank in Tanks.ForPlayers)

@@ -14,18 +14,18 @@ public sealed class AimHelpTests
     {
         using var field = new Battlefield(hasView: true);
         UserSettings.Instance.AutomaticGunSight = help;
-        var own = field.Bring(Tanks.Mosquito);
+        var own = field.AddVehicle(Tanks.Mosquito);
         var (sine, cosine) = MathF.SinCos(float.DegreesToRadians(degreesBeside));
-        var enemy = field.Bring(Tanks.Bertha, 500 + sine * 80, 150 + cosine * 80, isMine: false, isTeamA: false);
-        var view = field.View;
+        var enemy = field.AddVehicle(Tanks.Bertha, 500 + sine * 80, 150 + cosine * 80, isMine: false, isTeamA: false);
+        var view = field.PlayerView;
         view.Node.LocalAngles = new(4, 0, 0); // the camera starts a little too low
         field.Begin(own, enemy);
-        field.Watch(own);
+        field.FollowWithCamera(own);
         field.Advance(3);
         var wanted = enemy.TargetLockPoint!.Position - view.Node.Position;
         var now = view.Node.Forward;
-        var beside = Turns.Degrees(wanted with { Y = 0 }, now with { Y = 0 });
-        var wantedPitch = Turns.ToAngles(Turns.Looking(wanted, Vector3.UnitY)).X;
+        var beside = Rotations.DegreesBetween(wanted with { Y = 0 }, now with { Y = 0 });
+        var wantedPitch = Rotations.ToAngles(Rotations.LookAlong(wanted, Vector3.UnitY)).X;
         var above = MathF.Abs(MathUtils.ClampAngleWithin180(wantedPitch - view.Node.Angles.X));
         Assert.Equal(turnsAside, beside < 1);
         Assert.Equal(turnsUp, above < 0.5f);
@@ -44,14 +44,14 @@ public sealed class AimHelpTests
             using var field = new Battlefield(hasView: true);
             Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
             UserSettings.Instance.AutomaticGunSight = help;
-            var own = field.Bring(Tanks.Mosquito);
-            var enemy = field.Bring(Tanks.Bertha, 460, 220, isMine: false, isTeamA: false);
+            var own = field.AddVehicle(Tanks.Mosquito);
+            var enemy = field.AddVehicle(Tanks.Bertha, 460, 220, isMine: false, isTeamA: false);
             field.Begin(own, enemy);
-            field.Watch(own);
+            field.FollowWithCamera(own);
             Battlefield.Arm(own, shotsPerMinute: 60);
             enemy.MaxHP = 100000;
             enemy.CurrentHP = 100000;
-            enemy.Node.Rotation = Turns.FromAngles(new(0, 90, 0));
+            enemy.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
             enemy.Ricochet = 0;
 
             var (hits, before) = (0, enemy.CurrentHP);
@@ -61,13 +61,13 @@ public sealed class AimHelpTests
                 var time = frame * (float)Battlefield.Step;
                 var side = MathF.Sign(MathF.Cos(time * MathF.PI / 10));
                 enemy.Node.Position += enemy.Node.Forward * (8 * side * (float)Battlefield.Step);
-                var eye = field.View.Node;
-                var now = Turns.ToAngles(eye.Rotation);
-                var wanted = Turns.ToAngles(Turns.Looking(enemy.LockPosition - eye.Position, Vector3.UnitY));
+                var eye = field.PlayerView.Node;
+                var now = Rotations.ToAngles(eye.Rotation);
+                var wanted = Rotations.ToAngles(Rotations.LookAlong(enemy.LockPosition - eye.Position, Vector3.UnitY));
                 wanted += new Vector3(0.8f * MathF.Sin(time * 2.1f), 1.6f * MathF.Sin(time * 1.3f), 0);
                 var aside = MathUtils.ClampAngleWithin180(wanted.Y - now.Y);
                 var up = MathUtils.ClampAngleWithin180(now.X - wanted.X);
-                field.View.UpdateCameraPositionByAutoAim(aside, up);
+                field.PlayerView.UpdateCameraPositionByAutoAim(aside, up);
                 field.Advance(Battlefield.Step);
                 if (enemy.CurrentHP < before) hits++;
                 before = enemy.CurrentHP;
@@ -82,11 +82,11 @@ public sealed class AimHelpTests
         using var field = new Battlefield(hasView: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
         UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.Full; // the value in older profiles
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
-        var view = field.View;
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
+        var view = field.PlayerView;
         field.Begin(own, enemy);
-        field.Watch(own);
+        field.FollowWithCamera(own);
         Assert.Equal((true, enemy), LookBeside());
         PressSwitch();
         Assert.Equal((false, null), LookBeside());
@@ -96,9 +96,9 @@ public sealed class AimHelpTests
 
         void PressSwitch()
         {
-            field.Hold(Key.H, isDown: true);
+            field.SetKey(Key.H, isDown: true);
             field.Advance(Battlefield.Step);
-            field.Hold(Key.H, isDown: false);
+            field.SetKey(Key.H, isDown: false);
             field.Advance(Battlefield.Step);
             Assert.Equal(UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.Off, own.AssistedTarget != null);
         }
@@ -127,7 +127,7 @@ public sealed class AimHelpTests
         for (var frame = 0; frame < 10; frame++)
         {
             world.Advance(0.05);
-            Assert.Equal(1, light.Strength);
+            Assert.Equal(1, light.Opacity);
         }
         var before = UserSettings.Instance.AutomaticGunSight;
         world.Game.Tap("AimHelp");
@@ -142,9 +142,9 @@ public sealed class AimHelpTests
         using var field = new Battlefield(hasView: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
         UserSettings.Instance.AutomaticGunSight = help;
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Hawker, 500, 250, isMine: false, isTeamA: false);
-        var other = field.Bring(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Hawker, 500, 250, isMine: false, isTeamA: false);
+        var other = field.AddVehicle(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false);
         field.Begin(own, enemy, other);
         field.Battle.SetupMyTank(own);
         var ring = GameGuiManager.Instance!.gameHudController.assistedStaticAiming!;
@@ -156,19 +156,19 @@ public sealed class AimHelpTests
         Assert.Equal([3 * width * radius, 24 * radius], Sides(), Nearly);
         field.Battle.DeactivateSniper();
 
-        field.Hold(Key.R, isDown: true);
+        field.SetKey(Key.R, isDown: true);
         Look(other);
-        Assert.Equal((enemy, true), (field.View.NearestTank, ring.Turning.IsOn));
+        Assert.Equal((enemy, true), (field.PlayerView.NearestTank, ring.Turning.IsOn));
         field.Battle.HitTankByHP(enemy.Node, 99999, own.Node);
         Look(other);
-        Assert.Equal((other, help != AutoAimSwitcher.Off), (field.View.NearestTank, ring.Turning.IsOn));
+        Assert.Equal((other, help != AutoAimSwitcher.Off), (field.PlayerView.NearestTank, ring.Turning.IsOn));
         other.Node.Position = own.Node.Position + new Vector3(0, 0, 4.9f); // too near for the ring
         field.Advance(0.5);
         Assert.False(ring.Turning.IsOn);
 
         void Look(VehicleController at)
         {
-            field.View.ActivateSniperCamera(at.LockPosition);
+            field.PlayerView.ActivateSniperCamera(at.LockPosition);
             field.Advance(2);
         }
 
@@ -186,12 +186,12 @@ public sealed class AimHelpTests
     public void Vehicle_under_the_crosshair_is_outlined_until_the_aim_moves_away()
     {
         using var field = new Battlefield(hasView: true);
-        var own = field.Bring(Tanks.Mosquito);
-        var friend = field.Bring(Tanks.Reaper, 470, 200, isMine: false);
-        var enemy = field.Bring(Tanks.Bertha, 530, 200, isMine: false, isTeamA: false);
-        var view = field.View;
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var friend = field.AddVehicle(Tanks.Reaper, 470, 200, isMine: false);
+        var enemy = field.AddVehicle(Tanks.Bertha, 530, 200, isMine: false, isTeamA: false);
+        var view = field.PlayerView;
         field.Begin(own, friend, enemy);
-        field.Watch(own);
+        field.FollowWithCamera(own);
         foreach (var (seen, other, material) in new[]
         {
             (friend, enemy, "Materials/TankFriendOutlined"),
@@ -231,20 +231,20 @@ public sealed class AimHelpTests
     public void Outline_and_health_bar_do_not_flicker_when_the_aim_slips_off_briefly(bool isThenOnWreck)
     {
         using var field = new Battlefield(hasView: true);
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
-        var wreck = field.Bring(Tanks.Bertha, 560, 200, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
+        var wreck = field.AddVehicle(Tanks.Bertha, 560, 200, isMine: false, isTeamA: false);
         field.Begin(own, enemy, wreck);
         field.Battle.HitTankByMine(wreck, wreck.CurrentHP);
-        field.Watch(own);
-        field.View.ActivateSniperCamera(enemy.LockPosition);
+        field.FollowWithCamera(own);
+        field.PlayerView.ActivateSniperCamera(enemy.LockPosition);
         field.Advance(2);
         var place = enemy.Node.Position;
         enemy.Node.Position += new Vector3(30, 0, 0);
         if (isThenOnWreck) wreck.Node.Position = place;
         field.Advance(0.1);
-        Assert.Equal((true, enemy), (enemy.IsTankOutlined(), field.View.TankToHealtProgressbar));
+        Assert.Equal((true, enemy), (enemy.IsTankOutlined(), field.PlayerView.TankToHealtProgressbar));
         field.Advance(0.3);
-        Assert.Equal((false, null), (enemy.IsTankOutlined(), field.View.TankToHealtProgressbar));
+        Assert.Equal((false, null), (enemy.IsTankOutlined(), field.PlayerView.TankToHealtProgressbar));
     }
 }

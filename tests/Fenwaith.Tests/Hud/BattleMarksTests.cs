@@ -15,10 +15,10 @@ public sealed class BattleMarksTests
         world.Until(RoomBattle.IsFighting, atMost: 30);
         var battle = RoomBattle.Battle;
         var gui = GameGuiManager.Instance!;
-        var labels = new List<OtmLabel>();
+        var labels = new List<OverheadLabel>();
         var enemy = battle.GetEnemyLiveTank()[0];
         var own = battle.GetMyTankController()!;
-        RoomBattle.SendOthersBehind(own, enemy);
+        RoomBattle.MoveOthersBehind(own, enemy);
         enemy.Node.Position = own.Node.ToWorld(new(0, 1, 30));
         enemy.IsSpotted = true;
         gui.ShowFriendlyFlagStolen();
@@ -76,7 +76,7 @@ public sealed class BattleMarksTests
             Assert.Equal(enemies.Count, hits.Count(static hit => hit.guiText.Text == "-50"));
             foreach (var hit in hits)
                 foreach (var other in hits)
-                    Assert.False(hit != other && Covers(hit, other), $"{hit.guiText.Text} covers {other.guiText.Text}");
+                    Assert.False(hit != other && Overlaps(hit, other), $"{hit.guiText.Text} covers {other.guiText.Text}");
             foreach (var hit in hits.FindAll(static hit => hit.IsImportant))
             {
                 var height = hit.Node.Position.Y;
@@ -129,12 +129,12 @@ public sealed class BattleMarksTests
         world.Until(RoomBattle.IsFighting, atMost: 30);
         var own = RoomBattle.Battle.GetMyTankController()!;
         var enemy = RoomBattle.Battle.GetEnemyLiveTank()[0];
-        var labels = new List<OtmLabel>();
+        var labels = new List<OverheadLabel>();
         GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
         RoomBattle.Battle.ActivateSniper();
         for (var i = 0; i < 20; i++)
         {
-            RoomBattle.SendOthersBehind(own, enemy);
+            RoomBattle.MoveOthersBehind(own, enemy);
             enemy.Node.Position = own.Node.ToWorld(new(aside, 0, ahead));
             enemy.IsSpotted = true;
             world.Advance(0.1);
@@ -151,20 +151,20 @@ public sealed class BattleMarksTests
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var names = BattleScreen.VehicleLabels();
         field.Battle.Node.Add(names);
-        var own = field.Bring(Tanks.Mosquito);
-        var far = field.Bring(Tanks.Bertha, z: 480, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var far = field.AddVehicle(Tanks.Bertha, z: 480, isMine: false, isTeamA: false);
         far.IsAI = true;
-        field.Watch(own);
+        field.FollowWithCamera(own);
         field.Begin(own, far);
         names.RefreshTankList();
-        field.View.TankToHealtProgressbar = far;
+        field.PlayerView.TankToHealtProgressbar = far;
         names.LateFrame();
-        var labels = new List<OtmLabel>();
+        var labels = new List<OverheadLabel>();
         GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
         Assert.Single(labels, static label => label.Plate.IsLive);
     }
 
-    private static bool Covers(HitOTM one, HitOTM other)
+    private static bool Overlaps(HitOTM one, HitOTM other)
     {
         var between = Vector3.Abs(one.Node.Position - other.Node.Position);
         var room = (one.guiText.TextSize + other.guiText.TextSize) / 2;
@@ -198,14 +198,14 @@ public sealed class BattleMarksTests
         static void BringBesideSight(VehicleController enemy)
         {
             var own = RoomBattle.Battle.GetMyTankController()!;
-            RoomBattle.SendOthersBehind(own, enemy);
+            RoomBattle.MoveOthersBehind(own, enemy);
             enemy.Node.Position = own.Node.ToWorld(new(12, 1, 30));
             enemy.IsSpotted = true;
         }
 
         static bool HasName(VehicleController enemy)
         {
-            var labels = new List<OtmLabel>();
+            var labels = new List<OverheadLabel>();
             GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
             return labels.Exists(label => label.Plate.IsLive && label.Text.Text.StartsWith(enemy.NickName, StringComparison.Ordinal));
         }
@@ -215,7 +215,7 @@ public sealed class BattleMarksTests
     public void Player_who_writes_blinks_at_their_position_on_the_map()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
-        var own = field.Bring(Tanks.Mosquito);
+        var own = field.AddVehicle(Tanks.Mosquito);
         field.Begin(own);
         var map = HudMiniMap.Instance!;
         map.RefreshTankList();
@@ -229,8 +229,8 @@ public sealed class BattleMarksTests
     public void Watched_player_has_a_larger_dot_on_the_map()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
-        var own = field.Bring(Tanks.Mosquito);
-        var mates = new[] { field.Bring(Tanks.Mosquito, 520, isMine: false), field.Bring(Tanks.Mosquito, 540, isMine: false) };
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var mates = new[] { field.AddVehicle(Tanks.Mosquito, 520, isMine: false), field.AddVehicle(Tanks.Mosquito, 540, isMine: false) };
         field.Begin(own, mates[0], mates[1]);
         var map = HudMiniMap.Instance!;
         map.RefreshTankList();
@@ -238,9 +238,9 @@ public sealed class BattleMarksTests
         foreach (var mate in mates)
         {
             mate.IsSpotted = true;
-            field.Watch(mate);
+            field.FollowWithCamera(mate);
             field.Advance(0.1);
-            var dots = new List<Plate>();
+            var dots = new List<RoundBox>();
             map.miniMapSprite.GetBelow(dots);
             var larger = Assert.Single(dots, static dot => dot.Node.LocalScale.X > 1).Node;
             Assert.InRange(Vector3.Distance(map.ToMap(mate.Node.Position), larger.LocalPosition), 0, 1);
@@ -252,11 +252,11 @@ public sealed class BattleMarksTests
     public void Outline_of_the_target_disappears_when_the_player_is_destroyed()
     {
         using var field = new Battlefield(hasView: true);
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
-        field.Watch(own);
-        field.View.ActivateSniperCamera(enemy.LockPosition);
+        field.FollowWithCamera(own);
+        field.PlayerView.ActivateSniperCamera(enemy.LockPosition);
         field.Advance(2);
         Assert.True(enemy.IsTankOutlined());
         own.DestroyTank();
@@ -268,14 +268,14 @@ public sealed class BattleMarksTests
     public void Enemy_health_bar_shows_the_damage_and_disappears_with_the_vehicle()
     {
         using var field = new Battlefield(hasView: true);
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         var bar = new HitPointBar { Left = new(), Lost = new() };
         var node = new Node("Bar") { bar, new Node("Lost") { bar.Lost }, new Node("Left") { bar.Left } };
         Scenes.Root.Add(new Node("HealthBar") { new HealthBar { EnemyHealth = bar, MinSize = new(150, 8), MaxSize = new(150, 8) }, node });
         field.Begin(own, enemy);
-        field.Watch(own);
-        field.View.ActivateSniperCamera(enemy.LockPosition);
+        field.FollowWithCamera(own);
+        field.PlayerView.ActivateSniperCamera(enemy.LockPosition);
         field.Advance(2);
         Assert.True(node.IsOn);
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.MaxHP / 4, own.Node);
@@ -284,6 +284,6 @@ public sealed class BattleMarksTests
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.CurrentHP, own.Node);
         field.Advance(0.1);
         Assert.False(node.IsOn);
-        Assert.Null(field.View.TankToHealtProgressbar); // otherwise no other vehicle would get a name label
+        Assert.Null(field.PlayerView.TankToHealtProgressbar); // otherwise no other vehicle would get a name label
     }
 }

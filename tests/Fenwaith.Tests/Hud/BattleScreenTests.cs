@@ -30,7 +30,7 @@ public sealed class BattleScreenTests
             var button = Scenes.Find("AimHelp")!.Position;
             world.Game.Touch(1, new(button.X, button.Y));
             world.Advance(0.1);
-            world.Game.Lift(1);
+            world.Game.LiftFinger(1);
             world.Advance(0.1);
         }
 
@@ -58,7 +58,7 @@ public sealed class BattleScreenTests
     public void Camera_distance_changes_one_step_per_wheel_click_even_with_a_touchpad()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
-        var own = field.Bring(Tanks.Mosquito);
+        var own = field.AddVehicle(Tanks.Mosquito);
         field.Begin(own);
         field.Battle.SetupMyTank(own);
         Assert.Equal([9, 9, 9, 5, 5], Turn(0.3f, 5));
@@ -79,12 +79,12 @@ public sealed class BattleScreenTests
     public void Speed_display_is_steady_when_a_walker_pushes_against_a_wall(Key key, float degrees)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
-        var own = field.Bring(Tanks.Gremlin);
+        var own = field.AddVehicle(Tanks.Gremlin);
         field.Begin(own);
         field.Battle.SetupMyTank(own);
         foreach (var way in new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
-            Scenes.Root.Add(new Node("Wall", at: own.Node.Position + 7 * way, turn: new(0, degrees, 0)) { new Collider { Form = Form.Box(8, 20, 8) } });
-        field.Hold(key, isDown: true);
+            Scenes.Root.Add(new Node("Wall", at: own.Node.Position + 7 * way, turn: new(0, degrees, 0)) { new Collider { Shape = ColliderShape.Box(8, 20, 8) } });
+        field.SetKey(key, isDown: true);
         field.Advance(1); // until it reaches the wall
         var speed = GameGuiManager.Instance!.ownVehicle!.Speed;
         var (before, changes) = (speed.Text, 0);
@@ -173,7 +173,7 @@ public sealed class BattleScreenTests
     public void Kill_announcement_is_muted_only_for_the_last_enemy()
     {
         using var field = new Battlefield(hasScreen: true);
-        var (own, one, other) = (field.Bring(Tanks.Mosquito), BringEnemy(520), BringEnemy(540));
+        var (own, one, other) = (field.AddVehicle(Tanks.Mosquito), BringEnemy(520), BringEnemy(540));
         field.Begin(own, one, other);
         AssertMute(false, one);
         AssertMute(true, other);
@@ -181,7 +181,7 @@ public sealed class BattleScreenTests
         field.Begin(late);
         AssertMute(true, late);
 
-        VehicleController BringEnemy(float x) => field.Bring(Tanks.Bertha, x, isMine: false, isTeamA: false);
+        VehicleController BringEnemy(float x) => field.AddVehicle(Tanks.Bertha, x, isMine: false, isTeamA: false);
 
         void AssertMute(bool isMute, VehicleController destroyed)
         {
@@ -213,8 +213,8 @@ public sealed class BattleScreenTests
     public void Fire_button_is_ready_as_soon_as_one_weapon_is()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
-        var own = field.Bring(Tanks.Mosquito);
-        var other = field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var other = field.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         field.Begin(own, other);
         Battlefield.Arm(own);
         field.Battle.SetupMyTank(own);
@@ -263,7 +263,7 @@ public sealed class BattleScreenTests
     public void Damage_part_of_the_health_bar_stays_short_under_steady_fire()
     {
         using var field = new Battlefield(hasScreen: true);
-        var own = field.Bring(Tanks.Mosquito);
+        var own = field.AddVehicle(Tanks.Mosquito);
         field.Begin(own);
         own.MaxHP = own.CurrentHP = 1000;
         field.Battle.SetupMyTank(own);

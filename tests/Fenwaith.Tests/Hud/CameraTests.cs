@@ -19,14 +19,14 @@ public sealed class CameraTests
             if (Math.Abs(x - 500) < 5 && Math.Abs(z - 150) < 7) continue;
             var place = new Vector3(x, field.Ground.HeightAt(new(x, 0, z)), z);
             var rock = new Node("Rock", at: place, turn: new(0, chance.Next(90), 0));
-            rock.Add(new Collider { Form = Form.Box(4, chance.Next(2, 12), 5) });
+            rock.Add(new Collider { Shape = ColliderShape.Box(4, chance.Next(2, 12), 5) });
             Scenes.Root.Add(rock);
         }
 
-        var own = field.Bring(Tanks.Mosquito);
-        var view = field.View;
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var view = field.PlayerView;
         field.Begin(own);
-        field.Watch(own);
+        field.FollowWithCamera(own);
         Controls.IsPointerCaptured = true;
         List<Collider> around = [];
         var isSniper = false;
@@ -45,7 +45,7 @@ public sealed class CameraTests
                 Assert.True(corner.Y > field.Ground.HeightAt(corner), $"below the ground after {time} s");
                 if (!isSniper || time < toggled + 1) continue;
                 around.Clear();
-                Rays.Around(corner, 0.01f, Walls, around);
+                Rays.OverlapSphere(corner, 0.01f, Walls, around);
                 Assert.True(around.Count == 0, $"inside a rock after {time} s");
             }
         }
@@ -65,14 +65,14 @@ public sealed class CameraTests
     public void Leaning_trunk_does_not_push_the_camera_into_the_vehicle()
     {
         using var field = new Battlefield(hasView: true);
-        Scenes.Root.Add(new Node("Trunk", at: new(500, 5, 170), turn: new(-15, 0, 0)) { new Collider { Form = Form.Box(0.8f, 30, 0.8f) } });
-        var own = field.Bring(Tanks.Gremlin);
+        Scenes.Root.Add(new Node("Trunk", at: new(500, 5, 170), turn: new(-15, 0, 0)) { new Collider { Shape = ColliderShape.Box(0.8f, 30, 0.8f) } });
+        var own = field.AddVehicle(Tanks.Gremlin);
         field.Begin(own);
-        field.Watch(own);
+        field.FollowWithCamera(own);
         for (var i = 0; i < 12; i++)
         {
             field.Drive(0.5, accel: 1);
-            Assert.InRange(Vector3.Distance(field.View.Node.Position, own.Node.Position), 8, 14);
+            Assert.InRange(Vector3.Distance(field.PlayerView.Node.Position, own.Node.Position), 8, 14);
         }
     }
 
@@ -84,11 +84,11 @@ public sealed class CameraTests
         const double frame = 1 / 60.0;
         using var field = new Battlefield((_, z) => hasRocks || z < 170 ? 12 : 5, hasView: true);
         for (var z = 150; hasRocks && z < 250; z += 9)
-            Scenes.Root.Add(new Node("Rock", at: new(494, 14, z)) { new Collider { Form = Form.Box(5, 8, 3) } });
-        var own = field.Bring(Tanks.Gremlin);
+            Scenes.Root.Add(new Node("Rock", at: new(494, 14, z)) { new Collider { Shape = ColliderShape.Box(5, 8, 3) } });
+        var own = field.AddVehicle(Tanks.Gremlin);
         field.Begin(own);
-        field.Watch(own);
-        field.View.UpdateCameraPositionByAutoAim(30, 0); // so that the camera moves along the rocks
+        field.FollowWithCamera(own);
+        field.PlayerView.UpdateCameraPositionByAutoAim(30, 0); // so that the camera moves along the rocks
         field.Drive(1, accel: 1);
         var before = Offset();
         for (var time = 0.0; time < 5; time += frame)
@@ -97,20 +97,20 @@ public sealed class CameraTests
             var offset = Offset();
             Assert.True(Vector3.Distance(before, offset) < 0.4f, $"the eye leaps by {offset - before} after {time:0.00} s");
             before = offset;
-            var isHidden = Rays.First(field.View.Node.Position, -offset, offset.Length(), 1 << Layers.Number("Terrain"), out _);
+            var isHidden = Rays.First(field.PlayerView.Node.Position, -offset, offset.Length(), 1 << Layers.Number("Terrain"), out _);
             Assert.False(isHidden, $"hidden after {time:0.00} s");
         }
         Assert.True(own.Node.Position.Z > 180, "it has not come far enough");
 
-        Vector3 Offset() => field.View.Node.Position - own.TargetLockPoint!.Position;
+        Vector3 Offset() => field.PlayerView.Node.Position - own.TargetLockPoint!.Position;
     }
 
     [Fact]
     public void Camera_shows_the_vehicle_in_front_of_a_wall_and_keeps_the_aim()
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
-        Scenes.Root.Add(new Node("Cliff", at: new(500, 20, 130)) { new Collider { Form = Form.Box(60, 60, 20) } });
-        var own = field.Bring(Tanks.Mosquito);
+        Scenes.Root.Add(new Node("Cliff", at: new(500, 20, 130)) { new Collider { Shape = ColliderShape.Box(60, 60, 20) } });
+        var own = field.AddVehicle(Tanks.Mosquito);
         field.Begin(own);
         field.Battle.SetupMyTank(own);
         field.Battle.ActivateMyTankMovement();
@@ -119,7 +119,7 @@ public sealed class CameraTests
         {
             field.Drive(0.5, accel: -1);
             Assert.InRange(Scenes.MainCamera!.ToView(own.TargetLockPoint!.Position).Y, 0, 1);
-            Assert.InRange(Turns.Degrees(own.GetGunSightTarget() - field.View.Node.Position, Vector3.UnitZ), 0, 2);
+            Assert.InRange(Rotations.DegreesBetween(own.GetGunSightTarget() - field.PlayerView.Node.Position, Vector3.UnitZ), 0, 2);
         }
         Assert.True(own.Node.Position.Z < 146, "it has not reached the wall");
     }
@@ -128,12 +128,12 @@ public sealed class CameraTests
     public void Camera_keeps_its_distance_to_a_watched_vehicle_in_front_of_a_wall()
     {
         using var field = new Battlefield(hasView: true);
-        Scenes.Root.Add(new Node("Cliff", at: new(500, 20, 135)) { new Collider { Form = Form.Box(60, 60, 20) } });
-        var friend = field.Bring(Tanks.Mosquito, isMine: false);
+        Scenes.Root.Add(new Node("Cliff", at: new(500, 20, 135)) { new Collider { Shape = ColliderShape.Box(60, 60, 20) } });
+        var friend = field.AddVehicle(Tanks.Mosquito, isMine: false);
         field.Begin(friend);
-        field.Watch(friend);
+        field.FollowWithCamera(friend);
         field.Advance(3);
-        Assert.InRange(Vector3.Distance(field.View.Node.Position, friend.CameraTarget!.Position), 7, 11);
+        Assert.InRange(Vector3.Distance(field.PlayerView.Node.Position, friend.CameraTarget!.Position), 7, 11);
     }
 
     [Theory]
@@ -147,14 +147,14 @@ public sealed class CameraTests
         float width, float height, float x, float z, bool isGlass)
     {
         using var field = new Battlefield(hasView: true);
-        Scenes.Root.Add(new Node("Tree", at: new(x, 5 + height / 2, z)) { new Collider { Form = Form.Box(width, height, 0.6f) } });
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Hawker, z: 200, isMine: false, isTeamA: false);
+        Scenes.Root.Add(new Node("Tree", at: new(x, 5 + height / 2, z)) { new Collider { Shape = ColliderShape.Box(width, height, 0.6f) } });
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Hawker, z: 200, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
-        field.Watch(own);
-        field.View.NearestTankToOTM = enemy;
+        field.FollowWithCamera(own);
+        field.PlayerView.NearestTankToOTM = enemy;
         field.Advance(1);
-        Assert.Equal(isGlass, Scenes.MainCamera!.UnveiledAim.Openness > 0.9f);
+        Assert.Equal(isGlass, Scenes.MainCamera!.AimSeeThrough.Openness > 0.9f);
     }
 
     [Fact]
@@ -165,16 +165,16 @@ public sealed class CameraTests
         var own = RoomBattle.Battle.GetMyTankController()!;
         var bot = RoomBattle.Battle.GetEnemyLiveTank()[0];
         var eye = Scenes.MainCamera!.Node;
-        var tree = new Node("Tree") { new Collider { Form = Form.Box(0.6f, 40, 0.6f) } };
+        var tree = new Node("Tree") { new Collider { Shape = ColliderShape.Box(0.6f, 40, 0.6f) } };
         Scenes.Root.Add(tree);
         tree.Position = eye.Position + eye.Forward * 18 + eye.Right;
         for (var i = 0; i < 20; i++)
         {
-            RoomBattle.SendOthersBehind(own, bot);
+            RoomBattle.MoveOthersBehind(own, bot);
             bot.Node.Position = eye.Position + eye.Forward * 300;
             world.Advance(0.05);
         }
-        Assert.InRange(Scenes.MainCamera.UnveiledAim.Openness, 0.9f, 1);
+        Assert.InRange(Scenes.MainCamera.AimSeeThrough.Openness, 0.9f, 1);
     }
 
     [Theory]
@@ -184,15 +184,15 @@ public sealed class CameraTests
     {
         using var field = new Battlefield(hasView: true);
         var model = isLarge ? Tanks.Triton : Tanks.Mosquito;
-        var own = field.Bring(model);
-        var beside = field.Bring(Tanks.Hawker, x: 505, isMine: false);
-        var before = field.Bring(model, z: z, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(model);
+        var beside = field.AddVehicle(Tanks.Hawker, x: 505, isMine: false);
+        var before = field.AddVehicle(model, z: z, isMine: false, isTeamA: false);
         field.Begin(own, beside, before);
-        field.Watch(own);
+        field.FollowWithCamera(own);
         field.Advance(1);
         Assert.InRange(before.Opacity, 0.2f, 0.5f); // an enemy stays visible
         Assert.Equal((1, 1), (own.Opacity, beside.Opacity));
-        field.View.ActivateSniperCamera(own.Node.Position + new Vector3(30, 1, 90));
+        field.PlayerView.ActivateSniperCamera(own.Node.Position + new Vector3(30, 1, 90));
         field.Advance(2);
         Assert.Equal(1, before.Opacity);
     }
@@ -201,16 +201,16 @@ public sealed class CameraTests
     public void Shield_of_a_friend_does_not_push_the_camera()
     {
         using var field = new Battlefield(hasView: true);
-        var own = field.Bring(Tanks.Mosquito);
-        var friend = field.Bring(Tanks.Hawker, z: 143, isMine: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var friend = field.AddVehicle(Tanks.Hawker, z: 143, isMine: false);
         field.Begin(own, friend);
-        field.Watch(own);
+        field.FollowWithCamera(own);
         field.Advance(1);
-        var free = field.View.Node.Position;
+        var free = field.PlayerView.Node.Position;
         friend.ActivateShield();
         field.Advance(0.5);
         Assert.True(friend.ShieldActivated());
-        Assert.Equal(0, Vector3.Distance(free, field.View.Node.Position), tolerance: 0.1f);
+        Assert.Equal(0, Vector3.Distance(free, field.PlayerView.Node.Position), tolerance: 0.1f);
     }
 
     [Fact]
@@ -219,11 +219,11 @@ public sealed class CameraTests
         using var field = new Battlefield(hasView: true);
         foreach (var model in Tanks.All)
         {
-            var own = field.Bring(model);
+            var own = field.AddVehicle(model);
             field.Begin(own);
-            field.Watch(own);
+            field.FollowWithCamera(own);
             field.Advance(0.5);
-            var (low, high) = own.lod0_tank!.Get<Model>()!.Mesh!.Box;
+            var (low, high) = own.lod0_tank!.Get<Model>()!.Mesh!.BoundingBox;
             var lowest = Scenes.MainCamera!.ToView(own.Node.ToWorld(low with { X = 0, Y = 0 })).Y;
             Assert.True(lowest > 0, $"{model.Name} is cut off at {lowest:0.00}");
             Assert.True(Scenes.MainCamera.ToView(own.lod0_tank.ToWorld(high)).Y < 0.5f, $"{model.Name} covers the aim");

@@ -13,7 +13,7 @@ public sealed class FlagMarksTests
         world.Until(RoomBattle.IsFighting, atMost: 30);
         var own = RoomBattle.Battle.GetMyTankController()!;
         var flag = CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy);
-        var (bar, marks) = (Scenes.Find("FlagClaim")!.Get<FlagClaimBar>()!, new List<CtfMark>());
+        var (bar, marks) = (Scenes.Find("FlagClaim")!.Get<FlagClaimBar>()!, new List<ObjectiveMarker>());
         Scenes.Root.GetBelow(marks);
         var alarm = marks.Single(static mark => mark.IsEnemy).Alarm;
         Assert.Equal((false, false), (bar.Panel.IsOn, alarm.IsOn));
@@ -39,7 +39,7 @@ public sealed class FlagMarksTests
         world.Advance(1);
         foreach (var lean in (ReadOnlySpan<float>)[-25, 25])
         {
-            own.Node.Rotation = Turns.FromAngles(new(0, Scenes.MainCamera!.Node.Angles.Y, lean));
+            own.Node.Rotation = Rotations.FromAngles(new(0, Scenes.MainCamera!.Node.Angles.Y, lean));
             flag.LateFrame();
             var foot = own.Node.ToLocal(flag.Flag.Position);
             Assert.InRange(foot.X, -1, -0.8f);
@@ -48,10 +48,10 @@ public sealed class FlagMarksTests
 
         var parts = new List<Model>();
         flag.Flag.GetBelow(parts);
-        Assert.DoesNotContain(parts, static part => part.TurnsToGlass);
+        Assert.DoesNotContain(parts, static part => part.BecomesSeeThrough);
         Give(flag, RoomBattle.Battle.GetAllTankControllers().First(tank => tank != own && !tank.IsEnemy));
         world.Advance(0.1);
-        Assert.All(parts, static part => Assert.True(part.TurnsToGlass)); // a friend's pole could hide the player's vehicle
+        Assert.All(parts, static part => Assert.True(part.BecomesSeeThrough)); // a friend's pole could hide the player's vehicle
     }
 
     [Fact]
@@ -78,12 +78,12 @@ public sealed class FlagMarksTests
         var flag = CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy);
         var own = battle.GetMyTankController()!;
         var thief = battle.GetEnemyLiveTank()[0];
-        var marks = new List<CtfMark>();
-        var labels = new List<OtmLabel>();
+        var marks = new List<ObjectiveMarker>();
+        var labels = new List<OverheadLabel>();
         Scenes.Root.GetBelow(marks);
         gui.OtmLayer!.GetBelow(labels);
         var mark = marks.Single(static mark => !mark.IsEnemy);
-        RoomBattle.SendOthersBehind(own, thief);
+        RoomBattle.MoveOthersBehind(own, thief);
         Give(flag, thief);
         thief.Node.Position = own.Node.ToWorld(new(0, 1, 45));
         thief.IsSpotted = true;
@@ -97,7 +97,7 @@ public sealed class FlagMarksTests
         Give(flag, own);
         world.Advance(0.1);
         Assert.True(gui.ctfDeliverTheFlag!.IsOn && mark.Mark.IsOn);
-        Assert.Equal(flag.Node.Position.Z, flag.MarkPlace.Z);
+        Assert.Equal(flag.Node.Position.Z, flag.MarkerPosition.Z);
     }
 
     [Fact]
@@ -107,9 +107,9 @@ public sealed class FlagMarksTests
         world.Until(RoomBattle.IsFighting, atMost: 30);
         var own = RoomBattle.Battle.GetMyTankController()!;
         var thief = RoomBattle.Battle.GetEnemyLiveTank()[0];
-        var marks = new List<CtfMark>();
+        var marks = new List<ObjectiveMarker>();
         Scenes.Root.GetBelow(marks);
-        RoomBattle.SendOthersBehind(own, thief);
+        RoomBattle.MoveOthersBehind(own, thief);
         Give(CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy), thief);
         thief.Node.Position = own.Node.ToWorld(new(0, 1, 45));
         thief.IsSpotted = true;
@@ -124,7 +124,7 @@ public sealed class FlagMarksTests
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
-        var (board, marks) = (ChatBoardManager.Instance!, new List<CtfMark>());
+        var (board, marks) = (ChatBoardManager.Instance!, new List<ObjectiveMarker>());
         Scenes.Root.GetBelow(marks);
         foreach (var flag in CtfManager.Instance!.Flags) // so near that they are below the player's view
             flag.Node.Position = RoomBattle.Battle.GetMyTankController()!.Node.ToWorld(new(flag.IsEnemy ? -30 : 30, 0, 0));
@@ -137,7 +137,7 @@ public sealed class FlagMarksTests
             foreach (var mark in marks)
             {
                 var place = mark.Metres.Node.Position;
-                Assert.False(mark.Mark.IsOn && board.Veil!.Node.Area.Contains(new(place.X, place.Y)), $"{mark.Metres.Text} is covered");
+                Assert.False(mark.Mark.IsOn && board.Backdrop!.Node.Area.Contains(new(place.X, place.Y)), $"{mark.Metres.Text} is covered");
             }
         }
     }
@@ -148,22 +148,22 @@ public sealed class FlagMarksTests
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
-        var marks = new List<CtfMark>();
+        var marks = new List<ObjectiveMarker>();
         Scenes.Root.GetBelow(marks);
         var thief = RoomBattle.Battle.GetEnemyLiveTank()[0];
         var id = thief.PlayerId;
         Give(CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy), thief);
         thief.PlayerId = -1;
-        BattleNews.VehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
+        BattleEvents.VehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
         world.Advance(0.1);
         thief.PlayerId = id;
-        BattleNews.VehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
+        BattleEvents.VehiclesChanged(RoomBattle.Battle.GetAllTankControllers());
         world.Advance(0.1);
         var state = marks.Single(static mark => !mark.IsEnemy).State;
         Assert.Equal(ChatBoardManager.NameOf(thief), state.Text);
         thief.DestroyTank();
         world.Advance(0.1);
-        Assert.Equal(Words.FlagLies.ToString(), state.Text);
+        Assert.Equal(Words.FlagDropped.ToString(), state.Text);
     }
 
     [Theory]
@@ -173,7 +173,7 @@ public sealed class FlagMarksTests
     {
         using var world = new RoomBattle(isTouch: isTouch, vehicle: Tanks.Seth.GetTankID());
         world.Until(RoomBattle.IsFighting, atMost: 30);
-        var (gui, marks) = (GameGuiManager.Instance!, new List<CtfMark>());
+        var (gui, marks) = (GameGuiManager.Instance!, new List<ObjectiveMarker>());
         Scenes.Root.GetBelow(marks);
         Node[] buttons = [gui.cameraButton!, gui.gameHudController.commandsButton!];
         var hud = gui.gameHudController;
@@ -208,7 +208,7 @@ public sealed class FlagMarksTests
     {
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
-        var marks = new List<CtfMark>();
+        var marks = new List<ObjectiveMarker>();
         Scenes.Root.GetBelow(marks);
         foreach (var flag in CtfManager.Instance!.Flags) flag.Node.Position += new Vector3(0, 40, 0);
         world.Advance(1);

@@ -8,7 +8,7 @@ public sealed class HitPointBarTests
     public void Health_bar_briefly_shows_damage_seen_by_the_player()
     {
         using var field = new Battlefield();
-        var (seen, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Mosquito, x: 520));
+        var (seen, other) = (field.AddVehicle(Tanks.Mosquito), field.AddVehicle(Tanks.Mosquito, x: 520));
         seen.MaxHP = other.MaxHP = 100;
         var bar = new HitPointBar { Left = new(), Lost = new() };
         Scenes.Root.Add(new Node("Bar") { bar });

@@ -11,8 +11,8 @@ public sealed class MiniMapTests
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         Scenes.Root.Add(new Node("Sight") { new TankLodSpotManager() });
-        var own = field.Bring(Tanks.Gremlin);
-        var enemy = field.Bring(Tanks.Mosquito, z: 200, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Gremlin);
+        var enemy = field.AddVehicle(Tanks.Mosquito, z: 200, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         field.Battle.SetupMyTank(own);
         var map = HudMiniMap.Instance!;
@@ -30,7 +30,7 @@ public sealed class MiniMapTests
             field.Advance(2);
             var eye = Scenes.MainCamera!;
             var (left, right) = (eye.RayThrough(new(0, Screen.Height / 2f)), eye.RayThrough(new(Screen.Width, Screen.Height / 2f)));
-            Assert.Equal(Turns.Degrees(left.Direction, right.Direction), slice.Opening, tolerance: 0.1f);
+            Assert.Equal(Rotations.DegreesBetween(left.Direction, right.Direction), slice.AngleDegrees, tolerance: 0.1f);
         }
         for (var metres = 200; metres < 500; metres += 15)
         {

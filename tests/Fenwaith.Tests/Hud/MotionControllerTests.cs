@@ -12,8 +12,8 @@ public sealed class MotionControllerTests
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
         var controller = new Controller();
-        Outside.MotionController = controller;
-        Outside.Permissions = controller;
+        ExternalServices.MotionController = controller;
+        ExternalServices.Permissions = controller;
         Settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
@@ -66,7 +66,7 @@ public sealed class MotionControllerTests
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         var controller = new Controller { Held = Settings.MenuButton };
-        Outside.MotionController = controller;
+        ExternalServices.MotionController = controller;
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(2);
         Assert.Equal(AppConstant.SceneGameResults, Scenes.Name);
@@ -86,6 +86,6 @@ public sealed class MotionControllerTests
         public void Start() => IsConnected = true;
         public bool IsDown(int key) => key == (int)Held;
         public bool IsGranted(string name) => false;
-        public void Ask(string name, Action<bool> done) => Outside.Answer(() => done(true));
+        public void Ask(string name, Action<bool> done) => ExternalServices.CallNextFrame(() => done(true));
     }
 }

@@ -13,9 +13,9 @@ public sealed class PointerTests
         {
             field.Advance(0.3);
             Assert.Equal(isCaptured, Controls.IsPointerCaptured);
-            field.Hold(Key.Escape, isDown: true);
+            field.SetKey(Key.Escape, isDown: true);
             field.Advance(0.1);
-            field.Hold(Key.Escape, isDown: false);
+            field.SetKey(Key.Escape, isDown: false);
         }
     }
 }

@@ -8,10 +8,10 @@ public sealed class ScopeTests
     public void Scope_keeps_the_aim_and_restores_the_camera()
     {
         using var field = new Battlefield(hasView: true);
-        var own = field.Bring(Tanks.Mosquito);
-        var view = field.View;
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var view = field.PlayerView;
         field.Begin(own);
-        field.Watch(own);
+        field.FollowWithCamera(own);
         field.Advance(1);
         var target = own.Node.Position + new Vector3(30, 1, 90);
         foreach (var isSniper in new[] { true, false })
@@ -21,7 +21,7 @@ public sealed class ScopeTests
             if (isSniper) view.ActivateSniperCamera(target);
             else view.DeactivateSniperCamera(target);
             field.Advance(2);
-            Assert.True(Turns.Degrees(view.Node.Forward, target - view.Node.Position) < 0.3f);
+            Assert.True(Rotations.DegreesBetween(view.Node.Forward, target - view.Node.Position) < 0.3f);
             Assert.Equal(isSniper ? 16 : 60, Scenes.MainCamera!.FieldOfView, 0.01f);
             Assert.Equal(isSniper ? 0.1f : 9, Vector3.Distance(view.Node.Position, own.CameraTarget!.Position), 0.2f);
         }
@@ -34,14 +34,14 @@ public sealed class ScopeTests
     public void Optics_boosters_never_reduce_the_zoom(BoosterId optics, int level, float degrees)
     {
         using var field = new Battlefield(hasView: true);
-        var own = field.Bring(Tanks.Gremlin);
+        var own = field.AddVehicle(Tanks.Gremlin);
         field.Begin(own);
-        field.Watch(own);
+        field.FollowWithCamera(own);
         var id = Tanks.Gremlin.GetTankID();
         _ = new TankUpgrades(id) { ViewRangeLevel = level };
         var boosters = new BoosterManagerUUI(id) { Slot4Booster = BoosteruUI.CreateBooster(optics, id) };
         GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(id)));
-        field.View.ActivateSniperCamera(own.Node.Position + new Vector3(30, 1, 90));
+        field.PlayerView.ActivateSniperCamera(own.Node.Position + new Vector3(30, 1, 90));
         field.Advance(2);
         Assert.Equal(degrees, Scenes.MainCamera!.FieldOfView, 0.01f);
     }
@@ -53,14 +53,14 @@ public sealed class ScopeTests
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         LookThroughScope(field);
-        field.View.SetSniperFieldOfView(zoom);
+        field.PlayerView.SetSniperFieldOfView(zoom);
         field.Advance(2);
         Controls.IsPointerCaptured = true;
-        var before = field.View.Node.Forward;
+        var before = field.PlayerView.Node.Forward;
         field.TurnPointer(new(100, 0));
         field.Advance(Battlefield.Step);
         var usual = 15 / 60f; // rotation for the same mouse movement, per degree of the field of view
-        Assert.Equal(usual, Turns.Degrees(before, field.View.Node.Forward) / Scenes.MainCamera!.FieldOfView, tolerance: 0.01f);
+        Assert.Equal(usual, Rotations.DegreesBetween(before, field.PlayerView.Node.Forward) / Scenes.MainCamera!.FieldOfView, tolerance: 0.01f);
     }
 
     [Fact]
@@ -78,7 +78,7 @@ public sealed class ScopeTests
         own.DestroyTank();
         Assert.Equal(1, own.Opacity);
         field.Advance(Battlefield.Step);
-        Assert.True(Vector3.Distance(field.View.Node.Position, own.Node.Position) > 8, "The eye is in the burst.");
+        Assert.True(Vector3.Distance(field.PlayerView.Node.Position, own.Node.Position) > 8, "The eye is in the burst.");
     }
 
     [Fact]
@@ -88,7 +88,7 @@ public sealed class ScopeTests
         var own = LookThroughScope(field);
         field.Battle.DeactivateSniper();
         Controls.IsPointerCaptured = true;
-        for (var step = 0; step < 3; step++) field.View.ZoomIn();
+        for (var step = 0; step < 3; step++) field.PlayerView.ZoomIn();
         field.TurnPointer(new(0, 150)); // when looking up, the camera sinks into the vehicle
         field.Advance(1);
         var body = own.lod0_tank!.Get<Model>()!;
@@ -109,11 +109,11 @@ public sealed class ScopeTests
         var light = own.forceField!.Child(0);
         Assert.Equal((true, false), (light.IsLive, light.Get<Model>()!.IsEnabled));
         var eye = Scenes.MainCamera!;
-        Assert.True(eye.LightFrom / 2 > own.Extent.High.Z, "Shells light up where they strike the front.");
+        Assert.True(eye.GlowFadeDistance / 2 > own.Extent.High.Z, "Shells light up where they strike the front.");
         field.Battle.DeactivateSniper();
         Assert.True(light.Get<Model>()!.IsEnabled);
         field.Advance(1);
-        Assert.InRange(eye.LightFrom, 0, Vector3.Distance(eye.Node.Position, own.Node.Position) / 2); // own shots light up fully
+        Assert.InRange(eye.GlowFadeDistance, 0, Vector3.Distance(eye.Node.Position, own.Node.Position) / 2); // own shots light up fully
     }
 
     [Fact]
@@ -159,14 +159,14 @@ public sealed class ScopeTests
         ExplosionManager.Instance!.CreatePooledExplosion(ExplosionEnum.CartridgeRocketHit, ahead.Position, Vector3.UnitY);
         List<Light> lights = [];
         Scenes.Root.GetBelow(lights);
-        Assert.InRange(lights.Single(static light => light.Node.IsLive).ShownReach / half, 0.01f, 0.5f);
+        Assert.InRange(lights.Single(static light => light.Node.IsLive).ScaledReach / half, 0.01f, 0.5f);
     }
 
     [Fact]
     public void Vehicle_under_rapid_fire_flashes_at_most_twice_per_second()
     {
         using var field = new Battlefield();
-        var vehicle = field.Bring(Tanks.Mosquito);
+        var vehicle = field.AddVehicle(Tanks.Mosquito);
         field.Begin(vehicle);
         var (flashes, wasOn) = (0, false);
         for (var i = 0; i < 100; i++)
@@ -198,7 +198,7 @@ public sealed class ScopeTests
             Assert.NotEqual(usual, shield.renderer.OwnMaterial.Color);
         }
         List<Emitter> lights = [];
-        shield.HitSpot!.GetBelow(lights);
+        shield.HitEffect!.GetBelow(lights);
         var half = 12 * MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2));
         Assert.InRange(lights.Max(static light => light.StartSize * light.Node.WorldScale.X) / half, 0.01f, 0.3f);
     }
@@ -219,17 +219,17 @@ public sealed class ScopeTests
         {
             var emitters = new List<Emitter>();
             own.Node.GetBelow(emitters);
-            var forms = emitters.Where(static emitter => emitter.IsPlaying).Select(static emitter => emitter.Form);
+            var forms = emitters.Where(static emitter => emitter.IsPlaying).Select(static emitter => emitter.Shape);
             return forms.Where(static form => form is ParticleForm.Fire or ParticleForm.Glow).Distinct().Order();
         }
     }
 
     private static VehicleController LookThroughScope(Battlefield field, Tank? model = null)
     {
-        var own = field.Bring(model ?? Tanks.Mosquito);
+        var own = field.AddVehicle(model ?? Tanks.Mosquito);
         field.Begin(own);
         field.Battle.SetupMyTank(own);
-        field.Watch(own);
+        field.FollowWithCamera(own);
         field.Battle.ActivateSniper();
         field.Advance(1);
         return own;

@@ -73,9 +73,9 @@ public sealed class SpectatorTests
         game.PressPointer();
         world.Advance(0.1);
         var heading = view.Node.Forward;
-        game.TurnPointer(new(300, 0));
+        game.MoveCapturedPointer(new(300, 0));
         world.Advance(0.1);
-        Assert.True(Turns.Degrees(heading, view.Node.Forward) > 5);
+        Assert.True(Rotations.DegreesBetween(heading, view.Node.Forward) > 5);
         Assert.Same(watched, view.Target);
         game.ReleasePointer();
         var distance = UserSettings.Instance.CameraDistance;
@@ -134,40 +134,40 @@ public sealed class SpectatorTests
     public void Destroyed_player_sees_their_wreck_and_then_a_living_friend()
     {
         using var field = new Battlefield(hasView: true);
-        var own = field.Bring(Tanks.Mosquito);
-        var wreck = field.Bring(Tanks.Mosquito, 520, isMine: false);
-        var friend = field.Bring(Tanks.Bertha, 540, isMine: false);
-        var ahead = field.Bring(Tanks.Bertha, z: 210, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var wreck = field.AddVehicle(Tanks.Mosquito, 520, isMine: false);
+        var friend = field.AddVehicle(Tanks.Bertha, 540, isMine: false);
+        var ahead = field.AddVehicle(Tanks.Bertha, z: 210, isMine: false, isTeamA: false);
         field.Begin(own, wreck, friend, ahead);
-        field.Watch(own);
+        field.FollowWithCamera(own);
         wreck.DestroyTank();
         field.Advance(0.1);
-        Assert.Equal(ahead, field.View.NearestTankToOTM);
+        Assert.Equal(ahead, field.PlayerView.NearestTankToOTM);
         own.DestroyTank();
         own.Node.Position += new Vector3(8, 0, -12); // an explosion throws the wreck away
         field.Advance(2);
-        Assert.Equal(own.CameraTarget, field.View.Target);
+        Assert.Equal(own.CameraTarget, field.PlayerView.Target);
         var seen = Scenes.MainCamera!.ToView(own.TargetLockPoint!.Position);
         Assert.True(seen is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, "the own wreck is out of the picture");
         field.Advance(2);
-        Assert.Equal(friend.CameraTarget, field.View.Target);
+        Assert.Equal(friend.CameraTarget, field.PlayerView.Target);
     }
 
     [Fact]
     public void Camera_descends_to_the_ground_after_a_flyer_exploded_but_the_damage_number_stays_in_the_air()
     {
         using var field = new Battlefield(hasView: true);
-        VehicleController[] machines = [.. Enumerable.Range(0, 8).Select(i => field.Bring(Tanks.Gadfly, 440 + 15 * i, isMine: false))];
+        VehicleController[] machines = [.. Enumerable.Range(0, 8).Select(i => field.AddVehicle(Tanks.Gadfly, 440 + 15 * i, isMine: false))];
         field.Begin(machines);
         foreach (var machine in machines) machine.Node.Position += new Vector3(0, 3, 0);
-        field.Watch(machines[0]);
+        field.FollowWithCamera(machines[0]);
         field.Advance(1);
-        var (eye, label) = (field.View.Node.Position.Y, machines[0].CameraTarget!.Position.Y);
+        var (eye, label) = (field.PlayerView.Node.Position.Y, machines[0].CameraTarget!.Position.Y);
         foreach (var machine in machines) machine.DestroyTank();
         var burst = machines.First(static machine => !machine.lod0_wreck!.IsOn);
-        field.Watch(burst);
+        field.FollowWithCamera(burst);
         field.Advance(3);
-        Assert.Equal(eye - 3, field.View.Node.Position.Y, tolerance: 0.1f);
+        Assert.Equal(eye - 3, field.PlayerView.Node.Position.Y, tolerance: 0.1f);
         Assert.Equal(label, burst.CameraTarget!.Position.Y, tolerance: 0.01f);
     }
 
@@ -177,8 +177,8 @@ public sealed class SpectatorTests
     public void Only_players_destroyed_before_the_end_become_spectators(bool isOver)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
-        var own = field.Bring(Tanks.Mosquito);
-        var friend = field.Bring(Tanks.Reaper, x: 530, isMine: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var friend = field.AddVehicle(Tanks.Reaper, x: 530, isMine: false);
         field.Begin(own, friend);
         field.Battle.SetupMyTank(own);
         if (isOver) field.Battle.GameOverFromPropsChange(GameResultEnum.Victory);

@@ -37,7 +37,7 @@ public sealed class TouchTests
         }
         var turned = MathUtils.ClampAngleWithin180(Battle.playerCamera.Node.Angles.Y - view);
         Assert.True(turned > 20, "a finger does not turn the view");
-        Game.Lift(1);
+        Game.LiftFinger(1);
         world.Advance(0.1);
         Assert.Equal(0, stats.Shots); // a swipe isn't a tap
 
@@ -46,23 +46,23 @@ public sealed class TouchTests
         Assert.True(stats.Shots > 0 && pad.axisVertical > 0.5f, "who drives can't fire");
         Game.Touch(2, new(1100, 600));
         world.Advance(0.1);
-        Game.Lift(2);
+        Game.LiftFinger(2);
         world.Advance(0.1);
         var shots = stats.Shots;
         world.Advance(8);
         Assert.True(stats.Shots > shots, "another finger ends the fire");
-        Game.Lift(1);
+        Game.LiftFinger(1);
         world.Advance(8);
         shots = stats.Shots;
         Game.Touch(1, new(1100, 600));
         world.Advance(0.1);
-        Game.Lift(1);
+        Game.LiftFinger(1);
         world.Advance(0.3);
         Assert.True(stats.Shots > shots, "a tap does not fire");
 
         Game.Touch(1, At(Hud.menuButton!));
         world.Advance(0.1);
-        Game.Lift(1);
+        Game.LiftFinger(1);
         world.Advance(0.3);
         Assert.True(Battle.IsActiveWindowGameMenu());
         Assert.Equal((0, 0), (pad.axisVertical, JoyManager.Instance.Accel));
@@ -92,9 +92,9 @@ public sealed class TouchTests
         using var field = new Battlefield(hasView: true, hasScreen: true, isTouch: true);
         UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.Full;
         UserSettings.Instance.JoystickX = padX;
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Bertha, 510, 230, isMine: false, isTeamA: false);
-        var view = field.View;
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Bertha, 510, 230, isMine: false, isTeamA: false);
+        var view = field.PlayerView;
         field.Begin(own, enemy);
         field.Battle.SetupMyTank(own);
         field.Advance(1);
@@ -128,7 +128,7 @@ public sealed class TouchTests
         var (begin, right) = (own.Node.Position, own.Node.Right);
         Game.Touch(1, At(Scenes.Find("StrafeRight")!));
         world.Advance(5);
-        Game.Lift(1);
+        Game.LiftFinger(1);
         world.Advance(0.5);
         var there = own.Node.Position;
         Assert.True(Vector3.Dot(there - begin, right) > 10, "it does not go aside");
@@ -142,7 +142,7 @@ public sealed class TouchTests
         there = own.Node.Position;
         world.Advance(1);
         Assert.True(Vector3.Distance(there, own.Node.Position) < 1, "it goes on in the menu");
-        Game.Lift(1);
+        Game.LiftFinger(1);
         world.Press(Key.Escape);
         world.Advance(1);
 
@@ -161,7 +161,7 @@ public sealed class TouchTests
         {
             Game.Touch(1, message);
             world.Advance(0.06);
-            Game.Lift(1);
+            Game.LiftFinger(1);
             world.Advance(0.06);
         }
     }
@@ -181,7 +181,7 @@ public sealed class TouchTests
             var moved = Scenes.Find("Board")!.Find("Fire")!;
             Assert.Equal(usual, At(moved));
             Scenes.Find("ArrangeControls")!.Get<InGameControlsEditor>()!.OnClickConfirm();
-            Assert.True(ControlLayout.IsUsual, "what nobody has moved has another place now");
+            Assert.True(ControlLayout.IsDefault, "what nobody has moved has another place now");
             world.Advance(0.5);
 
             Tap(Words.Arrange.Name);
@@ -246,34 +246,34 @@ public sealed class TouchTests
     public void Spectator_can_turn_the_camera_with_either_hand(float x)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true, isTouch: true);
-        var own = field.Bring(Tanks.Mosquito);
-        var friend = field.Bring(Tanks.Reaper, x: 530, isMine: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var friend = field.AddVehicle(Tanks.Reaper, x: 530, isMine: false);
         field.Begin(own, friend);
         field.Battle.SetupMyTank(own);
         own.DestroyTank();
         Hud.SetupDigitalJoy(); // the player was just moving the buttons
         field.Advance(0.5);
-        var before = field.View.Node.Angles.Y;
+        var before = field.PlayerView.Node.Angles.Y;
         for (var moved = 0; moved <= 200; moved += 20)
         {
             Game.Touch(1, new(x + moved, 600));
             field.Advance(Battlefield.Step);
         }
-        Assert.True(MathUtils.ClampAngleWithin180(field.View.Node.Angles.Y - before) > 20);
+        Assert.True(MathUtils.ClampAngleWithin180(field.PlayerView.Node.Angles.Y - before) > 20);
     }
 
     [Fact]
     public void Button_lights_up_while_it_is_touched()
     {
-        using var game = GameHost.Start(new() { IsTouch = true });
+        using var game = GameHost.Start(new() { UsesTouch = true });
         var button = HudButtons.Fire(out _);
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), button });
         game.Advance(0.1);
-        var (plate, dark) = (button.Get<Plate>()!, button.Get<Plate>()!.Color);
+        var (plate, dark) = (button.Get<RoundBox>()!, button.Get<RoundBox>()!.Color);
         Game.Touch(1, (button.Area.Corner(0) + button.Area.Corner(2)) / 2);
         game.Advance(0.1);
         Assert.True(plate.Color.G > dark.G + 0.2f);
-        Game.Lift(1);
+        Game.LiftFinger(1);
         game.Advance(0.5);
         Assert.Equal(dark, plate.Color);
     }
@@ -289,7 +289,7 @@ public sealed class TouchTests
     [InlineData(JoyTypeEnum.Analog, 0, 2, 0, 1)]
     public void Joystick_has_eight_directions_or_analog_speed(JoyTypeEnum kind, float x, float y, float steer, float accel)
     {
-        using var game = GameHost.Start(new() { IsTouch = true });
+        using var game = GameHost.Start(new() { UsesTouch = true });
         UserSettings.Instance.JoyType = kind;
         var pad = new DigitalJoyuUI { CenterJoy = new("Knob", size: new(40)) };
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Pad", size: new(200)) { pad, pad.CenterJoy } });

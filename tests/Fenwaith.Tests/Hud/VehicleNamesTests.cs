@@ -13,13 +13,13 @@ public sealed class VehicleNamesTests : IDisposable
 
     public VehicleNamesTests()
     {
-        _own = _field.Bring(Tanks.Mosquito);
-        _friend = _field.Bring(Tanks.Mosquito, x: 520, isMine: false);
-        _enemy = _field.Bring(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false);
-        _other = _field.Bring(Tanks.Mosquito, x: 560, isMine: false, isTeamA: false);
+        _own = _field.AddVehicle(Tanks.Mosquito);
+        _friend = _field.AddVehicle(Tanks.Mosquito, x: 520, isMine: false);
+        _enemy = _field.AddVehicle(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false);
+        _other = _field.AddVehicle(Tanks.Mosquito, x: 560, isMine: false, isTeamA: false);
         var labels = BattleScreen.VehicleLabels();
         _field.Battle.Node.Add(labels);
-        _field.Watch(_own);
+        _field.FollowWithCamera(_own);
         _field.Begin(_own, _friend, _enemy, _other);
         (_friend.NickName, _enemy.NickName, _other.NickName) = ("Friend", "Enemy", "Other");
         _friend.IsSpotted = _enemy.IsSpotted = _other.IsSpotted = true;
@@ -49,7 +49,7 @@ public sealed class VehicleNamesTests : IDisposable
         {
             _field.TurnPointer(new(20, 0));
             _field.Advance(0.02);
-            Assert.Contains(Named(), (VehicleController?[])[null, _friend, _field.View.TankToHealtProgressbar]);
+            Assert.Contains(Named(), (VehicleController?[])[null, _friend, _field.PlayerView.TankToHealtProgressbar]);
         }
         _field.Advance(0.3);
         Assert.Equal(_other, Named());
@@ -60,7 +60,7 @@ public sealed class VehicleNamesTests : IDisposable
     {
         Stand((_friend, 4), (_enemy, 20));
         _field.Advance(0.3);
-        _field.View.TankToHealtProgressbar = _enemy;
+        _field.PlayerView.TankToHealtProgressbar = _enemy;
         _field.Advance(0.02);
         Assert.Equal(_enemy, Named());
     }
@@ -80,7 +80,7 @@ public sealed class VehicleNamesTests : IDisposable
         void AimAt(VehicleController? enemy)
         {
             _enemy.SetTankOutlined(isOutlined: enemy != null);
-            _field.View.TankToHealtProgressbar = enemy;
+            _field.PlayerView.TankToHealtProgressbar = enemy;
             _field.Advance(0.1);
         }
     }
@@ -91,7 +91,7 @@ public sealed class VehicleNamesTests : IDisposable
         Stand((_friend, 4));
         _field.Advance(0.3);
         _field.TurnPointer(new(60, 0));
-        BattleNews.VehiclesChanged(_field.Battle.GetAllTankControllers());
+        BattleEvents.VehiclesChanged(_field.Battle.GetAllTankControllers());
         _field.Advance(0.02);
         Assert.Equal(_friend, Named());
     }
@@ -123,7 +123,7 @@ public sealed class VehicleNamesTests : IDisposable
     {
         TeamPlay.IsBrigadeWar = isWar;
         _other.isTeamA = true;
-        BattleNews.VehiclesChanged(_field.Battle.GetAllTankControllers());
+        BattleEvents.VehiclesChanged(_field.Battle.GetAllTankControllers());
         Stand((_friend, 12));
         _field.Advance(0.5);
         Assert.Equal(_friend, Named());
@@ -152,7 +152,7 @@ public sealed class VehicleNamesTests : IDisposable
 
     private VehicleController? Named()
     {
-        var labels = new List<OtmLabel>();
+        var labels = new List<OverheadLabel>();
         GameGuiManager.Instance!.OtmLayer!.GetBelow(labels);
         var name = labels.SingleOrDefault(static label => label.Plate.IsLive)?.Text.Text;
         return Array.Find([_friend, _enemy, _other], vehicle => name?.StartsWith(vehicle.NickName, StringComparison.Ordinal) == true);
@@ -161,14 +161,14 @@ public sealed class VehicleNamesTests : IDisposable
     /// <summary>Places vehicles at these angles in degrees beside the camera's direction, and all others behind it.</summary>
     private void Stand(params ReadOnlySpan<(VehicleController Vehicle, float Aside)> places)
     {
-        var eye = _field.View.Node;
+        var eye = _field.PlayerView.Node;
         var heading = eye.Angles.Y;
         foreach (var vehicle in (VehicleController[])[_friend, _enemy, _other]) Put(vehicle, 180, 40);
         foreach (var (vehicle, aside) in places) Put(vehicle, aside, Metres);
 
         void Put(VehicleController vehicle, float aside, float metres)
         {
-            var way = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(0, heading + aside, 0)));
+            var way = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, heading + aside, 0)));
             var place = eye.Position + way * metres;
             vehicle.Node.Position = place with { Y = _field.Ground.HeightAt(place) };
         }

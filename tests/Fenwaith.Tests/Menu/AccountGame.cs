@@ -11,7 +11,7 @@ internal sealed class AccountGame : IDisposable
 
     public GameHost Host { get; }
 
-    public static string Nick => Preferences.Text(ProfileKeys.AccountName);
+    public static string Nick => Preferences.GetText(ProfileKeys.AccountName);
     public static bool IsSignedIn => BackEndManager.IsReady && BackEndManager.Instance!.IsBestBackupUploaded;
 
     /// <param name="before">Prepares the device's settings before the menu opens.</param>
@@ -25,7 +25,7 @@ internal sealed class AccountGame : IDisposable
             Options = { ["server"] = Ports.Address(port ?? server.Port) },
             Content = WholeGame.Content,
             DataFolder = folder,
-            KeepsLog = folder != null,
+            WritesLogFile = folder != null,
         }));
         before?.Invoke();
         UserSettings.Instance.IsSelectVoiceLanguage = true;
@@ -35,7 +35,7 @@ internal sealed class AccountGame : IDisposable
         return game;
     }
 
-    public static void KnowPassword(string nick, string password)
+    public static void StoreCredentials(string nick, string password)
     {
         Preferences.Set(ProfileKeys.AccountName, nick);
         Secrets.Set(ProfileKeys.Password, password);
@@ -63,7 +63,7 @@ internal sealed class AccountGame : IDisposable
     }
 
     /// <summary>Fills in the fields of the open window and confirms it.</summary>
-    public void Answer(params ReadOnlySpan<string> texts)
+    public void FillInWindow(params ReadOnlySpan<string> texts)
     {
         Host.Advance(1.1); // the window fades in and ignores keys for a moment
         for (var i = 0; i < texts.Length; i++)
@@ -89,7 +89,7 @@ internal sealed class AccountGame : IDisposable
     public static string WindowText =>
         Window is { ShowNow: true } window ? $"{window.TitleLabel.Text}: {window.TextLabel.Text}" : "nothing";
 
-    public static bool Says(SystemMessage message)
+    public static bool IsMessageShown(SystemMessage message)
     {
         if (Window is not { ShowNow: true } window || window.TitleLabel.Text != message.Title) return false;
         var hasBlanks = message.Text.English.Contains('{'); // in the window they are replaced by values
@@ -99,7 +99,7 @@ internal sealed class AccountGame : IDisposable
     /// <summary>Advances until the condition is true, and until the pages show it too.</summary>
     public async Task Until(Func<bool> isSo)
     {
-        Assert.True(await Patience.Until(Host, isSo), $"{Nick}, signed in {IsSignedIn}, reads {WindowText}");
+        Assert.True(await LongWait.Until(Host, isSo), $"{Nick}, signed in {IsSignedIn}, reads {WindowText}");
         Host.Advance(1 / 60.0); // pages are updated one frame later
     }
 

@@ -45,7 +45,7 @@ public sealed class AfterBattleTests
         Preferences.Set("Christmas", 1);
         StartManager.Instance!.ShowMessageAfterBattle();
         game.Advance(1.5);
-        Assert.Equal((comes, 0), (AccountGame.Says(SystemMessages.Christmas), Preferences.Whole("Christmas")));
+        Assert.Equal((comes, 0), (AccountGame.IsMessageShown(SystemMessages.Christmas), Preferences.GetInteger("Christmas")));
     }
 
     [Fact]
@@ -59,10 +59,10 @@ public sealed class AfterBattleTests
         StartManager.Instance!.ShowMessageAfterBattle();
         WindowManager.ShowWindowSystemMessage()!.SetLabelPlaysElsewhere();
         game.Advance(3);
-        Assert.True(AccountGame.Says(SystemMessages.PlaysElsewhere));
+        Assert.True(AccountGame.IsMessageShown(SystemMessages.PlaysElsewhere));
         AccountGame.Window!.OnClickNo();
         game.Advance(1.5);
-        Assert.True(AccountGame.Says(SystemMessages.FreeNick));
+        Assert.True(AccountGame.IsMessageShown(SystemMessages.FreeNick));
     }
 
     [Theory]
@@ -80,11 +80,11 @@ public sealed class AfterBattleTests
         AppManager.LoadMenuScene();
         game.Advance(8);
         Assert.Equal((wasWar, !wasWar), (ChatPanelController.Instatce!.ShowNow, Scenes.Find("WindowNews") is { IsLive: true }));
-        Assert.False(AccountGame.Says(SystemMessages.FreeNick));
+        Assert.False(AccountGame.IsMessageShown(SystemMessages.FreeNick));
         if (!wasWar) return;
         ChatPanelController.Instatce.HidePanel();
         game.Advance(5); // first the player is told about rewards
-        Assert.True(AccountGame.Says(SystemMessages.FreeNick));
+        Assert.True(AccountGame.IsMessageShown(SystemMessages.FreeNick));
     }
 
     [Fact]
@@ -101,8 +101,8 @@ public sealed class AfterBattleTests
         {
             StartManager.Instance!.ShowMessageAfterBattle();
             game.Advance(1.2, frame: 0.1);
-            Assert.False(AccountGame.Says(SystemMessages.BuyElite));
-            if (AccountGame.Says(SystemMessages.BuyPremium)) offers++;
+            Assert.False(AccountGame.IsMessageShown(SystemMessages.BuyElite));
+            if (AccountGame.IsMessageShown(SystemMessages.BuyPremium)) offers++;
             AccountGame.Window?.OnClickNo();
         }
         Assert.InRange(offers, 1, 20);
@@ -150,7 +150,7 @@ public sealed class AfterBattleTests
         {
             OptionsPanelController.Instance!.OnChangeQualityLow(isHigh);
             game.Advance(0.05);
-            Assert.Equal(!isHigh, Scenes.MainCamera!.IsCoarse);
+            Assert.Equal(!isHigh, Scenes.MainCamera!.IsLowQuality);
             Assert.True(Scenes.MainCamera.IsCloseUp); // the player's vehicle stays detailed
         }
     }

@@ -43,7 +43,7 @@ public sealed class HangarStartTests
     [Fact]
     public void Language_can_be_changed_back_while_the_menu_reloads()
     {
-        using var game = GameHost.Start(new() { Content = WholeGame.Content, Platform = new HastyPlayer() });
+        using var game = GameHost.Start(new() { Content = WholeGame.Content, Platform = new ImpatientLanguageSwitcher() });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         var (quietFrames, hasChosen) = (0, false);
@@ -62,18 +62,18 @@ public sealed class HangarStartTests
     }
 
     /// <summary>Switches back to English as soon as the menu reloads.</summary>
-    private sealed class HastyPlayer : IPlatform
+    private sealed class ImpatientLanguageSwitcher : IPlatform
     {
-        public bool TakeIn(Node scene)
+        public bool PrepareScene(Node scene)
         {
             OptionsPanelController.Instance?.OnChangeTranslation(0);
             return true;
         }
 
         public void Open(int width, int height) { }
-        public void Read(GameHost game) { }
+        public void ReadInput(GameHost game) { }
         public void Show(Stage stage) { }
-        public byte[] Photo() => [];
+        public byte[] TakeScreenshot() => [];
         public void Dispose() { }
     }
 
@@ -82,7 +82,7 @@ public sealed class HangarStartTests
     {
         using var game = Open();
         var (voice, messages) = (AudioController.Instance!.AudioLists[0], ChatPanelController.Instatce!);
-        NotificationController.CountNews(ActualChatPanel.Platoon); // has been waiting for the player
+        NotificationController.AddUnread(ActualChatPanel.Platoon); // has been waiting for the player
         game.Advance(8);
         Assert.True(double.IsFinite(voice.Groups[Announcement.Welcome].LastPlay));
         Assert.Equal((true, false), (Hears(ActualChatPanel.Private), Hears(ActualChatPanel.Private)));
@@ -94,7 +94,7 @@ public sealed class HangarStartTests
 
         bool Hears(ActualChatPanel tab)
         {
-            NotificationController.CountNews(tab);
+            NotificationController.AddUnread(tab);
             game.Advance(0.1);
             var isHeard = voice.MainSource.IsPlaying;
             game.Advance(5);
@@ -105,13 +105,13 @@ public sealed class HangarStartTests
     [Fact]
     public void Player_with_a_motion_controller_is_asked_once_to_set_it_up()
     {
-        using var game = Open(static () => Outside.MotionController = new Controller());
+        using var game = Open(static () => ExternalServices.MotionController = new Controller());
         game.Advance(2);
-        Assert.True(AccountGame.Says(SystemMessages.SetUpController));
+        Assert.True(AccountGame.IsMessageShown(SystemMessages.SetUpController));
         AccountGame.Window!.HideThis();
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(3);
-        Assert.False(AccountGame.Says(SystemMessages.SetUpController)); // another offer may be shown there
+        Assert.False(AccountGame.IsMessageShown(SystemMessages.SetUpController)); // another offer may be shown there
     }
 
     [Fact]

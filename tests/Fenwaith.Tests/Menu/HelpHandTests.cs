@@ -8,26 +8,26 @@ public sealed class HelpHandTests
     public void Help_hand_guides_from_button_to_button_and_pays_for_each_once()
     {
         using var game = Open();
-        Assert.Equal("Play", PointedAt());
+        Assert.Equal("Play", GetPointedWidget());
         UserSettings.Instance.HelpHand = 0b111 << 9; // only the steps to the options and back are left
         TapPointerController.Instance!.ShowTapPointer();
         var coins = UserSettings.Instance.Coins;
-        Assert.Equal("MenuButton", PointedAt());
+        Assert.Equal("MenuButton", GetPointedWidget());
 
         game.Tap("MenuButton");
         game.Advance(1);
-        Assert.Equal("Options", PointedAt());
+        Assert.Equal("Options", GetPointedWidget());
         game.Tap("MenuButton"); // the menu closes, and the hand waits inside it
         game.Advance(1);
         game.Tap("MenuButton");
         game.Advance(1);
         game.Tap("Options");
         game.Advance(1);
-        Assert.Equal("Back", PointedAt());
+        Assert.Equal("Back", GetPointedWidget());
         MenuManager.Instance!.HidePanels();
         game.Advance(0.1);
         Assert.Equal(coins + 2 * TapPointerController.Price, UserSettings.Instance.Coins);
-        Assert.Equal((0, ""), (UserSettings.Instance.HelpHand, PointedAt()));
+        Assert.Equal((0, ""), (UserSettings.Instance.HelpHand, GetPointedWidget()));
     }
 
     [Fact]
@@ -45,13 +45,13 @@ public sealed class HelpHandTests
         game.ReleasePointer();
         game.Advance(0.7);
 
-        Assert.Equal("Offer", PointedAt());
+        Assert.Equal("Offer", GetPointedWidget());
         game.Press(Key.Enter);
         game.Release(Key.Enter);
         game.Advance(1);
         var tankId = UserSettings.Instance.SelectedTankId;
-        Assert.True(new UpgradeSubject(TankUpgradeEnum.Weapon, tankId, WeaponManager.AlwaysUnlockedWeaponId).IsRunning);
-        Assert.Equal("Back", PointedAt());
+        Assert.True(new UpgradableItem(TankUpgradeEnum.Weapon, tankId, WeaponManager.AlwaysUnlockedWeaponId).IsRunning);
+        Assert.Equal("Back", GetPointedWidget());
         UpgradeuUI.Instance!.HidePanel();
         game.Advance(1);
 
@@ -61,10 +61,10 @@ public sealed class HelpHandTests
         game.Advance(1);
         game.Tap("Garage");
         game.Advance(1.5);
-        Assert.Equal(Words.MossGarage.Name, PointedAt());
+        Assert.Equal(Words.MossGarage.Name, GetPointedWidget());
         game.Tap(Words.MossGarage.Name);
         game.Advance(0.5);
-        Assert.Equal((true, 0, ""), (PanelSelectorInfouUI.Instance!.ShowNow, UserSettings.Instance.HelpHand, PointedAt()));
+        Assert.Equal((true, 0, ""), (PanelSelectorInfouUI.Instance!.ShowNow, UserSettings.Instance.HelpHand, GetPointedWidget()));
     }
 
     [Fact]
@@ -77,10 +77,10 @@ public sealed class HelpHandTests
         var coins = UserSettings.Instance.Coins;
         game.Tap("MenuButton");
         game.Advance(1);
-        Assert.Equal((coins + 2 * TapPointerController.Price, ""), (UserSettings.Instance.Coins, PointedAt()));
+        Assert.Equal((coins + 2 * TapPointerController.Price, ""), (UserSettings.Instance.Coins, GetPointedWidget()));
         Assert.Equal("500", Notice());
         TapPointerController.Instance.ShowTapPointer();
-        Assert.Equal("Cannon", PointedAt());
+        Assert.Equal("Cannon", GetPointedWidget());
 
         UserSettings.Instance.HelpHand = 0b11 << 9; // the menu is still open, so the player is paid again at once
         TapPointerController.Instance.ShowTapPointer();
@@ -93,7 +93,7 @@ public sealed class HelpHandTests
         using var game = Open();
         UserSettings.Instance.HelpHand = ~0b1111; // an upgrade page was open
         TapPointerController.Instance!.ShowTapPointer();
-        Assert.Equal("MenuButton", PointedAt());
+        Assert.Equal("MenuButton", GetPointedWidget());
     }
 
     [Fact]
@@ -102,11 +102,11 @@ public sealed class HelpHandTests
         using var game = Open();
         UserSettings.Instance.HelpHand = ~0b11;
         TapPointerController.Instance!.ShowTapPointer();
-        Assert.Equal("MenuButton", PointedAt());
+        Assert.Equal("MenuButton", GetPointedWidget());
         var coins = UserSettings.Instance.Coins;
         game.Tap("MenuButton");
         game.Advance(1);
-        Assert.Equal((coins, "Training"), (UserSettings.Instance.Coins, PointedAt()));
+        Assert.Equal((coins, "Training"), (UserSettings.Instance.Coins, GetPointedWidget()));
     }
 
     [Fact]
@@ -118,21 +118,21 @@ public sealed class HelpHandTests
         UserSettings.Instance.HelpHand = 0b111 << 9; // the steps to the options and back
         var coins = UserSettings.Instance.Coins;
         TapPointerController.Instance!.ShowTapPointer();
-        Assert.Equal((coins + TapPointerController.Price, "Options"), (UserSettings.Instance.Coins, PointedAt()));
+        Assert.Equal((coins + TapPointerController.Price, "Options"), (UserSettings.Instance.Coins, GetPointedWidget()));
     }
 
     [Fact]
     public void Help_hand_does_not_suggest_paying_gold_for_a_running_upgrade()
     {
         using var game = Open();
-        var cannon = new UpgradeSubject(
+        var cannon = new UpgradableItem(
             TankUpgradeEnum.Weapon, UserSettings.Instance.SelectedTankId, WeaponManager.AlwaysUnlockedWeaponId);
         Assert.True(cannon.TryStart());
         UserSettings.Instance.HelpHand = 0b11 << 3; // the steps to an upgrade and back
         TapPointerController.Instance!.ShowTapPointer();
         Scenes.Find("BottomPanel")!.Find("Cannon")!.Get<Button>()!.Clicked!();
         game.Advance(1);
-        Assert.Equal("Back", PointedAt());
+        Assert.Equal("Back", GetPointedWidget());
     }
 
     [Fact]
@@ -142,14 +142,14 @@ public sealed class HelpHandTests
         UserSettings.Instance.HelpHand = 0;
         TapPointerController.Instance!.ShowTapPointer();
         game.Advance(3);
-        Assert.Equal("Hint", PointedAt());
+        Assert.Equal("Hint", GetPointedWidget());
 
         game.Tap("Player");
         Assert.True(StatisticsController.Instance!.ShowNow);
         StatisticsController.Instance.HidePanel();
         TapPointerController.Instance.ShowTapPointer();
         game.Advance(3);
-        Assert.Equal("", PointedAt());
+        Assert.Equal("", GetPointedWidget());
     }
 
     private static GameHost Open()
@@ -169,5 +169,5 @@ public sealed class HelpHandTests
         return Assert.Single(notices).Amount.Text;
     }
 
-    private static string PointedAt() => Scenes.Find("TapPointer")?.Parent?.Name ?? "";
+    private static string GetPointedWidget() => Scenes.Find("TapPointer")?.Parent?.Name ?? "";
 }

@@ -26,7 +26,7 @@ public sealed class LinkTests : IDisposable
         if (hasBrowser) return;
 
         var window = AccountGame.Window!;
-        var reason = web == "" ? SystemMessages.NoSuchPage : SystemMessages.NothingOpens;
+        var reason = web == "" ? SystemMessages.NoSuchPage : SystemMessages.LinkNotOpened;
         Assert.Equal(reason.Title, window.TitleLabel.Text);
         Assert.Equal(toCopy, window.First.Field.Entry.Text);
     }

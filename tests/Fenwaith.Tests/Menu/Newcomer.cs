@@ -11,17 +11,17 @@ internal class Newcomer(GameHost game)
     private readonly ScriptedPlayer _driver = new(game);
 
     /// <summary>Is called at each step with its name, to take screenshots.</summary>
-    public Action<string> Notices { get; init; } = static _ => { };
+    public Action<string> StepReached { get; init; } = static _ => { };
 
     public void ChooseVoice(string words)
     {
-        Until("the question for a voice", static () => Reads(Words.WhoSpeaks) != null);
+        Until("the question for a voice", static () => Reads(Words.ChooseVoice) != null);
         Wait(0.5); // the window fades in
-        Notices("voice");
+        StepReached("voice");
         Click(words);
         Until("the menu", static () => Reads(Words.Play) != null);
         Wait(0.5);
-        Notices("hangar");
+        StepReached("hangar");
     }
 
     /// <summary>On a device that knows the player's login but nothing else.</summary>
@@ -34,7 +34,7 @@ internal class Newcomer(GameHost game)
     }
 
     /// <returns>The duration in seconds.</returns>
-    public double TakeTraining()
+    public double PlayTutorial()
     {
         Click(Words.Training, "MenuButton");
         Until("the training", static () => TutorialManager.Instance != null && Scenes.Find("UITutorial") != null);
@@ -50,14 +50,14 @@ internal class Newcomer(GameHost game)
             {
                 step = active.Index;
                 Wait(0.5); // a drone may be about to appear
-                Notices($"training-{step}");
+                StepReached($"training-{step}");
             }
-            _driver.Obey(active.Item);
+            _driver.FollowTutorial(active.Item);
             return false;
         }, atMost: 150);
         var seconds = Clock.Now - began;
         Wait(0.5);
-        Notices("training-over");
+        StepReached("training-over");
         Click(Words.MainMenu);
         Until("the menu", static () => Reads(Words.Play) != null);
         return seconds;
@@ -67,7 +67,7 @@ internal class Newcomer(GameHost game)
     public void Fight(double seconds)
     {
         Click(Words.Play);
-        FightOn(seconds);
+        FightFromLobby(seconds);
         Until("the menu", static () =>
         {
             Thread.Sleep(100); // a real game finds the other players before the menu is ready, too
@@ -76,15 +76,15 @@ internal class Newcomer(GameHost game)
     }
 
     /// <summary>Plays from the lobby until the player leaves the results.</summary>
-    protected void FightOn(double seconds)
+    protected void FightFromLobby(double seconds)
     {
         Until("a battle", static () => GameManager.IsReady && GameManager.Instance!.IsGameStarted, atMost: 120);
-        Notices("battle");
+        StepReached("battle");
         for (var end = Clock.Now + seconds; Clock.Now < end && GameManager.IsReady; Wait(0.1)) _driver.Play();
         if (GameManager.IsReady && !GameManager.Instance!.IsGameOver) Leave();
         Until("the results", static () => Reads(Words.MainMenu) != null);
         Wait(2);
-        Notices("results");
+        StepReached("results");
         Press(Key.Escape);
     }
 
@@ -102,12 +102,12 @@ internal class Newcomer(GameHost game)
     {
         Until("the news", static () => Scenes.Find("WindowNews") is { IsLive: true });
         Wait(0.5); // the window fades in
-        Notices("news");
+        StepReached("news");
         Press(Key.Escape);
         Wait(0.5);
     }
 
-    public void TakeName(string name)
+    public void ChangeName(string name)
     {
         Click(Words.Account, "MenuButton");
         Click(Words.Change);
@@ -115,17 +115,17 @@ internal class Newcomer(GameHost game)
         game.Type(name);
         Press(Key.Enter);
         Until("the new name", () => (Reads(name) ?? Reads(Words.MailNewLogin.With(name))) != null);
-        Notices("name");
+        StepReached("name");
         if (Reads(name) == null) Click(Words.Back); // the player declines the email
         Press(Key.Escape);
     }
 
-    public void ReadRussian()
+    public void SwitchToRussian()
     {
         Click(Words.Options, "MenuButton");
         Click("Русский", last: true); // the first one is a voice
         Until("Russian", static () => Reads("Настройки") != null);
-        Notices("russian");
+        StepReached("russian");
         Press(Key.Escape);
         Wait(0.5);
     }
@@ -159,7 +159,7 @@ internal class Newcomer(GameHost game)
         Until($"\"{words}\"", () => Reads(words) != null);
         Wait(0.4); // the button may still be moving
         var label = Reads(words, last)!;
-        game.MovePointer(Middle(label.Node));
+        game.MovePointer(CentreOf(label.Node));
         Wait(Frame);
         game.PressPointer();
         Wait(0.1);
@@ -170,18 +170,18 @@ internal class Newcomer(GameHost game)
     /// <summary>The visible label with this text.</summary>
     protected static Label? Reads(string words, bool last = false)
     {
-        var seen = Seen().Where(label => label.Text == words);
+        var seen = GetVisibleLabels().Where(label => label.Text == words);
         return last ? seen.LastOrDefault() : seen.FirstOrDefault();
     }
 
-    private static IEnumerable<Label> Seen()
+    private static IEnumerable<Label> GetVisibleLabels()
     {
         var labels = new List<Label>();
         foreach (var layer in Widgets.Layers) layer.Node.GetBelow(labels);
-        return labels.Where(static label => label.IsLive && IsOnScreen(Middle(label.Node)));
+        return labels.Where(static label => label.IsLive && IsOnScreen(CentreOf(label.Node)));
     }
 
-    private static Vector2 Middle(Node node) => (node.Area.Corner(0) + node.Area.Corner(2)) / 2;
+    private static Vector2 CentreOf(Node node) => (node.Area.Corner(0) + node.Area.Corner(2)) / 2;
     private static bool IsOnScreen(Vector2 at) => at is { X: > 0, Y: > 0 } && at.X < Screen.Width && at.Y < Screen.Height;
 
     /// <param name="atMost">The limit for both real and game time: servers use real time, and on a busy machine the game falls
@@ -193,7 +193,7 @@ internal class Newcomer(GameHost game)
         for (; !isSo(); Wait(0.1))
         {
             if (Environment.TickCount64 <= end || Clock.Now <= last) continue;
-            var texts = string.Join(" | ", Seen().Select(static label => label.Text));
+            var texts = string.Join(" | ", GetVisibleLabels().Select(static label => label.Text));
             throw new TimeoutException($"{what} has not come in {atMost} s. {Scenes.Name} says: {texts}");
         }
     }

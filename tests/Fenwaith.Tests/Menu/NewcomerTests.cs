@@ -27,15 +27,15 @@ public sealed class NewcomerTests
             var kept = Play(folder, port, newcomer =>
             {
                 newcomer.ChooseVoice("Deutsch, woman");
-                if (servers == Servers.Own) newcomer.TakeTraining();
+                if (servers == Servers.Own) newcomer.PlayTutorial();
                 if (servers == Servers.Dying) named!.Dispose();
                 newcomer.Fight(seconds: 10);
                 if (servers is Servers.Own or Servers.Named)
                 {
                     newcomer.ReadNews();
-                    newcomer.TakeName("Marta");
+                    newcomer.ChangeName("Marta");
                 }
-                newcomer.ReadRussian();
+                newcomer.SwitchToRussian();
                 newcomer.Quit();
             });
 
@@ -63,7 +63,7 @@ public sealed class NewcomerTests
                 UserSettings.Instance.ActualStep = 4; // four battles have been fought
                 newcomer.Fight(seconds: 3);
                 newcomer.Quit();
-                nick = Preferences.Text(ProfileKeys.AccountName);
+                nick = Preferences.GetText(ProfileKeys.AccountName);
             });
 
             Assert.Equal((2, 0, 1), (earned.Achievement, earned.Step, earned.Battles));
@@ -81,10 +81,10 @@ public sealed class NewcomerTests
     private static ServerHost Host(DirectoryInfo folder) => new(new()
     {
         Folder = Path.Combine(folder.FullName, "server"),
-        Log = LoggedErrorsFailAttribute.Hear,
+        Log = LoggedErrorsFailAttribute.AddError,
     });
 
-    private static Kept Play(DirectoryInfo folder, int port, Action<Newcomer> play)
+    private static Progress Play(DirectoryInfo folder, int port, Action<Newcomer> play)
     {
         ServerHost? own = null;
         var options = new GameOptions
@@ -97,13 +97,13 @@ public sealed class NewcomerTests
 
         using var game = GameHost.Start(options);
         GameServer.HasAccounts = true;
-        GameServer.HostsItself = () =>
+        GameServer.GetLocalServerPort = () =>
         {
             own ??= new(new()
             {
                 Folder = Path.Combine(game.Folder, "server"),
-                BelievesGuests = true,
-                Log = LoggedErrorsFailAttribute.Hear,
+                AllowsAnyName = true,
+                Log = LoggedErrorsFailAttribute.AddError,
             });
             return own.Port;
         };
@@ -111,12 +111,12 @@ public sealed class NewcomerTests
 
         Scenes.Load(AppConstant.SceneMainMenu);
         play(new(game));
-        return Kept.Now;
+        return Progress.Now;
     }
 
-    private sealed record Kept(string Name, string Voice, int Language, int Coins, int Battles, bool HasTrained, int Achievement, int Step)
+    private sealed record Progress(string Name, string Voice, int Language, int Coins, int Battles, bool HasTrained, int Achievement, int Step)
     {
-        public static Kept Now
+        public static Progress Now
         {
             get
             {

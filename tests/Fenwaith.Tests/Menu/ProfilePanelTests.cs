@@ -8,14 +8,14 @@ public sealed class ProfilePanelTests
     public void Profile_panel_is_updated_only_when_the_profile_changes()
     {
         using var game = GameHost.Start();
-        var purse = new Purse();
+        var purse = new TestProfilePanel();
         Scenes.Root.Add(new Node("Purse") { purse });
         game.Advance(0.2);
         Assert.Equal(1, purse.Looks);
-        UserManager.Instance.BeginWith(700, 0);
+        UserManager.Instance.SetStartBalance(700, 0);
         game.Advance(0.2);
         Assert.Equal((700, 2), (purse.Coins, purse.Looks));
-        var settle = UserManager.Instance.LayAside(300)!;
+        var settle = UserManager.Instance.ReserveCoins(300)!;
         game.Advance(0.2);
         Assert.Equal((400, 3), (purse.Coins, purse.Looks));
         settle(false);
@@ -23,7 +23,7 @@ public sealed class ProfilePanelTests
         Assert.Equal((700, 4), (purse.Coins, purse.Looks));
     }
 
-    private sealed class Purse : ProfilePanel
+    private sealed class TestProfilePanel : ProfilePanel
     {
         public int Coins { get; private set; }
         public int Looks { get; private set; }

@@ -12,21 +12,21 @@ public sealed class ServerNoticeTests
         const int port = 7;
         var net = new MemoryNet(seed: 1);
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        (GameNetwork.Net, GameServer.HostsItself, UserAccount.Instance.loginState) = (net, static () => port, LoginState.Login);
+        (GameNetwork.Net, GameServer.GetLocalServerPort, UserAccount.Instance.loginState) = (net, static () => port, LoginState.Login);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         game.Advance(20); // the duration of a battle
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
         ChatManager.Instance!.Setup();
         App.Deliveries += () => net.Now = Clock.SinceStart;
-        Assert.False(IsSaid());
+        Assert.False(IsNoticeShown());
         game.Advance(10);
-        Assert.True(IsSaid());
+        Assert.True(IsNoticeShown());
 
-        using var server = new RoomServer(net.Listen(port), new() { Accounts = new AnyAccount() });
+        using var server = new RoomServer(net.Listen(port), new() { Accounts = new UncheckedAccounts() });
         App.Deliveries += () => server.Step(Clock.SinceStart);
         game.Advance(20);
-        Assert.False(IsSaid());
+        Assert.False(IsNoticeShown());
     }
 
     [Fact]
@@ -39,11 +39,11 @@ public sealed class ServerNoticeTests
         game.Advance(2);
         var obstacle = Directory.CreateDirectory(Path.Combine(game.Folder, "stringpref.new"));
         Play();
-        Assert.Equal((true, Words.NothingIsSaved), (IsSaid(), Scenes.Find("ServerNotice")!.Get<ServerNotice>()!.Text.Text));
+        Assert.Equal((true, Words.NothingIsSaved), (IsNoticeShown(), Scenes.Find("ServerNotice")!.Get<ServerNotice>()!.Text.Text));
 
         obstacle.Delete();
         Play();
-        Assert.False(IsSaid());
+        Assert.False(IsNoticeShown());
 
         void Play()
         {
@@ -54,5 +54,5 @@ public sealed class ServerNoticeTests
         }
     }
 
-    private static bool IsSaid() => Scenes.Find("ServerNotice")!.Get<ServerNotice>()!.Line.IsOn;
+    private static bool IsNoticeShown() => Scenes.Find("ServerNotice")!.Get<ServerNotice>()!.Line.IsOn;
 }

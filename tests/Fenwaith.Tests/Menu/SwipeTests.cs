@@ -14,7 +14,7 @@ public sealed class SwipeTests
     {
         using var game = Open(isTouch);
         MenuManager.Instance!.PlayAnimation(PanelState.OptionsPanelName);
-        Stroke(game, new(x, y));
+        Swipe(game, new(x, y));
         Assert.Equal(staysOpen, MenuManager.Instance.IsPanelShowNow(PanelState.OptionsPanelName));
     }
 
@@ -24,9 +24,9 @@ public sealed class SwipeTests
     public void Swiping_down_returns_to_the_previous_page(float y, string open)
     {
         using var game = Open(isTouch: true);
-        PanelSelectorInfouUI.Instance!.ShowAt(UserSettings.Instance.SelectedTankId);
-        Stroke(game, new(0, y));
-        Assert.Equal(open, Assert.Single(Known<IOverHangar>.All.ToArray(), static page => page.ShowNow).GetType().Name);
+        PanelSelectorInfouUI.Instance!.ShowInGarage(UserSettings.Instance.SelectedTankId);
+        Swipe(game, new(0, y));
+        Assert.Equal(open, Assert.Single(Registry<IHangarOverlay>.All.ToArray(), static page => page.ShowNow).GetType().Name);
     }
 
     [Theory]
@@ -40,7 +40,7 @@ public sealed class SwipeTests
     {
         using var game = Open(isTouch: true);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
-        Stroke(game, new(x, y), from);
+        Swipe(game, new(x, y), from);
         Assert.Equal(staysOpen, ChatPanelController.Instatce.ShowNow);
     }
 
@@ -51,20 +51,20 @@ public sealed class SwipeTests
     {
         using var game = Open(isTouch: true);
         StatisticsController.Instance!.ShowPanel();
-        Stroke(game, new(120, y));
+        Swipe(game, new(120, y));
         Assert.Equal(staysOpen, StatisticsController.Instance.ShowNow);
     }
 
     private static GameHost Open(bool isTouch)
     {
-        var game = GameHost.Start(new() { Content = WholeGame.Content, IsTouch = isTouch });
+        var game = GameHost.Start(new() { Content = WholeGame.Content, UsesTouch = isTouch });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         return game;
     }
 
-    private static void Stroke(GameHost game, Vector2 way, float x = 600)
+    private static void Swipe(GameHost game, Vector2 way, float x = 600)
     {
         game.Advance(1);
         game.MovePointer(new(x, 450));

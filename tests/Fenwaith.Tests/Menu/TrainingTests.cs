@@ -57,7 +57,7 @@ public sealed class TrainingTests
 
             for (var time = 0.0; mission.stateMission == TutorialMissionState.Active && time < 90; time += 0.1)
             {
-                player.Obey(mission);
+                player.FollowTutorial(mission);
                 game.Advance(0.1, 1 / 30.0);
             }
             Assert.Equal((mission.missionText, TutorialMissionState.Ended), (mission.missionText, mission.stateMission));
@@ -79,7 +79,7 @@ public sealed class TrainingTests
             {
                 var (sine, cosine) = MathF.SinCos(side * MathF.PI / 2);
                 var wall = new Node("Wall", at: middle + metres * new Vector3(sine, 0, cosine), turn: new(0, side * 90, 0));
-                wall.Add(new Collider { Form = Form.Box(2 * metres, 80, 1) });
+                wall.Add(new Collider { Shape = ColliderShape.Box(2 * metres, 80, 1) });
                 Scenes.Root.Add(wall);
             }
         }
@@ -103,7 +103,7 @@ public sealed class TrainingTests
         var first = drone.Position;
         var own = GameManager.Instance.GetMyTankController()!.Node.Position;
         var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, first - own));
-        var post = new Collider { Form = Form.Box(0.2f, 40, 0.2f) }; // hides very little
+        var post = new Collider { Shape = ColliderShape.Box(0.2f, 40, 0.2f) }; // hides very little
         Scenes.Root.Add(new Node("Post", at: (own + first) / 2 + 0.7f * aside) { post });
         game.Advance(28);
         Assert.Equal(first, drone.Position);
@@ -155,10 +155,10 @@ public sealed class TrainingTests
         var first = drone.Position;
         var own = GameManager.Instance.GetMyTankController()!.Node;
 
-        game.TurnPointer(new(1200, 0)); // the player looks away from the drone
+        game.MoveCapturedPointer(new(1200, 0)); // the player looks away from the drone
         game.Advance(8);
         Assert.Equal(first, drone.Position);
-        Scenes.Root.Add(new Node("Wall", at: (own.Position + first) / 2, turn: own.Angles) { new Collider { Form = Form.Box(30, 80, 1) } });
+        Scenes.Root.Add(new Node("Wall", at: (own.Position + first) / 2, turn: own.Angles) { new Collider { Shape = ColliderShape.Box(30, 80, 1) } });
         game.Press(Key.S); // the player drives on behind a wall
         game.Advance(8);
         Assert.Equal(first, drone.Position);
@@ -185,7 +185,7 @@ public sealed class TrainingTests
         for (var time = 0.0; time < 50; time += 0.1) FireOn();
         Assert.False(drone.IsDestroyed);
         Assert.Equal(place, drone.Node.Position);
-        if (isBelowRoof) Scenes.Root.Add(new Node("Roof", at: place + 12 * Vector3.UnitY) { new Collider { Form = Form.Box(40, 1, 40) } });
+        if (isBelowRoof) Scenes.Root.Add(new Node("Roof", at: place + 12 * Vector3.UnitY) { new Collider { Shape = ColliderShape.Box(40, 1, 40) } });
         game.Press(Key.M);
         game.Advance(seconds, 1 / 30.0);
         Assert.Equal(TutorialMissionState.Ended, rockets.stateMission);
@@ -204,7 +204,7 @@ public sealed class TrainingTests
     {
         using var game = Start();
         SkipToFirstDrone();
-        game.TurnPointer(new(-120, 0)); // 18 degrees
+        game.MoveCapturedPointer(new(-120, 0)); // 18 degrees
         game.Advance(1);
         var sign = TutorialManager.Instance!.uiManager.ToRight;
         Assert.False(sign.IsEnabled);

@@ -43,7 +43,7 @@ public sealed class ConnectionTests
         world.Advance(1);
         world.KillServer();
         var isLoading = true;
-        absent.Client.MustWait = () => isLoading;
+        absent.Client.HoldsEvents = () => isLoading;
         absent.Connect();
         world.Advance(15);
         isLoading = false;
@@ -92,8 +92,8 @@ public sealed class ConnectionTests
     {
         using var world = new RoomWorld();
         var guests = world.Room(2);
-        var view = guests[0].Client.PlaceView(1);
-        guests[1].Client.PlaceView(1).Add(guests[1]);
+        var view = guests[0].Client.AddSceneView(1);
+        guests[1].Client.AddSceneView(1).Add(guests[1]);
         guests[1].Client.PropertiesChanged += static _ => throw new InvalidOperationException("first");
         guests[0].Client.Write("a", 1);
         view.Call("Fail");
@@ -127,11 +127,11 @@ public sealed class ConnectionTests
     {
         using var world = new RoomWorld();
         var (ann, bob) = (world.Guest("Ann"), world.Guest("Bob"));
-        var view = ann.Client.PlaceView(1);
-        bob.Client.PlaceView(1).Add(bob);
+        var view = ann.Client.AddSceneView(1);
+        bob.Client.AddSceneView(1).Add(bob);
         foreach (var said in (string[])["hello", "here again"])
         {
-            foreach (var guest in (RoomGuest[])[ann, bob])
+            foreach (var guest in (RecordingClient[])[ann, bob])
             {
                 guest.Connect();
                 world.Until(() => guest.Client.State == ClientState.Master);
@@ -143,7 +143,7 @@ public sealed class ConnectionTests
             Assert.EndsWith(said, bob.News(), StringComparison.Ordinal);
             world.KillServer();
             world.Advance(15);
-            world.Ahead -= 500;
+            world.ServerClockOffset -= 500;
             world.RestartServer();
         }
     }
@@ -158,7 +158,7 @@ public sealed class ConnectionTests
         guests[2].IsBusy = true;
         for (var i = 0; i < 600; i++)
         {
-            if (i == 300) guests[1].Cut();
+            if (i == 300) guests[1].CutConnection();
             if (i == 500) guests[2].IsBusy = false;
             world.Advance(1 / 60.0);
             for (var one = 0; one < guests.Length; one++)
@@ -169,6 +169,6 @@ public sealed class ConnectionTests
                 if (!guests[one].IsBusy) Assert.Equal(1000 + world.Now, time, tolerance: 0.05);
             }
         }
-        Assert.InRange(guests[0].Client.RoundTrip, 200, 400);
+        Assert.InRange(guests[0].Client.PingMilliseconds, 200, 400);
     }
 }

@@ -8,7 +8,7 @@ public sealed class GamesInOneProcessTests
     public void Games_with_separate_statics_can_meet_in_a_room()
     {
         var net = new MemoryNet(seed: 1) { Delay = 0.02 };
-        using var server = new RoomServer(net.Listen(1), new() { Accounts = new AnyAccount() });
+        using var server = new RoomServer(net.Listen(1), new() { Accounts = new UncheckedAccounts() });
         using var games = new Clients(2)
         {
             BetweenFrames = now =>
@@ -40,14 +40,14 @@ public sealed class GamesInOneProcessTests
         public override void Created()
         {
             _client = new(Net) { PlayerName = "Bo" };
-            View = _client.PlaceView(1);
+            View = _client.AddSceneView(1);
             View.Add(this);
             _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = "menu" });
             _client.Connect(new()
             {
                 Version = "1",
                 Servers = [new("eu", "server", 1)],
-                SignIn = SignIn.Player(AnyAccount.ClientVersion, "Bo"),
+                SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, "Bo"),
             });
         }
 

@@ -39,7 +39,7 @@ internal sealed class HostileClient : IDisposable
             own.Write(Enumerable.Range(0, 500).ToDictionary(key => $"junk {stroke} {key}", static _ => (Value)1)),
         ["long-texts"] = static (own, stroke) => own.Write(new() { [$"junk {stroke}"] = new string('x', 8000) }),
         ["many-objects"] = static (own, stroke) => own.Make(stroke, "UNITS/Tank", []),
-        ["huge-objects"] = static (own, stroke) => own.Make(stroke, "UNITS/Tank", [new byte[Wire.TextBytes]]),
+        ["huge-objects"] = static (own, stroke) => own.Make(stroke, "UNITS/Tank", [new byte[Wire.MaxTextBytes]]),
         ["objects-of-unknown-type"] = static (own, stroke) => own.Make(stroke, "all of this is\nin the log", []),
         ["ownership-transfers"] = static (own, stroke) =>
         {
@@ -48,7 +48,7 @@ internal sealed class HostileClient : IDisposable
             {
                 for (var actor = 0; actor < 20; actor++)
                 {
-                    message.Record(RecordKind.GiveOwner);
+                    message.Record(RecordKind.TransferOwnership);
                     message.Int(own.ViewOf(stroke: 0));
                     message.Int(actor);
                 }
@@ -81,8 +81,8 @@ internal sealed class HostileClient : IDisposable
         {
             for (var i = 0; i < 100; i++)
             {
-                message.Record(RecordKind.AskOwner);
-                message.Int(Wire.ViewsOfPlayer + 1);
+                message.Record(RecordKind.RequestOwnership);
+                message.Int(Wire.ViewsPerPlayer + 1);
             }
         }),
         ["invalid-bytes"] = static (own, _) => own.Send(static message => message.Raw([200, 201, 202])),
@@ -101,9 +101,9 @@ internal sealed class HostileClient : IDisposable
         {
             Version = "1",
             Servers = [new("eu", "127.0.0.1", port)],
-            SignIn = SignIn.Player(AnyAccount.ClientVersion, nick, account?.Secret),
+            SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, nick, account?.Secret),
         };
-        Client = new(new Tapped(net, link => _link = link)) { PlayerName = nick };
+        Client = new(new TappedNet(net, link => _link = link)) { PlayerName = nick };
         Client.ConnectedToMaster += () => Client.JoinOrCreate(new() { Name = _room });
     }
 
@@ -119,7 +119,7 @@ internal sealed class HostileClient : IDisposable
 
     public void Dispose() => Client.Dispose();
 
-    private int ViewOf(int stroke) => Client.Room!.Me.Actor * Wire.ViewsOfPlayer + 1 + stroke % (Wire.ViewsOfPlayer - 1);
+    private int ViewOf(int stroke) => Client.Room!.Me.Actor * Wire.ViewsPerPlayer + 1 + stroke % (Wire.ViewsPerPlayer - 1);
 
     private void Write(Dictionary<string, Value> properties) => Send(message =>
     {

@@ -23,14 +23,14 @@ public sealed class HostileClientTests
             world.Advance(1 / 60.0);
         }
 
-        Assert.InRange(bob.Told.Count(static told => told.Contains("wants")), 0, 1);
+        Assert.InRange(bob.Events.Count(static told => told.Contains("wants")), 0, 1);
         bob.News();
         ann.Client.Write("hp", 90);
         view.Call("Say", "hello");
         var own = ann.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
         world.Advance(0.2);
         Assert.EndsWith($"hp=90; hello; made {own.Id}", bob.News());
-        Assert.Equal([2, 0, 0], guests.Select(static guest => guest.Client.Objects.Count(static made => made.IsOwnedHere)));
+        Assert.Equal([2, 0, 0], guests.Select(static guest => guest.Client.Objects.Count(static made => made.IsLocallyOwned)));
         Assert.InRange(world.Log.Count - lines, 0, 3);
         Assert.DoesNotContain(world.Log, static line => line.Contains("in the log"));
 
@@ -49,7 +49,7 @@ public sealed class HostileClientTests
     public void Hostile_first_player_cannot_keep_the_other_clan_out_of_its_war()
     {
         using var world = new RoomWorld();
-        var room = new RoomSettings { Name = Wire.WarRooms + "1", IsOpen = false, MaxPlayers = 1 };
+        var room = new RoomSettings { Name = Wire.WarRoomPrefix + "1", IsOpen = false, MaxPlayers = 1 };
         world.Room(1, room);
         var enemy = world.Guest("Enemy");
         enemy.Connect();
@@ -122,7 +122,7 @@ public sealed class HostileClientTests
     public void Every_room_has_a_player_limit()
     {
         using var world = new RoomWorld();
-        Assert.Equal(Wire.RoomPlayers, world.Room(Wire.RoomPlayers, new() { Name = "crowd" })[0].Client.Room!.MaxPlayers);
+        Assert.Equal(Wire.MaxRoomPlayers, world.Room(Wire.MaxRoomPlayers, new() { Name = "crowd" })[0].Client.Room!.MaxPlayers);
 
         var last = world.Guest("Last");
         last.Connect();

@@ -35,8 +35,8 @@ public sealed class RecordsTests
     [Fact]
     public void Cipher_decrypts_only_text_encrypted_with_the_same_key()
     {
-        var ours = new Cipher(Cipher.KeyOf("secret"), new byte[16]);
-        var theirs = new Cipher(Cipher.KeyOf("Secret"), new byte[16]);
+        var ours = new Cipher(Cipher.DeriveKey("secret"), new byte[16]);
+        var theirs = new Cipher(Cipher.DeriveKey("Secret"), new byte[16]);
         string[] texts = ["", "Éva", new('x', 5000)];
         Assert.Equal(texts, texts.Select(text => ours.Decipher(ours.Encipher(text))));
         Assert.All(["", "no Base64", "AAAA", ours.Encipher("Éva")[..^4], null], text => Assert.Null(ours.Decipher(text)));

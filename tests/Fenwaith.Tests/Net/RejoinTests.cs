@@ -19,13 +19,13 @@ public sealed class RejoinTests
         world.Advance(3);
         foreach (var guest in guests) guest.News();
 
-        guests[1].Cut();
+        guests[1].CutConnection();
         guests[1].IsBusy = true;
         world.Advance(secondsAway);
         guests[1].IsBusy = false;
         guests[1].Client.TimeOut = 0.5;
         world.Until(() => guests[1].Client.State == ClientState.Disconnected);
-        Assert.Equal(("lost ClientTimeOut; disconnected", true), (guests[1].News(), view.IsOwnedHere));
+        Assert.Equal(("lost ClientTimeOut; disconnected", true), (guests[1].News(), view.IsLocallyOwned));
 
         guests[1].Client.ForgetObjects();
         guests[1].Connect();
@@ -36,17 +36,17 @@ public sealed class RejoinTests
         var again = guests[1].Client.Objects[1];
         Assert.Equal((2001, "UNITS/Tank", "record"), (again.Id, again.Path, again.Data[0].Text));
         Assert.Equal(new Vector3(1, 2, 3), again.Position);
-        Assert.False(again.IsOwnedHere);
+        Assert.False(again.IsLocallyOwned);
         Assert.Equal((12, 13), (guests[1].Client.Room!.Players.Count, guests[1].Client.Room!.Me.Actor));
 
         again.RequestOwnership();
         world.Advance(3);
-        Assert.True(again.IsOwnedHere);
+        Assert.True(again.IsLocallyOwned);
         Assert.Equal("-Player2; +Player2; Player2 wants 2001", guests[5].News());
         Assert.Equal(13, guests[5].Client.Objects[1].Owner!.Actor);
 
         // The new owner's first states aren't discarded as late ones of the old owner.
-        again.WritesState = static () => new byte[] { 7, 0, 0, 0 };
+        again.WriteState = static () => new byte[] { 7, 0, 0, 0 };
         world.Advance(3);
         Assert.Contains((2001, 7), guests[5].States);
     }
@@ -64,7 +64,7 @@ public sealed class RejoinTests
         world.Advance(1);
         guest.News();
 
-        guest.Cut();
+        guest.CutConnection();
         guest.IsBusy = true; // the player's machine sleeps
         world.Advance(secondsAway);
         guest.IsBusy = false;
@@ -78,7 +78,7 @@ public sealed class RejoinTests
         world.Advance(1);
 
         Assert.Equal("lost ClientTimeOut; disconnected; master; hp=70; joined; made 1001", guest.News());
-        Assert.True(guest.Client.Objects[^1] is { IsMadeHere: true, IsOwnedHere: true });
+        Assert.True(guest.Client.Objects[^1] is { IsLocallyCreated: true, IsLocallyOwned: true });
         Assert.Equal((1, 1), (world.Server.ClientCount, guest.Client.Room!.Players.Count));
     }
 
@@ -89,7 +89,7 @@ public sealed class RejoinTests
         var guest = world.Room(2)[0];
         for (var i = 0; i < 6; i++)
         {
-            guest.Cut();
+            guest.CutConnection();
             guest.Client.TimeOut = 0.2;
             world.Until(() => guest.Client.State == ClientState.Disconnected);
             guest.Connect();
@@ -110,7 +110,7 @@ public sealed class RejoinTests
         world.Advance(0.5);
         foreach (var guest in guests) guest.News();
         guests[1].Client.Objects[0].RequestOwnership();
-        guests[2].Client.Objects[0].GiveTo(guests[2].Client.Room!.Me);
+        guests[2].Client.Objects[0].TransferOwnership(guests[2].Client.Room!.Me);
         world.Advance(0.5);
         Assert.Equal(("Player2 wants 1001", "Player2 wants 1001"), (guests[0].News(), guests[2].News()));
         Assert.All(guests, static guest => Assert.Equal(1, guest.Client.Objects[0].Owner!.Actor));
@@ -120,17 +120,17 @@ public sealed class RejoinTests
         guests[1].Client.Objects[0].RequestOwnership();
         world.Advance(0.5);
         Assert.Null(guests[2].Client.Objects[0].Owner);
-        Assert.False(guests[1].Client.Objects[0].IsOwnedHere);
+        Assert.False(guests[1].Client.Objects[0].IsLocallyOwned);
 
         var own = guests[1].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
         world.Advance(0.5);
-        own.GiveTo(guests[1].Client.Room!.Find(3)!); // player 3 hasn't requested it
+        own.TransferOwnership(guests[1].Client.Room!.Find(3)!); // player 3 hasn't requested it
         world.Advance(0.5);
-        Assert.True(own.IsOwnedHere);
+        Assert.True(own.IsLocallyOwned);
         guests[2].Client.Objects[1].RequestOwnership();
         world.Advance(0.5);
-        own.GiveTo(guests[1].Client.Room!.Find(3)!);
+        own.TransferOwnership(guests[1].Client.Room!.Find(3)!);
         world.Advance(0.5);
-        Assert.Equal((false, true), (own.IsOwnedHere, guests[2].Client.Objects[1].IsOwnedHere));
+        Assert.Equal((false, true), (own.IsLocallyOwned, guests[2].Client.Objects[1].IsLocallyOwned));
     }
 }

@@ -98,7 +98,7 @@ public sealed class RoomTests
     public void Simultaneous_searches_lead_to_one_new_room()
     {
         using var world = new RoomWorld();
-        RoomGuest[] guests = [world.Guest("Ann"), world.Guest("Bob"), world.Guest("Cid")];
+        RecordingClient[] guests = [world.Guest("Ann"), world.Guest("Bob"), world.Guest("Cid")];
         foreach (var guest in guests) guest.Connect();
         world.Advance(1);
         foreach (var guest in guests) guest.Client.JoinRandomOrCreate(new() { ["mm"] = 201 }, _open with { Name = "" });

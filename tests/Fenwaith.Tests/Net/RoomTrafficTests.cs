@@ -68,9 +68,9 @@ public sealed class RoomTrafficTests
         }
         world.Advance(10);
 
-        Assert.Equal(said, guests[1].Told);
-        Assert.Equal(said, guests[2].Told);
-        Assert.Equal(said.Where(static line => line.StartsWith("n=")), guests[0].Told.Where(static line => line.StartsWith("n=")));
+        Assert.Equal(said, guests[1].Events);
+        Assert.Equal(said, guests[2].Events);
+        Assert.Equal(said.Where(static line => line.StartsWith("n=")), guests[0].Events.Where(static line => line.StartsWith("n=")));
     }
 
     [Fact]
@@ -92,10 +92,10 @@ public sealed class RoomTrafficTests
             }
         }
 
-        NetView Drive(RoomGuest guest)
+        NetView Drive(RecordingClient guest)
         {
             var view = guest.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
-            view.WritesState = () => BitConverter.GetBytes(++number);
+            view.WriteState = () => BitConverter.GetBytes(++number);
             return view;
         }
     }
@@ -108,7 +108,7 @@ public sealed class RoomTrafficTests
         using var world = RoomWorld.Bad(seed: 8);
         var guests = world.Room(3);
         var isLoading = false;
-        guests[2].Client.MustWait = () => isLoading;
+        guests[2].Client.HoldsEvents = () => isLoading;
         isLoading = true;
         guests[2].IsBusy = isFrozen;
         var view = guests[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
@@ -133,7 +133,7 @@ public sealed class RoomTrafficTests
         world.Room(1)[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
         var guest = world.Guest("Bo");
         var isLoading = false;
-        guest.Client.MustWait = () => isLoading;
+        guest.Client.HoldsEvents = () => isLoading;
         guest.Client.JoinedRoom += () => isLoading = true;
         guest.Connect();
         world.Advance(1);
@@ -151,10 +151,10 @@ public sealed class RoomTrafficTests
     {
         using var world = new RoomWorld();
         var guests = world.Room(3);
-        var hubs = guests.Select(static guest => guest.Client.PlaceView(1)).ToArray();
+        var hubs = guests.Select(static guest => guest.Client.AddSceneView(1)).ToArray();
         for (var i = 0; i < 3; i++) hubs[i].Add(guests[i]);
         hubs[0].Call("Say", "all");
-        hubs[0].CallOne(guests[0].Client.Room!.Find(2)!, "Say", "you");
+        hubs[0].CallPlayer(guests[0].Client.Room!.Find(2)!, "Say", "you");
         hubs[0].Call("Say", 1);
         hubs[0].Call("Say", "one", "two");
         hubs[0].Call("News");

@@ -8,16 +8,16 @@ internal sealed class RoomWorld : IDisposable
     public const int Port = 4000;
     private const double Frame = 1 / 60.0;
 
-    private readonly List<RoomGuest> _guests = [];
+    private readonly List<RecordingClient> _clients = [];
     private readonly string _hostKey;
     private RoomServer _server;
-    private ILink _link;
+    private ILink _serverLink;
 
     public RoomWorld(int seed = 1, double delay = 0.02, double jitter = 0, double loss = 0, string hostKey = "")
     {
         Net = new(seed) { Delay = delay, Jitter = jitter, Loss = loss };
         _hostKey = hostKey;
-        (_server, _link) = StartServer();
+        (_server, _serverLink) = StartServer();
     }
 
     /// <summary>A very poor network: 20 % packet loss, 100 ms each way, and reordering.</summary>
@@ -28,22 +28,22 @@ internal sealed class RoomWorld : IDisposable
     public double Now => Net.Now;
 
     /// <summary>Seconds by which the server's clock is ahead of the simulated one.</summary>
-    public double Ahead { get; set; } = 1000;
+    public double ServerClockOffset { get; set; } = 1000;
     public List<string> Log { get; } = [];
 
     /// <summary>A client that isn't connected yet.</summary>
-    public RoomGuest Guest(string name)
+    public RecordingClient Guest(string name)
     {
-        var guest = new RoomGuest(this, name);
-        _guests.Add(guest);
+        var guest = new RecordingClient(this, name);
+        _clients.Add(guest);
         return guest;
     }
 
     /// <summary>Connects clients and puts them into one room, in order. Events received on the way are dropped.</summary>
-    public RoomGuest[] Room(int count, RoomSettings? settings = null)
+    public RecordingClient[] Room(int count, RoomSettings? settings = null)
     {
         settings ??= new() { Name = "battle", MaxPlayers = 12 };
-        var guests = new RoomGuest[count];
+        var guests = new RecordingClient[count];
         for (var i = 0; i < count; i++)
         {
             var guest = guests[i] = Guest($"Player{i + 1}");
@@ -75,25 +75,25 @@ internal sealed class RoomWorld : IDisposable
     /// <summary>Crashes the server, without a goodbye to its clients.</summary>
     public void KillServer()
     {
-        Net.Cut(_link);
-        _link.Dispose();
+        Net.Cut(_serverLink);
+        _serverLink.Dispose();
     }
 
-    public void RestartServer() => (_server, _link) = StartServer();
+    public void RestartServer() => (_server, _serverLink) = StartServer();
 
     public void Dispose() => _server.Dispose();
 
     private (RoomServer, ILink) StartServer()
     {
         var link = Net.Listen(Port);
-        return (new(link, new() { Accounts = new AnyAccount(), HostKey = _hostKey, Log = Log.Add }), link);
+        return (new(link, new() { Accounts = new UncheckedAccounts(), HostKey = _hostKey, Log = Log.Add }), link);
     }
 
     private void Step()
     {
         Net.Now += Frame;
-        _server.Step(Ahead + Net.Now);
-        foreach (var guest in _guests)
+        _server.Step(ServerClockOffset + Net.Now);
+        foreach (var guest in _clients)
         {
             if (guest.IsBusy) continue;
             guest.Client.Step(Net.Now);

@@ -21,7 +21,7 @@ public sealed class ScriptsTests
     [Fact]
     public void Form_fields_are_read_as_they_were_written()
     {
-        var cipher = new Cipher(Cipher.KeyOf("secret"), new byte[16]);
+        var cipher = new Cipher(Cipher.DeriveKey("secret"), new byte[16]);
         var coin = Scripts.TankStatistic.Fields.Single(static field => field.Name == "coin");
         Assert.DoesNotContain("1200", coin.Write("1200", cipher));
         Assert.Equal("1200", Read(coin, coin.Write("1200", cipher)));

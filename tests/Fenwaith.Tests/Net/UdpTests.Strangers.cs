@@ -10,7 +10,7 @@ namespace Fenwaith.Tests;
 /// <summary>Datagrams from unknown senders that no game would send.</summary>
 public sealed partial class UdpTests
 {
-    private static readonly byte[] _knock = Greet(Greeting.Knock);
+    private static readonly byte[] _firstHandshake = CreateHandshake(Handshake.Knock);
 
     /// <summary>An attacker who forges the sender's address could otherwise use the server to flood that address.</summary>
     [Fact]
@@ -24,20 +24,20 @@ public sealed partial class UdpTests
         for (var i = 0; i < 3000; i++)
         {
             sent += socket.Send(Datagram(i));
-            if (i % 50 == 49) TakeAnswers(atLeast: (i + 1) / 2 * _knock.Length);
+            if (i % 50 == 49) TakeAnswers(atLeast: (i + 1) / 2 * _firstHandshake.Length);
         }
         Thread.Sleep(100);
-        TakeAnswers(atLeast: 1500 * _knock.Length);
-        Assert.InRange(received, 1500 * _knock.Length, sent);
+        TakeAnswers(atLeast: 1500 * _firstHandshake.Length);
+        Assert.InRange(received, 1500 * _firstHandshake.Length, sent);
         using var guest = Connect("Guest");
         Assert.True(guest.IsConnected);
 
         byte[] Datagram(int number)
         {
-            if (number % 2 == 0) return _knock;
+            if (number % 2 == 0) return _firstHandshake;
             var noise = new byte[chance.Next(1, 60)];
             chance.NextBytes(noise);
-            if (number % 4 == 1) return Greet([(byte)chance.Next(8), .. noise]);
+            if (number % 4 == 1) return CreateHandshake([(byte)chance.Next(8), .. noise]);
             return [.. noise, .. BitConverter.GetBytes(CRC32C.Compute(noise, 0, noise.Length))]; // as in the previous version
         }
 
@@ -53,7 +53,7 @@ public sealed partial class UdpTests
                     received += socket.Receive(ref from).Length;
                 }
             }
-            while (received < atLeast && _clock.Elapsed < TimeSpan.FromSeconds(Patience.Seconds));
+            while (received < atLeast && _clock.Elapsed < TimeSpan.FromSeconds(LongWait.Seconds));
         }
     }
 
@@ -117,18 +117,18 @@ public sealed partial class UdpTests
             }
         }
         var again = Connect("Again");
-        Until(() => guest.RoundTrip > 0 && guest.IsConnected && again.IsConnected, guest, again);
+        Until(() => guest.PingMilliseconds > 0 && guest.IsConnected && again.IsConnected, guest, again);
     }
 
     /// <summary>Performs a client's handshake and requests a connection.</summary>
-    private static Seal Enter(UdpClient socket, string user)
+    private static LinkCipher Enter(UdpClient socket, string user)
     {
-        using var key = new OneTimeKey();
-        var proof = Ask(socket, _knock, Greeting.Step.Proof)[Greeting.Start..^Seal.NumberBytes];
-        var answer = Ask(socket, Greet(Greeting.Hello(proof, key.Told, user, [])), Greeting.Step.Answer);
-        var told = answer.AsSpan(Greeting.Start, OneTimeKey.Length);
-        var keys = Greeting.Keys([], key.Find(told)!, [.. key.Told, .. told], Encoding.UTF8.GetBytes(user));
-        var seal = new Seal(keys.AsSpan(0, Seal.KeyBytes), keys.AsSpan(Seal.KeyBytes, Seal.KeyBytes));
+        using var key = new EphemeralKey();
+        var proof = Ask(socket, _firstHandshake, Handshake.Step.Proof)[Handshake.Start..^LinkCipher.NumberBytes];
+        var answer = Ask(socket, CreateHandshake(Handshake.CreateHello(proof, key.PublicKey, user, [])), Handshake.Step.Answer);
+        var told = answer.AsSpan(Handshake.Start, EphemeralKey.Length);
+        var keys = Handshake.Keys([], key.Find(told)!, [.. key.PublicKey, .. told], Encoding.UTF8.GetBytes(user));
+        var seal = new LinkCipher(keys.AsSpan(0, LinkCipher.KeyBytes), keys.AsSpan(LinkCipher.KeyBytes, LinkCipher.KeyBytes));
         var address = socket.Client.RemoteEndPoint!.Serialize();
         byte[] request =
         [
@@ -143,7 +143,7 @@ public sealed partial class UdpTests
     }
 
     /// <summary>Repeats the request until the answer comes, because a busy machine drops datagrams.</summary>
-    private static byte[] Ask(UdpClient socket, byte[] question, Greeting.Step answers)
+    private static byte[] Ask(UdpClient socket, byte[] question, Handshake.Step answers)
     {
         socket.Client.ReceiveTimeout = 500;
         for (var round = 0; round < 40; round++)
@@ -162,12 +162,12 @@ public sealed partial class UdpTests
         throw new TimeoutException($"No {answers} has come.");
     }
 
-    private static byte[] Greet(ReadOnlySpan<byte> greeting) => [Greeting.Mark, .. greeting, .. new byte[Seal.NumberBytes]];
+    private static byte[] CreateHandshake(ReadOnlySpan<byte> greeting) => [Handshake.Mark, .. greeting, .. new byte[LinkCipher.NumberBytes]];
 
-    private static byte[] Closed(Seal seal, ReadOnlySpan<byte> text)
+    private static byte[] Closed(LinkCipher seal, ReadOnlySpan<byte> text)
     {
-        byte[] datagram = [.. text, .. new byte[Seal.ExtraBytes]];
-        seal.TryClose(datagram);
+        byte[] datagram = [.. text, .. new byte[LinkCipher.ExtraBytes]];
+        seal.TryEncrypt(datagram);
         return datagram;
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class UdpTests : IDisposable
     private readonly RoomHost _host;
     private readonly Stopwatch _clock = Stopwatch.StartNew();
 
-    public UdpTests() => _host = new(_log.Add, new AnyAccount());
+    public UdpTests() => _host = new(_log.Add, new UncheckedAccounts());
 
     public void Dispose() => _host.Dispose();
 
@@ -26,14 +26,14 @@ public sealed partial class UdpTests : IDisposable
     {
         using var maker = Connect("Maker");
         using var guest = Connect("Guest");
-        var text = new string('x', Wire.PlayerBytes / 4);
+        var text = new string('x', Wire.MaxPlayerBytes / 4);
         maker.Create(new() { Name = "big", Properties = { ["a"] = text, ["b"] = text, ["c"] = text } });
         Until(() => maker.Room != null, maker, guest);
-        maker.Instantiate("UNITS/Tank", default, Quaternion.Identity, new byte[2000])!.WritesState = static () => new byte[] { 1, 2, 3 };
+        maker.Instantiate("UNITS/Tank", default, Quaternion.Identity, new byte[2000])!.WriteState = static () => new byte[] { 1, 2, 3 };
         var heard = new List<string>();
         guest.Instantiated += view =>
         {
-            view.ReadsState = state => heard.Add($"{state.Length} bytes");
+            view.ReadState = state => heard.Add($"{state.Length} bytes");
             heard.Add(view.Path);
         };
         guest.PlayerLeft += player => heard.Add($"-{player.Name}");
@@ -61,7 +61,7 @@ public sealed partial class UdpTests : IDisposable
         {
             player.JoinOrCreate(new() { Name = "full" });
             Until(() => player.Room != null, player);
-            player.Write(player.PlayerName, new string('x', Wire.PlayerBytes - 50));
+            player.Write(player.PlayerName, new string('x', Wire.MaxPlayerBytes - 50));
             Until(() => player.Room![player.PlayerName].Text != "", players);
         }
         using var guest = Connect("Guest");
@@ -106,7 +106,7 @@ public sealed partial class UdpTests : IDisposable
         var told = new List<string>();
         guest.ConnectionLost += cause => told.Add($"{cause}");
         guest.TimeOut = 1.5;
-        using var next = new RoomHost(_log.Add, new AnyAccount());
+        using var next = new RoomHost(_log.Add, new UncheckedAccounts());
         line.ServerPort = isAnotherAtItsPort ? next.Port : 1;
         Until(() => told.Count > 0, guest);
         Assert.Equal(["ClientTimeOut"], told);
@@ -120,9 +120,9 @@ public sealed partial class UdpTests : IDisposable
         using var guest = Connect("Guest", line.Port);
         guest.Create(new() { Name = "battle" });
         Until(() => guest.Room != null, guest);
-        line.Loses = static datagram => datagram.Length < smallest;
+        line.ShouldDrop = static datagram => datagram.Length < smallest;
         Wait(seconds: 4, guest);
-        Assert.InRange(QuickestRepeat(3, line, guest, smallest), 0, 1.4);
+        Assert.InRange(GetShortestResendTime(3, line, guest, smallest), 0, 1.4);
     }
 
     /// <summary>Only the long message itself may take longer.</summary>
@@ -133,21 +133,21 @@ public sealed partial class UdpTests : IDisposable
         using var guest = Connect("Guest", line.Port);
         guest.Create(new() { Name = "battle" });
         Until(() => guest.Room != null, guest);
-        guest.Write("long", new string('x', Wire.PlayerBytes)); // longer than the room accepts
+        guest.Write("long", new string('x', Wire.MaxPlayerBytes)); // longer than the room accepts
         Wait(seconds: 2, guest);
-        Assert.InRange(QuickestRepeat(6, line, guest), 0, 0.95);
+        Assert.InRange(GetShortestResendTime(6, line, guest), 0, 0.95);
     }
 
     /// <summary>The shortest time in seconds until a lost message was sent again.</summary>
     /// <param name="smallest">Shorter datagrams are always lost.</param>
-    private double QuickestRepeat(int words, Wiretap line, RoomClient guest, int smallest = 0)
+    private double GetShortestResendTime(int words, Wiretap line, RoomClient guest, int smallest = 0)
     {
         var quickest = double.PositiveInfinity;
         for (var number = 1; number <= words; number++)
         {
             var key = $"word {number}";
             var hasLost = false;
-            line.Loses = datagram => datagram.Length < smallest || !hasLost && (hasLost = datagram.Length > 500);
+            line.ShouldDrop = datagram => datagram.Length < smallest || !hasLost && (hasLost = datagram.Length > 500);
             var said = _clock.Elapsed;
             guest.Write(key, new string('x', 600));
             Until(() => guest.Room!.Properties.ContainsKey(key), guest);
@@ -181,8 +181,8 @@ public sealed partial class UdpTests : IDisposable
     [Fact]
     public void Host_key_guesses_are_rate_limited_but_players_at_that_address_are_not()
     {
-        var clock = new HandClock();
-        using var host = new RoomHost(_log.Add, new AnyAccount(), hostKey: "key", tries: new(clock) { FreeTries = 3 });
+        var clock = new ManualClock();
+        using var host = new RoomHost(_log.Add, new UncheckedAccounts(), hostKey: "key", tries: new(clock) { FreeTries = 3 });
         var told = new List<string>();
         Ask("wrong");
         Ask("wrong");
@@ -216,7 +216,7 @@ public sealed partial class UdpTests : IDisposable
         {
             Version = "1",
             Servers = [new("eu", "localhost", port ?? _host.Port)],
-            SignIn = SignIn.Player(AnyAccount.ClientVersion, name),
+            SignIn = SignIn.Player(UncheckedAccounts.ClientVersion, name),
         });
         Until(() => client.IsConnected, client);
         return client;
@@ -230,7 +230,7 @@ public sealed partial class UdpTests : IDisposable
 
     private void Until(Func<bool> holds, params RoomClient[] clients)
     {
-        for (var end = _clock.Elapsed + TimeSpan.FromSeconds(Patience.Seconds); !holds(); Thread.Sleep(2))
+        for (var end = _clock.Elapsed + TimeSpan.FromSeconds(LongWait.Seconds); !holds(); Thread.Sleep(2))
         {
             Assert.True(_clock.Elapsed < end, "It never came true.");
             foreach (var client in clients)

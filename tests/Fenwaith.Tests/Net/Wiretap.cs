@@ -10,37 +10,37 @@ namespace Fenwaith.Tests;
 /// </summary>
 internal sealed class Wiretap : IDisposable
 {
-    private readonly UdpClient _front = Open(), _back = Open();
+    private readonly UdpClient _clientSocket = Open(), _back = Open();
     private IPEndPoint _server;
     private IPEndPoint? _client;
 
     public Wiretap(int serverPort)
     {
         _server = new(IPAddress.Loopback, serverPort);
-        Begin(_front, from => (_client = from) != null, FromClient, datagram =>
+        Begin(_clientSocket, from => (_client = from) != null, FromClient, datagram =>
         {
-            if (!Loses(datagram)) SendToServer(datagram);
+            if (!ShouldDrop(datagram)) SendToServer(datagram);
         });
         Begin(_back, from => from.Equals(_server), FromServer, SendToClient);
     }
 
     /// <summary>The port to which the client has to connect.</summary>
-    public int Port => PortOf(_front);
+    public int Port => PortOf(_clientSocket);
 
     /// <summary>The server's port. Datagrams from the previous server are ignored.</summary>
     public int ServerPort { set => _server = new(IPAddress.Loopback, value); }
 
     /// <summary>Decides which of the client's datagrams are lost.</summary>
-    public Func<byte[], bool> Loses { get; set; } = static _ => false;
+    public Func<byte[], bool> ShouldDrop { get; set; } = static _ => false;
     public ConcurrentQueue<byte[]> FromClient { get; } = [];
     public ConcurrentQueue<byte[]> FromServer { get; } = [];
 
     public void SendToServer(byte[] datagram) => _back.Send(datagram, _server);
-    public void SendToClient(byte[] datagram) => _front.Send(datagram, _client);
+    public void SendToClient(byte[] datagram) => _clientSocket.Send(datagram, _client);
 
     public void Dispose()
     {
-        _front.Dispose();
+        _clientSocket.Dispose();
         _back.Dispose();
     }
 

@@ -8,7 +8,7 @@ namespace Fenwaith.Tests;
 
 public sealed class HttpTests
 {
-    private sealed class Asker : Component;
+    private sealed class RequestOwner : Component;
 
     [Fact]
     public void Mailto_link_cannot_attach_files_or_add_recipients()
@@ -49,7 +49,7 @@ public sealed class HttpTests
     private static async Task Play(GameHost game, HttpRequest request)
     {
         Assert.False(request.IsFinished);
-        Assert.True(await Patience.Until(game, () => request.IsFinished));
+        Assert.True(await LongWait.Until(game, () => request.IsFinished));
     }
 
     [Fact]
@@ -97,10 +97,10 @@ public sealed class HttpTests
     {
         using var game = GameHost.Start();
         List<string> answers = [];
-        Outside.Store.Start([], static _ => { }, static _ => { }, (product, _) => answers.Add(product));
-        Outside.Store.Buy("gold");
-        Outside.Videos.Show("coins", result => answers.Add($"video {result}"));
-        Outside.Players.SignIn((isDone, _) => answers.Add($"signed in {isDone}"));
+        ExternalServices.Store.Start([], static _ => { }, static _ => { }, (product, _) => answers.Add(product));
+        ExternalServices.Store.Buy("gold");
+        ExternalServices.Videos.Show("coins", result => answers.Add($"video {result}"));
+        ExternalServices.Players.SignIn((isDone, _) => answers.Add($"signed in {isDone}"));
         Assert.Empty(answers);
         game.Advance(0.01);
         Assert.Equal(["gold", "video 0", "signed in False"], answers);

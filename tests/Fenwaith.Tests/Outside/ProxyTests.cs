@@ -21,7 +21,7 @@ public sealed class ProxyTests
         _ = Dns.GetHostAddresses(Dns.GetHostName()); // some machines can't resolve their own name
         const string untrusted = "The server's certificate is not trusted.";
         var folder = Directory.CreateTempSubdirectory("fenwaith-proxy-");
-        using var player = new OtherProcess(AskOnEachWay, folder.FullName);
+        using var player = new OtherProcess(RequestThroughEachProxy, folder.FullName);
         string[] expected =
         [
             "through the proxy: in",
@@ -37,7 +37,7 @@ public sealed class ProxyTests
         folder.Delete(recursive: true);
     }
 
-    private static void AskOnEachWay(string folder)
+    private static void RequestThroughEachProxy(string folder)
     {
         var told = ServerCertificate.Own(Path.Combine(folder, "told"));
         var other = ServerCertificate.Own(Path.Combine(folder, "other"));
@@ -45,28 +45,28 @@ public sealed class ProxyTests
         HttpClient.DefaultProxy = proxy;
         using var game = GameHost.Start();
         var name = Dns.GetHostName(); // the proxy is used for this name, but not for "localhost"
-        var server = Open(static line => Say(line, Answer), told);
-        var stranger = Open(static line => Say(line, Answer), other);
+        var server = Open(static line => SendAnswer(line, Answer), told);
+        var stranger = Open(static line => SendAnswer(line, Answer), other);
         var (refused, leadsOn) = (0, false);
         var refusing = Open(line =>
         {
-            if (leadsOn) return PassOn(line, server);
+            if (leadsOn) return ForwardTo(line, server);
             refused++;
-            return Say(line, Refusal);
+            return SendAnswer(line, Refusal);
         });
 
-        Ask("through the proxy", server, Open(line => PassOn(line, server)));
-        Ask("to somebody else through the proxy", stranger, Open(line => PassOn(line, stranger)));
+        Ask("through the proxy", server, Open(line => ForwardTo(line, server)));
+        Ask("to somebody else through the proxy", stranger, Open(line => ForwardTo(line, stranger)));
         Ask("past a proxy that refuses", server, refusing);
         Ask("to somebody else past a proxy that refuses", stranger, refusing);
         Console.WriteLine($"refused: {refused}"); // another proxy might take long to fail each time
         leadsOn = true; // the proxy works again, like in the office after an evening at home
         Ask("through the same one where somebody else answers beside it", stranger, refusing);
-        Ask("through a proxy with the server's certificate", server, Open(line => PassOn(line, server), told), "https");
+        Ask("through a proxy with the server's certificate", server, Open(line => ForwardTo(line, server), told), "https");
 
         var heard = 0;
         var forgetful = Open(line => Task.FromResult(heard++), told);
-        proxy.Address = new($"http://127.0.0.1:{Open(line => PassOn(line, forgetful))}");
+        proxy.Address = new($"http://127.0.0.1:{Open(line => ForwardTo(line, forgetful))}");
         Http.Trust($"https://{name}:{forgetful}", told.Fingerprint);
         Play(Http.Post($"https://{name}:{forgetful}", [("coins", "5")]));
         Console.WriteLine($"heard without an answer: {heard}");
@@ -80,7 +80,7 @@ public sealed class ProxyTests
             Console.WriteLine($"{way}: {request.Text}{request.Error}");
         }
 
-        void Play(HttpRequest request) => Patience.Until(game, () => request.IsFinished).GetAwaiter().GetResult();
+        void Play(HttpRequest request) => LongWait.Until(game, () => request.IsFinished).GetAwaiter().GetResult();
     }
 
     /// <summary>Accepts all connections at a new port, and passes them to the callback.</summary>
@@ -116,13 +116,13 @@ public sealed class ProxyTests
         }
     }
 
-    private static async Task Say(Stream line, string answer) => await line.WriteAsync(Encoding.ASCII.GetBytes(answer));
+    private static async Task SendAnswer(Stream line, string answer) => await line.WriteAsync(Encoding.ASCII.GetBytes(answer));
 
-    private static async Task PassOn(Stream line, int port)
+    private static async Task ForwardTo(Stream line, int port)
     {
         using var server = new TcpClient();
         await server.ConnectAsync(IPAddress.Loopback, port);
-        await Say(line, "HTTP/1.1 200 OK\r\n\r\n");
+        await SendAnswer(line, "HTTP/1.1 200 OK\r\n\r\n");
         await Task.WhenAny(line.CopyToAsync(server.GetStream()), server.GetStream().CopyToAsync(line));
     }
 }

@@ -7,7 +7,7 @@ public sealed class BodyTests
     private static Body Free(Vector3 at, float mass = 100)
     {
         var body = new Body { Mass = mass, HasGravity = false };
-        Yard.Box(at, Vector3.One, body: body);
+        TestObjects.Box(at, Vector3.One, body: body);
         return body;
     }
 
@@ -19,11 +19,11 @@ public sealed class BodyTests
         foreach (var body in new[] { light, heavy })
         {
             body.Node.Angles = new(57, 0, 0);
-            body.TwistLocal(new(0, 50, 0));
+            body.AddAngularAcceleration(new(0, 50, 0));
         }
         game.Advance(Step, Step);
-        Assert.True(Vector3.Distance(light.Node.Up, light.Spin) < 0.02f, light.Spin.ToString());
-        Assert.True(Vector3.Distance(heavy.Spin, light.Spin) < 0.02f);
+        Assert.True(Vector3.Distance(light.Node.Up, light.AngularVelocity) < 0.02f, light.AngularVelocity.ToString());
+        Assert.True(Vector3.Distance(heavy.AngularVelocity, light.AngularVelocity) < 0.02f);
     }
 
     [Fact]
@@ -38,9 +38,9 @@ public sealed class BodyTests
         Assert.True(Vector3.Distance(new(20, 0, 0), body.Node.Position) < 1e-4f);
         Assert.True(Rays.First(new(20, 2, -10), Vector3.UnitZ, 100, Layers.All, out var hit));
         Assert.Equal(9.5f, hit.Distance, tolerance: 1e-3f);
-        body.Kick(new(100, 0, 0));
+        body.AddImpulse(new(100, 0, 0));
         game.Advance(Step, Step);
-        Assert.True(body.Spin.Length() < 1e-4f);
+        Assert.True(body.AngularVelocity.Length() < 1e-4f);
         Assert.InRange(body.Velocity.X, 0.99f, 1.01f);
     }
 
@@ -70,7 +70,7 @@ public sealed class BodyTests
     {
         using var game = GameHost.Start();
         var body = Free(default);
-        body.IsSmooth = true;
+        body.IsInterpolated = true;
         body.Velocity = new(10, 0, 0);
         game.Advance(0.1, frame: 0.005);
         var places = new List<float>();
@@ -93,7 +93,7 @@ public sealed class BodyTests
     {
         using var game = GameHost.Start();
         var body = Free(default);
-        body.IsSmooth = true;
+        body.IsInterpolated = true;
         body.Velocity = new(10, 0, 0);
         game.Advance(0.1, frame: 0.005);
         for (var i = 1; i <= 4; i++) // one of these frames has a physics step
@@ -109,7 +109,7 @@ public sealed class BodyTests
     {
         using var game = GameHost.Start();
         var body = Free(default);
-        (body.IsKinematic, body.IsSmooth) = (true, true);
+        (body.IsKinematic, body.IsInterpolated) = (true, true);
         var walker = new Walker();
         body.Node.Add(walker);
         game.Advance(0.1, frame: 0.005);
@@ -157,7 +157,7 @@ public sealed class BodyTests
         for (var i = 1; i <= framesASecond / 2; i++)
         {
             var x = 5f * i / framesASecond;
-            copy.CarryTo(new(x, 0, 0), Quaternion.Identity, speed: 5);
+            copy.MoveTo(new(x, 0, 0), Quaternion.Identity, speed: 5);
             Assert.Equal(x, copy.Node.Position.X, tolerance: 1e-4f);
             game.Advance(1.0 / framesASecond, 1.0 / framesASecond);
         }
@@ -175,7 +175,7 @@ public sealed class BodyTests
         var crate = Free(new(2, 0, 0), mass: 20);
         for (var i = 1; i <= 10; i++)
         {
-            copy.CarryTo(new(i * 0.8f, 0, 0), Quaternion.Identity, speed: 5);
+            copy.MoveTo(new(i * 0.8f, 0, 0), Quaternion.Identity, speed: 5);
             game.Advance(Step, Step);
         }
         Assert.Equal(8, copy.Node.Position.X, tolerance: 1e-3f);
@@ -191,11 +191,11 @@ public sealed class BodyTests
         var clash = Layers.Number("TankClashCollider");
         var copy = new Body { IsKinematic = true };
         var robot = new Body { HasGravity = false, Frozen = Freeze.Turning, Drag = 100 }; // the drag leaves no speed between steps
-        Yard.Box(default, Vector3.One, layer: clash, body: copy);
-        Yard.Box(new(1.5f, 0, 0), Vector3.One, layer: clash, body: robot);
+        TestObjects.Box(default, Vector3.One, layer: clash, body: copy);
+        TestObjects.Box(new(1.5f, 0, 0), Vector3.One, layer: clash, body: robot);
         for (var i = 1; i <= framesASecond; i++)
         {
-            copy.CarryTo(new(10f * i / framesASecond, 0, 0), Quaternion.Identity, speed: 11);
+            copy.MoveTo(new(10f * i / framesASecond, 0, 0), Quaternion.Identity, speed: 11);
             game.Advance(1.0 / framesASecond, 1.0 / framesASecond);
         }
         Assert.InRange(robot.Node.Position.X - copy.Node.Position.X, 0.8f, 1.3f);
@@ -205,15 +205,15 @@ public sealed class BodyTests
     public void Joint_breaks_only_under_too_much_force()
     {
         using var game = GameHost.Start();
-        var post = Yard.Box(default, Vector3.One);
+        var post = TestObjects.Box(default, Vector3.One);
         var plank = new Body { Mass = 100 };
-        Yard.Box(new(0, 0, 2), Vector3.One, "plank", body: plank);
+        TestObjects.Box(new(0, 0, 2), Vector3.One, "plank", body: plank);
         var joint = new Joint { BreakForce = 3000 };
         plank.Node.Add(joint);
         game.Advance(2);
         Assert.False(joint.IsGone);
         Assert.InRange(plank.Node.Position.Y, -0.05f, 0.05f);
-        plank.Kick(new(200, 0, 0));
+        plank.AddImpulse(new(200, 0, 0));
         game.Advance(1);
         Assert.True(joint.IsGone);
         Assert.True(plank.Node.Position.Y < -3);
@@ -226,8 +226,8 @@ public sealed class BodyTests
         using var game = GameHost.Start();
         var (post, plank) = (Free(default), new Body { Mass = 1 });
         post.Frozen = Freeze.X | Freeze.Y | Freeze.Z | Freeze.Turning;
-        Yard.Box(new(0, 0, 2), Vector3.One, "plank", body: plank);
-        plank.Node.Add(new Joint { To = post });
+        TestObjects.Box(new(0, 0, 2), Vector3.One, "plank", body: plank);
+        plank.Node.Add(new Joint { ConnectedBody = post });
         game.Advance(1);
         Assert.InRange(plank.Node.Position.Y, -0.05f, 0.05f);
         post.Node.IsOn = false;
@@ -245,16 +245,16 @@ public sealed class BodyTests
         using var game = GameHost.Start();
         var body = Free(default);
         body.Velocity = new(5, 0, 0);
-        body.Spin = new(0, 3, 0);
+        body.AngularVelocity = new(0, 3, 0);
         game.Advance(0.1);
         body.Node.IsOn = false;
         game.Advance(0.1);
         body.Node.Position = new(0, 8, 0);
         body.Node.IsOn = true;
         game.Advance(0.5);
-        Assert.Equal((default, default), (body.Velocity, body.Spin));
+        Assert.Equal((default, default), (body.Velocity, body.AngularVelocity));
         Assert.Equal(new(0, 8, 0), body.Node.Position);
-        body.Blast(power: 60000, centre: new(0, 6, 0), radius: 4, lift: 0);
+        body.AddExplosionForce(power: 60000, centre: new(0, 6, 0), radius: 4, lift: 0);
         Assert.InRange(body.Velocity.Y, 5.9f, 6.1f);
     }
 }

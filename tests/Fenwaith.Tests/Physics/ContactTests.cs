@@ -4,7 +4,7 @@ public sealed class ContactTests
 {
     private readonly List<string> _lines = [];
 
-    private sealed class Ear(List<string> lines) : Component
+    private sealed class ContactCounter(List<string> lines) : Component
     {
         public int Touches { get; private set; }
         public int Begun { get; private set; }
@@ -33,11 +33,11 @@ public sealed class ContactTests
     public void Trigger_volumes_report_who_enters_and_leaves()
     {
         using var game = GameHost.Start();
-        var volume = Yard.Box(default, new(4), "volume", layer: 2, isVolume: true);
-        volume.Add(new Ear(_lines));
-        var other = Yard.Box(new(0, 1, 0), Vector3.One, "other volume", layer: 2, isVolume: true, body: new Body { IsKinematic = true });
-        var copy = Yard.Box(new(10, 0, 0), Vector3.One, "copy", layer: 8, body: new Body { IsKinematic = true });
-        var crate = Yard.Box(new(0, 0, 10), Vector3.One, "crate", body: new Body { HasGravity = false });
+        var volume = TestObjects.Box(default, new(4), "volume", layer: 2, isVolume: true);
+        volume.Add(new ContactCounter(_lines));
+        var other = TestObjects.Box(new(0, 1, 0), Vector3.One, "other volume", layer: 2, isVolume: true, body: new Body { IsKinematic = true });
+        var copy = TestObjects.Box(new(10, 0, 0), Vector3.One, "copy", layer: 8, body: new Body { IsKinematic = true });
+        var crate = TestObjects.Box(new(0, 0, 10), Vector3.One, "crate", body: new Body { HasGravity = false });
         game.Advance(0.1);
         Assert.Empty(_lines);
 
@@ -46,10 +46,10 @@ public sealed class ContactTests
         Assert.Equal("-copy", Play(game, () => copy.Position = new(10, 0, 0)));
         Assert.Equal("+crate", Play(game, () => crate.Position = default));
         Assert.Equal("", Play(game, () => game.Advance(4))); // a sleeping body is still inside
-        Assert.Equal("-crate", Play(game, () => Yard.ColliderOf(crate).IsEnabled = false));
-        Assert.Equal("+crate", Play(game, () => Yard.ColliderOf(crate).IsEnabled = true));
+        Assert.Equal("-crate", Play(game, () => TestObjects.ColliderOf(crate).IsEnabled = false));
+        Assert.Equal("+crate", Play(game, () => TestObjects.ColliderOf(crate).IsEnabled = true));
         Assert.Equal("-crate", Play(game, () => crate.Destroy()));
-        Assert.Equal("+other volume", Play(game, () => Yard.ColliderOf(volume).SeesVolumes = true));
+        Assert.Equal("+other volume", Play(game, () => TestObjects.ColliderOf(volume).DetectsVolumes = true));
         Assert.Equal("", Play(game, () => { volume.IsOn = false; other.Destroy(); }));
     }
 
@@ -57,8 +57,8 @@ public sealed class ContactTests
     public void Simultaneous_entries_are_reported_in_creation_order()
     {
         using var game = GameHost.Start();
-        Yard.Box(default, new(20), isVolume: true).Add(new Ear(_lines));
-        for (var i = 0; i < 8; i++) Yard.Box(new(i, 0, 0), new(0.5f), $"{i}", body: new Body { HasGravity = false });
+        TestObjects.Box(default, new(20), isVolume: true).Add(new ContactCounter(_lines));
+        for (var i = 0; i < 8; i++) TestObjects.Box(new(i, 0, 0), new(0.5f), $"{i}", body: new Body { HasGravity = false });
         Assert.Equal("+0 +1 +2 +3 +4 +5 +6 +7", Play(game, static () => { }));
     }
 
@@ -66,10 +66,10 @@ public sealed class ContactTests
     public void Contact_begins_once_and_is_reported_in_every_step()
     {
         using var game = GameHost.Start();
-        Yard.Box(new(0, -0.5f, 0), new(20, 1, 20), "floor");
+        TestObjects.Box(new(0, -0.5f, 0), new(20, 1, 20), "floor");
         var body = new Body { Mass = 100 };
-        var box = Yard.Box(new(0, 0.6f, 0), Vector3.One, body: body);
-        var ear = new Ear(_lines);
+        var box = TestObjects.Box(new(0, 0.6f, 0), Vector3.One, body: body);
+        var ear = new ContactCounter(_lines);
         box.Add(ear);
         game.Advance(0.8, frame: 0.02);
         Assert.Equal(1, ear.Begun);
@@ -90,13 +90,13 @@ public sealed class ContactTests
     public void Layers_decide_which_bodies_collide(string falling, string lying, bool pushes)
     {
         using var game = GameHost.Start();
-        var box = Yard.Box(new(0, 2, 0), Vector3.One, layer: Layers.Number(falling), body: new Body());
-        var plate = Yard.Box(default, new(4, 0.4f, 4), layer: Layers.Number(lying));
+        var box = TestObjects.Box(new(0, 2, 0), Vector3.One, layer: Layers.Number(falling), body: new Body());
+        var plate = TestObjects.Box(default, new(4, 0.4f, 4), layer: Layers.Number(lying));
         game.Advance(2);
         Assert.Equal(pushes, box.Position.Y > 0);
         if (!pushes) return;
 
-        Layers.LetPass(Yard.ColliderOf(box), Yard.ColliderOf(plate));
+        Layers.IgnoreCollision(TestObjects.ColliderOf(box), TestObjects.ColliderOf(plate));
         box.Position = new(0, 2, 0);
         game.Advance(2);
         Assert.True(box.Position.Y < 0);
@@ -110,18 +110,18 @@ public sealed class ContactTests
         game.Advance(1);
         Assert.InRange(Vector3.Distance(one.Position, other.Position), 0.5f, 10);
 
-        static Node Hull(float height) => Yard.Box(new(0, height, 0), Vector3.One, layer: Layers.Number("TankClashCollider"), body: new Body { HasGravity = false });
+        static Node Hull(float height) => TestObjects.Box(new(0, height, 0), Vector3.One, layer: Layers.Number("TankClashCollider"), body: new Body { HasGravity = false });
     }
 
     [Fact]
     public void Bodies_neither_fall_through_the_ground_nor_float()
     {
         using var game = GameHost.Start();
-        var terrain = Yard.Ground(Yard.Hills, size: 500, cells: 200);
+        var terrain = TestObjects.Ground(TestObjects.HillHeight, size: 500, cells: 200);
         var fast = new Body { Mass = 100, Velocity = new(0, -200, 0) };
-        var fallen = Yard.Box(new(250, 50, 250), Vector3.One, body: fast);
-        var table = Yard.Box(new(100, 40, 100), new(4, 1, 4));
-        var cup = Yard.Box(new(100, 41, 100), Vector3.One, body: new Body());
+        var fallen = TestObjects.Box(new(250, 50, 250), Vector3.One, body: fast);
+        var table = TestObjects.Box(new(100, 40, 100), new(4, 1, 4));
+        var cup = TestObjects.Box(new(100, 41, 100), Vector3.One, body: new Body());
         game.Advance(4);
         Assert.True(fallen.Position.Y > terrain.HeightAt(fallen.Position));
         Assert.Equal(41, cup.Position.Y, tolerance: 0.1f);
@@ -134,9 +134,9 @@ public sealed class ContactTests
     public void Box_slides_smoothly_over_flat_ground()
     {
         using var game = GameHost.Start();
-        Yard.Ground(static (_, _) => 3);
+        TestObjects.Ground(static (_, _) => 3);
         var body = new Body { Mass = 100 };
-        var box = Yard.Box(new(100, 3.5f, 100), Vector3.One, body: body);
+        var box = TestObjects.Box(new(100, 3.5f, 100), Vector3.One, body: body);
         game.Advance(0.5);
         var height = box.Position.Y;
         body.Velocity = new(12, 0, 16);

@@ -10,7 +10,7 @@ public sealed class DriveTests
     public void Tank_stands_still_reaches_its_top_speed_and_stops()
     {
         using var game = GameHost.Start();
-        var ground = Yard.Ground(static (_, _) => 5);
+        var ground = TestObjects.Ground(static (_, _) => 5);
         var tank = TrackedTestDrive.Make(On(ground, 500, 300));
         game.Advance(2, Step);
         var place = tank.Node.Position;
@@ -34,7 +34,7 @@ public sealed class DriveTests
     public void Tank_turns_equally_to_both_sides_and_stays_upright()
     {
         using var game = GameHost.Start();
-        var ground = Yard.Ground(static (_, _) => 5);
+        var ground = TestObjects.Ground(static (_, _) => 5);
         var left = TrackedTestDrive.Make(On(ground, 300, 500));
         var right = TrackedTestDrive.Make(On(ground, 700, 500));
         var fast = TrackedTestDrive.Make(On(ground, 500, 100), maxSpeed: 60);
@@ -59,16 +59,16 @@ public sealed class DriveTests
     public void Wheels_have_no_ground_contact_while_their_body_is_off()
     {
         using var game = GameHost.Start();
-        var tank = TrackedTestDrive.Make(On(Yard.Ground(static (_, _) => 5), 500, 500));
+        var tank = TrackedTestDrive.Make(On(TestObjects.Ground(static (_, _) => 5), 500, 500));
         var wheel = tank.Node.Find("Wheel")!.Get<Wheel>()!;
         game.Advance(1, Step);
-        Assert.True(wheel.OnGround(out _));
+        Assert.True(wheel.IsOnGround(out _));
         tank.Body.IsEnabled = tank.IsEnabled = false;
         game.Advance(Step, Step);
-        Assert.False(wheel.OnGround(out _));
+        Assert.False(wheel.IsOnGround(out _));
         tank.Body.IsEnabled = true;
         game.Advance(1, Step);
-        Assert.True(wheel.OnGround(out _));
+        Assert.True(wheel.IsOnGround(out _));
     }
 
     [Theory]
@@ -79,7 +79,7 @@ public sealed class DriveTests
     public void Tank_holds_climbs_or_slides_depending_on_the_slope(float degrees, float throttle, float least, float most)
     {
         using var game = GameHost.Start();
-        var ground = Yard.Ground(Yard.Ramp(degrees));
+        var ground = TestObjects.Ground(TestObjects.RampHeight(degrees));
         var tank = TrackedTestDrive.Make(On(ground, 500, 230) + Vector3.UnitY * 0.1f);
         tank.Node.Angles = new(-degrees, 0, 0);
         game.Advance(2, Step);
@@ -93,7 +93,7 @@ public sealed class DriveTests
     public void Car_keeps_its_top_speed_turns_equally_and_holds_on_a_slope()
     {
         using var game = GameHost.Start();
-        var ground = Yard.Ground(Yard.Ramp(25));
+        var ground = TestObjects.Ground(TestObjects.RampHeight(25));
         var car = WheeledTestDrive.Make(On(ground, 500, 20));
         var parked = WheeledTestDrive.Make(On(ground, 400, 230) + Vector3.UnitY * 0.2f);
         parked.Node.Angles = new(-25, 0, 0);
@@ -117,7 +117,7 @@ public sealed class DriveTests
     public void Robot_stops_at_a_wall(int framesPerSecond)
     {
         using var game = GameHost.Start();
-        Yard.Box(new(0, 2, 41), new(40, 6, 2), "wall");
+        TestObjects.Box(new(0, 2, 41), new(40, 6, 2), "wall");
         var robot = TestRobot.Make(default);
         robot.Throttle = 1;
         var (deepest, frame) = (0f, 1.0 / framesPerSecond);
@@ -128,19 +128,19 @@ public sealed class DriveTests
         }
         Assert.InRange(deepest, 0, 0.3f);
         Assert.InRange(robot.Node.Position.Z + 1.5f - 40, -0.05f, 0.05f);
-        var before = robot.Touches;
+        var before = robot.TouchCount;
         game.Advance(1, frame);
-        Assert.InRange(robot.Touches - before, 48, 51);
+        Assert.InRange(robot.TouchCount - before, 48, 51);
         robot.Throttle = -1;
         game.Advance(3, frame);
-        Assert.Equal((0, true), (robot.Near, robot.Body.IsKinematic));
+        Assert.Equal((0, true), (robot.NearbyCount, robot.Body.IsKinematic));
     }
 
     [Fact]
     public void Colliding_tanks_stay_level()
     {
         using var game = GameHost.Start();
-        var ground = Yard.Ground(static (_, _) => 5);
+        var ground = TestObjects.Ground(static (_, _) => 5);
         var one = TrackedTestDrive.Make(On(ground, 500, 480));
         var two = TrackedTestDrive.Make(On(ground, 501, 520), heading: 180);
         one.Throttle = 1;
@@ -173,7 +173,7 @@ public sealed class DriveTests
         var ends = new[] { 30, 60, 120 }.Select(static framesPerSecond =>
         {
             using var game = GameHost.Start();
-            var ground = Yard.Ground(static (_, _) => 5);
+            var ground = TestObjects.Ground(static (_, _) => 5);
             var tank = TrackedTestDrive.Make(On(ground, 500, 100));
             var frame = 1.0 / framesPerSecond;
             tank.Throttle = 1;

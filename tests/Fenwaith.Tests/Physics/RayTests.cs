@@ -8,10 +8,10 @@ public sealed class RayTests
     public void Ray_finds_the_nearest_collider_by_layer_and_length()
     {
         using var game = GameHost.Start();
-        Yard.Ground((_, _) => 0, size: 200, cells: 4);
-        var near = Yard.Box(new(50, 1, 60), Vector3.One, "near", layer: 3 + 2);
-        Yard.Box(new(50, 1, 70), Vector3.One, "volume", layer: 2, isVolume: true);
-        Yard.Box(new(50, 1, 80), Vector3.One, "far");
+        TestObjects.Ground((_, _) => 0, size: 200, cells: 4);
+        var near = TestObjects.Box(new(50, 1, 60), Vector3.One, "near", layer: 3 + 2);
+        TestObjects.Box(new(50, 1, 70), Vector3.One, "volume", layer: 2, isVolume: true);
+        TestObjects.Box(new(50, 1, 80), Vector3.One, "far");
 
         Assert.True(Rays.First(_from, Vector3.UnitZ * 7, 100, Layers.All, out var hit)); // the direction may have any length
         Assert.Equal(("near", -Vector3.UnitZ), (hit.Collider.Node.Name, hit.Normal));
@@ -30,11 +30,11 @@ public sealed class RayTests
         near.IsOn = false;
         Assert.False(Rays.First(_from, Vector3.UnitZ, 15, Layers.All, out _));
 
-        Assert.True(Rays.Sphere(_from + new Vector3(0.55f, 0, 0), 0.1f, Vector3.UnitZ, 100, Layers.Usual, out hit));
+        Assert.True(Rays.SphereCast(_from + new Vector3(0.55f, 0, 0), 0.1f, Vector3.UnitZ, 100, Layers.Usual, out hit));
         Assert.Equal("far", hit.Collider.Node.Name);
         Assert.InRange(hit.Distance, 29.4f, 29.5f);
         List<Collider> around = [];
-        Rays.Around(new(50, 1, 75), 4.6f, Layers.All, around);
+        Rays.OverlapSphere(new(50, 1, 75), 4.6f, Layers.All, around);
         Assert.Equal(2, around.Count);
     }
 
@@ -51,12 +51,12 @@ public sealed class RayTests
         var cube = Cube();
         var form = kind switch
         {
-            "ball" => Form.Ball(0.5f),
-            "capsule" => Form.Capsule(0.5f, 2),
-            "hull" => Form.Hull(cube),
-            _ => new Form(FormKind.Mesh, default, cube),
+            "ball" => ColliderShape.Ball(0.5f),
+            "capsule" => ColliderShape.Capsule(0.5f, 2),
+            "hull" => ColliderShape.Hull(cube),
+            _ => new ColliderShape(FormKind.Mesh, default, cube),
         };
-        var collider = new Collider { Form = form, Centre = new(0, 1, 0) };
+        var collider = new Collider { Shape = form, Centre = new(0, 1, 0) };
         Scenes.Root.Add(new Node("Thing", at: new(0, 0, 10), turn: new(0, 90, 0), scale: new(2)) { collider });
         Assert.True(Rays.First(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All, out var hit));
         Assert.Equal(9, hit.Distance, tolerance: 0.01f);
@@ -73,26 +73,26 @@ public sealed class RayTests
         var posts = new Mesh(
             [.. cube.Corners.Select(static corner => Aside(corner, -2)), .. cube.Corners.Select(static corner => Aside(corner, 2))],
             [.. cube.Indices, .. cube.Indices.Select(static index => index + 8)]);
-        var form = Form.Hull(posts) with { Drawn = posts };
-        Scenes.Root.Add(new Node("Gate", at: new(0, 2, 10), turn: new(0, 180, 0), scale: new(2)) { new Collider { Form = form } });
+        var form = ColliderShape.Hull(posts) with { DrawnMesh = posts };
+        Scenes.Root.Add(new Node("Gate", at: new(0, 2, 10), turn: new(0, 180, 0), scale: new(2)) { new Collider { Shape = form } });
         Assert.False(Rays.First(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All, out _));
         Assert.True(Rays.First(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All & ~Layers.AsDrawn, out _));
         Assert.True(Rays.First(new(4, 2, 0), Vector3.UnitZ, 100, Layers.All, out var post));
         Assert.Equal(9, post.Distance, tolerance: 0.01f);
         Assert.True(Vector3.Distance(-Vector3.UnitZ, post.Normal) < 0.01f, post.Normal.ToString());
 
-        static Corner Aside(Corner corner, float x) => corner with { Position = corner.Position + new Vector3(x, 0, 0) };
+        static Vertex Aside(Vertex corner, float x) => corner with { Position = corner.Position + new Vector3(x, 0, 0) };
     }
 
     [Fact]
     public void Long_bridge_is_solid_up_to_its_edges()
     {
         using var game = GameHost.Start();
-        var corners = new List<Corner>();
+        var corners = new List<Vertex>();
         foreach (var x in new[] { 0, 5.8f })
             foreach (var (y, z) in new[] { (0, 23), (6.4f, 23), (7, 9), (7, -9), (6.4f, -23), (0, -23) })
                 corners.Add(new() { Position = new(x, y, z) });
-        Scenes.Root.Add(new Node("Bridge") { new Collider { Form = Form.Hull(new([.. corners], [])) } });
+        Scenes.Root.Add(new Node("Bridge") { new Collider { Shape = ColliderShape.Hull(new([.. corners], [])) } });
         foreach (var x in new[] { 0.1f, 5.7f })
             foreach (var z in new[] { -8, 8 })
             {
@@ -103,7 +103,7 @@ public sealed class RayTests
 
     private static Mesh Cube()
     {
-        var corners = new Corner[8];
+        var corners = new Vertex[8];
         for (var i = 0; i < 8; i++) corners[i].Position = new Vector3(i & 1, i >> 1 & 1, i >> 2 & 1) - new Vector3(0.5f);
         int[] sides = [0, 1, 3, 2, 5, 4, 6, 7, 4, 0, 2, 6, 1, 5, 7, 3, 2, 3, 7, 6, 4, 5, 1, 0];
         var indices = new List<int>();
@@ -116,16 +116,16 @@ public sealed class RayTests
     public void Ray_hits_the_terrain_where_a_step_by_step_search_does()
     {
         using var game = GameHost.Start(new GameOptions { Seed = 3 });
-        var terrain = Yard.Ground(Yard.Hills, size: 500, cells: 200);
+        var terrain = TestObjects.Ground(TestObjects.HillHeight, size: 500, cells: 200);
         var (differ, worst) = (0, 0f);
         for (var i = 0; i < 2000; i++)
         {
-            var from = new Vector3(Dice.Real(20, 480), 0, Dice.Real(20, 480));
+            var from = new Vector3(Dice.NextFloat(20, 480), 0, Dice.NextFloat(20, 480));
             var isAlongBorder = i % 4 == 0; // where rounding makes the cell of the ray ambiguous
             if (isAlongBorder) from.X = MathF.Round(from.X / 2.5f) * 2.5f;
-            from.Y = terrain.HeightAt(from) + Dice.Real(0.2f, 10);
-            var aside = Dice.Real(-0.5f, 0.5f) * (isAlongBorder ? 1e-6f : 1);
-            var direction = Vector3.Normalize(new(aside, Dice.Real(-0.4f, 0), Dice.Real(-0.5f, 0.5f)));
+            from.Y = terrain.HeightAt(from) + Dice.NextFloat(0.2f, 10);
+            var aside = Dice.NextFloat(-0.5f, 0.5f) * (isAlongBorder ? 1e-6f : 1);
+            var direction = Vector3.Normalize(new(aside, Dice.NextFloat(-0.4f, 0), Dice.NextFloat(-0.5f, 0.5f)));
             var way = 0f;
             while (way < 150 && (from + direction * way).Y > terrain.HeightAt(from + direction * way)) way += 0.05f;
             var end = from + direction * way;
@@ -139,8 +139,8 @@ public sealed class RayTests
 
         for (var i = 0; i < 300; i++)
         {
-            var from = new Vector3(Dice.Real(0, 500), 3000, Dice.Real(0, 500));
-            var to = new Vector3(Dice.Real(20, 480), 0, Dice.Real(20, 480));
+            var from = new Vector3(Dice.NextFloat(0, 500), 3000, Dice.NextFloat(0, 500));
+            var to = new Vector3(Dice.NextFloat(20, 480), 0, Dice.NextFloat(20, 480));
             Assert.True(Rays.First(from, to - from, 5000, Layers.All, out _)); // far away, where floating-point precision is low
         }
         var below = new Vector3(250, terrain.HeightAt(new(250, 0, 250)) - 1, 250);

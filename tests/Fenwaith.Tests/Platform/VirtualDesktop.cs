@@ -18,7 +18,7 @@ internal sealed partial class VirtualDesktop : IDisposable
         + "On Debian and Ubuntu, install the packages xvfb and libxtst6; other systems than Linux have none.";
 
     /// <summary>How long to wait for the game's reaction, and for how many of its answers.</summary>
-    private const int MostMilliseconds = 5000, MostAnswers = 100;
+    private const int TimeoutMilliseconds = 5000, MinAnswers = 100;
 
     private static readonly Dictionary<string, uint> _keys = new()
     {
@@ -31,8 +31,8 @@ internal sealed partial class VirtualDesktop : IDisposable
     private readonly Process _screen;
     private readonly OtherProcess _game;
     private readonly nint _display, _window;
-    private string _place = "hangar";
-    private int _way = 5;
+    private string _scene = "hangar";
+    private int _delta = 5;
 
     public VirtualDesktop()
     {
@@ -57,14 +57,14 @@ internal sealed partial class VirtualDesktop : IDisposable
     public string Do(string hands, string expected)
     {
         foreach (var act in hands.Split(' ')) Do(act);
-        var (heard, end) = ("", Environment.TickCount64 + MostMilliseconds);
+        var (heard, end) = ("", Environment.TickCount64 + TimeoutMilliseconds);
         for (var answers = 1; ; answers++)
         {
             _ = Sync(_display, 0); // waits until the window has received everything
-            _game.WriteLine(_place);
+            _game.WriteLine(_scene);
             heard = $"{heard} {_game.ReadLine()}".Trim();
             if (heard == expected || !expected.StartsWith(heard, StringComparison.Ordinal)) return heard;
-            if (answers > MostAnswers && Environment.TickCount64 > end) return heard;
+            if (answers > MinAnswers && Environment.TickCount64 > end) return heard;
             if (hands.EndsWith("move", StringComparison.Ordinal)) Do("move"); // until the camera follows
         }
     }
@@ -75,8 +75,8 @@ internal sealed partial class VirtualDesktop : IDisposable
         const int runsOn = 1;
         switch (act)
         {
-            case "hangar" or "battle": _place = act; break;
-            case "move": _ = Move(_display, _way = -_way, 0, 0); break; // to and fro, so that the pointer stays in the window
+            case "hangar" or "battle": _scene = act; break;
+            case "move": _ = Move(_display, _delta = -_delta, 0, 0); break; // to and fro, so that the pointer stays in the window
 
             // While a user switches between windows, the desktop grabs the whole keyboard.
             case "list": _ = GrabKeyboard(_display, RootWindow(_display), 0, runsOn, runsOn, 0); break;

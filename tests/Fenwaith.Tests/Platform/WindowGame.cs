@@ -7,7 +7,7 @@ internal sealed class WindowGame : Component
 {
     private static readonly string[] _buttons = ["LeftButton", "RightButton", "MiddleButton"];
 
-    private readonly List<string> _heard = [];
+    private readonly List<string> _input = [];
     private int _height;
 
     /// <summary>Prints first why there is no window, or an empty line. Then it runs a few frames for each line that it reads.</summary>
@@ -17,21 +17,21 @@ internal sealed class WindowGame : Component
         if (game == null) return;
         var player = new WindowGame();
         var entry = new TextEntry();
-        entry.Entered = () => player._heard.Add($"sends {entry.Text}");
+        entry.Submitted = () => player._input.Add($"sends {entry.Text}");
         Scenes.Root.Add(new Node("Player") { player });
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Field", size: new(300, 50)) { entry } });
         for (var place = ""; place != null; place = Console.ReadLine())
         {
             Controls.IsPointerCaptured = place == "battle";
             game.Advance(3 / 60.0);
-            Console.WriteLine(string.Join(' ', player._heard));
-            player._heard.Clear();
+            Console.WriteLine(string.Join(' ', player._input));
+            player._input.Clear();
         }
     }
 
     private static GameHost? Open()
     {
-        var window = new RaylibPlatform { WindowSize = (800, 600), IsHurried = true, Tell = Console.WriteLine };
+        var window = new RaylibPlatform { WindowSize = (800, 600), HasNoFrameLimit = true, ShowError = Console.WriteLine };
         try { return GameHost.Start(new() { Platform = window }); }
         catch (NoWindowException reason)
         {
@@ -42,16 +42,16 @@ internal sealed class WindowGame : Component
 
     public override void Frame()
     {
-        foreach (var key in Enum.GetValues<Key>()) Hear($"{key}", Controls.WentDown(key), Controls.WentUp(key));
-        for (var i = 0; i < _buttons.Length; i++) Hear(_buttons[i], Controls.PointerWentDown(i), Controls.PointerWentUp(i));
-        if (Controls.IsPointerCaptured && Controls.Axis("Mouse X") != 0) _heard.Add("turns");
-        if (_height != 0 && _height != Screen.Height) _heard.Add(Screen.Height < _height ? "full" : "window"); // only the window is 4:3
+        foreach (var key in Enum.GetValues<Key>()) RecordInput($"{key}", Controls.WentDown(key), Controls.WentUp(key));
+        for (var i = 0; i < _buttons.Length; i++) RecordInput(_buttons[i], Controls.PointerWentDown(i), Controls.PointerWentUp(i));
+        if (Controls.IsPointerCaptured && Controls.Axis("Mouse X") != 0) _input.Add("turns");
+        if (_height != 0 && _height != Screen.Height) _input.Add(Screen.Height < _height ? "full" : "window"); // only the window is 4:3
         _height = Screen.Height;
     }
 
-    private void Hear(string name, bool wentDown, bool wentUp)
+    private void RecordInput(string name, bool wentDown, bool wentUp)
     {
-        if (wentDown) _heard.Add($"+{name}");
-        if (wentUp) _heard.Add($"-{name}");
+        if (wentDown) _input.Add($"+{name}");
+        if (wentUp) _input.Add($"-{name}");
     }
 }

@@ -14,13 +14,13 @@ public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
     // end.
     private static readonly ConcurrentQueue<(string Text, string Place)> _errors = new();
 
-    static LoggedErrorsFailAttribute() => Log.Failed += Hear;
+    static LoggedErrorsFailAttribute() => Log.Failed += AddError;
 
     /// <summary>For clients, which have logs of their own.</summary>
-    internal static void Hear(string text, string place) => _errors.Enqueue((text, place));
+    internal static void AddError(string text, string place) => _errors.Enqueue((text, place));
 
     /// <summary>For servers, which log only errors.</summary>
-    internal static void Hear(string text) => Hear(text, "");
+    internal static void AddError(string text) => AddError(text, "");
 
     public override void After(MethodInfo method, IXunitTest test)
     {

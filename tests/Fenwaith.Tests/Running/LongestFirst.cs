@@ -8,14 +8,14 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class LongestFirst : ITestCollectionOrderer
 {
-    private static readonly string[] _long =
+    private static readonly string[] _slowClasses =
     [
-        nameof(ClanWarTests), nameof(NewcomerTests), nameof(PaidRequestTests), nameof(TalkTests), nameof(WholeBattleTests),
-        nameof(PlatoonTests), nameof(OtherAccountTests), nameof(ProfileStoreTests),
+        nameof(ClanWarTests), nameof(NewcomerTests), nameof(PaidRequestTests), nameof(ChatAndPlatoonTests), nameof(WholeBattleTests),
+        nameof(PlatoonTests), nameof(SwitchAccountTests), nameof(ProfileStoreTests),
     ];
 
     public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> testCollections) where T : ITestCollection =>
-        [.. testCollections.OrderByDescending(static tests => _long.Any(name => IsOf(tests, name)))];
+        [.. testCollections.OrderByDescending(static tests => _slowClasses.Any(name => IsOf(tests, name)))];
 
     private static bool IsOf(ITestCollection tests, string name) =>
         tests.TestCollectionDisplayName.Contains($".{name} ", StringComparison.Ordinal);

@@ -69,8 +69,8 @@ public sealed class AccountTests
         await using var server = new TestServer();
         var owner = await server.Join("Owner");
         Assert.Equal(Answers.CompareFirst, await owner.Ask(Scripts.SaveCoins, ("coins", "5")));
-        Assert.Equal(Answers.NotThisNick, await (owner with { Secret = MachineSecret.Draw() }).Ask(Scripts.SaveCoins, ("coins", "5")));
-        Assert.Equal(Answers.NotThisNick, await owner.Ask(Scripts.SaveCoins, ("coins", "many")));
+        Assert.Equal(Answers.WrongSender, await (owner with { Secret = DeviceSecret.Draw() }).Ask(Scripts.SaveCoins, ("coins", "5")));
+        Assert.Equal(Answers.WrongSender, await owner.Ask(Scripts.SaveCoins, ("coins", "many")));
     }
 
     [Fact]

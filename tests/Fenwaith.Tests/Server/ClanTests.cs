@@ -13,12 +13,12 @@ public sealed class ClanTests
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
         var (eve, dan) = (await server.Join("Eve"), await server.Join("Dan"));
-        Assert.Equal(Answers.No, await Found(ann, "Iron Wolves", "IW")); // not enough money
-        await Enrich(server, ann);
-        Assert.Equal(Answers.Ok, await Found(ann, "Iron Wolves", "IW"));
-        await Enrich(server, eve);
-        Assert.Equal(Answers.ClanNameTaken, await Found(eve, "IRON wolves", "X"));
-        Assert.Equal(Answers.ClanTagTaken, await Found(eve, "Foxes", "iw"));
+        Assert.Equal(Answers.No, await FoundClan(ann, "Iron Wolves", "IW")); // not enough money
+        await GiveCoins(server, ann);
+        Assert.Equal(Answers.Ok, await FoundClan(ann, "Iron Wolves", "IW"));
+        await GiveCoins(server, eve);
+        Assert.Equal(Answers.ClanNameTaken, await FoundClan(eve, "IRON wolves", "X"));
+        Assert.Equal(Answers.ClanTagTaken, await FoundClan(eve, "Foxes", "iw"));
 
         await Add(bob, "Bob"); // nobody has invited Bob
         await Add(ann, "Bob"); // Bob hasn't asked to join
@@ -37,8 +37,8 @@ public sealed class ClanTests
         Assert.Equal("Ann 1, Bob 1, Dan 2", await Members(ann));
         await bob.Ask(Scripts.DeleteClanUser, ("clanname", "Iron Wolves"), ("clanuser", "Bob"));
         Assert.Equal("Ann 1, Dan 2", await Members(ann));
-        Assert.Equal(Answers.LeftLately, await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Bob")));
-        Assert.Equal(Answers.LeftLately, await Found(bob, "Lone Wolf", "LW"));
+        Assert.Equal(Answers.LeftClanRecently, await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Bob")));
+        Assert.Equal(Answers.LeftClanRecently, await FoundClan(bob, "Lone Wolf", "LW"));
         Assert.Equal(Answers.Yes, await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Eve")));
         Assert.Equal("Iron Wolves[IW]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "wolv")));
         Assert.Equal(Answers.Ok, await dan.Ask(Scripts.AddClanChat, ("text", "farewell")));
@@ -58,8 +58,8 @@ public sealed class ClanTests
         var (eve, dan, max) = (await server.Join("Eve"), await server.Join("Dan"), await server.Join("Max"));
         foreach (var (player, name) in ((ServerPlayer, string)[])[(ann, "Wolves"), (cat, "Foxes")])
         {
-            await Enrich(server, player);
-            Assert.Equal(Answers.Ok, await Found(player, name, name[..2]));
+            await GiveCoins(server, player);
+            Assert.Equal(Answers.Ok, await FoundClan(player, name, name[..2]));
         }
         await server.Do("UPDATE account SET clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann'), clan_role = 4 WHERE nick = 'Bob'");
         foreach (var player in (ServerPlayer[])[eve, eve, dan, max])
@@ -108,8 +108,8 @@ public sealed class ClanTests
         await using var server = new TestServer();
         var (ann, bob, cat) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"));
         var (eve, dan) = (await server.Join("Eve"), await server.Join("Dan"));
-        await Enrich(server, ann);
-        Assert.Equal(Answers.Ok, await Found(ann, "Wolves", "W"));
+        await GiveCoins(server, ann);
+        Assert.Equal(Answers.Ok, await FoundClan(ann, "Wolves", "W"));
         await server.Do("""
             UPDATE account SET clan_role = 1, clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann')
             WHERE nick IN ('Bob', 'Cat')
@@ -147,8 +147,8 @@ public sealed class ClanTests
         var (eve, max) = (await server.Join("Eve"), await server.Join("Max"));
         foreach (var (player, name) in ((ServerPlayer, string)[])[(ann, "Wolves"), (eve, "Foxes")])
         {
-            await Enrich(server, player);
-            Assert.Equal(Answers.Ok, await Found(player, name, name[..2]));
+            await GiveCoins(server, player);
+            Assert.Equal(Answers.Ok, await FoundClan(player, name, name[..2]));
         }
         foreach (var (nick, general, role) in ((string, string, int)[])[("Bob", "Ann", 4), ("Cat", "Ann", 3), ("Dan", "Ann", 1), ("Max", "Eve", 4)])
             await server.Do(
@@ -160,7 +160,7 @@ public sealed class ClanTests
         Assert.Equal(["Player Dan left the Brigade."], await Texts(ann));
         Assert.Equal((1, 0, 0), (await Notes(bob), await Notes(cat), await Notes(dan)));
 
-        await Declare(cat, "Fo");
+        await DeclareWar(cat, "Fo");
         Assert.StartsWith("You declared war on  Foxes and", (await Texts(bob))[1], StringComparison.Ordinal);
         Assert.StartsWith("Clan Wolves declared war on you and", Assert.Single(await Texts(eve)), StringComparison.Ordinal);
         Assert.Equal((2, 1, 0, 0), (await Notes(ann), await Notes(cat), await Notes(dan), await Notes(max)));
@@ -184,8 +184,8 @@ public sealed class ClanTests
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
         foreach (var player in (ServerPlayer[])[ann, bob])
         {
-            await Enrich(server, player);
-            Assert.Equal(Answers.Ok, await Found(player, player.Nick, player.Nick));
+            await GiveCoins(server, player);
+            Assert.Equal(Answers.Ok, await FoundClan(player, player.Nick, player.Nick));
         }
 
         await ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "Bob"), ("era", "WW2"));
@@ -223,21 +223,21 @@ public sealed class ClanTests
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
         foreach (var player in (ServerPlayer[])[ann, bob])
         {
-            await Enrich(server, player);
-            Assert.Equal(Answers.Ok, await Found(player, player.Nick, player.Nick));
+            await GiveCoins(server, player);
+            Assert.Equal(Answers.Ok, await FoundClan(player, player.Nick, player.Nick));
         }
-        Assert.StartsWith(Answers.WarDate, await Declare(ann, "Bob"), StringComparison.Ordinal);
+        Assert.StartsWith(Answers.WarDate, await DeclareWar(ann, "Bob"), StringComparison.Ordinal);
         await server.Do("UPDATE clan_war SET starts_at = starts_at - 3000");
 
         // The second time Ann comes alone and reports that she won a battle.
-        Assert.StartsWith(Answers.WarDate, await Declare(ann, "Bob"), StringComparison.Ordinal);
+        Assert.StartsWith(Answers.WarDate, await DeclareWar(ann, "Bob"), StringComparison.Ordinal);
         await ann.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Ann" + Separator.Clan));
         await server.Do("UPDATE clan_war SET starts_at = starts_at - 2000");
         var room = Records.Split(await ann.Ask(Scripts.GetClanWar), Separator.Field)[3];
         await ann.Ask(Scripts.UploadClanWarResult, ("room", room), ("result", "VictoryChallenger"), ("kill", "6"), ("damage", "900"));
         await server.Do("UPDATE clan_war SET reported_at = reported_at - 100");
-        Assert.Equal(Answers.ClanNotReady, await Declare(ann, "Bob"));
-        Assert.StartsWith(Answers.WarDate, await Declare(bob, "Ann"), StringComparison.Ordinal);
+        Assert.Equal(Answers.ClanNotReady, await DeclareWar(ann, "Bob"));
+        Assert.StartsWith(Answers.WarDate, await DeclareWar(bob, "Ann"), StringComparison.Ordinal);
     }
 
     /// <param name="first">The challenger's report.</param>
@@ -253,14 +253,14 @@ public sealed class ClanTests
         var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
         foreach (var (player, name) in ((ServerPlayer, string)[])[(ann, "A"), (bob, "B")])
         {
-            await Enrich(server, player);
-            Assert.Equal(Answers.Ok, await Found(player, name, name));
+            await GiveCoins(server, player);
+            Assert.Equal(Answers.Ok, await FoundClan(player, name, name));
         }
         await server.Do("INSERT INTO setting (scope, name, value) VALUES ('clan war', 'minutes', '0')");
-        Assert.Equal(Answers.SameClans, await Declare(ann, "A"));
+        Assert.Equal(Answers.SameClans, await DeclareWar(ann, "A"));
         Assert.Equal(403, (await eve.Send(Scripts.AddClanWar, ("invitedClanTag", "A"))).Status);
-        Assert.StartsWith(Answers.WarDate, await Declare(ann, "B"), StringComparison.Ordinal);
-        Assert.Equal(Answers.ClanNotReady, await Declare(bob, "A"));
+        Assert.StartsWith(Answers.WarDate, await DeclareWar(ann, "B"), StringComparison.Ordinal);
+        Assert.Equal(Answers.ClanNotReady, await DeclareWar(bob, "A"));
 
         var number = await Room(ann); // the team is still empty, so the room's name is hidden
         foreach (var player in (ServerPlayer[])[ann, bob])
@@ -286,18 +286,18 @@ public sealed class ClanTests
     private static Task<string> Rule(ServerPlayer sender, string member, int role) =>
         sender.Ask(Scripts.SetClanRole, ("clanname", ""), ("clanuser", member), ("clanrole", role.ToString(CultureInfo.InvariantCulture)));
 
-    private static Task<string> Declare(ServerPlayer sender, string tag) =>
+    private static Task<string> DeclareWar(ServerPlayer sender, string tag) =>
         sender.Ask(Scripts.AddClanWar, ("invitedClanTag", tag), ("era", "WW2"));
 
     private static async Task<int> Notes(ServerPlayer player) => Records.Items(await player.Ask(Scripts.GetUserMessage)).Length;
 
-    private static Task<string> Found(ServerPlayer player, string name, string tag) =>
+    private static Task<string> FoundClan(ServerPlayer player, string name, string tag) =>
         player.Ask(Scripts.CreateClan, ("name", name), ("label", tag));
 
     private static Task Post(ServerPlayer from, string to, string code, string text) =>
         from.Ask(Scripts.PostUserMessage, ("nickto", to), ("msgId", code), ("msg", text));
 
-    private static Task Enrich(TestServer server, ServerPlayer player) =>
+    private static Task GiveCoins(TestServer server, ServerPlayer player) =>
         server.ProfileOf(player, new(new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = "1000000" }));
 
     private static async Task<string> Members(ServerPlayer player)

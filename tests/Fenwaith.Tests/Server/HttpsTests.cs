@@ -51,7 +51,7 @@ public sealed class HttpsTests : IDisposable
     {
         var form = new ServerPlayer(server.Port, "Hunter", "secret77").Form(Scripts.IsExistNick);
         var request = Http.Post($"{scheme}://{name}:{server.Port}/{Scripts.Folder}{Scripts.IsExistNick.File}", form);
-        await Patience.Until(game, () => request.IsFinished);
+        await LongWait.Until(game, () => request.IsFinished);
         return (request.Text, request.Error);
     }
 
@@ -109,7 +109,7 @@ public sealed class HttpsTests : IDisposable
     [InlineData(true, HttpStatusCode.OK)]
     public async Task Plain_http_from_other_machines_is_refused_without_a_proxy(bool isPlain, HttpStatusCode answer)
     {
-        using var server = new ServerHost(Settings with { Address = "0.0.0.0", IsPlain = isPlain });
+        using var server = new ServerHost(Settings with { Address = "0.0.0.0", AllowsPlainHttp = isPlain });
         // A request to the invitation's address seems to come from the network, even if it is sent from this machine.
         var invited = server.Invitation.Split(' ')[1];
         var here = Ports.Address(server.Port);
@@ -194,7 +194,7 @@ public sealed class HttpsTests : IDisposable
     public void Host_is_warned_when_the_certificate_has_expired(int daysLeft, bool isTold)
     {
         using var server = new ServerHost(Settings with { Certificate = Signed("battle.example", daysLeft: daysLeft) });
-        Assert.Equal(isTold, server.HasOldCertificate);
+        Assert.Equal(isTold, server.HasExpiredCertificate);
     }
 
     [Theory]
@@ -210,16 +210,16 @@ public sealed class HttpsTests : IDisposable
     /// <param name="called">The server's name or fingerprint, as checked by the player's game.</param>
     private static async Task<string> SignIn(HostSettings settings, string called)
     {
-        await using var service = await TestProvider.Start();
+        await using var service = await SignInProvider.Start();
         using var server = new ServerHost(settings with
         {
-            Services = new Dictionary<int, SignInSettings> { [1] = new(service.Address, TestProvider.Client, TestProvider.Secret) },
+            Services = new Dictionary<int, SignInSettings> { [1] = new(service.Address, SignInProvider.Client, SignInProvider.Secret) },
         });
         var secret = SignInSecret.Draw();
         using var visit = new BrowserVisit(SignInSecret.Place(called, 1), secret.Password, "", TimeSpan.FromMinutes(1));
         using var browser = new HttpClient();
         await browser.GetAsync(
-            secret.Page(new(service.Address, "authorize"), TestProvider.Client, visit.Address, called), TestContext.Current.CancellationToken);
+            secret.GetSignInPage(new(service.Address, "authorize"), SignInProvider.Client, visit.Address, called), TestContext.Current.CancellationToken);
         var reply = await new ServerPlayer(server.Port, "", "any key").Ask(
             Scripts.ConfirmService, ("ver", "94"), ("acty", "1"), ("sid", "any"),
             ("code", visit.Code), ("secret", secret.Text), ("port", $"{visit.Port}"), ("server", called));

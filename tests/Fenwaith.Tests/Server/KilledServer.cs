@@ -35,7 +35,7 @@ internal sealed class KilledServer : IDisposable
         for (var i = 0; i < kills; i++)
         {
             if (i > 0) run._server.Start();
-            var playing = run._customers.Select(static customer => customer.PlayUntilCut()).ToArray();
+            var playing = run._customers.Select(static customer => customer.PlayUntilDisconnected()).ToArray();
             // Some kills come while the server is still starting, the others after players have done something.
             for (var enough = run.Done + players; i % 4 > 0 && run.Done < enough;) await Task.Delay(5);
             await Task.Delay(run._chance.Next(300));
@@ -69,7 +69,7 @@ internal sealed class KilledServer : IDisposable
             var account = (await Accounts.Find(transaction, customer.Nick))!;
             var orders = await transaction.Rows<string>("SELECT id FROM store_order WHERE account_id = @Id ORDER BY time, id", account);
             var profile = (await Profiles.Load(transaction, account))!;
-            if (customer.FaultIn(profile, orders) is { } fault) Faults.Add($"{customer.Nick}: {fault}");
+            if (customer.FindFault(profile, orders) is { } fault) Faults.Add($"{customer.Nick}: {fault}");
         }
     }
 
@@ -87,7 +87,7 @@ internal sealed class KilledServer : IDisposable
         private const int FirstVehicle = 10102, Price = 1000;
 
         private readonly SortedSet<string> _orders = [];
-        private Step? _next;
+        private Step? _pendingStep;
         private int _coins = 4000, _xp, _owned;
 
         public string Nick => player.Nick;
@@ -105,11 +105,11 @@ internal sealed class KilledServer : IDisposable
         }
 
         /// <summary>Sends the interrupted step again: it may have been saved although the answer was lost.</summary>
-        public async Task PlayUntilCut()
+        public async Task PlayUntilDisconnected()
         {
             while (true)
             {
-                var step = _next ??= Choose();
+                var step = _pendingStep ??= Choose();
                 try
                 {
                     var (status, text) = await player.Send(step.Script, step.Fields);
@@ -124,7 +124,7 @@ internal sealed class KilledServer : IDisposable
                 Take(Profile, step);
                 if (step.Script == Scripts.PurchaseProduct) _orders.Add(step.Fields[0].Value);
                 Done++;
-                _next = null;
+                _pendingStep = null;
             }
         }
 
@@ -178,13 +178,13 @@ internal sealed class KilledServer : IDisposable
         }
 
         /// <returns>How the server's tables differ from every state they may have, or null.</returns>
-        public string? FaultIn(Profile stored, IReadOnlyList<string> orders)
+        public string? FindFault(Profile stored, IReadOnlyList<string> orders)
         {
             var next = new Dictionary<string, string>(Profile);
-            if (_next != null) Take(next, _next);
+            if (_pendingStep != null) Take(next, _pendingStep);
             var isPossible = IsSame(stored, Profile) || IsSame(stored, next);
-            if (!isPossible) return $"{stored.Json()} is neither what was confirmed nor that with {_next?.Script.File}";
-            var wanted = _next?.Script == Scripts.PurchaseProduct ? _next.Fields[0].Value : null;
+            if (!isPossible) return $"{stored.ToJson()} is neither what was confirmed nor that with {_pendingStep?.Script.File}";
+            var wanted = _pendingStep?.Script == Scripts.PurchaseProduct ? _pendingStep.Fields[0].Value : null;
             return orders.Where(order => order != wanted).SequenceEqual(_orders) ? null : $"orders {string.Join(' ', orders)}";
         }
 

@@ -20,18 +20,18 @@ public sealed partial class LoginTests
         await using var server = new TestServer();
         var desk = await server.Join("Hunter");
         var couch = await desk.SignIn();
-        Assert.Equal([Answers.NotThisNick, Answers.Elsewhere], [await desk.Ask(Scripts.SaveCoins), await Why(desk)]);
-        desk = await ComeBack(desk);
-        Assert.Equal(Answers.Elsewhere, await Why(couch));
+        Assert.Equal([Answers.WrongSender, Answers.SignedInElsewhere], [await desk.Ask(Scripts.SaveCoins), await RefusalReason(desk)]);
+        desk = await SignInAgain(desk);
+        Assert.Equal(Answers.SignedInElsewhere, await RefusalReason(couch));
 
         Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another1")));
         await server.Do("UPDATE account SET ended_at = 0"); // as an older server leaves it
         foreach (var machine in (ServerPlayer[])[desk, couch])
         {
-            Assert.Equal(Answers.NewPassword, await Why(machine));
-            await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(machine));
+            Assert.Equal(Answers.PasswordChanged, await RefusalReason(machine));
+            await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(machine));
         }
-        Assert.Equal(Answers.Ok, await Why(await (couch with { Password = "another1" }).SignIn()));
+        Assert.Equal(Answers.Ok, await RefusalReason(await (couch with { Password = "another1" }).SignIn()));
     }
 
     [Theory]
@@ -61,9 +61,9 @@ public sealed partial class LoginTests
         var tent = await server.Join("Hunter");
         var desk = await tent.SignIn();
         var couch = await tent.SignIn();
-        for (var day = 1; day <= 5; day++) (desk, couch) = (await ComeBack(desk), await ComeBack(couch));
+        for (var day = 1; day <= 5; day++) (desk, couch) = (await SignInAgain(desk), await SignInAgain(couch));
         Assert.Equal(2, await server.Row<long>("SELECT COUNT(*) FROM ended_login"));
-        Assert.Equal(Answers.Ok, await Why(await ComeBack(tent)));
+        Assert.Equal(Answers.Ok, await RefusalReason(await SignInAgain(tent)));
     }
 
     [Fact]
@@ -97,18 +97,18 @@ public sealed partial class LoginTests
         var newcomer = await server.Join("Eve");
         var number = await server.Row<long>("SELECT id FROM account WHERE nick = 'Eve'");
 
-        await server.GoBack();
+        await server.Restore();
         await server.Do("INSERT INTO account (id, nick, nick_key, password) VALUES (@number, 'Bob', 'BOB', '')", new { number });
         Assert.Equal(Answers.NoSuchNick, await newcomer.Ask(Scripts.LogIn, ("ver", "94"), ("psw", newcomer.Secret!.Text)));
-        couch = await ComeBack(couch with { Nick = "Falcon" });
-        desk = await ComeBack(desk);
+        couch = await SignInAgain(couch with { Nick = "Falcon" });
+        desk = await SignInAgain(desk);
         Assert.Equal("Falcon", desk.Nick);
-        Assert.Equal(Answers.NewPassword, await Why(stolen));
-        await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(stolen));
+        Assert.Equal(Answers.PasswordChanged, await RefusalReason(stolen));
+        await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(stolen));
 
         Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another2")));
         await server.Do("DELETE FROM ended_login"); // if there are too many sessions, the oldest are deleted
-        await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(couch));
+        await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(couch));
     }
 
     /// <summary>
@@ -135,7 +135,7 @@ public sealed partial class LoginTests
             foreach (var since in (long[])[0, uint.MaxValue])
             {
                 var forged = stolen with { Secret = (stamp with { Since = since }).Draw(guessed) };
-                await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(forged));
+                await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(forged));
             }
 
             server.Kill();
@@ -143,7 +143,7 @@ public sealed partial class LoginTests
                 await database.Write(static transaction => transaction.Do(
                     "DELETE FROM server_key; DELETE FROM ended_login; UPDATE account SET login = NULL, secret = '', ended_at = 0"));
             server.Start();
-            Assert.Equal(Answers.Ok, await Why(await ComeBack(desk with { Port = server.Port })));
+            Assert.Equal(Answers.Ok, await RefusalReason(await SignInAgain(desk with { Port = server.Port })));
         }
         folder.Delete(recursive: true);
     }
@@ -194,8 +194,8 @@ public sealed partial class LoginTests
         folder.Delete(recursive: true);
     }
 
-    private static Task<string> Why(ServerPlayer machine) => machine.Ask(Scripts.LogIn, ("ver", "94"), ("sid", machine.Secret!.Name));
-    private static Task<ServerPlayer> ComeBack(ServerPlayer machine) => (machine with { Password = machine.Secret!.Text }).SignIn();
+    private static Task<string> RefusalReason(ServerPlayer machine) => machine.Ask(Scripts.LogIn, ("ver", "94"), ("sid", machine.Secret!.Name));
+    private static Task<ServerPlayer> SignInAgain(ServerPlayer machine) => (machine with { Password = machine.Secret!.Text }).SignIn();
 
     [GeneratedRegex(@"\n +(\w+)\r?\n")]
     private static partial Regex Code();

@@ -23,9 +23,9 @@ public sealed class MessageTests
         Assert.Equal("", await eve.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann")));
 
         // A trailing space distinguishes a player's message from the server's own answers.
-        foreach (var text in (string[])["one", Answers.NotThisNick])
+        foreach (var text in (string[])["one", Answers.WrongSender])
             await ann.Ask(Scripts.AddPlatoonChat, ("tonick", "Bob"), ("text", text));
-        Assert.Equal(["one ", Answers.NotThisNick + " ", ""], [await Fetch(), await Fetch(), await Fetch()]);
+        Assert.Equal(["one ", Answers.WrongSender + " ", ""], [await Fetch(), await Fetch(), await Fetch()]);
 
         Assert.Equal(Answers.No, await ann.Ask(Scripts.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
         await server.Do("UPDATE account SET clan_id = 7, clan_role = 2 WHERE nick IN ('Ann', 'Bob')");
@@ -62,7 +62,7 @@ public sealed class MessageTests
         await server.Do("UPDATE message SET time = time - 86400 WHERE text <> 'today'");
         await server.Do("UPDATE message SET time = time - 60 * 86400 WHERE text = 'long ago'");
         server.Restart();
-        Assert.True(await Patience.Until(async () => await server.Row<long>("SELECT COUNT(*) FROM message WHERE text = 'long ago'") == 0));
+        Assert.True(await LongWait.Until(async () => await server.Row<long>("SELECT COUNT(*) FROM message WHERE text = 'long ago'") == 0));
         Assert.Equal([("Ann", "today"), ("Ann", "yesterday")], Lines(await ann.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
     }
 
@@ -73,7 +73,7 @@ public sealed class MessageTests
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
         await ann.Ask(Scripts.AddGlobalChat, ("text", "in 2027"));
-        await server.RaiseMessages(2_303_683_200);
+        await server.RaiseMessageIds(2_303_683_200);
         foreach (var text in (string[])["in 2099", "and then"]) await ann.Ask(Scripts.AddGlobalChat, ("text", text));
         server.Restart();
         await ann.Ask(Scripts.AddGlobalChat, ("text", "now"));

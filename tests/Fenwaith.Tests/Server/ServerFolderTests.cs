@@ -37,7 +37,7 @@ public sealed class ServerFolderTests : IDisposable
 
         // Her game of the previous version signs in with the password alone.
         var ann = new ServerPlayer(host.Port, "Ann", "secret77");
-        Assert.Equal(Answers.TooOld, await ann.Ask(Scripts.LogIn, ("ver", "94")));
+        Assert.Equal(Answers.VersionTooOld, await ann.Ask(Scripts.LogIn, ("ver", "94")));
         Assert.Equal(Answers.WrongPassword, await ann.Ask(Scripts.LogIn, ("ver", "94"), ("psw", "secret78")));
         Assert.EndsWith(" ann@example.org", await ann.Ask(Scripts.LogIn, ("ver", "94"), ("psw", ann.Password)), StringComparison.Ordinal);
         ann = await ann.SignIn();
@@ -50,7 +50,7 @@ public sealed class ServerFolderTests : IDisposable
         Assert.Equal("Foxes13[13]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "Foxes")));
 
         await using var database = await Database.Open(tables);
-        Assert.True(await Patience.Until(async () => await Left() == 0));
+        Assert.True(await LongWait.Until(async () => await Left() == 0));
         await new ServerPlayer(host.Port, "Bob", "another1").SignIn(); // his login data was migrated although he wasn't online
 
         Task<long> Left() =>
@@ -84,7 +84,7 @@ public sealed class ServerFolderTests : IDisposable
         using var other = Open("");
         player = player with { Port = other.Port };
         Assert.Equal(Answers.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("sid", player.Secret!.Name)));
-        Assert.Equal(Answers.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("psw", MachineSecret.Draw().Text)));
+        Assert.Equal(Answers.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("psw", DeviceSecret.Draw().Text)));
         player = await (player with { Password = player.Secret.Text }).SignIn(); // the game does the same automatically
         Assert.Equal(Answers.Ok, await player.Ask(Scripts.LogIn, ("ver", "94")));
     }
@@ -114,7 +114,7 @@ public sealed class ServerFolderTests : IDisposable
         using (var host = Open("")) await host.Ready;
         Assert.False(File.Exists(aside)); // a public server leaves that decision to its host
 
-        using var own = new ServerHost(new() { Folder = _folder.FullName, BelievesGuests = true });
+        using var own = new ServerHost(new() { Folder = _folder.FullName, AllowsAnyName = true });
         await Join(own);
         Assert.True(File.Exists(aside));
 

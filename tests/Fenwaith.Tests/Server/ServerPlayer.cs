@@ -10,7 +10,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>A client that talks to a server on this machine without a game.</summary>
 /// <param name="Secret">The secret that the server gave to this player's device.</param>
-internal sealed record ServerPlayer(int Port, string Nick, string Password, MachineSecret? Secret = null)
+internal sealed record ServerPlayer(int Port, string Nick, string Password, DeviceSecret? Secret = null)
 {
     private static readonly ConcurrentDictionary<string, HttpClient> _clients = [];
 
@@ -22,7 +22,7 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Mach
     {
         var reply = await Ask(Scripts.LogIn, ("ver", "94"), ("psw", Password));
         return reply.Split(' ') is [Answers.Info, var nick, var secret, ..]
-            ? this with { Nick = nick, Secret = MachineSecret.Read(secret) }
+            ? this with { Nick = nick, Secret = DeviceSecret.Read(secret) }
             : throw new InvalidOperationException($"{Nick} can't sign in: {reply}");
     }
 
@@ -43,7 +43,7 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Mach
         var values = script.Fields.Where(static field => !field.IsOptional)
             .ToDictionary(static field => field.Name, Some);
         if (script.Sender is { } sender) values[sender] = Nick;
-        if (script.Proof is { } proof) values[proof.Name] = script.ProofOf(Nick);
+        if (script.Proof is { } proof) values[proof.Name] = script.GetExpectedProof(Nick);
         foreach (var (name, value) in own) values[name] = value;
         return script.Write(values, Cipher);
 
@@ -57,14 +57,14 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Mach
     {
         var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}/{Scripts.Folder}{script.File}");
         if (Device != "") body.Headers.Add(Scripts.DeviceHeader, Device);
-        var client = _clients.GetOrAdd(Home, ClientAt);
+        var client = _clients.GetOrAdd(Home, CreateClient);
         using var response = script.IsGet
             ? await client.GetAsync($"{address}?{await body.ReadAsStringAsync()}")
             : await client.PostAsync(address, body);
         return ((int)response.StatusCode, await response.Content.ReadAsStringAsync());
     }
 
-    private static HttpClient ClientAt(string home) => new(new SocketsHttpHandler
+    private static HttpClient CreateClient(string home) => new(new SocketsHttpHandler
     {
         ConnectCallback = async (context, cancellation) =>
         {

@@ -14,7 +14,7 @@ internal sealed class ServerProgram(string folder) : IDisposable
     public string Key { get; init; } = "";
 
     /// <summary>Processor time used so far, in seconds.</summary>
-    public double Processor
+    public double ProcessorSeconds
     {
         get
         {

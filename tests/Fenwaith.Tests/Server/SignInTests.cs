@@ -10,7 +10,7 @@ namespace Fenwaith.Tests;
 public sealed class SignInTests
 {
     private static UserSettings Settings => UserSettings.Instance;
-    private static string Nick => Preferences.Text(ProfileKeys.AccountName);
+    private static string Nick => Preferences.GetText(ProfileKeys.AccountName);
 
     [Fact]
     public async Task Progress_moves_to_another_device_and_the_better_profile_wins()
@@ -21,7 +21,7 @@ public sealed class SignInTests
         {
             Assert.Equal(("Hunter", "Hunter"), (nick, Settings.PlayerName));
             Settings.XP = 900;
-            UserManager.Instance.BeginWith(77000, 36);
+            UserManager.Instance.SetStartBalance(77000, 36);
             new TankUpgrades(10206).PurchaseTank();
             await Upload(first, server, nick, static profile => profile[ProfileKeys.XP] == "900");
         }
@@ -40,7 +40,7 @@ public sealed class SignInTests
         {
             SignInAs(nick, password);
             Settings.XP = 900; // the first device doesn't know the second one's progress
-            UserManager.Instance.BeginWith(99999, 36);
+            UserManager.Instance.SetStartBalance(99999, 36);
         });
         await Until(again, static () => Settings.XP == 1500);
         Assert.Equal((1500, 77000), (Settings.XP, Settings.Coins));
@@ -104,9 +104,9 @@ public sealed class SignInTests
     {
         BackEndManager.Instance!.BackupAccount();
         var player = new ServerPlayer(server.Port, nick, Password: "");
-        var hasArrived = await Patience.Until(async () => isThere(await server.ProfileOf(player)), () => game.Advance(0.1));
+        var hasArrived = await LongWait.Until(async () => isThere(await server.ProfileOf(player)), () => game.Advance(0.1));
         Assert.True(hasArrived, "The profile has not reached the server.");
     }
 
-    private static async Task Until(GameHost game, Func<bool> isSo) => Assert.True(await Patience.Until(game, isSo));
+    private static async Task Until(GameHost game, Func<bool> isSo) => Assert.True(await LongWait.Until(game, isSo));
 }

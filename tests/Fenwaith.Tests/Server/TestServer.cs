@@ -15,16 +15,16 @@ internal sealed class TestServer : IAsyncDisposable
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-server-");
     private readonly TestDatabase _database = new();
-    private readonly TimeProvider _calendar;
-    private readonly TestProvider? _service, _network;
-    private readonly Stopwatch _age = Stopwatch.StartNew();
+    private readonly TimeProvider _clock;
+    private readonly SignInProvider? _service, _network;
+    private readonly Stopwatch _uptime = Stopwatch.StartNew();
     private ServerHost _host;
 
     /// <param name="service">The sign-in service that players can use, if any.</param>
     /// <param name="network">The same for a social network.</param>
-    public TestServer(TimeProvider? calendar = null, TestProvider? service = null, TestProvider? network = null)
+    public TestServer(TimeProvider? calendar = null, SignInProvider? service = null, SignInProvider? network = null)
     {
-        _calendar = calendar ?? TimeProvider.System;
+        _clock = calendar ?? TimeProvider.System;
         _service = service;
         _network = network;
         _host = Open(Ports.Free());
@@ -32,21 +32,21 @@ internal sealed class TestServer : IAsyncDisposable
 
     public int Port => _host.Port;
     public string Status => _host.Status;
-    public TimeSpan Age => _age.Elapsed;
+    public TimeSpan Uptime => _uptime.Elapsed;
 
     /// <summary>Another server that shares the tables.</summary>
-    public ServerHost Neighbour() => Open(port: 0);
+    public ServerHost StartSecondServer() => Open(port: 0);
 
     /// <summary>The emails sent to players, the newest last.</summary>
-    public string[] Letters => Directory.Exists(Outbox) ? [.. Directory.GetFiles(Outbox).Order().Select(File.ReadAllText)] : [];
+    public string[] Emails => Directory.Exists(Outbox) ? [.. Directory.GetFiles(Outbox).Order().Select(File.ReadAllText)] : [];
     private string Outbox => Path.Combine(_folder.FullName, "outbox");
 
     /// <summary>Reads or changes the server's tables directly.</summary>
     public Task<T> Open<T>(Func<Transaction, Task<T>> work) => Open(database => database.Write(work));
 
     /// <summary>Raises the numbers of new messages, as a server does that started with a wrong system clock.</summary>
-    public Task RaiseMessages(long least) => Open(database => database.Write(transaction =>
-        transaction.Do(database.RaiseMessages, new { least, long.MaxValue })));
+    public Task RaiseMessageIds(long least) => Open(database => database.Write(transaction =>
+        transaction.Do(database.RaiseMessageIds, new { least, long.MaxValue })));
 
     private async Task<T> Open<T>(Func<Database, Task<T>> work)
     {
@@ -81,7 +81,7 @@ internal sealed class TestServer : IAsyncDisposable
     });
 
     /// <summary>Restores the copied tables, perhaps while players have their games open.</summary>
-    public Task GoBack() => Open(static async transaction =>
+    public Task Restore() => Open(static async transaction =>
     {
         foreach (var table in _tables.Reverse()) await transaction.Do($"DELETE FROM {table}");
         foreach (var table in _tables) await transaction.Do($"INSERT INTO {table} SELECT * FROM saved_{table}");
@@ -101,8 +101,8 @@ internal sealed class TestServer : IAsyncDisposable
         Port = port,
         Folder = _folder.FullName,
         Database = _database.Place ?? "",
-        Calendar = _calendar,
-        Log = Hear,
+        Clock = _clock,
+        Log = HandleLogLine,
         Services = Services(),
     });
 
@@ -113,13 +113,13 @@ internal sealed class TestServer : IAsyncDisposable
         if (_network != null) services[3] = Settings(_network);
         return services;
 
-        static SignInSettings Settings(TestProvider provider) => new(provider.Address, TestProvider.Client, TestProvider.Secret);
+        static SignInSettings Settings(SignInProvider provider) => new(provider.Address, SignInProvider.Client, SignInProvider.Secret);
     }
 
     /// <summary>On a busy machine a game may take longer to open its menu than the room server waits for the first message.</summary>
-    private static void Hear(string line)
+    private static void HandleLogLine(string line)
     {
-        if (!line.Contains("never sent a handshake", StringComparison.Ordinal)) LoggedErrorsFailAttribute.Hear(line);
+        if (!line.Contains("never sent a handshake", StringComparison.Ordinal)) LoggedErrorsFailAttribute.AddError(line);
     }
 
     public async Task<ServerPlayer> Join(string nick, string password = "secret77")

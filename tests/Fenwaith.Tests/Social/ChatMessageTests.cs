@@ -27,7 +27,7 @@ public sealed class ChatMessageTests
 
     [Fact]
     public void System_messages_have_their_own_colour() =>
-        Assert.Equal("<color=yellow>System : chat is closed</color>\n", ChatMessage.OfSystem("chat is closed").GetMessage());
+        Assert.Equal("<color=yellow>System : chat is closed</color>\n", ChatMessage.FromSystem("chat is closed").GetMessage());
 
     [Theory]
     [InlineData("we lead 5:1 :)", ": )")]
@@ -49,7 +49,7 @@ public sealed class ChatMessageTests
         ChatLine[] lines = [new(own, "two", 1), new("Bob", "hi", 2), new(own, "one", 3), new("Bob", "yes?", 4), new(own, "two", 5)];
         foreach (var count in new[] { 4, 5 }) // the first "two" is from yesterday
         {
-            said[count - 4].IsAwaited = false;
+            said[count - 4].IsUnconfirmed = false;
             game.Advance(seconds: 1);
             PublicMessages.PasteMessagesFromBackend(lines[..count]);
             var shown = PublicMessages.Messages.OrderBy(static line => line.At).Select(static line => line.Content);
@@ -71,10 +71,10 @@ public sealed class ChatMessageTests
     public void System_messages_follow_a_change_of_language()
     {
         using var game = GameHost.Start();
-        RequestController.PasteSystemMessage(Words.WarIsCountedNow, ActualChatPanel.BrigadeBattle);
+        RequestController.PasteSystemMessage(Words.WarResultsPending, ActualChatPanel.BrigadeBattle);
         RequestController.PasteSystemMessage(Words.WarIsOver.With("RF", Words.Victory), ActualChatPanel.BrigadeBattle);
         UserSettings.Instance.Translation = StaticIdentifiers.RU_TRANS;
-        RequestController.RemoveSystemMessage(Words.WarIsCountedNow);
+        RequestController.RemoveSystemMessage(Words.WarResultsPending);
         var told = Assert.Single(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle));
         Assert.Equal($"Война с [RF] окончена: {Words.Victory.Russian}", told.Content);
     }

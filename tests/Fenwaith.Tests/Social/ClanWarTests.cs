@@ -3,7 +3,7 @@ using System.Threading.Tasks;
 using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
-using static Fenwaith.Tests.MatchSide;
+using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
@@ -27,7 +27,7 @@ public sealed class ClanWarTests
             var leader = games[side];
             games.Until("the clan is founded", () =>
             {
-                if (!leader.Ask(HasClan)) leader.Do(Found, (_clans[side], _tags[side]));
+                if (!leader.Ask(HasClan)) leader.Do(FoundClan, (_clans[side], _tags[side]));
                 games.Advance(0.5);
                 return leader.Ask(HasClan);
             });
@@ -40,11 +40,11 @@ public sealed class ClanWarTests
             var clan = games[0].Ask(Clan);
             return clan.Contains($"{games.Names[2]} {ClanRoles.Commander}") && Members(0).All(member => member.Ask(Clan) == clan);
         });
-        games[0].Do(MenuGames.TakeCannonOff);
-        games[players - 1].Do(SeizePower); // a soldier has no rights
-        games[2].Do(SeizePower); // a commander can't change the ranks of members
+        games[0].Do(MenuGames.RemoveCannon);
+        games[players - 1].Do(TrySeizeClan); // a soldier has no rights
+        games[2].Do(TrySeizeClan); // a commander can't change the ranks of members
 
-        games[0].Do(Declare, _clans[1]);
+        games[0].Do(DeclareWar, _clans[1]);
         games.Until("all know of the war", () => games.All.All(static game => game.Ask(War) == "NotStarted"));
         if (!doBothFight)
         {
@@ -58,14 +58,14 @@ public sealed class ClanWarTests
             games[officer].Do(Choose, games.Names[i]);
         }
         var fighters = games.All.Where((_, i) => doBothFight || i % 2 == 0).ToArray();
-        games.Until("the teams stand", () => fighters.All(game => game.Ask(Fighters) == (players + 1) / 2));
+        games.Until("the teams stand", () => fighters.All(game => game.Ask(CountTeam) == (players + 1) / 2));
 
-        if (!doBothFight) games.Found(0, 1); // friends in different clans
+        if (!doBothFight) games.FormPlatoon(0, 1); // friends in different clans
         games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER)");
-        foreach (var game in games.All) game.Do(LookAgain);
+        foreach (var game in games.All) game.Do(ReloadClan);
         if (!doBothFight)
         {
-            games.Until("the platoon ends", () => !games[1].Ask(Platoons.IsTogether));
+            games.Until("the platoon ends", () => !games[1].Ask(Platoons.IsInSyncedPlatoon));
             Assert.Equal("", games[1].Ask(Platoons.Mate)); // the friend doesn't wait for the mate who fights
         }
         games.Until("the battle begins", () => fighters.All(static game => game.Ask(IsFighting)));
@@ -75,13 +75,13 @@ public sealed class ClanWarTests
         {
             games.RestartServer();
             GoBack();
-            games.Until("they meet again", () => fighters.All(static game => game.Ask(IsWaiting)));
+            games.Until("they meet again", () => fighters.All(static game => game.Ask(IsInLobby)));
             games.Until("they fight again", () => fighters.All(static game => game.Ask(IsFighting)));
             games[0].Do(HitEnemies, 100000);
         }
         else
         {
-            games.Until("it is decided", () => fighters.All(static game => game.Ask(IsDecided)));
+            games.Until("it is decided", () => fighters.All(static game => game.Ask(IsBattleOver)));
             games.RestartServer(() => fighters.All(static game => game.Ask(IsResultLost)));
             // After a minute the game doesn't wait for the others any more.
             games.Until("the server is told when it is back", () => games[1].Ask(War) is WarStates.Processing or WarStates.ForfeitInvited);
@@ -97,7 +97,7 @@ public sealed class ClanWarTests
         void GoBack()
         {
             games.Until("it is over", () => fighters.All(static game => game.Ask(IsAtResults)));
-            foreach (var game in fighters) game.Do(MenuGames.GoBack);
+            foreach (var game in fighters) game.Do(MenuGames.ReturnToMenu);
         }
 
         IEnumerable<Client> Members(int side) => games.All.Where((_, i) => i % 2 == side);
@@ -107,8 +107,8 @@ public sealed class ClanWarTests
             if (isInvited) leader.Do(Invite, nick);
             else member.Do(AskToJoin, leader.Ask(ClanName));
             var asked = isInvited ? member : leader;
-            games.Until("somebody is asked", () => asked.Ask(HasQuestion));
-            asked.Do(Agree);
+            games.Until("somebody is asked", () => asked.Ask(HasRequest));
+            asked.Do(AcceptRequest);
             games.Until("he is a member", () => member.Ask(HasClan) && leader.Ask(Clan).Contains(nick));
         }
     }
@@ -120,8 +120,8 @@ public sealed class ClanWarTests
     {
         var folder = Directory.CreateTempSubdirectory("war-");
         await using var server = new TestServer();
-        using var line = new LossyLine(server.Port, Scripts.UploadClanWarResult, Loss.None);
-        line.Lose(Scripts.UploadClanWarResult, Loss.Question, isForGood: true); // the game retries at once
+        using var line = new LossyProxy(server.Port, Scripts.UploadClanWarResult, Loss.None);
+        line.LoseNext(Scripts.UploadClanWarResult, Loss.Request, isForGood: true); // the game retries at once
         var game = await AccountGame.Enter(server, folder: folder.FullName, port: line.Port);
         await server.Do("""
             INSERT INTO clan (id, name, name_key, tag, tag_key)
@@ -141,7 +141,7 @@ public sealed class ClanWarTests
         BackEndManager.Instance!.UploadClanWarResult();
         await game.Until(IsResultLost);
 
-        line.Lose(Scripts.UploadClanWarResult, Loss.None);
+        line.LoseNext(Scripts.UploadClanWarResult, Loss.None);
         TeamPlay.LeaveWar();
         if (isRestarted)
         {
@@ -150,9 +150,9 @@ public sealed class ClanWarTests
         }
         else Scenes.Load(AppConstant.SceneMainMenu);
         await game.Until(IsTold);
-        LookAgain();
+        ReloadClan();
         await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 1);
-        await game.Until(static () => BrigadeBattlesController.OpenWar != null); // the game requests the war after the team
+        await game.Until(static () => BrigadeBattlesController.UndecidedWar != null); // the game requests the war after the team
         await server.Do("UPDATE clan_war SET reported_at = 1"); // the other clan's time to report is over
         await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 0); // the next war has a team of its own
         game.Dispose();
@@ -170,7 +170,7 @@ public sealed class ClanWarTests
             INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW');
             UPDATE account SET clan_id = 1, clan_role = 2 WHERE nick = @Nick
             """, new { AccountGame.Nick });
-        LookAgain();
+        ReloadClan();
         await game.Until(HasClan);
         var panes = ChatPanelController.Instatce!.Panes;
         var (clan, tab) = (panes[ActualChatPanel.Clan], panes[ActualChatPanel.BrigadeBattle]);
@@ -181,7 +181,7 @@ public sealed class ClanWarTests
         search.Text = "x"; // before the player has searched
         game.Host.Advance(0.5);
         Assert.False(Reads(Words.NoSuchClan));
-        search.Entered!();
+        search.Submitted!();
         await game.Until(() => Reads(Words.NoSuchClan));
         search.Text = "";
         search.Edited!();
@@ -200,29 +200,29 @@ public sealed class ClanWarTests
         Click(opponents, Words.DeclareWar);
         await game.Until(() => Reads(Words.WarIsDeclared));
         Click(tab, Words.AddToTeam);
-        await game.Until(static () => Fighters() == 1);
+        await game.Until(static () => CountTeam() == 1);
 
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
         Click(clan, Words.DeclareWar);
         await game.Until(() => Reads(Words.HasWarAlready));
 
-        var soon = DateTimeOffset.UtcNow.ToUnixTimeSeconds() + BrigadeBattlesController.LastSeconds - 10;
+        var soon = DateTimeOffset.UtcNow.ToUnixTimeSeconds() + BrigadeBattlesController.FinalCountdownSeconds - 10;
         await server.Do("UPDATE clan_war SET starts_at = @soon", new { soon = (long)soon });
-        LookAgain();
-        await game.Until(() => Reads(Words.WarIsNear));
+        ReloadClan();
+        await game.Until(() => Reads(Words.WarStartingSoon));
         Click(tab, Words.RemoveFromTeam);
         await game.Until(() => Reads(Words.NotInTeamNow) && Reads(Words.TeamIsEmpty));
 
-        RequestController.RemoveSystemMessage(Words.WarIsNear);
+        RequestController.RemoveSystemMessage(Words.WarStartingSoon);
         await server.Do("""
             INSERT INTO account (nick, nick_key, password, clan_id, clan_role) VALUES ('Wren', 'WREN', '', 1, 1);
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
                 SELECT @now, 'Roster', '', id, 1, nick, '' FROM account WHERE nick = 'Wren'
             """, new { now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });
-        LookAgain();
+        ReloadClan();
         await game.Until(() => !Reads(Words.TeamIsEmpty)); // another player has been added
         Click(tab, Words.AddToTeam);
-        await game.Until(() => Reads(Words.WarIsNear));
+        await game.Until(() => Reads(Words.WarStartingSoon));
 
         void Click(Node part, Phrase button)
         {
@@ -239,7 +239,7 @@ public sealed class ClanWarTests
             return lists[0];
         }
 
-        bool Reads(Phrase words) => Says(tab, words);
+        bool Reads(Phrase words) => HasText(tab, words);
     }
 
     [Fact]
@@ -251,15 +251,15 @@ public sealed class ClanWarTests
         var tab = ChatPanelController.Instatce.Panes[ActualChatPanel.Clan];
         var entries = new List<TextEntry>();
         tab.GetBelow(entries);
-        var search = entries.Single(static entry => entry.Hint == Words.NameOrNothing);
-        search.Entered!();
-        await game.Until(() => Says(tab, Words.NoClanYet));
+        var search = entries.Single(static entry => entry.Hint == Words.ClanNameOrEmpty);
+        search.Submitted!();
+        await game.Until(() => HasText(tab, Words.NoClanYet));
         search.Text = "x";
-        search.Entered();
-        await game.Until(() => Says(tab, Words.NoSuchClan));
+        search.Submitted();
+        await game.Until(() => HasText(tab, Words.NoSuchClan));
     }
 
-    private static bool Says(Node part, Phrase words)
+    private static bool HasText(Node part, Phrase words)
     {
         var labels = new List<Label>();
         part.GetBelow(labels);
@@ -277,14 +277,14 @@ public sealed class ClanWarTests
                 INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW');
                 UPDATE account SET clan_id = 1 WHERE nick = @Nick
                 """, new { AccountGame.Nick });
-            LookAgain();
+            ReloadClan();
             await game.Until(HasClan);
         }
         using (GameHost.Start(new() { DataFolder = folder.FullName }))
         {
             Assert.True(HasClan());
             Assert.False(ClanManager.SendClanMessage("good evening"));
-            Assert.Contains(RequestController.NoticesOf(ActualChatPanel.Clan), static line => line.Content == Words.ClanIsUnread);
+            Assert.Contains(RequestController.NoticesOf(ActualChatPanel.Clan), static line => line.Content == Words.ClanNotLoaded);
         }
         folder.Delete(recursive: true);
     }
@@ -293,7 +293,7 @@ public sealed class ClanWarTests
     public void Clan_war_countdown_is_correct_when_daylight_saving_time_begins()
     {
         using var game = GameHost.Start();
-        using var zone = new Zone("Europe/Berlin");
+        using var zone = new TimeZoneOverride("Europe/Berlin");
         Clock.Local = new(2027, 3, 28, 1, 59, 30);
         var time = BrigadeBattlesController.ServerTime.AddMinutes(30);
         var war = new BrigadeWar("IW", "RF", time, "room", "modern", MapID: 0, WarStates.NotStarted);
@@ -307,8 +307,8 @@ public sealed class ClanWarTests
         using var game = GameHost.Start();
         Scenes.Root.Add(TestGame.BackEnd());
         BrigadeBattlesController.SetWars("IW*#%#*RF*#%#*2026-12-24 20:00:00*#%#*room*#%#*WW2*#%#*1*#%#*NotStarted*%&%*");
-        BrigadeBattlesController.SetWars(Answers.NotThisNick);
-        Assert.NotNull(BrigadeBattlesController.OpenWar);
+        BrigadeBattlesController.SetWars(Answers.WrongSender);
+        Assert.NotNull(BrigadeBattlesController.UndecidedWar);
     }
 
     [Fact]
@@ -370,9 +370,9 @@ public sealed class ClanWarTests
         var text = Assert.Single(answers).InfoText;
         foreach (var end in (Action[])[BeInClan, UserAccount.Leave])
         {
-            answers[0].ShowInfoText(Words.ClanWasAsked, fontSize: 20);
+            answers[0].ShowInfoText(Words.ClanRequestSent, fontSize: 20);
             game.Advance(0.1);
-            Assert.Equal((true, Words.ClanWasAsked.ToString()), (text.IsLive, text.Text));
+            Assert.Equal((true, Words.ClanRequestSent.ToString()), (text.IsLive, text.Text));
             end();
             game.Advance(0.1);
             Assert.False(text.IsLive);
@@ -402,41 +402,41 @@ public sealed class ClanWarTests
     private static string ClanName() => ClanManager.ClanNameString;
     private static string Clan() => string.Join(", ", ClanManager.Users.Select(static user => $"{user.UserNick} {user.UserFunction}"));
     private static string War() => BrigadeBattlesController.Wars.FirstOrDefault()?.Status ?? "";
-    private static int Fighters() => BrigadeBattlesController.WarPlayers.Count;
+    private static int CountTeam() => BrigadeBattlesController.WarPlayers.Count;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted || IsAtResults();
-    private static bool IsDecided() => GameManager.IsReady && IsOver();
+    private static bool IsBattleOver() => GameManager.IsReady && IsOver();
     private static bool IsResultLost() => BackEndManager.Instance!.transmissionError.HasFlag(BackEndManager.Transmission.WarResult);
-    private static bool IsWaiting() => Scenes.Name == AppConstant.SceneLobby;
+    private static bool IsInLobby() => Scenes.Name == AppConstant.SceneLobby;
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
     private static string Ranking() =>
         string.Join(", ", BrigadeStatistics.Instatce!.Ranking.Select(static place => $"{place.Tag} {place.Points}"));
     private static void OpenRating() => BrigadeStatistics.Instatce!.ShowPanel();
 
-    private static void Found((string Name, string Tag) clan)
+    private static void FoundClan((string Name, string Tag) clan)
     {
-        UserManager.Instance.BeginWith(2 * ClanManager.CoinCount, 0);
+        UserManager.Instance.SetStartBalance(2 * ClanManager.CoinCount, 0);
         ClanManager.CreateClan(clan.Name, clan.Tag, static _ => { });
     }
 
-    private static void LookAgain() => ClanManager.Setup();
+    private static void ReloadClan() => ClanManager.Setup();
     private static void Invite(string nick) => ClanManager.SendClanInvitation(nick);
 
     private static void AskToJoin(string clan) =>
         BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
 
-    private static bool HasQuestion() => Question() != null;
-    private static void Agree() => ClanManager.Answer(Question()!, isWelcome: true, static _ => { });
-    private static NotificationMessage? Question() => NotificationController.Notes.FirstOrDefault(IsQuestion);
-    private static bool IsQuestion(NotificationMessage note) => note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
+    private static bool HasRequest() => FindRequest() != null;
+    private static void AcceptRequest() => ClanManager.Answer(FindRequest()!, isWelcome: true, static _ => { });
+    private static NotificationMessage? FindRequest() => NotificationController.Notes.FirstOrDefault(IsRequest);
+    private static bool IsRequest(NotificationMessage note) => note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
 
     private static void Promote(string nick) => ClanManager.SetRole(nick, ClanRoles.Commander);
 
-    private static void Declare(string clan) =>
+    private static void DeclareWar(string clan) =>
         BackEndManager.Instance!.FindClanForWar(clan, static clans => BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
 
     private static void Choose(string nick) => BrigadeBattlesController.AddUserToBattle(nick);
 
-    private static void SeizePower()
+    private static void TrySeizeClan()
     {
         var general = ClanManager.Users.First(static user => user.IsGeneral).UserNick;
         ClanManager.SetRole(ChatManager.OwnName, ClanRoles.General);

@@ -64,8 +64,8 @@ public sealed class ClosedChatTests
         await using var server = new TestServer();
         using var game = await AccountGame.Enter(server);
         UserAccount.Instance.lastVersion = AppConstant.VersionCode + 1;
-        NotificationController.CountNews(Clan);
-        ChatPanelController.Instatce!.OpenWhereNew();
+        NotificationController.AddUnread(Clan);
+        ChatPanelController.Instatce!.OpenUnreadTab();
         Assert.Equal((true, Public), (ChatPanelController.Instatce.ShowNow, ChatPanelController.Instatce.ActualChatType));
         ChatPanelController.Instatce.Open(Clan); // shows the reason and stays on the current tab
         Assert.Equal(Public, ChatPanelController.Instatce.ActualChatType);
@@ -82,10 +82,10 @@ public sealed class ClosedChatTests
         foreach (var name in switches.Split(' '))
             await server.Do("INSERT INTO setting (scope, name, value) VALUES ('property', @name, '0')", new { name });
         using var game = await AccountGame.Enter(server);
-        await game.Until(() => switches.Split(' ').All(static name => Preferences.Whole(name, 1) == 0));
+        await game.Until(() => switches.Split(' ').All(static name => Preferences.GetInteger(name, 1) == 0));
         game.Host.Advance(1);
         Assert.Equal(hasButton, Scenes.Find("Messages")?.IsLive ?? false);
-        ChatPanelController.Instatce!.OpenWhereNew();
+        ChatPanelController.Instatce!.OpenUnreadTab();
         game.Host.Advance(1);
         Assert.Equal(first, ChatPanelController.Instatce.ActualChatType);
     }

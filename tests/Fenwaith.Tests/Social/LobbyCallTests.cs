@@ -19,9 +19,9 @@ public sealed class LobbyCallTests
     public void Remote_calls_are_accepted_only_from_entitled_players(string call, string text, string caller, bool isBelieved)
     {
         using var game = GameHost.Start();
-        Companions.Mate = "Bob";
-        (Companions.Clan["Gus"], Companions.Clan["Sam"]) = (StaticIdentifiers.GeneralID, StaticIdentifiers.SoldierID);
-        Assert.Equal(isBelieved, LobbyCalls.Find(call)!.IsBelieved(caller, text));
+        TrustedPlayers.Mate = "Bob";
+        (TrustedPlayers.Clan["Gus"], TrustedPlayers.Clan["Sam"]) = (StaticIdentifiers.GeneralID, StaticIdentifiers.SoldierID);
+        Assert.Equal(isBelieved, LobbyCalls.Find(call)!.IsAllowed(caller, text));
     }
 
     [Theory]
@@ -32,6 +32,6 @@ public sealed class LobbyCallTests
         using var game = TestGame.Start();
         UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;
         RequestController.Take(LobbyCalls.SendClanChatMessage, "", caller);
-        Assert.Equal(news, NotificationController.NewsOf(ActualChatPanel.Clan));
+        Assert.Equal(news, NotificationController.GetUnreadCount(ActualChatPanel.Clan));
     }
 }

@@ -67,12 +67,12 @@ internal sealed class MenuGames : IDisposable
 
     private (ServerHost, RoomServer) Open(int port)
     {
-        var server = new ServerHost(new() { Port = port, Folder = _folder.FullName, Log = LoggedErrorsFailAttribute.Hear });
-        return (server, new(_net.Listen(server.Port), new() { Accounts = new AnyAccount() }));
+        var server = new ServerHost(new() { Port = port, Folder = _folder.FullName, Log = LoggedErrorsFailAttribute.AddError });
+        return (server, new(_net.Listen(server.Port), new() { Accounts = new UncheckedAccounts() }));
     }
 
     /// <summary>Whether all games are in the menu and see each other. A player can only be called after that.</summary>
-    public bool AreAllInMenu() => All.All(game => game.Ask(OthersThere) == _games.Count - 1 && game.Ask(IsSignedIn));
+    public bool AreAllInMenu() => All.All(game => game.Ask(CountOthers) == _games.Count - 1 && game.Ask(IsSignedIn));
 
     public void Dispose()
     {
@@ -95,17 +95,17 @@ internal sealed class MenuGames : IDisposable
 
     private static string Name() => UserSettings.Instance.PlayerName;
     private static bool IsSignedIn() => BackEndManager.IsReady && BackEndManager.Instance!.IsBestBackupUploaded;
-    private static int OthersThere() => ChatManager.GetUserList().Count;
+    private static int CountOthers() => ChatManager.GetUserList().Count;
 
     private static string State() =>
         $"{Name()} in {Scenes.Name}, room {GameNetwork.GetJoinedRoomName()} with {Others()}, signed in {IsSignedIn()}";
 
     public static string Others() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
 
-    public static void TakeCannonOff() => GarageShop.Unequip();
+    public static void RemoveCannon() => GarageShop.Unequip();
     public static bool HasCannon() => GameManager.Instance!.GetMyTankController()!.GetPrimaryWeapon() != null;
 
-    public static void GoBack()
+    public static void ReturnToMenu()
     {
         GameNetwork.DisconnectFromServer();
         AppManager.LoadMenuScene();

@@ -21,10 +21,10 @@ public sealed class PlatoonTests : IDisposable
     public void Player_is_free_to_play_alone_while_their_mate_is_away()
     {
         Ann.Do(BecomeVeteran);
-        _games.Found(0, 1);
-        _games.GoIntoBattle(0, 1);
-        Ann.Do(GoBack);
-        _games.Until("Ann is where she waits for Bob", () => Ann.Ask(ReadsPlatoon));
+        _games.FormPlatoon(0, 1);
+        _games.SearchBattle(0, 1);
+        Ann.Do(ReturnToMenu);
+        _games.Until("Ann is where she waits for Bob", () => Ann.Ask(IsPlatoonTabOpen));
         Ann.Do(CloseMessages);
         _games.Advance(0.5);
         Assert.True(Ann.Ask(HasPremiumButton));
@@ -32,24 +32,24 @@ public sealed class PlatoonTests : IDisposable
         Ann.Do(PlayAlone);
         _games.Until("she waits for a battle of her own", () => Ann.Ask(Room) != "");
         Assert.True(Ann.Ask(IsNextOffered));
-        Ann.Do(GoBack);
+        Ann.Do(ReturnToMenu);
         _games.Until("she is back", () => Ann.Ask(IsInMenu));
         _games.Advance(1);
-        Assert.False(Ann.Ask(ReadsPlatoon));
+        Assert.False(Ann.Ask(IsPlatoonTabOpen));
 
-        Bob.Do(GoBack);
-        _games.Until("they are a platoon again", () => Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
+        Bob.Do(ReturnToMenu);
+        _games.Until("they are a platoon again", () => Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
         _games.Until("he reads that she isn't ready", () => Bob.Ask(News).EndsWith("READY button", StringComparison.Ordinal), atMost: 2);
     }
 
     [Fact]
     public void Platoon_continues_after_a_battle_but_starts_only_if_both_players_are_ready()
     {
-        _games.Found(0, 1);
-        _games.GoIntoBattle(0, 1);
-        Ann.Do(GoBack);
-        _games.Until("Ann is back first", () => Ann.Ask(ReadsPlatoon));
-        Bob.Do(GoBack);
+        _games.FormPlatoon(0, 1);
+        _games.SearchBattle(0, 1);
+        Ann.Do(ReturnToMenu);
+        _games.Until("Ann is back first", () => Ann.Ask(IsPlatoonTabOpen));
+        Bob.Do(ReturnToMenu);
         _games.Until("both are ready", () => AreReady("yes"), atMost: 20);
         _games.Until("he reads who starts", () => Bob.Ask(News).EndsWith("PLAY button", StringComparison.Ordinal), atMost: 2);
 
@@ -58,20 +58,20 @@ public sealed class PlatoonTests : IDisposable
         Assert.DoesNotContain("PLAY button", Bob.Ask(News), StringComparison.Ordinal); // Ann is waiting for Bob
         Bob.Do(Ready);
         _games.Until("he is again", () => AreReady("yes"));
-        Bob.Do(ReadLetter);
+        Bob.Do(OpenMessageWindow);
         _games.Until("it holds him up", () => AreReady("no"), atMost: 2);
-        Bob.Do(CloseLetter);
+        Bob.Do(CloseMessageWindow);
         _games.Until("he goes on", () => AreReady("yes"), atMost: 2);
 
         foreach (var (deserter, isLate) in ((Client, bool)[])[(Bob, false), (Ann, false), (Ann, true)])
         {
-            Ann.Do(ForgetNews);
+            Ann.Do(ClearPlatoonNotices);
             Ann.Do(Play);
-            _games.Until("Bob is called", () => Bob.Ask(IsOnTheWay));
+            _games.Until("Bob is called", () => Bob.Ask(IsGoingToBattle));
             if (isLate) _games.Until("Ann looks for others", () => Ann.Ask(Others) == "");
             deserter.Do(LookAtUpgrades);
-            _games.Until("both are back", () => AreReady("no") && Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
-            _games.Until("they can start again", () => !Ann.Ask(IsOnTheWay) && !Bob.Ask(IsOnTheWay));
+            _games.Until("both are back", () => AreReady("no") && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
+            _games.Until("they can start again", () => !Ann.Ask(IsGoingToBattle) && !Bob.Ask(IsGoingToBattle));
             Assert.Equal((true, true), (Ann.Ask(IsInMenu), Bob.Ask(IsInMenu)));
             Assert.DoesNotContain("ONLINE", Ann.Ask(News), StringComparison.Ordinal); // Ann was away, not Bob
             deserter.Do(Ready); // the other player is still ready
@@ -79,12 +79,12 @@ public sealed class PlatoonTests : IDisposable
         }
 
         Ann.Do(Play);
-        _games.Until("Ann looks for others", () => Bob.Ask(IsOnTheWay) && Ann.Ask(Others) == "");
+        _games.Until("Ann looks for others", () => Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
         foreach (var deserter in (Client[])[Ann, Bob]) deserter.Do(LookAtUpgrades);
         _games.Until("she hears that he has turned away too", () => Ann.Ask(Others) != "" && !Ann.Ask(IsMateReady), atMost: 20);
         foreach (var deserter in (Client[])[Ann, Bob]) deserter.Do(Ready);
-        _games.Until("both are ready once more", () => AreReady("yes") && !Bob.Ask(IsOnTheWay));
-        _games.GoIntoBattle(0, 1);
+        _games.Until("both are ready once more", () => AreReady("yes") && !Bob.Ask(IsGoingToBattle));
+        _games.SearchBattle(0, 1);
 
         bool AreReady(string answer) =>
             Ann.Ask(Mate) == $"{_games.Names[1]} leads {answer}" && Bob.Ask(Mate) == $"{_games.Names[0]} follows {answer}";
@@ -95,12 +95,12 @@ public sealed class PlatoonTests : IDisposable
     [InlineData(1)]
     public void Mate_who_quits_during_the_search_for_a_battle_does_not_count_as_ready(int quitter)
     {
-        _games.Found(0, 1);
+        _games.FormPlatoon(0, 1);
         Ann.Do(Play);
-        _games.Until("Ann looks for others", () => Bob.Ask(IsOnTheWay) && Ann.Ask(Others) == "");
+        _games.Until("Ann looks for others", () => Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
         _games[quitter].Do(Quit);
         var left = _games[1 - quitter];
-        _games.Until("the other one is back", () => !left.Ask(IsOnTheWay) && left.Ask(IsInLobby), atMost: 30);
+        _games.Until("the other one is back", () => !left.Ask(IsGoingToBattle) && left.Ask(IsInLobby), atMost: 30);
         _games.Until("he knows that he has to wait", () => !left.Ask(IsMateReady), atMost: 10);
         _games.Until("and not for good", () => left.Ask(Mate) == "", atMost: 30);
     }
@@ -108,9 +108,9 @@ public sealed class PlatoonTests : IDisposable
     [Fact]
     public void Platoon_ends_when_its_leader_leaves_during_the_search_for_a_battle()
     {
-        _games.Found(0, 1);
+        _games.FormPlatoon(0, 1);
         Ann.Do(Play);
-        _games.Until("Ann looks for others", () => Bob.Ask(IsOnTheWay) && Ann.Ask(Others) == "");
+        _games.Until("Ann looks for others", () => Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
         Ann.Do(Leave);
         _games.Until("Bob waits for nobody", () => Bob.Ask(Mate) == "", atMost: 30);
         Assert.DoesNotContain("try again", Ann.Ask(News), StringComparison.Ordinal);
@@ -119,7 +119,7 @@ public sealed class PlatoonTests : IDisposable
     [Fact]
     public void Player_who_cancels_on_the_way_into_a_battle_rejoins_the_platoon_once()
     {
-        _games.Found(0, 1);
+        _games.FormPlatoon(0, 1);
         Ann.Do(Play);
         _games.Until("Bob is on the way", () => !Bob.Ask(IsInLobby));
         Bob.Do(LookAtUpgrades);
@@ -127,7 +127,7 @@ public sealed class PlatoonTests : IDisposable
         for (var seconds = 0.0; seconds < 15; seconds += 0.1)
         {
             _games.Advance(0.1);
-            areTogether.Add(Bob.Ask(IsTogether));
+            areTogether.Add(Bob.Ask(IsInSyncedPlatoon));
         }
         Assert.Equal((1, true), (areTogether.Zip(areTogether.Skip(1)).Count(static look => look is (true, false)), areTogether[^1]));
     }
@@ -135,12 +135,12 @@ public sealed class PlatoonTests : IDisposable
     [Fact]
     public void Player_without_a_cannon_gets_one_only_for_platoon_battles()
     {
-        Bob.Do(TakeCannonOff);
-        _games.Found(0, 1);
-        _games.GoIntoBattle(0, 1);
+        Bob.Do(RemoveCannon);
+        _games.FormPlatoon(0, 1);
+        _games.SearchBattle(0, 1);
         _games.Until("they fight", () => Bob.Ask(IsFighting));
         Assert.True(Bob.Ask(HasCannon));
-        Bob.Do(GoBack);
+        Bob.Do(ReturnToMenu);
         _games.Until("he is back", () => Bob.Ask(IsInMenu));
         Bob.Do(PlayAlone);
         _games.Until("he fights", () => Bob.Ask(IsFighting));
@@ -150,45 +150,45 @@ public sealed class PlatoonTests : IDisposable
     [Fact]
     public void Platoon_messages_wait_for_a_mate_who_is_away()
     {
-        _games.Found(0, 1);
-        _games.GoIntoBattle(0, 1);
-        Ann.Do(GoBack);
-        _games.Until("Ann is back first", () => Ann.Ask(ReadsPlatoon));
+        _games.FormPlatoon(0, 1);
+        _games.SearchBattle(0, 1);
+        Ann.Do(ReturnToMenu);
+        _games.Until("Ann is back first", () => Ann.Ask(IsPlatoonTabOpen));
         Ann.Do(Write, "good shot");
         Ann.Do(Write, "are you coming?");
         _games.Advance(2);
-        Bob.Do(GoBack);
+        Bob.Do(ReturnToMenu);
         _games.Until("Bob reads it", () => Bob.Ask(Lines) == "good shot|are you coming?");
         _games.Until("he sees that she is ready", () => Bob.Ask(IsMateReady));
         Ann.Do(Write, "there you are");
         _games.Until("he reads that at once", () => Bob.Ask(Lines).EndsWith("|there you are", StringComparison.Ordinal), atMost: 20);
 
-        Bob.Do(LoseLine);
-        _games.Until("she waits for him", () => !Ann.Ask(IsTogether));
-        _games.Until("he is back in the platoon", () => Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
+        Bob.Do(Disconnect);
+        _games.Until("she waits for him", () => !Ann.Ask(IsInSyncedPlatoon));
+        _games.Until("he is back in the platoon", () => Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
         Bob.Do(Write, "dinner is ready");
         Bob.Do(Write, "see you tomorrow");
         _games.Until("it is there", () => Ann.Ask(Lines).EndsWith("|see you tomorrow", StringComparison.Ordinal), atMost: 20);
         Bob.Do(Quit);
         _games.Until("he is gone", () => Ann.Ask(Others) == "" && Ann.Ask(Mate) == "");
         Assert.Contains("dinner is ready|see you tomorrow", Ann.Ask(News), StringComparison.Ordinal); // Ann may not have looked yet
-        Bob.Do(GoBack);
-        _games.Until("he is back after all", () => Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
+        Bob.Do(ReturnToMenu);
+        _games.Until("he is back after all", () => Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
     }
 
     [Fact]
     public void Player_who_leaves_the_platoon_can_still_leave_a_message()
     {
-        _games.Found(0, 1);
-        _games.GoIntoBattle(0, 1);
-        Ann.Do(GoBack);
-        _games.Until("Ann is back first", () => Ann.Ask(ReadsPlatoon));
+        _games.FormPlatoon(0, 1);
+        _games.SearchBattle(0, 1);
+        Ann.Do(ReturnToMenu);
+        _games.Until("Ann is back first", () => Ann.Ask(IsPlatoonTabOpen));
         string[] why = ["dinner is ready", "see you tomorrow"];
         foreach (var line in why) Ann.Do(Write, line);
         _games.Until("the server has it", () => Ann.Ask(HasSentAll));
         Ann.Do(Leave);
-        Bob.Do(GoBack);
-        _games.Until("Bob waits for nobody", () => Bob.Ask(ReadsPlatoon) && Bob.Ask(Mate) == "", atMost: 20);
+        Bob.Do(ReturnToMenu);
+        _games.Until("Bob waits for nobody", () => Bob.Ask(IsPlatoonTabOpen) && Bob.Ask(Mate) == "", atMost: 20);
         var before = string.Join('|', why) + '|'; // the notice that Ann has left
         _games.Until("he reads why, in its order", () => Bob.Ask(News).Contains(before, StringComparison.Ordinal));
     }
@@ -198,7 +198,7 @@ public sealed class PlatoonTests : IDisposable
     {
         var bob = _games.Names[1];
         Ann.Do(Invite, bob);
-        Assert.Equal($"waiting for player {bob} to accept your request", Ann.Ask(WhyNothingIsSent));
+        Assert.Equal($"waiting for player {bob} to accept your request", Ann.Ask(SendError));
         Ann.Do(Leave); // before Bob has received the invitation
         _games.Advance(3);
         Bob.Do(Accept);
@@ -229,8 +229,8 @@ public sealed class PlatoonTests : IDisposable
     [Fact]
     public void Player_who_lost_the_platoon_and_invites_the_mate_leads_the_new_one()
     {
-        _games.Found(0, 1);
-        Bob.Do(LosePlatoon);
+        _games.FormPlatoon(0, 1);
+        Bob.Do(LeavePlatoonSilently);
         Bob.Do(Invite, _games.Names[0]);
         _games.Until("Bob leads", () => Bob.Ask(Mate) == $"{_games.Names[0]} leads no", atMost: 20);
         Assert.Equal($"{_games.Names[1]} follows no", Ann.Ask(Mate));
@@ -239,8 +239,8 @@ public sealed class PlatoonTests : IDisposable
     [Fact]
     public void Platoon_ends_if_the_mate_does_not_know_about_it_when_the_leader_starts()
     {
-        _games.Found(0, 1);
-        Bob.Do(LosePlatoon);
+        _games.FormPlatoon(0, 1);
+        Bob.Do(LeavePlatoonSilently);
         Ann.Do(Play);
         _games.Until("she waits for nobody", () => Ann.Ask(Mate) == "", atMost: 20);
     }
@@ -248,7 +248,7 @@ public sealed class PlatoonTests : IDisposable
     [Fact]
     public void Platoon_ends_when_the_mate_closes_the_game()
     {
-        _games.Found(0, 1);
+        _games.FormPlatoon(0, 1);
         Bob.Do(CloseWindow);
         _games.Advance(5);
         Assert.Equal("", Ann.Ask(Mate));
@@ -259,13 +259,13 @@ public sealed class PlatoonTests : IDisposable
     [InlineData(1)]
     public void Platoon_ends_when_a_player_closes_the_game_between_two_battles(int quitter)
     {
-        _games.Found(0, 1);
-        _games.GoIntoBattle(0, 1);
-        Ann.Do(GoBack);
-        _games.Until("Ann is back first", () => Ann.Ask(ReadsPlatoon));
+        _games.FormPlatoon(0, 1);
+        _games.SearchBattle(0, 1);
+        Ann.Do(ReturnToMenu);
+        _games.Until("Ann is back first", () => Ann.Ask(IsPlatoonTabOpen));
         _games[quitter].Do(CloseWindow);
         _games.Advance(1);
-        if (quitter == 0) Bob.Do(GoBack);
+        if (quitter == 0) Bob.Do(ReturnToMenu);
         _games.Until("the other one waits for nobody", () => _games[1 - quitter].Ask(Mate) == "", atMost: 20);
     }
 
@@ -274,32 +274,32 @@ public sealed class PlatoonTests : IDisposable
     [InlineData(1)]
     public void Late_player_rejoins_the_platoon_after_the_mate_gave_up_waiting(int late)
     {
-        _games.Found(0, 1);
+        _games.FormPlatoon(0, 1);
         var (away, waiting) = (_games[late], _games[1 - late]);
         away.Do(Quit);
         _games.Until("the other one waits no more", () => waiting.Ask(Mate) == "", atMost: 30);
         away.Do(ComeOnline);
-        _games.Until("they are a platoon again", () => waiting.Ask(Mate) != "" && Ann.Ask(IsTogether) && Bob.Ask(IsTogether), atMost: 30);
+        _games.Until("they are a platoon again", () => waiting.Ask(Mate) != "" && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon), atMost: 30);
         Assert.Equal(($"{_games.Names[1]} leads no", $"{_games.Names[0]} follows no"), (Ann.Ask(Mate), Bob.Ask(Mate)));
     }
 
     [Fact]
     public void Platoon_ends_when_a_player_changes_accounts()
     {
-        _games.Found(0, 1);
-        _games.GoIntoBattle(0, 1);
-        Ann.Do(GoBack);
-        _games.Until("Ann is back first", () => Ann.Ask(ReadsPlatoon));
-        Ann.Do(BecomeFalcon);
-        _games.Until("she is somebody else", () => Ann.Ask(IsFalcon));
-        Bob.Do(GoBack);
+        _games.FormPlatoon(0, 1);
+        _games.SearchBattle(0, 1);
+        Ann.Do(ReturnToMenu);
+        _games.Until("Ann is back first", () => Ann.Ask(IsPlatoonTabOpen));
+        Ann.Do(RenameToFalcon);
+        _games.Until("she is somebody else", () => Ann.Ask(IsNamedFalcon));
+        Bob.Do(ReturnToMenu);
         _games.Until("Bob waits for nobody", () => Bob.Ask(Mate) == "", atMost: 20);
     }
 
     [Fact]
     public void Late_goodbye_does_not_end_a_new_platoon()
     {
-        _games.Found(0, 1);
+        _games.FormPlatoon(0, 1);
         Ann.Do(SayGoodbyeTo, _games.Names[1]); // like a message delayed since their last platoon
         Ann.Do(Write, "good luck");
         _games.Until("Bob has read both", () => Bob.Ask(Lines) == "good luck");
@@ -307,11 +307,11 @@ public sealed class PlatoonTests : IDisposable
         Assert.Equal($"{_games.Names[0]} follows yes", Bob.Ask(Mate));
 
         Ann.Do(SayGoodbyeTo, _games.Names[1]);
-        _games.GoIntoBattle(0, 1);
-        Bob.Do(GoBack);
+        _games.SearchBattle(0, 1);
+        Bob.Do(ReturnToMenu);
         _games.Until("Bob believes it, since she is not there", () => Bob.Ask(Mate) == "", atMost: 20);
-        Ann.Do(GoBack);
-        _games.Until("she is, and they are a platoon", () => Bob.Ask(Mate) != "" && Ann.Ask(IsTogether) && Bob.Ask(IsTogether), atMost: 20);
+        Ann.Do(ReturnToMenu);
+        _games.Until("she is, and they are a platoon", () => Bob.Ask(Mate) != "" && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon), atMost: 20);
     }
 
     [Fact]
@@ -340,20 +340,20 @@ public sealed class PlatoonTests : IDisposable
     [Fact]
     public void Platoon_ends_if_the_mate_blocked_the_player_during_the_battle()
     {
-        _games.Found(0, 1);
-        _games.GoIntoBattle(0, 1);
-        Ann.Do(GoBack);
-        _games.Until("Ann is back first", () => Ann.Ask(ReadsPlatoon));
+        _games.FormPlatoon(0, 1);
+        _games.SearchBattle(0, 1);
+        Ann.Do(ReturnToMenu);
+        _games.Until("Ann is back first", () => Ann.Ask(IsPlatoonTabOpen));
         Ann.Do(Block, _games.Names[1]);
-        Bob.Do(GoBack);
-        _games.Until("Bob is back", () => Bob.Ask(ReadsPlatoon));
+        Bob.Do(ReturnToMenu);
+        _games.Until("Bob is back", () => Bob.Ask(IsPlatoonTabOpen));
         _games.Until("he waits for nobody", () => Bob.Ask(Mate) == "", atMost: 20);
     }
 
     [Fact]
     public void Platoon_ends_when_a_player_is_banned_from_the_chat()
     {
-        _games.Found(0, 1);
+        _games.FormPlatoon(0, 1);
         Bob.Do(Ban);
         _games.Until("both are alone", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "", atMost: 20);
     }
@@ -361,9 +361,9 @@ public sealed class PlatoonTests : IDisposable
     // ---- inside a player's game ----
 
     private static void LookAtUpgrades() => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Engine);
-    private static void ReadLetter() => WindowManager.ShowWindowSystemMessage()!.SetLabelFreeNick();
-    private static void CloseLetter() => WindowManager.ShowWindowSystemMessage()!.HideThis();
-    private static void ForgetNews() => RequestController.ForgetNotices(ActualChatPanel.Platoon);
+    private static void OpenMessageWindow() => WindowManager.ShowWindowSystemMessage()!.SetLabelFreeNick();
+    private static void CloseMessageWindow() => WindowManager.ShowWindowSystemMessage()!.HideThis();
+    private static void ClearPlatoonNotices() => RequestController.ClearNotices(ActualChatPanel.Platoon);
     private static string News() =>
         string.Join('|', RequestController.NoticesOf(ActualChatPanel.Platoon).Select(static line => line.Content));
 
@@ -382,25 +382,25 @@ public sealed class PlatoonTests : IDisposable
 
     private static void CloseWindow() => App.Quit();
 
-    private static void BecomeFalcon() => BackEndManager.Instance!.CreateAccount("Falcon", "secret12");
-    private static bool IsFalcon() => UserSettings.Instance.PlayerName == "Falcon" && BackEndManager.IsReady;
+    private static void RenameToFalcon() => BackEndManager.Instance!.CreateAccount("Falcon", "secret12");
+    private static bool IsNamedFalcon() => UserSettings.Instance.PlayerName == "Falcon" && BackEndManager.IsReady;
 
     private static void SayGoodbyeTo(string mate) =>
-        BackEndManager.Instance!.LeaveWord(LobbyCalls.IDisconnectFromPlatoonChat.Name, mate);
+        BackEndManager.Instance!.LeaveMessage(LobbyCalls.IDisconnectFromPlatoonChat.Name, mate);
 
-    private static bool IsInLobby() => ChatManager.Instance is { IsAlone: false };
-    private static bool IsOnTheWay() => ChatManager.Instance is { IsPlatoonActual: true };
+    private static bool IsInLobby() => ChatManager.Instance is { IsOffline: false };
+    private static bool IsGoingToBattle() => ChatManager.Instance is { IsPlatoonActual: true };
 
-    private static void Ban() => ChatBanController.Strike(most: 1);
+    private static void Ban() => ChatBanController.AddStrike(most: 1);
 
     private static void Unblock(string nick) => UserRelations.RemoveFromBlacklist(nick);
 
     /// <summary>The player has left the platoon, but the message to the mate was lost.</summary>
-    private static void LosePlatoon() => PlatoonController.ResetPlatoonInfo(tellsMate: false);
+    private static void LeavePlatoonSilently() => PlatoonController.ResetPlatoonInfo(tellsMate: false);
 
     private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
 
-    private static string WhyNothingIsSent()
+    private static string SendError()
     {
         Assert.False(PlatoonController.SendMessage("hello"));
         return RequestController.NoticesOf(ActualChatPanel.Platoon).LastOrDefault()?.Content ?? "";
@@ -408,9 +408,9 @@ public sealed class PlatoonTests : IDisposable
 
     private static void Write(string text) => Assert.True(PlatoonController.SendMessage(text));
     private static string Lines() => string.Join('|', PlatoonController.Messages.Select(static line => line.Content));
-    private static bool HasSentAll() => !PlatoonController.Messages.Any(static line => line.IsAwaited);
+    private static bool HasSentAll() => !PlatoonController.Messages.Any(static line => line.IsUnconfirmed);
     private static bool IsMateReady() => PlatoonController.IsFriendReady;
-    private static void LoseLine() => GameNetwork.DisconnectFromServer();
+    private static void Disconnect() => GameNetwork.DisconnectFromServer();
 
     private static void BecomeVeteran()
     {
@@ -421,7 +421,7 @@ public sealed class PlatoonTests : IDisposable
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;
     private static void PlayAlone() => BottomPanelController.GoPlay();
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
-    private static bool ReadsPlatoon() => ChatPanelController.Instatce is { ShowNow: true, ActualChatType: ActualChatPanel.Platoon };
+    private static bool IsPlatoonTabOpen() => ChatPanelController.Instatce is { ShowNow: true, ActualChatType: ActualChatPanel.Platoon };
     private static void CloseMessages() => ChatPanelController.Instatce!.GoBack();
     private static bool IsNextOffered() => GameResultsManageruUI.IsNextBattleOffered;
 

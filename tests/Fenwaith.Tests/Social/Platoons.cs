@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 internal static class Platoons
 {
     /// <summary>Forms a platoon of two players who are both ready.</summary>
-    public static void Found(this MenuGames games, int leader, int mate)
+    public static void FormPlatoon(this MenuGames games, int leader, int mate)
     {
         var (leading, following) = (games.Names[leader], games.Names[mate]);
         games[leader].Do(Invite, following);
@@ -19,7 +19,7 @@ internal static class Platoons
     }
 
     /// <summary>The leader starts the search, and both players wait for a battle.</summary>
-    public static void GoIntoBattle(this MenuGames games, int leader, int mate)
+    public static void SearchBattle(this MenuGames games, int leader, int mate)
     {
         games[leader].Do(Play);
         games.Until("the platoon waits for a battle", () =>
@@ -43,7 +43,7 @@ internal static class Platoons
 
     public static void Play() => ChatManager.Instance!.OnClickMakeTeamPlay();
     public static string Room() => Scenes.Name == AppConstant.SceneLobby ? GameNetwork.GetJoinedRoomName() : "";
-    public static bool IsTogether() => PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
+    public static bool IsInSyncedPlatoon() => PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
 
     public static string Mate()
     {

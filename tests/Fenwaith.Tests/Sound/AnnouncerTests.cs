@@ -28,9 +28,9 @@ public sealed class AnnouncerTests
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
         var voice = Begin().AudioLists[0].MainSource;
-        var own = field.Bring(Tanks.Mosquito);
-        var seen = field.Bring(Tanks.Bertha, 520, isMine: false, isTeamA: false);
-        var lost = field.Bring(Tanks.Bertha, 480, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var seen = field.AddVehicle(Tanks.Bertha, 520, isMine: false, isTeamA: false);
+        var lost = field.AddVehicle(Tanks.Bertha, 480, isMine: false, isTeamA: false);
         field.Begin(own, seen, lost);
         HudMiniMap.Instance!.RefreshTankList();
         field.Advance(3);

@@ -3,7 +3,7 @@ namespace Fenwaith.Tests;
 public sealed class MixerTests
 {
     private readonly Mixer _mixer = new();
-    private readonly List<float> _heard = []; // samples of the left and right channels, alternating
+    private readonly List<float> _samples = []; // samples of the left and right channels, alternating
 
     private static Sound Tone(float seconds = 1)
     {
@@ -25,16 +25,16 @@ public sealed class MixerTests
         for (var frame = 0; frame < seconds * 60; frame++)
         {
             game.Advance(1 / 60.0);
-            _mixer.Follow(Sounds.Speakers);
+            _mixer.Update(Sounds.Speakers);
             _mixer.Mix(buffer);
-            _heard.AddRange(buffer);
+            _samples.AddRange(buffer);
         }
     }
 
-    private float Loudness(int side) => MathF.Sqrt(_heard.Where((_, i) => i % 2 == side).Average(static sample => sample * sample));
+    private float Loudness(int side) => MathF.Sqrt(_samples.Where((_, i) => i % 2 == side).Average(static sample => sample * sample));
 
     /// <summary>The largest difference between two successive samples. It grows with the pitch of a tone.</summary>
-    private float Steepest() => _heard.Skip(2).Zip(_heard, static (next, before) => MathF.Abs(next - before)).Max();
+    private float GetMaxSampleStep() => _samples.Skip(2).Zip(_samples, static (next, before) => MathF.Abs(next - before)).Max();
 
     [Fact]
     public void Many_simultaneous_sounds_neither_clip_nor_click()
@@ -49,20 +49,20 @@ public sealed class MixerTests
         Listen(game, 0.2);
         foreach (var speaker in crowd) speaker.Play();
         Listen(game, 0.3);
-        Assert.InRange(_heard.Max(), 0.75f, 0.801f);
-        Assert.InRange(_heard.Min(), -0.801f, -0.75f);
+        Assert.InRange(_samples.Max(), 0.75f, 0.801f);
+        Assert.InRange(_samples.Min(), -0.801f, -0.75f);
         foreach (var speaker in crowd) speaker.Stop();
         Listen(game, 0.4);
-        Assert.Equal(0, _heard[^1]);
+        Assert.Equal(0, _samples[^1]);
         // The tone itself changes by 0.027 per sample, the start of many sounds by three times that, and a click by far more.
-        Assert.InRange(Steepest(), 0.02f, 0.12f);
+        Assert.InRange(GetMaxSampleStep(), 0.02f, 0.12f);
     }
 
     [Fact]
     public void Engine_pitch_changes_gradually()
     {
         using var game = GameHost.Start();
-        var engine = Place(new Speaker { Sound = Tone(), Loops = true, PlaysAtOnce = true });
+        var engine = Place(new Speaker { Sound = Tone(), Loops = true, AutoPlay = true });
         var idling = Height(0.3);
         engine.Pitch = 2;
         Assert.InRange(Height(1 / 60.0), idling * 1.02f, idling * 1.4f);
@@ -71,9 +71,9 @@ public sealed class MixerTests
 
         float Height(double seconds)
         {
-            _heard.Clear();
+            _samples.Clear();
             Listen(game, seconds);
-            return Steepest();
+            return GetMaxSampleStep();
         }
     }
 
@@ -85,7 +85,7 @@ public sealed class MixerTests
         crack[40] = 0.8f;
         Place(new Speaker()).PlayOnce(new Sound("crack", Mixer.Rate, crack));
         Listen(game, 0.1);
-        Assert.Equal(0.8f, _heard.Max(), tolerance: 0.01f);
+        Assert.Equal(0.8f, _samples.Max(), tolerance: 0.01f);
     }
 
     [Theory]
@@ -95,12 +95,12 @@ public sealed class MixerTests
     {
         using var game = GameHost.Start();
         Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true } });
-        var speaker = Place(new Speaker { Sound = Tone(), Loops = true, Reach = 50, PlaysAtOnce = true }, new(x, 0, 0));
+        var speaker = Place(new Speaker { Sound = Tone(), Loops = true, Reach = 50, AutoPlay = true }, new(x, 0, 0));
         Listen(game, 0.2);
         Assert.True(ratio > 1 ? Loudness(1) > Loudness(0) * ratio : Loudness(1) < Loudness(0) * ratio);
         speaker.Node.Position *= 6;
         Listen(game, 0.3);
-        Assert.Equal(0, _heard[^1]);
+        Assert.Equal(0, _samples[^1]);
     }
 
     [Fact]
@@ -108,15 +108,15 @@ public sealed class MixerTests
     {
         using var game = GameHost.Start();
         var music = new Sound("music", 100, [0.8f, 0.4f, 0.8f, 0.4f, 0.8f, 0.4f], channels: 2);
-        Place(new Speaker { Sound = music, Loops = true, PlaysAtOnce = true, VolumeBesideSpeech = 0.5f });
-        var voice = Place(new Speaker { Speaks = true });
+        Place(new Speaker { Sound = music, Loops = true, AutoPlay = true, VolumeDuringSpeech = 0.5f });
+        var voice = Place(new Speaker { PlaysSpeech = true });
         Listen(game, 0.3);
-        Assert.Equal([0.8f, 0.4f], _heard[^2..], Near);
+        Assert.Equal([0.8f, 0.4f], _samples[^2..], Near);
         voice.PlayOnce(new Sound("hush", 100, new float[50]));
         Listen(game, 0.4);
-        Assert.Equal([0.4f, 0.2f], _heard[^2..], Near);
+        Assert.Equal([0.4f, 0.2f], _samples[^2..], Near);
         Listen(game, 0.8);
-        Assert.Equal([0.8f, 0.4f], _heard[^2..], Near);
+        Assert.Equal([0.8f, 0.4f], _samples[^2..], Near);
 
         static bool Near(float one, float other) => MathF.Abs(one - other) < 0.01f;
     }
@@ -154,11 +154,11 @@ public sealed class MixerTests
         speaker.Play();
         speaker.Pitch = pitch;
         speaker.Volume = volume;
-        speaker.Second = second;
+        speaker.PositionSeconds = second;
         Listen(game, 0.2);
         speaker.Stop();
-        Place(new Speaker { Sound = Tone(), PlaysAtOnce = true });
-        _heard.Clear();
+        Place(new Speaker { Sound = Tone(), AutoPlay = true });
+        _samples.Clear();
         Listen(game, 0.2);
         Assert.True(Loudness(0) > 0.3f);
     }

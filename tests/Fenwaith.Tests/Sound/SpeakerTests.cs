@@ -16,15 +16,15 @@ public sealed class SpeakerTests
     public void Playback_position_follows_the_clock()
     {
         using var game = GameHost.Start();
-        var speaker = Place(new Speaker { Sound = _second, PlaysAtOnce = true });
+        var speaker = Place(new Speaker { Sound = _second, AutoPlay = true });
         Clock.Scale = 0; // sounds continue while the game is paused
         game.Advance(0.6);
         Assert.True(speaker.IsPlaying);
-        Assert.Equal(0.6f, speaker.Second, tolerance: 0.01f);
+        Assert.Equal(0.6f, speaker.PositionSeconds, tolerance: 0.01f);
         speaker.PlayOnce(_second);
         game.Advance(0.6);
         Assert.True(speaker.IsPlaying); // the second sound
-        Assert.Equal(0, speaker.Second);
+        Assert.Equal(0, speaker.PositionSeconds);
         game.Advance(0.5);
         Assert.False(speaker.IsPlaying);
 
@@ -32,7 +32,7 @@ public sealed class SpeakerTests
         speaker.Pitch = 2;
         speaker.Play();
         game.Advance(0.7);
-        Assert.Equal(0.4f, speaker.Second, tolerance: 0.01f);
+        Assert.Equal(0.4f, speaker.PositionSeconds, tolerance: 0.01f);
         speaker.Node.IsOn = false;
         speaker.Play();
         speaker.PlayOnce(_second);

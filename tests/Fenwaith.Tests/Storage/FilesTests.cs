@@ -70,7 +70,7 @@ public sealed class FilesTests : IDisposable
         File.WriteAllText(PathOf("profile.unreadable"), "from the last time");
         using (Start())
         {
-            using (Hold("profile"))
+            using (LockFile("profile"))
             {
                 Assert.Null(Files.Read("profile"));
                 Files.Write("profile", Bytes("new"));
@@ -86,27 +86,27 @@ public sealed class FilesTests : IDisposable
     public void File_locked_by_another_program_for_a_moment_is_still_read_and_saved()
     {
         using (Start()) Files.Write("profile", Bytes("all that I have"));
-        Hold("in-use", milliseconds: 100);
+        LockFile("in-use", milliseconds: 100);
         using (Start())
         {
-            Hold("profile", milliseconds: 100);
+            LockFile("profile", milliseconds: 100);
             Assert.Equal(Bytes("all that I have"), Files.Read("profile"));
-            Hold("profile.new", milliseconds: 100);
+            LockFile("profile.new", milliseconds: 100);
             Files.Write("profile", Bytes("and more"));
         }
         Assert.Equal("and more", File.ReadAllText(PathOf("profile")));
     }
 
-    private FileStream Hold(string name) => File.Open(PathOf(name), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+    private FileStream LockFile(string name) => File.Open(PathOf(name), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
 
-    private void Hold(string name, int milliseconds)
+    private void LockFile(string name, int milliseconds)
     {
-        var held = Hold(name);
+        var held = LockFile(name);
         _ = System.Threading.Tasks.Task.Delay(milliseconds).ContinueWith(_ => held.Dispose());
     }
 
-    private void HoldLater(string name, int after, int milliseconds) =>
-        _ = System.Threading.Tasks.Task.Delay(after).ContinueWith(_ => Hold(name, milliseconds));
+    private void LockFileLater(string name, int after, int milliseconds) =>
+        _ = System.Threading.Tasks.Task.Delay(after).ContinueWith(_ => LockFile(name, milliseconds));
 
     [Fact]
     [ExpectsErrors("can't be read")]
@@ -115,11 +115,11 @@ public sealed class FilesTests : IDisposable
         using var game = Start();
         foreach (var name in (string[])["settings", "shop", "profile"]) Files.Write(name, Bytes(name));
         Files.Finish();
-        using (Hold("settings"))
-        using (Hold("shop"))
+        using (LockFile("settings"))
+        using (LockFile("shop"))
         {
-            Hold("profile", milliseconds: 500);
-            HoldLater("profile", after: 5000, milliseconds: 8000); // while the game waits for the settings
+            LockFile("profile", milliseconds: 500);
+            LockFileLater("profile", after: 5000, milliseconds: 8000); // while the game waits for the settings
             Assert.Null(Files.Read("settings"));
             Assert.Equal(Bytes("profile"), Files.Read("profile"));
             var begun = Environment.TickCount64;
@@ -206,13 +206,13 @@ public sealed class FilesTests : IDisposable
         Assert.DoesNotContain(texts, static text => text.Contains("пароль", StringComparison.Ordinal));
         using (var game = Start())
         {
-            Assert.Equal((-5, 0.1f), (Preferences.Whole("level"), Preferences.Real("volume")));
-            Assert.Equal("a\tb\nc\\t Дозор", Preferences.Text("name\t1"));
-            Assert.Equal("пароль 1", Secrets.Text("psw"));
-            Assert.Equal(7, Preferences.Whole("absent", 7));
-            Assert.Equal((0, "none"), (Preferences.Whole("volume"), Preferences.Text("level", "none"))); // another type counts as missing
+            Assert.Equal((-5, 0.1f), (Preferences.GetInteger("level"), Preferences.GetFloat("volume")));
+            Assert.Equal("a\tb\nc\\t Дозор", Preferences.GetText("name\t1"));
+            Assert.Equal("пароль 1", Secrets.GetText("psw"));
+            Assert.Equal(7, Preferences.GetInteger("absent", 7));
+            Assert.Equal((0, "none"), (Preferences.GetInteger("volume"), Preferences.GetText("level", "none"))); // another type counts as missing
             Preferences.DeleteAll();
-            Assert.Equal(("", false), (Secrets.Text("psw"), Preferences.Has("level")));
+            Assert.Equal(("", false), (Secrets.GetText("psw"), Preferences.Has("level")));
         }
     }
 
@@ -222,7 +222,7 @@ public sealed class FilesTests : IDisposable
     {
         using (Start()) Preferences.Set("coins", 4000);
         File.AppendAllText(PathOf("preferences"), "whole\tgold\tmany\n\0\0\0");
-        using (Start()) Assert.Equal((4000, 0), (Preferences.Whole("coins"), Preferences.Whole("gold")));
+        using (Start()) Assert.Equal((4000, 0), (Preferences.GetInteger("coins"), Preferences.GetInteger("gold")));
         Assert.Contains("many", File.ReadAllText(PathOf("preferences.damaged")));
     }
 }

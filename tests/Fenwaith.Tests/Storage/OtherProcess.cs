@@ -11,17 +11,17 @@ namespace Fenwaith.Tests;
 public sealed class OtherProcess : IDisposable
 {
     /// <summary>The tests' own executable, so that this also works where .NET isn't installed.</summary>
-    private static readonly string _program =
+    private static readonly string _executable =
         Path.ChangeExtension(typeof(OtherProcess).Assembly.Location, OperatingSystem.IsWindows() ? "exe" : null);
 
-    private const int MillisecondsToEnd = 5000;
+    private const int ExitTimeoutMilliseconds = 5000;
 
     private readonly Process _process;
 
     /// <param name="display">The display on which its windows open. By default that of this process.</param>
     public OtherProcess(Action<string> what, string with, string? display = null)
     {
-        var start = new ProcessStartInfo(_program) { RedirectStandardInput = true, RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(_executable) { RedirectStandardInput = true, RedirectStandardOutput = true };
         var type = what.Method.DeclaringType!.FullName!;
         foreach (var argument in new[] { type, what.Method.Name, with }) start.ArgumentList.Add(argument);
         start.Environment["DOTNET_EnableDiagnostics"] = "0"; // a killed process would leave its diagnostics files behind
@@ -55,7 +55,7 @@ public sealed class OtherProcess : IDisposable
     public void Dispose()
     {
         if (!_process.HasExited) _process.StandardInput.Close();
-        if (!_process.WaitForExit(MillisecondsToEnd)) Kill(andChildren: true);
+        if (!_process.WaitForExit(ExitTimeoutMilliseconds)) Kill(andChildren: true);
         _process.Dispose();
     }
 

@@ -11,9 +11,9 @@ public sealed class AimingTests
     public void Gun_reaches_its_target_at_its_rated_speed_even_on_slopes(float pitch, float roll)
     {
         using var field = new Battlefield();
-        var tank = field.Bring(Tanks.Mosquito, isMine: false);
+        var tank = field.AddVehicle(Tanks.Mosquito, isMine: false);
         field.Begin(tank);
-        tank.Node.Place(new(500, 20, 500), Turns.FromAngles(new(pitch, 35, roll)));
+        tank.Node.Place(new(500, 20, 500), Rotations.FromAngles(new(pitch, 35, roll)));
         var target = tank.Node.ToWorld(new(80, 9, -5)); // behind the vehicle on the right, slightly above it
         Assert.True(tank.CanPointAt(target));
         var seconds = 0.0;
@@ -25,14 +25,14 @@ public sealed class AimingTests
         var due = 93 / (400.0 / tank.WeaponRotationSpeedInSecs);
         Assert.InRange(seconds, due * 0.95, due * 1.1 + 0.3);
 
-        float Miss() => Turns.Degrees(tank.GetJointGunMantlet()!.Forward, target - tank.GetJointGunMantlet()!.Position);
+        float Miss() => Rotations.DegreesBetween(tank.GetJointGunMantlet()!.Forward, target - tank.GetJointGunMantlet()!.Position);
     }
 
     [Fact]
     public void Gun_stays_within_its_limits()
     {
         using var field = new Battlefield();
-        var tank = field.Bring(Tanks.Mosquito, isMine: false);
+        var tank = field.AddVehicle(Tanks.Mosquito, isMine: false);
         field.Begin(tank);
         tank.WeaponRotationAngleMin = -30;
         tank.WeaponRotationAngleMax = 30;
@@ -59,8 +59,8 @@ public sealed class AimingTests
     public void Players_gun_follows_the_camera_and_a_bots_gun_its_target()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
-        var bot = field.Bring(Tanks.Reaper, x: 540, isMine: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var bot = field.AddVehicle(Tanks.Reaper, x: 540, isMine: false);
         var eye = own.Node.Position + new Vector3(0, 10, 0);
         Scenes.Root.Add(new Node("Camera", at: eye, turn: new(12, 90, 0)) { new Camera { IsMain = true } });
         field.Begin(own, bot);
@@ -71,7 +71,7 @@ public sealed class AimingTests
         field.Advance(6);
         Assert.Equal(90, own.GetJointTurret()!.Angles.Y, 3f);
         Assert.Equal(270, bot.GetJointTurret()!.Angles.Y, 3f);
-        Assert.True(Turns.Same(own.GetJointTurret()!.LocalRotation, own.GetTurretLocalRotation()));
+        Assert.True(Rotations.AreAlmostEqual(own.GetJointTurret()!.LocalRotation, own.GetTurretLocalRotation()));
     }
 
     [Theory]
@@ -82,13 +82,13 @@ public sealed class AimingTests
     public void Gun_ignores_obstacles_between_camera_and_vehicle(string what)
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
-        var other = what == "post" ? null : field.Bring(Tanks.Seth, z: 144, isMine: false, isTeamA: what == "friend");
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var other = what == "post" ? null : field.AddVehicle(Tanks.Seth, z: 144, isMine: false, isTeamA: what == "friend");
         var eye = own.Node.Position + new Vector3(0, 4, -12);
         Scenes.Root.Add(new Node("Camera", at: eye, turn: new(4, 0, 0)) { new Camera { IsMain = true } });
         if (other == null)
         {
-            var post = new Collider { Form = Form.Box(1, 8, 1) };
+            var post = new Collider { Shape = ColliderShape.Box(1, 8, 1) };
             Scenes.Root.Add(new Node("Post", at: own.Node.Position + new Vector3(0, 4, -6)) { post });
         }
         field.Begin(other == null ? [own] : [own, other]);

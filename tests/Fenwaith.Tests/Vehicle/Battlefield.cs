@@ -10,25 +10,25 @@ internal sealed class Battlefield : IDisposable
 
     private readonly GameHost _game;
 
-    /// <param name="hasView">Whether there is a player's camera, which follows the vehicle given to <see cref="Watch"/>.</param>
+    /// <param name="hasView">Whether there is a player's camera, which follows the vehicle given to <see cref="FollowWithCamera"/>.</param>
     /// <param name="hasScreen">Whether there is a battle screen with crosshairs.</param>
     public Battlefield(Func<float, float, float>? height = null, bool hasView = false, bool hasScreen = false, bool isTouch = false)
     {
-        _game = GameHost.Start(new() { Content = WholeGame.Content, Seed = 1, IsTouch = isTouch });
+        _game = GameHost.Start(new() { Content = WholeGame.Content, Seed = 1, UsesTouch = isTouch });
         Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
-        Ground = Yard.Ground(height ?? (static (_, _) => 5));
+        Ground = TestObjects.Ground(height ?? (static (_, _) => 5));
         Scenes.Root.Add(BattleEffects.Managers());
-        if (hasView) Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true }, View, new ClearView() });
+        if (hasView) Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true }, PlayerView, new OcclusionFader() });
         if (hasScreen) Scenes.Root.Add(BattleScreen.Build(new Picture("map", 1, 1, new byte[4])));
         Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager() });
     }
 
     public Terrain Ground { get; }
-    public PlayerCamera View { get; } = new();
+    public PlayerCamera PlayerView { get; } = new();
     public GameManager Battle => GameManager.Instance!;
 
     /// <param name="isFacing">Whether the vehicle turns its front to the others, where the armour is thick.</param>
-    public VehicleController Bring(
+    public VehicleController AddVehicle(
         Tank model, float x = 500, float z = 150, bool isMine = true, bool isTeamA = true, bool isFacing = false)
     {
         var place = new Vector3(x, Ground.HeightAt(new(x, 0, z)), z);
@@ -62,14 +62,14 @@ internal sealed class Battlefield : IDisposable
 
     public void Drive(double seconds, float accel, float steer = 0)
     {
-        Hold(Key.W, accel > 0);
-        Hold(Key.S, accel < 0);
-        Hold(Key.D, steer > 0);
-        Hold(Key.A, steer < 0);
+        SetKey(Key.W, accel > 0);
+        SetKey(Key.S, accel < 0);
+        SetKey(Key.D, steer > 0);
+        SetKey(Key.A, steer < 0);
         Advance(seconds);
     }
 
-    public void Hold(Key key, bool isDown)
+    public void SetKey(Key key, bool isDown)
     {
         if (isDown) _game.Press(key);
         else _game.Release(key);
@@ -80,13 +80,13 @@ internal sealed class Battlefield : IDisposable
     {
         var eye = vehicle.Node.Position + new Vector3(0, 6, -8);
         var camera = new Node("Camera") { new Camera { IsMain = true } };
-        camera.Place(eye, Turns.Looking(point - eye, Vector3.UnitY));
+        camera.Place(eye, Rotations.LookAlong(point - eye, Vector3.UnitY));
         Scenes.Root.Add(camera);
         Advance(2);
     }
 
-    public void Watch(VehicleController vehicle) => View.SetTarget(vehicle.CameraTarget);
-    public void TurnPointer(Vector2 by) => _game.TurnPointer(by);
+    public void FollowWithCamera(VehicleController vehicle) => PlayerView.SetTarget(vehicle.CameraTarget);
+    public void TurnPointer(Vector2 by) => _game.MoveCapturedPointer(by);
     public void TurnWheel(float turns) => _game.Scroll(turns);
     public void Advance(double seconds, double frame = Step) => _game.Advance(seconds, frame);
     public void Dispose() => _game.Dispose();

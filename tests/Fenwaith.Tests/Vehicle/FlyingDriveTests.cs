@@ -11,7 +11,7 @@ public sealed class FlyingDriveTests
     public void Flyer_hovers_flies_and_banks_in_turns(int id)
     {
         using var field = new Battlefield();
-        var machine = field.Bring(WalkingDriveTests.Model(id));
+        var machine = field.AddVehicle(WalkingDriveTests.Model(id));
         field.Begin(machine);
         Assert.Equal(8, machine.Node.Position.Y, tolerance: 0.01f);
         field.Drive(4, accel: 1);
@@ -29,8 +29,8 @@ public sealed class FlyingDriveTests
     [Fact]
     public void Flyer_rises_with_the_ground()
     {
-        using var field = new Battlefield(Yard.Ramp(20));
-        var machine = field.Bring(WalkingDriveTests.Model(10108));
+        using var field = new Battlefield(TestObjects.RampHeight(20));
+        var machine = field.AddVehicle(WalkingDriveTests.Model(10108));
         field.Begin(machine);
         field.Drive(10, accel: 1);
         Assert.True(machine.Node.Position.Z > 220);
@@ -42,7 +42,7 @@ public sealed class FlyingDriveTests
     {
         const float foot = 250;
         using var field = new Battlefield(static (_, z) => 5 + Math.Clamp(2.5f * (z - foot), 0, 20));
-        var machine = field.Bring(WalkingDriveTests.Model(10210), z: 200);
+        var machine = field.AddVehicle(WalkingDriveTests.Model(10210), z: 200);
         field.Begin(machine);
         var lowest = float.MaxValue;
         for (var i = 0; i < 500; i++)
@@ -64,12 +64,12 @@ public sealed class FlyingDriveTests
     public void Flyer_rises_smoothly_over_a_moving_vehicle(int id, int rate)
     {
         using var field = new Battlefield();
-        var machine = field.Bring(WalkingDriveTests.Model(10105));
-        var ahead = BotStandIn.Make(WalkingDriveTests.Model(id), new(500, 5, 160), isTeamA: true);
+        var machine = field.AddVehicle(WalkingDriveTests.Model(10105));
+        var ahead = ScriptedDriver.Make(WalkingDriveTests.Model(id), new(500, 5, 160), isTeamA: true);
         field.Advance(0.1);
         field.Begin(machine, ahead.Vehicle);
         ahead.Accel = 1;
-        field.Hold(Key.W, isDown: true);
+        field.SetKey(Key.W, isDown: true);
         var (height, step, hops) = (machine.Node.Position.Y, 0f, 0);
         for (var i = 0; i < 6 * rate; i++)
         {
@@ -88,7 +88,7 @@ public sealed class FlyingDriveTests
         using var field = new Battlefield();
         var model = WalkingDriveTests.Model(10108);
         var bots = Enumerable.Range(0, 6)
-            .Select(i => BotStandIn.Make(model, new(450 + 20 * i, 5, 150), isTeamA: i > 2))
+            .Select(i => ScriptedDriver.Make(model, new(450 + 20 * i, 5, 150), isTeamA: i > 2))
             .ToArray();
         field.Advance(0.1);
         field.Begin([.. bots.Select(static bot => bot.Vehicle)]);
@@ -105,10 +105,10 @@ public sealed class FlyingDriveTests
     public void Remote_flyer_only_hovers_and_a_bot_steers_by_its_own_heading()
     {
         using var field = new Battlefield();
-        Device.IsTouch = true;
+        Device.UsesTouch = true;
         UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
-        var copy = field.Bring(WalkingDriveTests.Model(10105), isMine: false);
-        var bot = BotStandIn.Make(WalkingDriveTests.Model(10108), new(540, 5, 150), isTeamA: true);
+        var copy = field.AddVehicle(WalkingDriveTests.Model(10105), isMine: false);
+        var bot = ScriptedDriver.Make(WalkingDriveTests.Model(10108), new(540, 5, 150), isTeamA: true);
         Scenes.Root.Add(new Node("Camera", turn: new(0, 90, 0)) { new Camera { IsMain = true } });
         field.Begin(copy, bot.Vehicle);
         bot.Accel = 1;
@@ -126,11 +126,11 @@ public sealed class FlyingDriveTests
     public void Remote_vehicle_is_not_placed_on_its_own_roof()
     {
         using var field = new Battlefield();
-        var copy = field.Bring(WalkingDriveTests.Model(10105), isMine: false);
+        var copy = field.AddVehicle(WalkingDriveTests.Model(10105), isMine: false);
         field.Begin(copy);
         for (var i = 0; i < 25; i++)
         {
-            copy.rigidbody!.CarryTo(copy.Node.Position + new Vector3(0, 0.05f, 0), copy.Node.Rotation, speed: 2.5f);
+            copy.rigidbody!.MoveTo(copy.Node.Position + new Vector3(0, 0.05f, 0), copy.Node.Rotation, speed: 2.5f);
             copy.ParametersController!.UpdateWheels(accel: 0, steer: 0);
             if (i >= 20) Assert.Equal(8, copy.Node.Position.Y, tolerance: 0.01f); // it has reached its height by then
             field.Advance(Battlefield.Step);

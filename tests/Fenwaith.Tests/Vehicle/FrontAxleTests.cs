@@ -9,7 +9,7 @@ public sealed class FrontAxleTests
     public void Front_wheels_steer_a_half_track_in_both_directions()
     {
         using var field = new Battlefield();
-        var driver = BotStandIn.Make(Tanks.Bertha, new(500, 5, 500), isTeamA: true);
+        var driver = ScriptedDriver.Make(Tanks.Bertha, new(500, 5, 500), isTeamA: true);
         var (vehicle, axle) = (driver.Node, driver.Node.Get<PlayerFirstWheelController>()!);
         field.Begin(driver.Vehicle);
 
@@ -33,7 +33,7 @@ public sealed class FrontAxleTests
         Assert.True(axle.leftCollider.Brake > 0);
         field.Advance(3);
         Assert.True(driver.Vehicle.isMovingBackward());
-        Assert.True(axle.leftCollider is { Brake: 0, Motor: < 0 });
+        Assert.True(axle.leftCollider is { Brake: 0, MotorTorque: < 0 });
         driver.Steer = 1;
         field.Advance(1);
         Assert.True(Turned() > 20 && axle.leftCollider.Steer < 0, "Backwards the wheels point the other way.");
@@ -41,7 +41,7 @@ public sealed class FrontAxleTests
         driver.Accel = 1;
         driver.Steer = 0;
         field.Advance(3);
-        Assert.True(axle.leftCollider is { Brake: 0, Motor: > 0 });
+        Assert.True(axle.leftCollider is { Brake: 0, MotorTorque: > 0 });
 
         float Turned() // degrees per second
         {
@@ -55,7 +55,7 @@ public sealed class FrontAxleTests
     public void Front_wheels_keep_their_direction_when_braking_and_reversing_in_a_turn()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Bertha);
+        var own = field.AddVehicle(Tanks.Bertha);
         field.Begin(own);
         field.Drive(3, accel: 1);
         field.Drive(0.5, accel: 1, steer: 1);

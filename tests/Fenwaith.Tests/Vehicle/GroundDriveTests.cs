@@ -16,7 +16,7 @@ public sealed class GroundDriveTests
     {
         using var field = new Battlefield();
         var model = Tanks.All.First(tank => tank.Name == name);
-        var tank = field.Bring(model);
+        var tank = field.AddVehicle(model);
         field.Begin(tank);
         var place = tank.Node.Position;
         field.Advance(2);
@@ -51,7 +51,7 @@ public sealed class GroundDriveTests
     {
         using var field = new Battlefield();
         var model = Tanks.All.First(tank => tank.Name == name);
-        var vehicle = field.Bring(model, z: 60);
+        var vehicle = field.AddVehicle(model, z: 60);
         field.Begin(vehicle);
         var best = model.MaxSettings;
         var boosted = best.MaxSpeed * BoosteruUI.CreateBooster(BoosterId.Engine5, model.GetTankID()).SpeedFactor;
@@ -66,9 +66,9 @@ public sealed class GroundDriveTests
     [InlineData("MOSQUITO")]
     public void Ground_vehicle_turns_on_a_slope_without_rolling_down(string name)
     {
-        using var field = new Battlefield(Yard.Ramp(20));
-        var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name), z: 300);
-        vehicle.Node.Rotation = Turns.FromAngles(new(-20, 0, 0));
+        using var field = new Battlefield(TestObjects.RampHeight(20));
+        var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Name == name), z: 300);
+        vehicle.Node.Rotation = Rotations.FromAngles(new(-20, 0, 0));
         field.Begin(vehicle);
         var from = vehicle.Node.Position;
         field.Drive(2, accel: 0, steer: 1);
@@ -81,8 +81,8 @@ public sealed class GroundDriveTests
     public void Ground_vehicle_can_turn_away_from_a_wall_at_full_throttle(string name)
     {
         using var field = new Battlefield();
-        Yard.Box(new(500, 8, 190), new(100, 10, 4));
-        var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name));
+        TestObjects.Box(new(500, 8, 190), new(100, 10, 4));
+        var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Name == name));
         field.Begin(vehicle);
         field.Drive(6, accel: 1);
         Assert.Equal(0, vehicle.CurrentSpeed, tolerance: 1f);
@@ -100,8 +100,8 @@ public sealed class GroundDriveTests
         foreach (var aside in new[] { 0, 25, 50 })
         {
             using var field = new Battlefield();
-            Yard.Box(new(500, 5, 190), new(200, 40, 20)).LocalAngles = new(30, aside, 0); // a slope of 60 degrees
-            var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name));
+            TestObjects.Box(new(500, 5, 190), new(200, 40, 20)).LocalAngles = new(30, aside, 0); // a slope of 60 degrees
+            var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Name == name));
             field.Begin(vehicle);
             for (var i = 0; i < 24; i++)
             {
@@ -117,11 +117,11 @@ public sealed class GroundDriveTests
     public void Overturned_vehicle_rights_itself(string name)
     {
         using var field = new Battlefield();
-        var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name));
+        var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Name == name));
         field.Begin(vehicle);
         foreach (var roll in new[] { 90, 180, -95 })
         {
-            vehicle.Node.Place(new(500, 8, 150), Turns.FromAngles(new(0, 30, roll)));
+            vehicle.Node.Place(new(500, 8, 150), Rotations.FromAngles(new(0, 30, roll)));
             field.Advance(8);
             Assert.True(vehicle.Node.Up.Y > 0.99f, $"Rolled by {roll} degrees, it still lies there.");
         }
@@ -133,8 +133,8 @@ public sealed class GroundDriveTests
     public void Vehicle_gets_off_a_low_rock_after_trying_both_directions(string name, float height)
     {
         using var field = new Battlefield();
-        Yard.Box(new(500, 5 + height / 2, 150), new(1.4f, height, 1.4f)); // under the hull, so that no wheel has grip
-        var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name));
+        TestObjects.Box(new(500, 5 + height / 2, 150), new(1.4f, height, 1.4f)); // under the hull, so that no wheel has grip
+        var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Name == name));
         vehicle.Node.Position += new Vector3(0, height, 0);
         field.Begin(vehicle);
         Tremble(3, accel: 1);
@@ -147,7 +147,7 @@ public sealed class GroundDriveTests
         {
             for (var i = 0; i < 10 * seconds; i++)
             {
-                vehicle.rigidbody!.Spin = new(0, i % 2 == 0 ? 0.3f : -0.3f, 0);
+                vehicle.rigidbody!.AngularVelocity = new(0, i % 2 == 0 ? 0.3f : -0.3f, 0);
                 field.Drive(0.1, accel);
             }
         }
@@ -160,8 +160,8 @@ public sealed class GroundDriveTests
     {
         using var field = new Battlefield();
         const float height = 2;
-        Yard.Box(new(500, 5 + height / 2, 150), new(1.2f, height, 12));
-        var vehicle = field.Bring(Tanks.Gecko);
+        TestObjects.Box(new(500, 5 + height / 2, 150), new(1.2f, height, 12));
+        var vehicle = field.AddVehicle(Tanks.Gecko);
         vehicle.Node.Position += new Vector3(0, height, 0);
         field.Begin(vehicle);
         field.Drive(8, accel: 0, steer: side);
@@ -172,8 +172,8 @@ public sealed class GroundDriveTests
     public void Vehicle_gets_out_sideways_between_a_rock_and_a_wreck()
     {
         using var field = new Battlefield();
-        Yard.Box(new(500, 8, 156), new(30, 10, 4));
-        var (own, other) = (field.Bring(Tanks.Rapier), field.Bring(Tanks.Rapier, z: 143.5f, isMine: false));
+        TestObjects.Box(new(500, 8, 156), new(30, 10, 4));
+        var (own, other) = (field.AddVehicle(Tanks.Rapier), field.AddVehicle(Tanks.Rapier, z: 143.5f, isMine: false));
         field.Begin(own, other);
         field.Battle.DestroyTank(other.Node, other, shooterTank: null);
         for (var i = 0; i < 6 && own.Node.Position.X < 503; i++)
@@ -190,10 +190,10 @@ public sealed class GroundDriveTests
     public void Vehicle_gets_out_between_two_rocks_on_the_side_it_steers_to(int steerBack)
     {
         using var field = new Battlefield();
-        var vehicle = field.Bring(Tanks.Rapier);
+        var vehicle = field.AddVehicle(Tanks.Rapier);
         var (low, high) = vehicle.Extent;
-        Yard.Box(new(500, 7, 150 + low.Z - 1.2f), new(7, 8, 2));
-        Yard.Box(new(500, 7, 150 + high.Z + 1.2f), new(7, 8, 2));
+        TestObjects.Box(new(500, 7, 150 + low.Z - 1.2f), new(7, 8, 2));
+        TestObjects.Box(new(500, 7, 150 + high.Z + 1.2f), new(7, 8, 2));
         field.Begin(vehicle);
         for (var i = 0; i < 6 && vehicle.Node.Position.X < 503; i++)
         {
@@ -207,10 +207,10 @@ public sealed class GroundDriveTests
     public void Vehicle_turns_smoothly_once_it_is_free_again()
     {
         using var field = new Battlefield();
-        var vehicle = field.Bring(Tanks.Rapier);
+        var vehicle = field.AddVehicle(Tanks.Rapier);
         field.Begin(vehicle);
         field.Advance(1);
-        Node[] walls = [Yard.Box(new(500, 8, 155), new(8, 6, 3)), Yard.Box(new(500, 8, 145), new(8, 6, 3))];
+        Node[] walls = [TestObjects.Box(new(500, 8, 155), new(8, 6, 3)), TestObjects.Box(new(500, 8, 145), new(8, 6, 3))];
         field.Drive(3, accel: 1);
         field.Drive(3, accel: -1);
         foreach (var wall in walls) wall.Destroy();
@@ -224,11 +224,11 @@ public sealed class GroundDriveTests
     public void Vehicle_climbs_smoothly_once_it_is_free_again()
     {
         const int steep = 35;
-        using var field = new Battlefield(Yard.Ramp(steep));
-        var vehicle = field.Bring(Tanks.Rapier, z: 300);
-        vehicle.Node.Rotation = Turns.FromAngles(new(-steep, 0, 0));
+        using var field = new Battlefield(TestObjects.RampHeight(steep));
+        var vehicle = field.AddVehicle(Tanks.Rapier, z: 300);
+        vehicle.Node.Rotation = Rotations.FromAngles(new(-steep, 0, 0));
         field.Begin(vehicle);
-        Node[] walls = [.. new[] { -5, 5 }.Select(away => Yard.Box(vehicle.Node.ToWorld(new(0, 3, away)), new(8, 6, 3)))];
+        Node[] walls = [.. new[] { -5, 5 }.Select(away => TestObjects.Box(vehicle.Node.ToWorld(new(0, 3, away)), new(8, 6, 3)))];
         foreach (var wall in walls) wall.Rotation = vehicle.Node.Rotation;
         field.Drive(3, accel: 1);
         field.Drive(3, accel: -1);
@@ -245,9 +245,9 @@ public sealed class GroundDriveTests
     public void Vehicle_keeps_its_wheels_on_the_ground_of_a_very_steep_slope()
     {
         const int steep = 48;
-        using var field = new Battlefield(Yard.Ramp(steep));
-        var vehicle = field.Bring(Tanks.Mosquito, z: 400);
-        vehicle.Node.Rotation = Turns.FromAngles(new(-steep, 0, 0));
+        using var field = new Battlefield(TestObjects.RampHeight(steep));
+        var vehicle = field.AddVehicle(Tanks.Mosquito, z: 400);
+        vehicle.Node.Rotation = Rotations.FromAngles(new(-steep, 0, 0));
         field.Begin(vehicle);
         for (var i = 0; i < 40; i++)
         {
@@ -260,9 +260,9 @@ public sealed class GroundDriveTests
     [MemberData(nameof(Models))]
     public void Braked_vehicle_holds_on_a_slope_and_can_climb_it(string name)
     {
-        using var field = new Battlefield(Yard.Ramp(25));
-        var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name), z: 260);
-        vehicle.Node.Rotation = Turns.FromAngles(new(-25, 0, 0));
+        using var field = new Battlefield(TestObjects.RampHeight(25));
+        var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Name == name), z: 260);
+        vehicle.Node.Rotation = Rotations.FromAngles(new(-25, 0, 0));
         field.Begin(vehicle);
         var place = vehicle.Node.Position;
         field.Advance(4);
@@ -275,8 +275,8 @@ public sealed class GroundDriveTests
     public void Vehicle_reacts_only_to_its_own_player_and_only_during_the_battle()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
-        var copy = field.Bring(Tanks.Reaper, x: 520, isMine: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var copy = field.AddVehicle(Tanks.Reaper, x: 520, isMine: false);
         field.Drive(2, accel: 1);
         Assert.InRange(own.CurrentSpeed, 0, 0.5f);
         field.Begin(own, copy);
@@ -296,7 +296,7 @@ public sealed class GroundDriveTests
     public void Destroyed_bot_comes_to_rest(int id)
     {
         using var field = new Battlefield();
-        var bot = field.Bring(TankManager.Instance.GetTank(id), isMine: false);
+        var bot = field.AddVehicle(TankManager.Instance.GetTank(id), isMine: false);
         Battlefield.Arm(bot, isAI: true);
         field.Begin(bot);
         bot.Node.Get<AITracksController>()!.FollowNewPath([bot.Node.Position, bot.Node.Position + new Vector3(0, 0, 400)]);
@@ -311,7 +311,7 @@ public sealed class GroundDriveTests
     public void Vehicle_splashes_water_at_its_leading_end()
     {
         using var field = new Battlefield();
-        var car = field.Bring(Tanks.Hawker);
+        var car = field.AddVehicle(Tanks.Hawker);
         field.Begin(car);
         var front = car.front_TankInTheWater_effect!.Get<Emitter>()!;
         var back = car.back_TankInTheWater_effect!.Get<Emitter>()!;

@@ -13,7 +13,7 @@ public sealed class GroundMarksTests
     public void Track_and_wheel_marks_fade_but_footprints_stay(VehicleKind kind)
     {
         using var field = new Battlefield(static (_, z) => 20 + 0.18f * z);
-        var vehicle = field.Bring(Tanks.All.First(tank => tank.Kind == kind));
+        var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Kind == kind));
         field.Begin(vehicle);
         var start = vehicle.Node.Position;
         field.Drive(5, accel: 1);
@@ -31,9 +31,9 @@ public sealed class GroundMarksTests
     public void Trail_of_the_watched_vehicle_stays_up_to_a_maximum_length()
     {
         using var field = new Battlefield(hasView: true);
-        var tank = field.Bring(Tanks.Mosquito);
+        var tank = field.AddVehicle(Tanks.Mosquito);
         field.Begin(tank);
-        field.Watch(tank);
+        field.FollowWithCamera(tank);
         var start = tank.Node.Position.Z;
         field.Drive(8, accel: 1);
         field.Drive(60, accel: 0);
@@ -46,9 +46,9 @@ public sealed class GroundMarksTests
     public void Driving_over_existing_tracks_adds_no_marks()
     {
         using var field = new Battlefield(hasView: true);
-        var tank = field.Bring(Tanks.Mosquito);
+        var tank = field.AddVehicle(Tanks.Mosquito);
         field.Begin(tank);
-        field.Watch(tank);
+        field.FollowWithCamera(tank);
         for (var i = 0; i < 5; i++)
         {
             field.Drive(3, accel: 1);
@@ -65,7 +65,7 @@ public sealed class GroundMarksTests
     public void Robot_leaves_evenly_spaced_alternating_footprints()
     {
         using var field = new Battlefield();
-        var robot = field.Bring(Tanks.Seth);
+        var robot = field.AddVehicle(Tanks.Seth);
         field.Begin(robot);
         field.Drive(5, accel: 1);
         var prints = Marks().Chunk(4)
@@ -88,10 +88,10 @@ public sealed class GroundMarksTests
         using var field = new Battlefield(static (x, _) => x switch { < 200 => 5, < 400 => 8, _ => 8 + 2 * (x - 400) });
         Scenes.Root.Add(new Node("Water") { new Liquid { Level = 6 } });
         field.Advance(0.1);
-        Assert.True(GroundMarks.CanLie(new(300, 8.1f, 100), reach: 0.5f));
-        Assert.False(GroundMarks.CanLie(new(300, 9, 100), reach: 0.5f), "in the air");
-        Assert.False(GroundMarks.CanLie(new(100, 5, 100), reach: 0.5f), "under water");
-        Assert.False(GroundMarks.CanLie(new(410, 28, 100), reach: 0.5f), "on steep rock");
+        Assert.True(GroundMarks.CanLeaveMark(new(300, 8.1f, 100), reach: 0.5f));
+        Assert.False(GroundMarks.CanLeaveMark(new(300, 9, 100), reach: 0.5f), "in the air");
+        Assert.False(GroundMarks.CanLeaveMark(new(100, 5, 100), reach: 0.5f), "under water");
+        Assert.False(GroundMarks.CanLeaveMark(new(410, 28, 100), reach: 0.5f), "on steep rock");
     }
 
     /// <summary>The corners of all visible marks.</summary>
@@ -99,7 +99,7 @@ public sealed class GroundMarksTests
     {
         List<GroundMarks> all = [];
         Scenes.Root.GetBelow(all);
-        var corners = all.Where(static marks => !marks.IsBlank).SelectMany(static marks => marks.Node.Get<Model>()!.Mesh!.Corners);
-        return [.. corners.Where(static corner => corner.Paint > 0).Select(static corner => corner.Position)];
+        var corners = all.Where(static marks => !marks.IsEmpty).SelectMany(static marks => marks.Node.Get<Model>()!.Mesh!.Corners);
+        return [.. corners.Where(static corner => corner.Untinted > 0).Select(static corner => corner.Position)];
     }
 }

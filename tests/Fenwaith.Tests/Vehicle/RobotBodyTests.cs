@@ -12,8 +12,8 @@ public sealed class RobotBodyTests
     public void Visible_gun_of_a_robot_points_at_its_target_also_on_remote_vehicles(int id)
     {
         using var field = new Battlefield();
-        var bot = field.Bring(WalkingDriveTests.Model(id), isMine: false);
-        var copy = field.Bring(WalkingDriveTests.Model(id), x: 540, isMine: false);
+        var bot = field.AddVehicle(WalkingDriveTests.Model(id), isMine: false);
+        var copy = field.AddVehicle(WalkingDriveTests.Model(id), x: 540, isMine: false);
         field.Begin(bot, copy);
         var target = new Vector3(560, 12, 160);
         bot.IsAI = true;
@@ -22,11 +22,11 @@ public sealed class RobotBodyTests
         bot.ExternalTargetPoint = target;
         field.Advance(12);
         var muzzle = Gun(bot);
-        Assert.InRange(Turns.Degrees(muzzle.Forward, target - muzzle.Position), 0, 2f);
+        Assert.InRange(Rotations.DegreesBetween(muzzle.Forward, target - muzzle.Position), 0, 2f);
 
         copy.SetTurretLocalRotation(bot.GetTurretLocalRotation());
         copy.SetGunLocalRotation(bot.GetGunLocalRotation());
-        Assert.InRange(Turns.Degrees(muzzle.Forward, Gun(copy).Forward), 0, 0.5f);
+        Assert.InRange(Rotations.DegreesBetween(muzzle.Forward, Gun(copy).Forward), 0, 0.5f);
 
         static Node Gun(VehicleController vehicle) => vehicle.lod0_tank!.Find("joint_gunmantlet")!;
     }
@@ -35,7 +35,7 @@ public sealed class RobotBodyTests
     public void Weapons_mounted_upside_down_aim_like_the_others()
     {
         using var field = new Battlefield();
-        var robot = field.Bring(WalkingDriveTests.Model(10104), isMine: false);
+        var robot = field.AddVehicle(WalkingDriveTests.Model(10104), isMine: false);
         field.Begin(robot);
         // A second gun on a mount that is upside down.
         var (torso, arms) = (new Node("Torso"), new Node("Arms"));
@@ -44,13 +44,13 @@ public sealed class RobotBodyTests
         var weapon = new Weapon { TorsoJoint = torso, GunArmsJoint = arms, weaponOrientation = HubOrientation.UP };
         robot.WeaponHubs = [.. robot.WeaponHubs, new() { weapon = weapon }];
         robot.SetupWeaponJoints();
-        var (turret, gun) = (Turns.FromAngles(new(0, 50, 0)), Turns.FromAngles(new(-12, 0, 0)));
+        var (turret, gun) = (Rotations.FromAngles(new(0, 50, 0)), Rotations.FromAngles(new(-12, 0, 0)));
         robot.SetTurretLocalRotation(turret);
         robot.SetGunLocalRotation(gun);
         var aim = Vector3.Transform(Vector3.UnitZ, robot.Node.Rotation * turret * gun);
-        Assert.InRange(Turns.Degrees(arms.Forward, aim), 0, 0.1f);
-        Assert.True(Turns.Same(turret, robot.GetTurretLocalRotation()));
-        Assert.True(Turns.Same(gun, robot.GetGunLocalRotation()));
+        Assert.InRange(Rotations.DegreesBetween(arms.Forward, aim), 0, 0.1f);
+        Assert.True(Rotations.AreAlmostEqual(turret, robot.GetTurretLocalRotation()));
+        Assert.True(Rotations.AreAlmostEqual(gun, robot.GetGunLocalRotation()));
     }
 
     [Theory]
@@ -61,14 +61,14 @@ public sealed class RobotBodyTests
         using var field = new Battlefield();
         var model = WalkingDriveTests.Model(id);
         var robots = Enumerable.Range(0, 6)
-            .Select(i => BotStandIn.Make(model, new(440 + 20 * i, 5, 150), isTeamA: i > 2))
+            .Select(i => ScriptedDriver.Make(model, new(440 + 20 * i, 5, 150), isTeamA: i > 2))
             .ToArray();
         field.Advance(0.1);
         field.Begin([.. robots.Select(static robot => robot.Vehicle)]);
         foreach (var robot in robots) robot.Accel = 1;
         field.Advance(2);
         var places = robots.Select(static robot => robot.Node.Position).ToArray();
-        var turret = Turns.FromAngles(new(0, 70, 0));
+        var turret = Rotations.FromAngles(new(0, 70, 0));
 
         Dice.Seed(5);
         foreach (var robot in robots)
@@ -85,7 +85,7 @@ public sealed class RobotBodyTests
         Assert.All(wrecks, wreck =>
         {
             var joint = wreck.Vehicle.lod0_wreck!.Find("joint_turret")!;
-            Assert.True(Turns.Same(turret, joint.LocalRotation));
+            Assert.True(Rotations.AreAlmostEqual(turret, joint.LocalRotation));
         });
         Assert.All(robots.Except(wrecks), static robot => Assert.False(robot.Vehicle.GetColliders()!.IsOn));
     }
@@ -94,7 +94,7 @@ public sealed class RobotBodyTests
     public void Robot_destroyed_in_the_air_far_away_leaves_no_invisible_collider()
     {
         using var field = new Battlefield();
-        var robot = field.Bring(WalkingDriveTests.Model(10103), isMine: false);
+        var robot = field.AddVehicle(WalkingDriveTests.Model(10103), isMine: false);
         field.Begin(robot);
         field.Battle.IsCanTurnCullOn = true;
         robot.Cull(isCull: true);

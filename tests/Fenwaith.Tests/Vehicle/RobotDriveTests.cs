@@ -15,7 +15,7 @@ public sealed class RobotDriveTests
     public void Robot_reaches_its_speed_stops_reverses_and_turns_equally(int id)
     {
         using var field = new Battlefield();
-        var robot = field.Bring(WalkingDriveTests.Model(id));
+        var robot = field.AddVehicle(WalkingDriveTests.Model(id));
         field.Begin(robot);
         field.Drive(4, accel: 1);
         Assert.InRange(MetresIn(0.5) / 0.5f * 3.6f / robot.maxSpeed, 0.9f, 1.1f);
@@ -57,10 +57,10 @@ public sealed class RobotDriveTests
 
         float WayUp(int framesPerSecond)
         {
-            using var field = new Battlefield(Yard.Ramp(30));
-            var robot = field.Bring(WalkingDriveTests.Model(id), z: 195);
+            using var field = new Battlefield(TestObjects.RampHeight(30));
+            var robot = field.AddVehicle(WalkingDriveTests.Model(id), z: 195);
             field.Begin(robot);
-            field.Hold(Key.W, isDown: true);
+            field.SetKey(Key.W, isDown: true);
             field.Advance(8, 1.0 / framesPerSecond);
             return robot.Node.Position.Z;
         }
@@ -98,7 +98,7 @@ public sealed class RobotDriveTests
 
     private static (VehicleController Bot, AITracksController Driver) SendAhead(Battlefield field, int id)
     {
-        var bot = field.Bring(WalkingDriveTests.Model(id), isMine: false);
+        var bot = field.AddVehicle(WalkingDriveTests.Model(id), isMine: false);
         Battlefield.Arm(bot, isAI: true);
         field.Begin(bot);
         var driver = bot.Node.Get<AITracksController>()!;
@@ -114,10 +114,10 @@ public sealed class RobotDriveTests
     public void Robot_slides_along_a_wall_hit_at_a_small_angle(int id)
     {
         using var field = new Battlefield();
-        var robot = field.Bring(WalkingDriveTests.Model(id));
-        Yard.Box(new(520, 9, 300), new(2, 12, 400), "wall");
+        var robot = field.AddVehicle(WalkingDriveTests.Model(id));
+        TestObjects.Box(new(520, 9, 300), new(2, 12, 400), "wall");
         field.Begin(robot);
-        robot.Node.Rotation = Turns.FromAngles(new(0, 18, 0));
+        robot.Node.Rotation = Rotations.FromAngles(new(0, 18, 0));
         field.Drive(9, accel: 1);
         Assert.True(robot.Node.Position.Z > 220, $"It is at {robot.Node.Position}.");
         Assert.InRange(robot.Node.Position.X, 510, 519);
@@ -131,7 +131,7 @@ public sealed class RobotDriveTests
     public void Wheels_and_balls_of_robots_turn_at_ground_speed(int id, string part, bool isMine)
     {
         using var field = new Battlefield(static (x, z) => 5 + 0.4f * MathF.Sin(x / 5) * MathF.Sin(z / 9));
-        var robot = field.Bring(WalkingDriveTests.Model(id), isMine: isMine);
+        var robot = field.AddVehicle(WalkingDriveTests.Model(id), isMine: isMine);
         var wheel = robot.lod0_tank!.Find(part)!;
         var radius = wheel.Position.Y - robot.Node.Position.Y;
         field.Begin(robot);
@@ -153,9 +153,9 @@ public sealed class RobotDriveTests
     {
         using var field = new Battlefield(static (x, z) => 25 + 9 * MathF.Sin(x / 17) * MathF.Cos(z / 23) + 14 * MathF.Sin(x / 90));
         for (var place = 0; place < 36; place++)
-            Yard.Box(OnGround(380 + place % 6 * 60, 380 + place / 6 * 60), new(8, 3, 8), "rock");
+            TestObjects.Box(OnGround(380 + place % 6 * 60, 380 + place / 6 * 60), new(8, 3, 8), "rock");
         var drivers = _robots
-            .Select((model, i) => BotStandIn.Make(model, OnGround(410 + i % 5 * 60, 410 + i / 5 * 60), isTeamA: i % 2 == 0))
+            .Select((model, i) => ScriptedDriver.Make(model, OnGround(410 + i % 5 * 60, 410 + i / 5 * 60), isTeamA: i % 2 == 0))
             .ToArray();
         field.Advance(0.1);
         field.Begin([.. drivers.Select(static driver => driver.Vehicle)]);

@@ -11,7 +11,7 @@ public sealed class RollingWheelsTests
     public void Wheels_touch_the_ground_and_turn_at_its_speed(bool isMine)
     {
         using var field = new Battlefield();
-        var car = field.Bring(Tanks.Hawker, isMine: isMine);
+        var car = field.AddVehicle(Tanks.Hawker, isMine: isMine);
         field.Begin(car);
         if (isMine) field.Drive(6, accel: 1);
         else car.Node.Add(new Network { Drive = car.ParametersController! });
@@ -36,7 +36,7 @@ public sealed class RollingWheelsTests
     public void Wheels_of_bots_turn_in_every_frame(int id, string part)
     {
         using var field = new Battlefield();
-        var driver = BotStandIn.Make(WalkingDriveTests.Model(id), new(500, 5, 150), isTeamA: true);
+        var driver = ScriptedDriver.Make(WalkingDriveTests.Model(id), new(500, 5, 150), isTeamA: true);
         field.Advance(0.1);
         field.Begin(driver.Vehicle);
         driver.Accel = 1;

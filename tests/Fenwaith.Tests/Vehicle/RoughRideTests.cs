@@ -10,12 +10,12 @@ public sealed class RoughRideTests
     [Fact]
     public void Vehicles_neither_stay_overturned_nor_fall_through_the_ground()
     {
-        using var field = new Battlefield(Yard.Hills);
+        using var field = new Battlefield(TestObjects.HillHeight);
         Dice.Seed(1);
-        FenceAndRocks(field);
+        AddObstacles(field);
         Tank[] models = [Tanks.Mosquito, Tanks.Trident, Tanks.FatMary, Tanks.Gecko];
         var drivers = models
-            .Select((model, i) => BotStandIn.Make(model, OnGround(field, 440 + i * 18, 440) + Vector3.UnitY / 5, isTeamA: i % 2 == 0))
+            .Select((model, i) => ScriptedDriver.Make(model, OnGround(field, 440 + i * 18, 440) + Vector3.UnitY / 5, isTeamA: i % 2 == 0))
             .ToArray();
         field.Advance(0.1);
         foreach (var driver in drivers) field.Battle.AddTankToPools(driver.Vehicle);
@@ -27,8 +27,8 @@ public sealed class RoughRideTests
             foreach (var driver in drivers)
             {
                 if (!MathUtils.RandomBool()) continue;
-                driver.Accel = Dice.Whole(0, 4) switch { 0 => -1, 1 => 0, _ => 1 };
-                driver.Steer = Dice.Whole(-1, 2);
+                driver.Accel = Dice.NextInteger(0, 4) switch { 0 => -1, 1 => 0, _ => 1 };
+                driver.Steer = Dice.NextInteger(-1, 2);
             }
             field.Advance(1, frame: 0.1);
             for (var i = 0; i < drivers.Length; i++)
@@ -43,18 +43,18 @@ public sealed class RoughRideTests
         Assert.All(stuck, static seconds => Assert.InRange(seconds, 0, Seconds / 5));
     }
 
-    private static void FenceAndRocks(Battlefield field)
+    private static void AddObstacles(Battlefield field)
     {
         foreach (var side in new[] { -HalfYard, HalfYard })
         {
-            Yard.Box(new(500 + side, 10, 500), new(4, 60, 2 * HalfYard));
-            Yard.Box(new(500, 10, 500 + side), new(2 * HalfYard, 60, 4));
+            TestObjects.Box(new(500 + side, 10, 500), new(4, 60, 2 * HalfYard));
+            TestObjects.Box(new(500, 10, 500 + side), new(2 * HalfYard, 60, 4));
         }
         for (var i = 0; i < 30; i++)
         {
-            var place = OnGround(field, Dice.Real(430, 570), Dice.Real(450, 570));
-            var rock = Yard.Box(place, new(Dice.Real(0.5f, 6), Dice.Real(0.3f, 4), Dice.Real(0.5f, 6)));
-            rock.LocalAngles = new(Dice.Real(-30, 30), Dice.Real(0, 360), Dice.Real(-30, 30));
+            var place = OnGround(field, Dice.NextFloat(430, 570), Dice.NextFloat(450, 570));
+            var rock = TestObjects.Box(place, new(Dice.NextFloat(0.5f, 6), Dice.NextFloat(0.3f, 4), Dice.NextFloat(0.5f, 6)));
+            rock.LocalAngles = new(Dice.NextFloat(-30, 30), Dice.NextFloat(0, 360), Dice.NextFloat(-30, 30));
         }
     }
 

@@ -2,7 +2,7 @@ namespace Fenwaith.Tests;
 
 public sealed class SteepRockTests
 {
-    private const float Foot = 520;
+    private const float SlopeStartZ = 520;
 
     /// <summary>Drives into the rock and along it at full throttle, and then releases the throttle.</summary>
     [Theory]
@@ -18,13 +18,13 @@ public sealed class SteepRockTests
         using var field = new Battlefield(Slope(degrees));
         foreach (var heading in new[] { 20, 90 })
         {
-            var vehicle = field.Bring(WalkingDriveTests.Model(model), x: Foot - 15, z: 150 + heading);
-            vehicle.Node.Rotation = Turns.FromAngles(new(0, heading, 0));
+            var vehicle = field.AddVehicle(WalkingDriveTests.Model(model), x: SlopeStartZ - 15, z: 150 + heading);
+            vehicle.Node.Rotation = Rotations.FromAngles(new(0, heading, 0));
             field.Begin(vehicle);
             field.Drive(8, accel: 1);
             field.Drive(4, accel: 0);
             Assert.InRange(vehicle.Node.Position.Y, 4.8f, 6.6f);
-            Assert.True(vehicle.Node.Up.Y > 0.85f, $"It leans by {Turns.Degrees(vehicle.Node.Up, Vector3.UnitY)} degrees.");
+            Assert.True(vehicle.Node.Up.Y > 0.85f, $"It leans by {Rotations.DegreesBetween(vehicle.Node.Up, Vector3.UnitY)} degrees.");
             vehicle.isMine = false;
         }
     }
@@ -38,8 +38,8 @@ public sealed class SteepRockTests
     public void Slope_used_by_maps_can_be_climbed(int model)
     {
         using var field = new Battlefield(Slope(35));
-        var vehicle = field.Bring(WalkingDriveTests.Model(model), x: Foot - 5);
-        vehicle.Node.Rotation = Turns.FromAngles(new(0, 90, 0));
+        var vehicle = field.AddVehicle(WalkingDriveTests.Model(model), x: SlopeStartZ - 5);
+        vehicle.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
         field.Begin(vehicle);
         field.Drive(8, accel: 1);
         Assert.True(vehicle.Node.Position.Y > 25, $"It is only {vehicle.Node.Position.Y - 5} m up.");
@@ -51,8 +51,8 @@ public sealed class SteepRockTests
     public void Vehicle_driving_uphill_stays_on_the_ground_when_the_battle_ends(int model)
     {
         using var field = new Battlefield(Slope(20));
-        var vehicle = field.Bring(WalkingDriveTests.Model(model), x: Foot - 30);
-        vehicle.Node.Rotation = Turns.FromAngles(new(0, 90, 0));
+        var vehicle = field.AddVehicle(WalkingDriveTests.Model(model), x: SlopeStartZ - 30);
+        vehicle.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
         field.Begin(vehicle);
         field.Battle.SetupMyTank(vehicle);
         field.Drive(4, accel: 1);
@@ -70,8 +70,8 @@ public sealed class SteepRockTests
     public void Robot_walks_over_a_bridge_with_rock_below_it(int model)
     {
         using var field = new Battlefield(static (_, z) => z > 170 ? 5 : 0.4f);
-        Yard.Box(new(500, 4.2f, 170), new(40, 2, 60), "bridge");
-        var robot = field.Bring(WalkingDriveTests.Model(model), z: 150);
+        TestObjects.Box(new(500, 4.2f, 170), new(40, 2, 60), "bridge");
+        var robot = field.AddVehicle(WalkingDriveTests.Model(model), z: 150);
         robot.Node.Position += new Vector3(0, 5, 0);
         field.Begin(robot);
         field.Drive(8, accel: 1);
@@ -84,7 +84,7 @@ public sealed class SteepRockTests
     public void Vehicle_pushed_into_the_ground_comes_out_and_drives_on(int model)
     {
         using var field = new Battlefield(Slope(0));
-        var vehicle = field.Bring(WalkingDriveTests.Model(model), x: Foot - 30);
+        var vehicle = field.AddVehicle(WalkingDriveTests.Model(model), x: SlopeStartZ - 30);
         field.Begin(vehicle);
         vehicle.Node.Position -= new Vector3(0, 4, 0);
         field.Drive(3, accel: 0);
@@ -95,5 +95,5 @@ public sealed class SteepRockTests
     }
 
     private static Func<float, float, float> Slope(float degrees) =>
-        (x, _) => 5 + MathF.Tan(float.DegreesToRadians(degrees)) * Math.Clamp(x - Foot, 0, 40);
+        (x, _) => 5 + MathF.Tan(float.DegreesToRadians(degrees)) * Math.Clamp(x - SlopeStartZ, 0, 40);
 }

@@ -11,7 +11,7 @@ public sealed class SteeringTests
     public void Braking_in_a_turn_keeps_the_steering_direction(VehicleKind kind)
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.All.First(tank => tank.Kind == kind));
+        var own = field.AddVehicle(Tanks.All.First(tank => tank.Kind == kind));
         field.Begin(own);
         field.Drive(3, accel: 1);
         field.Drive(0.5, accel: 1, steer: 1);

@@ -27,7 +27,7 @@ public sealed class VehicleHealthTests
     {
         using var field = new Battlefield();
         GameNetwork.IsOfflineGame = false;
-        var tank = field.Bring(Tanks.Mosquito, isMine: false);
+        var tank = field.AddVehicle(Tanks.Mosquito, isMine: false);
         if (isReadyFirst) field.Advance(0.1);
         tank.Setup(isMine);
         var settings = new TankSettings { shieldHP = 1000, MaxSpeed = 33, MaxReverseSpeed = 12, flamabilityResist = 1 };
@@ -47,9 +47,9 @@ public sealed class VehicleHealthTests
         MenuAiManager.IsActiveAI = true;
         VehicleController[] bots =
         [
-            field.Bring(Tanks.Mosquito, isMine: false),
-            field.Bring(Tanks.Mosquito, x: 520, isMine: false),
-            field.Bring(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false),
+            field.AddVehicle(Tanks.Mosquito, isMine: false),
+            field.AddVehicle(Tanks.Mosquito, x: 520, isMine: false),
+            field.AddVehicle(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false),
         ];
         foreach (var bot in bots) Battlefield.Arm(bot, isAI: true);
         field.Begin(bots);
@@ -66,7 +66,7 @@ public sealed class VehicleHealthTests
     public void Smoke_starts_at_30_percent_after_shells_and_at_60_after_other_damage()
     {
         using var field = new Battlefield();
-        var tank = field.Bring(Tanks.Mosquito);
+        var tank = field.AddVehicle(Tanks.Mosquito);
         field.Begin(tank);
         tank.MaxHP = 1000;
         tank.CurrentHP = 2000;
@@ -87,7 +87,7 @@ public sealed class VehicleHealthTests
     public void Fire_weakens_and_ends_early_on_a_fire_resistant_vehicle()
     {
         using var field = new Battlefield();
-        var (tank, resisting) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, x: 520));
+        var (tank, resisting) = (field.AddVehicle(Tanks.Mosquito), field.AddVehicle(Tanks.Reaper, x: 520));
         field.Begin(tank, resisting);
         tank.MaxHP = resisting.MaxHP = 1000;
         resisting.FlamabilityResist = true;
@@ -111,7 +111,7 @@ public sealed class VehicleHealthTests
     public void Fire_damage_does_not_depend_on_the_frame_rate(double frame)
     {
         using var field = new Battlefield();
-        var tank = field.Bring(Tanks.Mosquito);
+        var tank = field.AddVehicle(Tanks.Mosquito);
         field.Begin(tank);
         tank.MaxHP = 10_000;
         tank.StartBurnVehicle();
@@ -129,7 +129,7 @@ public sealed class VehicleHealthTests
     public void Every_vehicle_has_its_engine_at_the_back(int id)
     {
         using var field = new Battlefield();
-        var vehicle = field.Bring(WalkingDriveTests.Model(id), isMine: false);
+        var vehicle = field.AddVehicle(WalkingDriveTests.Model(id), isMine: false);
         field.Advance(0.1);
         var engine = vehicle.Node.Find("EngineCollider")!;
         var forward = vehicle.Node.Forward;
@@ -150,7 +150,7 @@ public sealed class VehicleHealthTests
     public void Exhaust_of_a_wreck_stops(int id)
     {
         using var field = new Battlefield();
-        var own = field.Bring(TankManager.Instance.GetTank(id));
+        var own = field.AddVehicle(TankManager.Instance.GetTank(id));
         field.Begin(own);
         own.ApplyGraphicsQuality(isGfxLowQuality: false);
         var exhaust = own.Node.Find(own.ExhaustEmitorsSceneNodeName)!;
@@ -164,7 +164,7 @@ public sealed class VehicleHealthTests
     public void Shield_lasts_one_second_and_recharges_for_two()
     {
         using var field = new Battlefield();
-        var tank = field.Bring(Tanks.Mosquito);
+        var tank = field.AddVehicle(Tanks.Mosquito);
         field.Begin(tank);
         field.Advance(2);
         tank.ActivateMyShield();
@@ -184,7 +184,7 @@ public sealed class VehicleHealthTests
     public void Wreck_keeps_the_selected_gun()
     {
         using var field = new Battlefield();
-        var tank = field.Bring(Tanks.Trident, isMine: false);
+        var tank = field.AddVehicle(Tanks.Trident, isMine: false);
         field.Begin(tank);
         Battlefield.Arm(tank);
         var gun = tank.WeaponHubs[0].weapon!.Node;
@@ -198,9 +198,9 @@ public sealed class VehicleHealthTests
     public void Hits_are_reduced_by_armour_ignore_friends_and_leave_an_aiming_wreck()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
-        var friend = field.Bring(Tanks.Reaper, x: 520, isMine: false);
-        var enemy = field.Bring(Tanks.Bertha, x: 540, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var friend = field.AddVehicle(Tanks.Reaper, x: 520, isMine: false);
+        var enemy = field.AddVehicle(Tanks.Bertha, x: 540, isMine: false, isTeamA: false);
         field.Begin(own, friend, enemy);
         enemy.MaxHP = 100;
         enemy.HitAbsorption = 20;
@@ -208,13 +208,13 @@ public sealed class VehicleHealthTests
         Assert.Equal(friend.MaxHP, friend.CurrentHP);
         Assert.False(field.Battle.LocalTankHitTank(own, enemy, 50, engine_hitted: false));
         Assert.Equal(60, enemy.CurrentHP);
-        var turn = Turns.FromAngles(new(0, 70, 0));
+        var turn = Rotations.FromAngles(new(0, 70, 0));
         enemy.SetTurretLocalRotation(turn);
         Assert.True(field.Battle.LocalTankHitTank(own, enemy, 500, engine_hitted: false));
         field.Advance(0.02);
         Assert.Equal((2, 0), (field.Battle.gameScore.myteamAlive, field.Battle.gameScore.enemiesAlive));
         Assert.True(enemy.lod0_wreck!.IsOn && !enemy.lod0_tank!.IsOn);
-        Assert.True(Turns.Same(turn, enemy.lod0_wreck.Find("joint_turret")!.LocalRotation));
+        Assert.True(Rotations.AreAlmostEqual(turn, enemy.lod0_wreck.Find("joint_turret")!.LocalRotation));
         var found = field.Battle.ResolveTankTransformByChild(own.Node.Find("EngineCollider"));
         Assert.Equal(own, field.Battle.GetTankControllerkByTransform(found));
         Assert.Null(field.Battle.ResolveTankTransformByChild(field.Ground.Node));

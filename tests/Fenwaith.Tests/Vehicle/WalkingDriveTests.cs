@@ -11,7 +11,7 @@ public sealed class WalkingDriveTests
     public void Walker_reaches_its_speed_without_sliding_feet_stops_reverses_and_turns(int id)
     {
         using var field = new Battlefield();
-        var robot = field.Bring(Model(id));
+        var robot = field.AddVehicle(Model(id));
         field.Begin(robot);
         field.Drive(3, accel: 1);
         Assert.Equal(robot.maxSpeed, robot.CurrentSpeed, tolerance: 0.1f);
@@ -49,7 +49,7 @@ public sealed class WalkingDriveTests
     public void Feet_do_not_slide_while_starting_turning_and_stopping(int id)
     {
         using var field = new Battlefield();
-        var robot = field.Bring(Model(id));
+        var robot = field.AddVehicle(Model(id));
         field.Begin(robot);
         var soles = new[] { "Foot1", "Foot2" }.Select(foot => robot.Node.Find(foot)!.Find("Sole")!).ToArray();
         var slid = 0f;
@@ -69,11 +69,11 @@ public sealed class WalkingDriveTests
     public void Walker_that_stops_in_the_air_beside_an_edge_still_falls()
     {
         using var field = new Battlefield(static (x, _) => x < 480 ? 5 : 17);
-        var robot = field.Bring(Model(10104));
+        var robot = field.AddVehicle(Model(10104));
         field.Begin(robot);
-        field.Hold(Key.Q, isDown: true);
+        field.SetKey(Key.Q, isDown: true);
         while (robot.Node.Position.X > 477) field.Advance(Battlefield.Step);
-        field.Hold(Key.Q, isDown: false);
+        field.SetKey(Key.Q, isDown: false);
         Assert.InRange(robot.Node.Position.Y, 10, 17);
         field.Advance(2);
         Assert.Equal(5, robot.Node.Position.Y, tolerance: 0.1f);
@@ -87,13 +87,13 @@ public sealed class WalkingDriveTests
     public void Robot_strafes_relative_to_its_original_heading(int id, Key key, int side)
     {
         using var field = new Battlefield();
-        var robot = field.Bring(Model(id));
+        var robot = field.AddVehicle(Model(id));
         field.Begin(robot);
-        field.Hold(key, isDown: true);
+        field.SetKey(key, isDown: true);
         field.Advance(3);
         Assert.InRange(side * (robot.Node.Position.X - 500), 10, 60);
         Assert.Equal(side * 90, MathUtils.ClampAngleWithin180(robot.Node.Angles.Y), tolerance: 4f);
-        field.Hold(key, isDown: false);
+        field.SetKey(key, isDown: false);
         var end = robot.Node.Position;
         field.Advance(2);
         Assert.Equal(0, robot.CurrentSpeed);
@@ -108,15 +108,15 @@ public sealed class WalkingDriveTests
     public void Robot_walks_ahead_while_a_strafe_key_is_held(int id)
     {
         using var field = new Battlefield();
-        var robot = field.Bring(Model(id));
+        var robot = field.AddVehicle(Model(id));
         field.Begin(robot);
-        field.Hold(Key.E, isDown: true);
+        field.SetKey(Key.E, isDown: true);
         field.Drive(4, accel: 1);
         var from = robot.Node.Position;
         field.Advance(1);
         Assert.Equal(robot.maxSpeed / 3.6f, robot.Node.Position.Z - from.Z, tolerance: 1f);
         Assert.Equal(from.X, robot.Node.Position.X, tolerance: 0.1f);
-        field.Hold(Key.E, isDown: false);
+        field.SetKey(Key.E, isDown: false);
         field.Advance(0.1);
         Assert.Equal(robot.maxSpeed, robot.CurrentSpeed, tolerance: 1f);
     }
@@ -126,8 +126,8 @@ public sealed class WalkingDriveTests
     public void Wall_does_not_turn_a_robot()
     {
         using var field = new Battlefield();
-        var robot = field.Bring(Model(10110));
-        Yard.Box(new(500, 9, 190), new(80, 14, 2), "wall").LocalAngles = new(0, 25, 0);
+        var robot = field.AddVehicle(Model(10110));
+        TestObjects.Box(new(500, 9, 190), new(80, 14, 2), "wall").LocalAngles = new(0, 25, 0);
         field.Begin(robot);
         field.Battle.SetupMyTank(robot);
         field.Battle.ActivateMyTankMovement();
@@ -142,8 +142,8 @@ public sealed class WalkingDriveTests
     public void Robot_leaning_against_a_wall_stays_there_when_the_battle_ends(int id)
     {
         using var field = new Battlefield((x, z) => 5 + 0.3f * MathF.Sin(x) * MathF.Sin(z));
-        var robot = field.Bring(Model(id));
-        Yard.Box(new(500, 7, 164), new(30, 20, 6), "wall");
+        var robot = field.AddVehicle(Model(id));
+        TestObjects.Box(new(500, 7, 164), new(30, 20, 6), "wall");
         field.Begin(robot);
         field.Battle.SetupMyTank(robot);
         field.Drive(3, accel: 1);
@@ -156,11 +156,11 @@ public sealed class WalkingDriveTests
     [Fact]
     public void Robot_leans_with_a_slope_and_keeps_its_feet_on_it()
     {
-        using var field = new Battlefield(Yard.Ramp(20));
-        var robot = field.Bring(Model(10110), z: 195);
+        using var field = new Battlefield(TestObjects.RampHeight(20));
+        var robot = field.AddVehicle(Model(10110), z: 195);
         field.Begin(robot);
         field.Drive(4, accel: 1);
-        Assert.Equal(70, Turns.Degrees(robot.Node.Forward, Vector3.UnitY), tolerance: 2f);
+        Assert.Equal(70, Rotations.DegreesBetween(robot.Node.Forward, Vector3.UnitY), tolerance: 2f);
         Assert.Equal(field.Ground.HeightAt(robot.Node.Position), robot.Node.Position.Y, tolerance: 0.35f);
         field.Drive(3, accel: 0);
         Assert.Equal(field.Ground.HeightAt(robot.Node.Position), robot.Node.Position.Y, tolerance: 0.05f);
@@ -172,8 +172,8 @@ public sealed class WalkingDriveTests
     public void Wall_stops_a_robot_until_it_backs_off(int id)
     {
         using var field = new Battlefield();
-        var robot = field.Bring(Model(id));
-        Yard.Box(new(500, 9, 180), new(40, 12, 2), "wall");
+        var robot = field.AddVehicle(Model(id));
+        TestObjects.Box(new(500, 9, 180), new(40, 12, 2), "wall");
         field.Begin(robot);
         field.Drive(6, accel: 1);
         var stoppedAt = robot.Node.Position.Z;
@@ -194,8 +194,8 @@ public sealed class WalkingDriveTests
     public void Robot_creeps_along_a_slanting_wall(int id)
     {
         using var field = new Battlefield();
-        var robot = field.Bring(Model(id));
-        Yard.Box(new(500, 9, 180), new(60, 14, 2), "wall").LocalAngles = new(0, 45, 0);
+        var robot = field.AddVehicle(Model(id));
+        TestObjects.Box(new(500, 9, 180), new(60, 14, 2), "wall").LocalAngles = new(0, 45, 0);
         field.Begin(robot);
         field.Drive(4, accel: 1);
         var from = robot.Node.Position;
@@ -210,8 +210,8 @@ public sealed class WalkingDriveTests
     public void Robot_stuck_in_a_corner_shows_no_speed(int id)
     {
         using var field = new Battlefield();
-        var robot = field.Bring(Model(id));
-        foreach (var side in new[] { -1, 1 }) Yard.Box(new(500 + 20 * side, 9, 160), new(60, 14, 2)).LocalAngles = new(0, 45 * side, 0);
+        var robot = field.AddVehicle(Model(id));
+        foreach (var side in new[] { -1, 1 }) TestObjects.Box(new(500 + 20 * side, 9, 160), new(60, 14, 2)).LocalAngles = new(0, 45 * side, 0);
         field.Begin(robot);
         field.Drive(4, accel: 1);
         var from = robot.Node.Position;
@@ -224,10 +224,10 @@ public sealed class WalkingDriveTests
     public void Thin_wall_stops_a_strafing_robot()
     {
         using var field = new Battlefield();
-        var robot = field.Bring(Model(10104));
-        Yard.Box(new(520, 6, 150), new(0.6f, 3, 120), "wall");
+        var robot = field.AddVehicle(Model(10104));
+        TestObjects.Box(new(520, 6, 150), new(0.6f, 3, 120), "wall");
         field.Begin(robot);
-        field.Hold(Key.E, isDown: true);
+        field.SetKey(Key.E, isDown: true);
         field.Advance(6);
         Assert.InRange(robot.Node.Position.X, 510, 520);
     }
@@ -238,11 +238,11 @@ public sealed class WalkingDriveTests
     public void Robot_cannot_strafe_after_the_end_of_the_battle(int id)
     {
         using var field = new Battlefield();
-        var robot = field.Bring(Model(id));
+        var robot = field.AddVehicle(Model(id));
         field.Begin(robot);
         field.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
         var place = robot.Node.Position;
-        field.Hold(Key.E, isDown: true);
+        field.SetKey(Key.E, isDown: true);
         field.Advance(4);
         Assert.InRange(Vector3.Distance(place, robot.Node.Position), 0, 0.1f);
     }
@@ -259,9 +259,9 @@ public sealed class WalkingDriveTests
         using var field = new Battlefield();
         UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
         Scenes.Root.Add(new Node("Camera", at: new(0, 50, 0), turn: new(30, 90, 0)) { new Camera { IsMain = true } });
-        var robot = field.Bring(Model(id));
+        var robot = field.AddVehicle(Model(id));
         field.Begin(robot);
-        Device.IsTouch = isTouch; // the keys simulate the joystick
+        Device.UsesTouch = isTouch; // the keys simulate the joystick
         field.Drive(6, accel: -1, steer);
         Assert.True(robot.CurrentSpeed > 20);
         Assert.Equal(heading, robot.Node.Angles.Y, tolerance: 5f);
@@ -271,9 +271,9 @@ public sealed class WalkingDriveTests
     public void Robot_follows_the_aim_as_soon_as_the_analog_joystick_is_chosen()
     {
         using var field = new Battlefield();
-        Device.IsTouch = true;
+        Device.UsesTouch = true;
         UserSettings.Instance.JoyType = JoyTypeEnum.Digital;
-        var (robot, options) = (field.Bring(Model(10104)), new PanelOptionsuUI());
+        var (robot, options) = (field.AddVehicle(Model(10104)), new PanelOptionsuUI());
         field.Begin(robot);
         Scenes.Root.Add(new Node("Options") { options });
         foreach (var isAnalog in new[] { true, false })

@@ -22,10 +22,10 @@ public sealed class CloseQuartersTests
         foreach (var model in _kinds)
             foreach (var target in _kinds)
             {
-                var own = field.Bring(model, x: 100 + pairs.Count * lane);
-                var enemy = field.Bring(target, isMine: false, isTeamA: false);
+                var own = field.AddVehicle(model, x: 100 + pairs.Count * lane);
+                var enemy = field.AddVehicle(target, isMine: false, isTeamA: false);
                 var way = Vector3.UnitZ * (Front(model).Z + Front(target).Z + gap);
-                enemy.Node.Place(own.Node.Position + way, Turns.FromAngles(new(0, 180, 0)));
+                enemy.Node.Place(own.Node.Position + way, Rotations.FromAngles(new(0, 180, 0)));
                 var hasAirBelow = target.Kind is VehicleKind.Walking or VehicleKind.Riding; // the torso is hit, since there is air below it
                 var aim = hasAirBelow ? enemy.LockPosition : enemy.Node.ToWorld(Front(target));
                 own.ExternalTurretControl = true;
@@ -47,19 +47,19 @@ public sealed class CloseQuartersTests
         var missed = pairs.Where(static pair => pair.Enemy.CurrentHP == pair.Enemy.MaxHP);
         Assert.Empty(missed.Select(static pair => $"{pair.Own.Node.Name} at {pair.Enemy.Node.Name}"));
 
-        static Vector3 Front(Tank model) => VehicleShape.Of(VehicleTemplates.DesignOf(model)).Box.High * new Vector3(0, 0.4f, 1);
+        static Vector3 Front(Tank model) => VehicleShape.Of(VehicleTemplates.GetDesign(model)).Bounds.High * new Vector3(0, 0.4f, 1);
     }
 
     [Fact]
     public void Gun_that_reaches_through_a_wall_hits_the_wall()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Trident);
-        var enemy = field.Bring(Tanks.Bertha, z: 165, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Trident);
+        var enemy = field.AddVehicle(Tanks.Bertha, z: 165, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         Battlefield.Arm(own);
         enemy.Ricochet = 0;
-        Yard.Box(own.Node.Position + new Vector3(0, 2, 3.8f), new(10, 8, 0.2f), "wall");
+        TestObjects.Box(own.Node.Position + new Vector3(0, 2, 3.8f), new(10, 8, 0.2f), "wall");
         field.Aim(own, enemy.LockPosition);
         own.Fire();
         field.Advance(2);

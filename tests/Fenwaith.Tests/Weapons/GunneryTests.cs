@@ -13,8 +13,8 @@ public sealed class GunneryTests
     public void Weapon_deals_its_rated_damage_and_reuses_its_shells(int model, WeaponType kind)
     {
         using var field = new Battlefield();
-        var own = field.Bring(TankManager.Instance.GetTank(model));
-        var enemy = field.Bring(Tanks.Bertha, z: 190, isMine: false, isTeamA: false, isFacing: true);
+        var own = field.AddVehicle(TankManager.Instance.GetTank(model));
+        var enemy = field.AddVehicle(Tanks.Bertha, z: 190, isMine: false, isTeamA: false, isFacing: true);
         field.Begin(own, enemy);
         own.TankId = model;
         enemy.MaxHP = 1000000;
@@ -62,8 +62,8 @@ public sealed class GunneryTests
         foreach (var model in Tanks.All)
         {
             var x = 100 + pairs.Count * lane;
-            var own = field.Bring(model, x: x);
-            var enemy = field.Bring(Tanks.Mosquito, x: x, z: 150 + distance, isMine: false, isTeamA: false);
+            var own = field.AddVehicle(model, x: x);
+            var enemy = field.AddVehicle(Tanks.Mosquito, x: x, z: 150 + distance, isMine: false, isTeamA: false);
             pairs.Add((own, enemy));
         }
         field.Begin([.. pairs.Select(static pair => pair.Own), .. pairs.Select(static pair => pair.Enemy)]);
@@ -106,7 +106,7 @@ public sealed class GunneryTests
                 shells.Clear();
                 Scenes.Root.GetBelow(shells);
                 foreach (var shell in shells)
-                    if (shell.Node.IsOn) degrees.Add(Turns.Degrees(shell.Node.Forward, own.GetJointGunBarrel()!.Forward));
+                    if (shell.Node.IsOn) degrees.Add(Rotations.DegreesBetween(shell.Node.Forward, own.GetJointGunBarrel()!.Forward));
             }
             return degrees.Average();
         }
@@ -135,13 +135,13 @@ public sealed class GunneryTests
     /// <param name="enemyAt">The enemy's position, usually out of the way. Without an enemy the battle would be over.</param>
     private static VehicleController AimIntoTheOpen(Battlefield field, Tank tank, float enemyAt = 50)
     {
-        var own = field.Bring(tank);
-        var enemy = field.Bring(Tanks.Bertha, z: enemyAt, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(tank);
+        var enemy = field.AddVehicle(Tanks.Bertha, z: enemyAt, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         field.Battle.SetupMyTank(own);
         Battlefield.Arm(own);
         enemy.MaxHP = enemy.CurrentHP = 1_000_000;
-        field.View.ActivateSniperCamera(own.Node.Position + new Vector3(0, 0, 150));
+        field.PlayerView.ActivateSniperCamera(own.Node.Position + new Vector3(0, 0, 150));
         field.Advance(2);
         return own;
     }

@@ -12,7 +12,7 @@ public sealed class HazardTests
     public void Mine_damages_the_players_vehicle_unless_its_shield_is_up(bool isMine, bool hasShield, bool isHarmed)
     {
         using var field = new Battlefield();
-        var vehicle = field.Bring(Tanks.Mosquito, isMine: isMine);
+        var vehicle = field.AddVehicle(Tanks.Mosquito, isMine: isMine);
         field.Begin(vehicle);
         vehicle.MaxHP = 1000;
         if (hasShield)
@@ -34,7 +34,7 @@ public sealed class HazardTests
     public void Mine_also_explodes_below_a_flyer()
     {
         using var field = new Battlefield();
-        var flyer = field.Bring(Tanks.Lucipher);
+        var flyer = field.AddVehicle(Tanks.Lucipher);
         field.Begin(flyer);
         Lay(flyer.Node.Position with { Y = 5 });
         field.Advance(1.4);
@@ -45,7 +45,7 @@ public sealed class HazardTests
     public void Shot_mine_explodes_and_the_others_keep_their_numbers()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
+        var own = field.AddVehicle(Tanks.Mosquito);
         field.Begin(own);
         var place = own.Node.Position;
         var mines = Lay(place + new Vector3(0, 0, 40), place + new Vector3(0, 0, 80), place + new Vector3(0, 0, 120));
@@ -84,7 +84,7 @@ public sealed class HazardTests
     {
         using var field = new Battlefield();
         Scenes.Root.Add(new Node("Pond") { new Liquid { Level = 7, IsLava = isLava } });
-        var own = field.Bring(Tanks.Mosquito);
+        var own = field.AddVehicle(Tanks.Mosquito);
         field.Begin(own);
         var muzzle = new Node("Muzzle", at: own.Node.Position + new Vector3(0, 7, 0));
         var target = own.Node.Position + new Vector3(0, 0, 70);
@@ -102,7 +102,7 @@ public sealed class HazardTests
     public void Lava_deals_damage_until_the_vehicle_has_left_it_completely()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
+        var own = field.AddVehicle(Tanks.Mosquito);
         field.Begin(own);
         own.MaxHP = 10000;
         var magma = Hazards.Magma(own.Node.Position, new(30, 4, 30));
@@ -138,7 +138,7 @@ public sealed class HazardTests
     public void Explosion_pushes_loose_objects_once_and_vehicles_never()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
+        var own = field.AddVehicle(Tanks.Mosquito);
         field.Begin(own);
         var box = new Node("Box", at: new(520, 5.5f, 500)) { new Body { Mass = 100 }, new Collider() };
         Scenes.Root.Add(box);
@@ -158,7 +158,7 @@ public sealed class HazardTests
         Assert.InRange(speeds[0], 4, 12);
         Assert.Equal(speeds[1], speeds[0], tolerance: 0.5f);
         var before = own.Node.Position;
-        new Node("Near", at: before) { new Explosion() }.MoveTo(Scenes.Root, keepPlace: false);
+        new Node("Near", at: before) { new Explosion() }.SetParent(Scenes.Root, keepPlace: false);
         field.Advance(0.5);
         Assert.InRange(Vector3.Distance(before, own.Node.Position), 0, 0.1f);
     }
@@ -167,7 +167,7 @@ public sealed class HazardTests
     public void Light_objects_break_when_a_vehicle_drives_into_them()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
+        var own = field.AddVehicle(Tanks.Mosquito);
         field.Begin(own);
         var (hit, aside, bag) = (Breakables.Box(), Breakables.Barrel(), Breakables.Sandbags());
         bag.Get<ExploSandbags>()!.onCollisionDestroy = WhichObjectToDestroy.Parent;
@@ -186,7 +186,7 @@ public sealed class HazardTests
         Scenes.Root.Add(new Node("Mines") { list });
         foreach (var place in places)
         {
-            var mine = Library.Find<Template>("PROPS/Mine")!.Make(place, Quaternion.Identity);
+            var mine = Library.Find<Template>("PROPS/Mine")!.Instantiate(place, Quaternion.Identity);
             mines.Add(mine.Get<MineController>()!);
         }
         return list;
@@ -199,9 +199,9 @@ public sealed class HazardTests
     public void Young_tree_falls_away_from_the_vehicle_and_stays_on_the_ground(float slope)
     {
         using var field = new Battlefield((_, z) => 100 + slope * z);
-        var own = field.Bring(Tanks.Mosquito);
+        var own = field.AddVehicle(Tanks.Mosquito);
         field.Begin(own);
-        var tree = Fallers.YoungPalm();
+        var tree = FallingProps.YoungPalm();
         var place = own.Node.Position + new Vector3(0, 0, 12);
         tree.Position = place with { Y = field.Ground.HeightAt(place) };
         Scenes.Root.Add(tree);
@@ -209,6 +209,6 @@ public sealed class HazardTests
         field.Advance(slope == 0 ? 120 : 1);
         Assert.False(tree.IsGone);
         Assert.True(tree.Up.Z > 0.8f, $"Its top points to {tree.Up}.");
-        Assert.InRange(Turns.Degrees(tree.Up, field.Ground.NormalAt(tree.Position)), 82, 86);
+        Assert.InRange(Rotations.DegreesBetween(tree.Up, field.Ground.NormalAt(tree.Position)), 82, 86);
     }
 }

@@ -14,8 +14,8 @@ public sealed class RocketTests
     public void Rocket_follows_and_hits_a_moving_target(float metres, float targetMetresPerSecond, int framesPerSecond)
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito, z: 100);
-        var target = field.Bring(Tanks.Reaper, z: 100 + metres, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito, z: 100);
+        var target = field.AddVehicle(Tanks.Reaper, z: 100 + metres, isMine: false, isTeamA: false);
         field.Begin(own, target);
         target.Ricochet = 0;
         var rocket = Fire(own, target);
@@ -33,9 +33,9 @@ public sealed class RocketTests
     public void Rocket_loses_a_target_that_jumps_away_and_lands_at_a_destroyed_one()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito, z: 100);
-        var jumper = field.Bring(Tanks.Reaper, z: 300, isMine: false, isTeamA: false);
-        var dying = field.Bring(Tanks.Reaper, x: 540, z: 300, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito, z: 100);
+        var jumper = field.AddVehicle(Tanks.Reaper, z: 300, isMine: false, isTeamA: false);
+        var dying = field.AddVehicle(Tanks.Reaper, x: 540, z: 300, isMine: false, isTeamA: false);
         field.Begin(own, jumper, dying);
         var (first, second) = (Fire(own, jumper), Fire(own, dying));
         field.Advance(0.5);
@@ -54,12 +54,12 @@ public sealed class RocketTests
     {
         using var field = new Battlefield();
         Scenes.Root.Add(new Node("River") { new Liquid { Level = 6 } });
-        var own = field.Bring(Tanks.Mosquito, z: 100);
+        var own = field.AddVehicle(Tanks.Mosquito, z: 100);
         field.Begin(own);
         var rocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
         var tube = new Node("Tube", at: own.Node.Position + new Vector3(0, 3, 0));
         rocket.Setup(own, tube, MetresPerSecond, own.Node.Position + new Vector3(0, 0, 100));
-        while (rocket is { Node.IsOn: true, Seen.IsOn: true }) field.Advance(0.02);
+        while (rocket is { Node.IsOn: true, Visual.IsOn: true }) field.Advance(0.02);
         List<Explosion> bursts = [];
         Scenes.Root.GetBelow(bursts);
         var splash = bursts.Single(static burst => burst.Node is { IsOn: true, Name: "WaterHit" }).Node;
@@ -70,9 +70,9 @@ public sealed class RocketTests
     public void Target_is_locked_after_three_seconds_in_the_crosshair()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
-        var one = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
-        var other = field.Bring(Tanks.Reaper, x: 510, z: 250, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var one = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        var other = field.AddVehicle(Tanks.Reaper, x: 510, z: 250, isMine: false, isTeamA: false);
         field.Begin(own, one, other);
         field.Aim(own, one.Node.Position);
         var rockets = new RocketLocking();

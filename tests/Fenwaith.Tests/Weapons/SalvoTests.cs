@@ -11,8 +11,8 @@ public sealed class SalvoTests
     public void Single_trigger_pull_fires_a_salvo_while_rockets_last(int capacity, bool isLocked, int left)
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         Battlefield.Arm(own);
         var launcher = own.GetSecondaryWeapon()!;
@@ -83,12 +83,12 @@ public sealed class SalvoTests
 
     private static (VehicleController Own, VehicleController Enemy, Node Mark) LookAtEnemy(Battlefield field)
     {
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         Battlefield.Arm(own);
         field.Battle.SetupMyTank(own);
-        field.View.ActivateSniperCamera(enemy.LockPosition);
+        field.PlayerView.ActivateSniperCamera(enemy.LockPosition);
         return (own, enemy, GameGuiManager.Instance!.gameHudController.lockImage!);
     }
 
@@ -96,8 +96,8 @@ public sealed class SalvoTests
     public void Bot_can_raise_its_shield_against_a_guided_rocket()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
-        var bot = field.Bring(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var bot = field.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
         field.Begin(own, bot);
         Battlefield.Arm(own);
         Battlefield.Arm(bot, isAI: true);
@@ -117,7 +117,7 @@ public sealed class SalvoTests
     public void Rocket_trigger_held_while_aiming_at_the_sky_fires_nothing()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
+        var own = field.AddVehicle(Tanks.Mosquito);
         field.Begin(own);
         Battlefield.Arm(own);
         var launcher = own.GetSecondaryWeapon()!;
@@ -133,8 +133,8 @@ public sealed class SalvoTests
     public void Remote_rockets_leave_the_tubes_that_fired_them()
     {
         using var field = new Battlefield();
-        var copy = field.Bring(Tanks.Trident, isMine: false);
-        var enemy = field.Bring(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
+        var copy = field.AddVehicle(Tanks.Trident, isMine: false);
+        var enemy = field.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
         field.Begin(copy, enemy);
         Battlefield.Arm(copy);
         var launcher = copy.GetSecondaryWeapon()!;

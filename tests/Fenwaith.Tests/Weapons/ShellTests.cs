@@ -5,21 +5,21 @@ namespace Fenwaith.Tests;
 /// <summary>Single shells, without the weapons that fire them.</summary>
 public sealed class ShellTests
 {
-    private static readonly Vector3 _height = new(0, 1.2f, 0);
+    private static readonly Vector3 _hullOffset = new(0, 1.2f, 0);
 
     [Fact]
     public void Reused_shell_keeps_nothing_of_its_last_shot()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         enemy.Ricochet = 0;
         var shell = Fire(own, enemy);
         field.Advance(2);
         Assert.Equal((enemy.MaxHP - 50, false), (enemy.CurrentHP, shell.Node.IsOn));
 
-        shell.Setup(new Node("Bunker", at: enemy.Node.Position + _height - new Vector3(0, 0, 40)), 300); // this shot belongs to nobody
+        shell.Setup(new Node("Bunker", at: enemy.Node.Position + _hullOffset - new Vector3(0, 0, 40)), 300); // this shot belongs to nobody
         field.Advance(0.5);
         Assert.InRange(shell.Node.Position.Z, 240, 250); // it did hit
         Assert.Equal(enemy.MaxHP - 50, enemy.CurrentHP);
@@ -30,8 +30,8 @@ public sealed class ShellTests
     public void Shell_of_a_removed_vehicle_flies_on_and_deals_no_damage()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         var shell = Fire(own, enemy);
         field.Advance(0.1);
@@ -71,8 +71,8 @@ public sealed class ShellTests
     public void Raised_shield_absorbs_the_hit_and_lights_up()
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         enemy.Ricochet = 0;
         enemy.ShieldTimeInSec = 4;
@@ -84,7 +84,7 @@ public sealed class ShellTests
         Fire(own, enemy);
         field.Advance(0.4);
         Assert.NotEqual(usual, bubble.renderer.OwnMaterial.Color);
-        Assert.True(bubble.HitSpot!.IsOn);
+        Assert.True(bubble.HitEffect!.IsOn);
         field.Advance(0.6);
         Assert.Equal(usual, bubble.renderer.OwnMaterial.Color);
         field.Advance(2);
@@ -123,8 +123,8 @@ public sealed class ShellTests
     {
         var shell = PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!;
         var weapon = new Weapon { shellDamageMin = 50, shellDamageMax = 50 };
-        var muzzle = new Node("Muzzle", at: own.Node.Position + _height);
-        shell.Setup(weapon, own, muzzle, 300, target.Node.Position + _height);
+        var muzzle = new Node("Muzzle", at: own.Node.Position + _hullOffset);
+        shell.Setup(weapon, own, muzzle, 300, target.Node.Position + _hullOffset);
         return shell;
     }
 }

@@ -11,9 +11,9 @@ public sealed class ShootingTests
     public void Continuous_fire_hits_only_the_nearest_target_at_the_rated_speed(int framesPerSecond)
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
-        var near = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false, isFacing: true);
-        var far = field.Bring(Tanks.Bertha, z: 290, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var near = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false, isFacing: true);
+        var far = field.AddVehicle(Tanks.Bertha, z: 290, isMine: false, isTeamA: false);
         field.Begin(own, near, far);
         Arm(own);
         near.MaxHP = 100000;
@@ -41,8 +41,8 @@ public sealed class ShootingTests
     public void Robots_hit_what_they_aim_at(int model)
     {
         using var field = new Battlefield();
-        var own = field.Bring(TankManager.Instance.GetTank(model));
-        var enemy = field.Bring(Tanks.Reaper, z: 210, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(TankManager.Instance.GetTank(model));
+        var enemy = field.AddVehicle(Tanks.Reaper, z: 210, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         Arm(own);
         enemy.Ricochet = 0;
@@ -59,12 +59,12 @@ public sealed class ShootingTests
     public void Thin_wall_stops_the_fastest_shell(int framesPerSecond)
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
-        var enemy = field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
+        var own = field.AddVehicle(Tanks.Mosquito);
+        var enemy = field.AddVehicle(Tanks.Reaper, z: 250, isMine: false, isTeamA: false);
         field.Begin(own, enemy);
         Arm(own);
         field.Aim(own, enemy.Node.Position + new Vector3(0, 0.8f, 0));
-        var wall = new Collider { Form = Form.Box(20, 20, 0.02f) };
+        var wall = new Collider { Shape = ColliderShape.Box(20, 20, 0.02f) };
         Scenes.Root.Add(new Node("Wall", at: enemy.Node.Position - new Vector3(0, 0, 30)) { wall });
         own.WeaponHubs[0].weapon!.shellSpeed = 3000;
         own.Fire();
@@ -79,8 +79,8 @@ public sealed class ShootingTests
     {
         using var field = new Battlefield(hasView: true);
         var ear = new Speaker();
-        field.View.Node.Add(ear);
-        var own = field.Bring(Tanks.Mosquito);
+        field.PlayerView.Node.Add(ear);
+        var own = field.AddVehicle(Tanks.Mosquito);
         field.Begin(own);
         Battlefield.Arm(own, shotsPerMinute: 30);
         own.WeaponHubs[0].weapon!.FireShell(own.Node.Position + new Vector3(0, 1, 80), with_new_action: true);
@@ -99,7 +99,7 @@ public sealed class ShootingTests
     public void Looping_gun_sound_of_a_remote_vehicle_ends_with_its_shots()
     {
         using var field = new Battlefield();
-        var other = field.Bring(Tanks.Reaper, isMine: false);
+        var other = field.AddVehicle(Tanks.Reaper, isMine: false);
         field.Begin(other);
         Battlefield.Arm(other);
         var gun = other.WeaponHubs[0].weapon!;
@@ -121,8 +121,8 @@ public sealed class ShootingTests
     public void Shots_of_remote_vehicles_show_sparks_but_deal_no_damage_here()
     {
         using var field = new Battlefield();
-        var other = field.Bring(Tanks.Mosquito, isMine: false);
-        var target = field.Bring(Tanks.Reaper, z: 210, isTeamA: false);
+        var other = field.AddVehicle(Tanks.Mosquito, isMine: false);
+        var target = field.AddVehicle(Tanks.Reaper, z: 210, isTeamA: false);
         field.Begin(other, target);
         Battlefield.Arm(other);
         other.Fire(target.LockPosition, 0, with_new_action: true);
@@ -140,7 +140,7 @@ public sealed class ShootingTests
     public void Damage_factor_is_read_from_the_name_of_the_hit_part(string part, int rolled, int damage)
     {
         using var field = new Battlefield();
-        var target = field.Bring(Tanks.Mosquito);
+        var target = field.AddVehicle(Tanks.Mosquito);
         var weapon = new Weapon { shellDamageMin = rolled, shellDamageMax = rolled };
         Assert.Equal(damage, BallisticsManager.ResolveHitForce(weapon, target, part, hitAngle: 45));
     }
@@ -150,7 +150,7 @@ public sealed class ShootingTests
     [InlineData(6.01f, 0.05, 0.14)]
     public void Shots_at_a_flat_angle_usually_ricochet(float angle, double least, double most)
     {
-        using var game = Languages.Start("");
+        using var game = SystemLanguages.Start("");
         var target = new VehicleController { Ricochet = 10 };
         var weapon = new Weapon { shellDamageMin = 80, shellDamageMax = 84 };
         var damages = Enumerable.Range(0, 3000)

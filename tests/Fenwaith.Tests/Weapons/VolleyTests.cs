@@ -11,7 +11,7 @@ public sealed class VolleyTests
     public void Single_trigger_pull_fires_each_barrel_once_and_holding_it_keeps_the_fire_rate(int model, int barrels)
     {
         using var field = new Battlefield();
-        var (own, enemy) = Duel(field, model, damage: 10);
+        var (own, enemy) = PlaceDuel(field, model, damage: 10);
         own.Fire();
         own.StopFire();
         field.Advance(4);
@@ -29,12 +29,12 @@ public sealed class VolleyTests
     public void Trigger_held_while_aiming_at_the_sky_saves_up_no_shots()
     {
         using var field = new Battlefield();
-        var (own, enemy) = Duel(field, 10208, damage: 10);
+        var (own, enemy) = PlaceDuel(field, 10208, damage: 10);
         field.Aim(own, own.Node.Position + new Vector3(0, 60, 100));
         own.Fire();
         field.Advance(6);
         Assert.Equal(0, Hits(enemy));
-        field.Aim(own, Middle(enemy));
+        field.Aim(own, CentreOf(enemy));
         own.StopFire();
         field.Advance(4);
         Assert.InRange(Hits(enemy), 0, 9);
@@ -44,7 +44,7 @@ public sealed class VolleyTests
     public void Rotating_barrels_fire_for_a_while_and_then_cool_down()
     {
         using var field = new Battlefield();
-        var (own, enemy) = Duel(field, 10104, damage: 10);
+        var (own, enemy) = PlaceDuel(field, 10104, damage: 10);
         own.Fire();
         field.Advance(7.6);
         Assert.False(own.IsLoadingProjectile());
@@ -60,7 +60,7 @@ public sealed class VolleyTests
     public void Remote_shots_leave_the_barrel_that_fired_them()
     {
         using var field = new Battlefield();
-        var copy = field.Bring(Tanks.Trident, isMine: false);
+        var copy = field.AddVehicle(Tanks.Trident, isMine: false);
         field.Begin(copy);
         Battlefield.Arm(copy);
         var weapon = (MultibarreledWeapon)copy.GetPrimaryWeapon()!;
@@ -80,7 +80,7 @@ public sealed class VolleyTests
     public void Average_damage_is_right_and_shells_are_reused()
     {
         using var field = new Battlefield();
-        var (own, enemy) = Duel(field, 10101, damage: 0);
+        var (own, enemy) = PlaceDuel(field, 10101, damage: 0);
         var weapon = own.GetPrimaryWeapon()!;
         weapon.shotsPerMinute = 1500;
         weapon.shellDamageMin = 17;
@@ -103,10 +103,10 @@ public sealed class VolleyTests
     }
 
     /// <summary>The player's vehicle with its own weapons, aimed at an enemy that can't be destroyed.</summary>
-    private static (VehicleController Own, VehicleController Enemy) Duel(Battlefield field, int model, int damage)
+    private static (VehicleController Own, VehicleController Enemy) PlaceDuel(Battlefield field, int model, int damage)
     {
-        var own = field.Bring(TankManager.Instance.GetTank(model));
-        var enemy = field.Bring(Tanks.Bertha, z: 200, isMine: false, isTeamA: false, isFacing: true);
+        var own = field.AddVehicle(TankManager.Instance.GetTank(model));
+        var enemy = field.AddVehicle(Tanks.Bertha, z: 200, isMine: false, isTeamA: false, isFacing: true);
         own.TankId = model;
         field.Begin(own, enemy);
         Battlefield.Arm(own);
@@ -116,20 +116,20 @@ public sealed class VolleyTests
         enemy.HitAbsorption = 0;
         own.GetPrimaryWeapon()!.shellDamageMin = damage;
         own.GetPrimaryWeapon()!.shellDamageMax = damage;
-        field.Aim(own, Middle(enemy));
+        field.Aim(own, CentreOf(enemy));
         return (own, enemy);
     }
 
-    private static Vector3 Middle(VehicleController enemy) => enemy.Node.Position + new Vector3(0, 0.8f, 0);
+    private static Vector3 CentreOf(VehicleController enemy) => enemy.Node.Position + new Vector3(0, 0.8f, 0);
     private static int Hits(VehicleController enemy) => (enemy.MaxHP - enemy.CurrentHP) / 10;
 
     private static int NearestBarrel(MultibarreledWeapon weapon, Shell shell, Vector3 target)
     {
         var barrels = new[] { weapon.barrel }.Concat(weapon.nextBarrels);
-        return barrels.MinBy(barrel => OffLine(barrel.shellLauncher!.Position, shell.Node.Position, target))!.barrelIndex;
+        return barrels.MinBy(barrel => DistanceFromLine(barrel.shellLauncher!.Position, shell.Node.Position, target))!.barrelIndex;
     }
 
     /// <summary>The distance of a shell from the line between muzzle and target.</summary>
-    private static float OffLine(Vector3 muzzle, Vector3 shell, Vector3 target) =>
+    private static float DistanceFromLine(Vector3 muzzle, Vector3 shell, Vector3 target) =>
         Vector3.Cross(Vector3.Normalize(target - muzzle), shell - muzzle).Length();
 }

@@ -47,14 +47,14 @@ public sealed class LayoutTests
         Assert.Equal((105, 210), (Top(), column.Area.Size.X));
         second.Destroy();
         Assert.Equal(78, Top());
-        last.MoveAmongSiblings(0);
+        last.SetSiblingIndex(0);
         Assert.Equal(5, Top());
-        last.MoveAmongSiblings(-1);
+        last.SetSiblingIndex(-1);
         column.Gap(0);
         Assert.Equal(58, Top());
         first.Area.AnchorLow = first.Area.AnchorHigh = Vector2.One; // takes it out of the stack
         Assert.Equal(8, Top());
-        last.MoveTo(second.Parent ?? column.Child(2), keepPlace: false);
+        last.SetParent(second.Parent ?? column.Child(2), keepPlace: false);
         Assert.Equal(5 + 3 + 7, Top());
     }
 

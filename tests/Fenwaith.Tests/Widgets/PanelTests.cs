@@ -54,8 +54,8 @@ public sealed class PanelTests
         var entry = new TextEntry { Text = "Kestrel" };
         var rows = new RowList
         {
-            Make = static () => new Node("Row") { new Label(), new Button() },
-            Fill = static (row, index) => row.Get<Label>()!.Text = $"{index}",
+            CreateRow = static () => new Node("Row") { new Label(), new Button() },
+            FillRow = static (row, index) => row.Get<Label>()!.Text = $"{index}",
         };
         rows.Show(1000);
         Screen(Kit.Column(Entries.Field(entry), Scrolls.List(rows)).Size(500, 700));

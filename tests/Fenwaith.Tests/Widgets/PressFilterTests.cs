@@ -13,10 +13,10 @@ public sealed class PressFilterTests
     private GameHost Open()
     {
         var game = GameHost.Start();
-        _before = Thing("Before", default, () => (_before.IsOn, _after.IsOn) = (false, true));
-        _after = Thing("After", default);
+        _before = CreateWidget("Before", default, () => (_before.IsOn, _after.IsOn) = (false, true));
+        _after = CreateWidget("After", default);
         _after.IsOn = false;
-        var caption = Thing("Caption", new(300, 0, 0), () => _caption.Text = "Finish now 100");
+        var caption = CreateWidget("Caption", new(300, 0, 0), () => _caption.Text = "Finish now 100");
         caption.Add(new Node("Words") { (_caption = new() { Text = "Upgrade 100" }) });
         Scenes.Root.Add(new Node("Page")
         {
@@ -24,15 +24,15 @@ public sealed class PressFilterTests
             _before,
             _after,
             caption,
-            Thing("Beside", new(100, 0, 0)),
-            Thing("Same", new(-300, 0, 0)),
+            CreateWidget("Beside", new(100, 0, 0)),
+            CreateWidget("Same", new(-300, 0, 0)),
         });
         game.MovePointer(new(20, 20));
         game.Advance(0.1);
         return game;
     }
 
-    private Node Thing(string name, Vector3 at, Action? clicked = null)
+    private Node CreateWidget(string name, Vector3 at, Action? clicked = null)
     {
         return new(name, at) { new Button { Clicked = Click } };
 
@@ -87,7 +87,7 @@ public sealed class PressFilterTests
     public void List_reacts_at_once_only_if_the_player_scrolled_it(bool isByWheel, string clicked)
     {
         using var game = GameHost.Start();
-        var rows = Kit.Column([.. Enumerable.Range(0, 20).Select(i => Thing($"Row{i}", default).High(100))]).Gap(0);
+        var rows = Kit.Column([.. Enumerable.Range(0, 20).Select(i => CreateWidget($"Row{i}", default).High(100))]).Gap(0);
         var list = new Node("List", size: new(100, 300)) { new ScrollArea { Content = rows }, new Clip(), rows };
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), list });
         game.MovePointer(new(800, 450));
@@ -109,7 +109,7 @@ public sealed class PressFilterTests
         var page = Scenes.Find("Page")!;
         var ring = new Node("Ring");
         page.Add(ring);
-        page.Add(new KeyWalk { Ring = ring });
+        page.Add(new KeyboardNavigation { Ring = ring });
         foreach (var key in (Key[])[Key.Tab, Key.Enter, Key.Enter, Key.Tab, Key.Enter])
         {
             game.Press(key);
@@ -130,7 +130,7 @@ public sealed class PressFilterTests
     public void Enter_immediately_answers_a_question_opened_with_Escape()
     {
         using var game = Open();
-        var question = new Node("Question", on: false) { new ScreenLayer { Order = 5, KeepsKeys = true }, Thing("Quit", default) };
+        var question = new Node("Question", on: false) { new ScreenLayer { Order = 5, IsModal = true }, CreateWidget("Quit", default) };
         _before.Get<Button>()!.Key = Key.Enter;
         question.Child(0).Get<Button>()!.Key = Key.Enter;
         Scenes.Root.Add(question);
@@ -148,7 +148,7 @@ public sealed class PressFilterTests
     public void Window_that_opens_by_itself_ignores_input_briefly_but_battle_controls_never_do()
     {
         using var game = Open();
-        var window = new Node("Window", on: false) { new ScreenLayer { Order = 5, KeepsKeys = true }, Thing("Yes", default) };
+        var window = new Node("Window", on: false) { new ScreenLayer { Order = 5, IsModal = true }, CreateWidget("Yes", default) };
         window.Child(0).Get<Button>()!.Key = Key.Enter;
         Scenes.Root.Add(window);
         game.MovePointer(new(800, 450));
@@ -184,14 +184,14 @@ public sealed class PressFilterTests
         {
             game.Touch(2, new(800 + tap, 450));
             game.Advance(0.05);
-            game.Lift(2);
+            game.LiftFinger(2);
             game.Advance(0.1);
         }
         Assert.Equal(["Before"], _clicked);
         game.Advance(20);
         game.Touch(2, new(800, 450));
         game.Advance(0.05);
-        game.Lift(2);
+        game.LiftFinger(2);
         game.Advance(0.1);
         Assert.Equal(["Before", "After"], _clicked);
     }

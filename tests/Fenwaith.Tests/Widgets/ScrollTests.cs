@@ -29,23 +29,23 @@ public sealed class ScrollTests
         using var game = GameHost.Start();
         var rows = Rows(20);
         var area = Show(rows);
-        area.Place = new(0, 0);
+        area.ScrollPosition = new(0, 0);
         game.Advance(0.02, frame: 0.02);
-        Assert.Equal((250, 0), (Top(rows.Child(19)), area.Place.Y));
+        Assert.Equal((250, 0), (Top(rows.Child(19)), area.ScrollPosition.Y));
         rows.Add(new Node("New").High(50));
         game.Advance(0.1);
         Assert.Equal(250, Top(rows.Child(19)));
-        area.Place = new(0, 1);
+        area.ScrollPosition = new(0, 1);
         game.Advance(0.02);
-        Assert.Equal((0, 1), (Top(rows.Child(0)), area.Place.Y));
-        area.Reveal(rows.Child(10));
+        Assert.Equal((0, 1), (Top(rows.Child(0)), area.ScrollPosition.Y));
+        area.ScrollIntoView(rows.Child(10));
         game.Advance(1);
         Assert.Equal(250, Top(rows.Child(10)));
 
         area.GrowsAtStart = true;
         var first = new Node("First").High(50);
         rows.Add(first);
-        first.MoveAmongSiblings(0);
+        first.SetSiblingIndex(0);
         game.Advance(0.02);
         Assert.Equal(250, Top(rows.Find("Row10")!));
         while (rows.ChildCount > 3) rows.Child(3).Destroy();
@@ -99,17 +99,17 @@ public sealed class ScrollTests
         var list = new RowList
         {
             RowHeight = 45, Gap = 5,
-            Make = () => { made++; return new Node("Row") { new Label() }; },
-            Fill = (row, index) => { filled++; row.Name = $"Row{index}"; },
+            CreateRow = () => { made++; return new Node("Row") { new Label() }; },
+            FillRow = (row, index) => { filled++; row.Name = $"Row{index}"; },
         };
         var content = new Node("Rows") { list };
         list.Show(10_000);
         var area = Show(content);
-        area.Place = new(0, 0);
+        area.ScrollPosition = new(0, 0);
         game.Advance(0.02, frame: 0.02);
         Assert.Equal((255, 7), (Top(Scenes.Find("Row9999")!), made));
 
-        area.Place = new(0, 1);
+        area.ScrollPosition = new(0, 1);
         game.Advance(0.02);
         filled = 0;
         game.MovePointer(_middle);

@@ -12,13 +12,13 @@ public sealed class WidgetTests
         return screen;
     }
 
-    private Button Noted(string name) => new()
+    private Button CreateLoggingButton(string name) => new()
     {
         Pressed = () => _lines.Add($"{name} pressed"),
         Released = () => _lines.Add($"{name} released"),
         Clicked = () => _lines.Add($"{name} clicked"),
-        PointerCame = () => _lines.Add($"{name} came"),
-        PointerWent = () => _lines.Add($"{name} went"),
+        PointerEntered = () => _lines.Add($"{name} came"),
+        PointerLeft = () => _lines.Add($"{name} went"),
     };
 
     private string Play(GameHost game, Action what)
@@ -57,8 +57,8 @@ public sealed class WidgetTests
     {
         using var game = GameHost.Start();
         Screen(
-            new Node("A", at: new(-200, 0, 0)) { Noted("A"), new Node("Text") { new Image { Blocks = true } } },
-            new Node("B", at: new(200, 0, 0)) { Noted("B") });
+            new Node("A", at: new(-200, 0, 0)) { CreateLoggingButton("A"), new Node("Text") { new Image { Blocks = true } } },
+            new Node("B", at: new(200, 0, 0)) { CreateLoggingButton("B") });
         game.Advance(0.02);
         Assert.Equal("A came", Play(game, () => game.MovePointer(new(600, 450))));
         Assert.Equal("A pressed", Play(game, () => game.PressPointer()));
@@ -79,8 +79,8 @@ public sealed class WidgetTests
         using var game = GameHost.Start();
         var cover = new Node("Cover") { new Image { Blocks = true } };
         var hidden = new Image();
-        Screen(new Node("Button") { hidden, Noted("A") }, cover);
-        Scenes.Root.Add(new Node("Upper") { new ScreenLayer { Order = 5 }, new Node("Free", at: new(500, 0, 0)) { Noted("B") } });
+        Screen(new Node("Button") { hidden, CreateLoggingButton("A") }, cover);
+        Scenes.Root.Add(new Node("Upper") { new ScreenLayer { Order = 5 }, new Node("Free", at: new(500, 0, 0)) { CreateLoggingButton("B") } });
         game.Advance(0.02);
         Assert.Equal("", Play(game, () => game.MovePointer(new(800, 450))));
         Assert.Equal("A came", Play(game, () => { cover.IsOn = false; game.Advance(0.02); }));
@@ -144,8 +144,8 @@ public sealed class WidgetTests
         Assert.InRange(russian.TextSize.X, 2 * 24, 5 * 24);
         var together = new Label { Text = "AV" }.TextSize.X;
         Assert.True(together < new Label { Text = "A" }.TextSize.X + new Label { Text = "V" }.TextSize.X); // kerning
-        var one = new Label { Text = "11:11", HasEvenDigits = true };
-        var eight = new Label { Text = "08:42", HasEvenDigits = true };
+        var one = new Label { Text = "11:11", HasFixedWidthDigits = true };
+        var eight = new Label { Text = "08:42", HasFixedWidthDigits = true };
         Assert.Equal(one.TextSize.X, eight.TextSize.X, tolerance: 0.01f);
         narrow.FontSize = 48;
         Assert.Equal(2 * new Label { Text = "iiii" }.TextSize.X, narrow.TextSize.X, tolerance: 0.01f);

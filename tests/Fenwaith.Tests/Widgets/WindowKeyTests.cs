@@ -25,7 +25,7 @@ public sealed class WindowKeyTests
 
     private static Node Window(string name, int order, params ReadOnlySpan<Component> parts)
     {
-        var window = new Node(name, on: false) { new ScreenLayer { Order = order, KeepsKeys = true } };
+        var window = new Node(name, on: false) { new ScreenLayer { Order = order, IsModal = true } };
         foreach (var part in parts) window.Add(part);
         Scenes.Root.Add(window);
         return window;
@@ -113,7 +113,7 @@ public sealed class WindowKeyTests
         Scenes.Root.Add(new Node("Page") { new ScreenLayer(), Closing("Page"), new Node("List") { Closing("List") } });
         var low = Window("Low", 5, Closing("Low"));
         var high = Window("High", 9);
-        var slow = Window("Slow", 12, Closing("Slow"), new Fade { SecondsOut = 0.5f });
+        var slow = Window("Slow", 12, Closing("Slow"), new Fade { FadeOutSeconds = 0.5f });
         low.IsOn = high.IsOn = slow.IsOn = true;
         string Escape()
         {
@@ -178,15 +178,15 @@ public sealed class WindowKeyTests
         }
 
         Assert.Equal(1, Tap());
-        outer.Strength = 0.6f;
+        outer.Opacity = 0.6f;
         Assert.Equal(1, Tap());
-        inner.Strength = 0.6f; // together they are too transparent
+        inner.Opacity = 0.6f; // together they are too transparent
         Assert.Equal(0, Tap());
-        outer.Strength = inner.Strength = 1;
+        outer.Opacity = inner.Opacity = 1;
         window.IsOn = true;
         Assert.Equal(0, Tap());
         window.IsOn = false;
-        inner.IsLeaving = true;
+        inner.IsFadingOut = true;
         Assert.Equal(0, Tap());
     }
 }

@@ -36,8 +36,8 @@ public static class BattleEffects
     internal static Template Breaking(float size, params Color[] colors) => new(() =>
     {
         var splinters = Effects.Splinters(size, colors);
-        splinters.Add(new Speaker { Sound = Library.Find<Sound>("SOUNDS/Break"), Reach = 110, Volume = 0.7f, PlaysAtOnce = true });
-        return HitTemplates.Lasting(splinters, seconds: 1.5f, power: 4000);
+        splinters.Add(new Speaker { Sound = Library.Find<Sound>("SOUNDS/Break"), Reach = 110, Volume = 0.7f, AutoPlay = true });
+        return HitTemplates.WithBlast(splinters, seconds: 1.5f, power: 4000);
     });
 
     /// <summary>A column of light where a vehicle appears after teleporting.</summary>
@@ -47,19 +47,19 @@ public static class BattleEffects
         {
             new Emitter
             {
-                Form = ParticleForm.Spark, Burst = 40, Life = 1.2f,
+                Shape = ParticleForm.Spark, Burst = 40, Lifetime = 1.2f,
                 StartSpeed = 7, Spread = 8,
                 StartRadius = 2.5f, StartSize = 0.07f,
                 StartColor = 0x9FE8FF, EndColor = ((Color)0x4F8AFF).Fade(0),
             },
             new Emitter
             {
-                Form = ParticleForm.Glow, Burst = 1, Life = 1,
+                Shape = ParticleForm.Glow, Burst = 1, Lifetime = 1,
                 StartSize = 4,
                 StartColor = ((Color)0x6FC4FF).Fade(0.7f), EndColor = ((Color)0x4F8AFF).Fade(0),
             },
         },
-        new Speaker { Sound = Library.Find<Sound>("SOUNDS/Arrive"), Reach = 140, Volume = 0.8f, PlaysAtOnce = true },
+        new Speaker { Sound = Library.Find<Sound>("SOUNDS/Arrive"), Reach = 140, Volume = 0.8f, AutoPlay = true },
     };
 
     private static ImmutableArray<Material> Paints(ImmutableArray<Color> colors) =>

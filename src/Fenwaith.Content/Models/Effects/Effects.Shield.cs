@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 public static partial class Effects
 {
-    private static readonly Color _hitShield = 0xDDF0FF;
+    private static readonly Color _shieldHitColor = 0xDDF0FF;
 
     // A ball that bulges towards the corners of the box inside it. It is built only once, because every vehicle has two.
     private static readonly Lazy<Mesh> _bubble = new(() =>
@@ -16,15 +16,15 @@ public static partial class Effects
     });
 
     /// <summary>Radius of a bubble relative to half the size of the box inside, large enough for the box's corners.</summary>
-    private const float AroundCorners = 1.45f;
+    private const float BubbleRadiusFactor = 1.45f;
 
     /// <summary>A steady dome of light, faint in the middle and bright at its rim.</summary>
     /// <param name="half">Half the size of what is inside.</param>
     public static Node Bubble(Vector3 half, Color side)
     {
-        var light = new Material(MaterialKind.Veil, side.Fade(0.7f)); // blended, because added light would turn white over bright land
+        var light = new Material(MaterialKind.Blended, side.Fade(0.7f)); // blended, because added light would turn white over bright land
         light.SetNumber("_Rim", 1);
-        return new Node("Bubble", scale: half * AroundCorners) { new Model { Mesh = _bubble.Value, Materials = { light } } };
+        return new Node("Bubble", scale: half * BubbleRadiusFactor) { new Model { Mesh = _bubble.Value, Materials = { light } } };
     }
 
     /// <summary>Gives a shield the colour of its side before it is raised for the first time.</summary>
@@ -41,12 +41,12 @@ public static partial class Effects
     {
         var bubble = Bubble(half, side);
         bubble.Tag = "Shield";
-        bubble.Add(new Collider { Form = Form.Hull(_bubble.Value), IsVolume = true });
+        bubble.Add(new Collider { Shape = ColliderShape.Hull(_bubble.Value), IsVolume = true });
         var glare = new Node("Glarebgnd_emitter")
         {
             new Emitter
             {
-                Form = ParticleForm.Glow, Rate = 4, Loops = true, Life = 0.5f,
+                Shape = ParticleForm.Glow, Rate = 4, Loops = true, Lifetime = 0.5f,
                 StartSize = half.Length(),
                 StartColor = side.Fade(0.1f), EndColor = side.Fade(0.06f),
             },
@@ -55,18 +55,18 @@ public static partial class Effects
         {
             new Emitter
             {
-                Form = ParticleForm.Glow, Burst = 1, Life = 0.35f,
+                Shape = ParticleForm.Glow, Burst = 1, Lifetime = 0.35f,
                 StartSize = 1.5f, Size = _grow,
-                StartColor = _hitShield.Fade(0.8f), EndColor = side.Fade(0),
+                StartColor = _shieldHitColor.Fade(0.8f), EndColor = side.Fade(0),
             },
             new Emitter
             {
-                Form = ParticleForm.Spark, Burst = 10, Life = 0.35f,
+                Shape = ParticleForm.Spark, Burst = 10, Lifetime = 0.35f,
                 StartSpeed = 9, Spread = 180, Drag = 2,
                 StartSize = 0.04f,
-                StartColor = _hitShield, EndColor = side.Fade(0),
+                StartColor = _shieldHitColor, EndColor = side.Fade(0),
             },
-            new Speaker { Sound = Library.Find<Sound>("SOUNDS/HitShield"), Reach = 140, Volume = 0.6f, PlaysAtOnce = true },
+            new Speaker { Sound = Library.Find<Sound>("SOUNDS/HitShield"), Reach = 140, Volume = 0.6f, AutoPlay = true },
         };
         return new("Shield", on: false)
         {
@@ -75,12 +75,12 @@ public static partial class Effects
                 renderer = bubble.Get<Model>(),
                 AnimationDelayInSec = 0.2f,
                 MaxAlpha = 178,
-                HitColor = _hitShield,
+                HitColor = _shieldHitColor,
                 HitIndicatorDelayInSec = 0.5f, // stays lit under rapid fire, where it would flicker otherwise
                 FlareEmitter = glare,
-                HitSpot = spot,
+                HitEffect = spot,
             },
-            new Speaker { Sound = Library.Find<Sound>("SOUNDS/ShieldUp"), Reach = 120, Volume = 0.6f, PlaysAtOnce = true },
+            new Speaker { Sound = Library.Find<Sound>("SOUNDS/ShieldUp"), Reach = 120, Volume = 0.6f, AutoPlay = true },
             bubble, glare, spot,
         };
     }

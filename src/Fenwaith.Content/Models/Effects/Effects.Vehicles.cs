@@ -9,63 +9,63 @@ public static partial class Effects
     /// <summary>
     /// The smoke of a wreck, with a small fire: balls that rise, swell and drift with the wind, dark below and pale above. Loops.
     /// </summary>
-    public static Node WreckSmoke(float size) => Upwards("WreckSmoke",
+    public static Node WreckSmoke(float size) => CreateUpwards("WreckSmoke",
         new Emitter
         {
-            Form = ParticleForm.Smoke, Rate = 3.4f, Loops = true, Life = 3.6f,
-            StartSpeed = 2.7f * size, Spread = 3, Drift = new(2.6f, 0, 0.5f),
-            StartSize = size, Size = _billow, Variety = 0.06f,
+            Shape = ParticleForm.Smoke, Rate = 3.4f, Loops = true, Lifetime = 3.6f,
+            StartSpeed = 2.7f * size, Spread = 3, Wind = new(2.6f, 0, 0.5f),
+            StartSize = size, Size = _billow, Variation = 0.06f,
             StartColor = 0x3B3538, EndColor = 0x8E8480,
         },
         new Emitter
         {
-            Form = ParticleForm.Fire, Rate = 9, Loops = true, Life = 0.55f,
+            Shape = ParticleForm.Fire, Rate = 9, Loops = true, Lifetime = 0.55f,
             StartSpeed = 1.6f * size, Spread = 25,
             StartRadius = 0.35f * size, StartSize = 0.34f * size, Size = _burst,
             StartColor = 0xFFB23E, EndColor = 0xE0561E,
         },
         new Emitter
         {
-            Form = ParticleForm.Glow, Rate = 6, Loops = true, Life = 0.5f,
+            Shape = ParticleForm.Glow, Rate = 6, Loops = true, Lifetime = 0.5f,
             StartSize = 1.8f * size,
-            StartColor = Warm(0.14f), EndColor = Warm(0.05f),
+            StartColor = WarmLight(0.14f), EndColor = WarmLight(0.05f),
         });
 
     /// <summary>Flames that move along with a burning vehicle, and soft smoke that stays behind. Loops.</summary>
-    public static Node Burning(float size) => Upwards("Burning",
+    public static Node Burning(float size) => CreateUpwards("Burning",
         new Emitter
         {
-            Form = ParticleForm.Fire, Rate = 13, Loops = true, IsHeld = true, Life = 0.55f,
+            Shape = ParticleForm.Fire, Rate = 13, Loops = true, MovesWithNode = true, Lifetime = 0.55f,
             StartSpeed = 2.2f * size, Spread = 20,
             StartRadius = 0.6f * size, StartSize = 0.42f * size, Size = _burst,
             StartColor = 0xFFB23E, EndColor = 0xE0561E,
         },
         new Emitter
         {
-            Form = ParticleForm.Dust, Rate = 9, Loops = true, Life = 1.1f,
-            StartSpeed = 2.2f * size, Spread = 12, Drift = new(2.6f, 0, 0.3f),
+            Shape = ParticleForm.Dust, Rate = 9, Loops = true, Lifetime = 1.1f,
+            StartSpeed = 2.2f * size, Spread = 12, Wind = new(2.6f, 0, 0.3f),
             StartRadius = 0.4f * size, StartSize = 0.5f * size, Size = _grow,
             StartColor = ((Color)0x2E2A2C).Fade(0.34f), EndColor = ((Color)0x5A5452).Fade(0),
         },
         new Emitter
         {
-            Form = ParticleForm.Glow, Rate = 6, Loops = true, IsHeld = true, Life = 0.5f,
+            Shape = ParticleForm.Glow, Rate = 6, Loops = true, MovesWithNode = true, Lifetime = 0.5f,
             StartSize = 2 * size,
-            StartColor = Warm(0.2f), EndColor = Warm(0.08f),
+            StartColor = WarmLight(0.2f), EndColor = WarmLight(0.08f),
         });
 
     /// <summary>White foam that puts out a vehicle's fire.</summary>
-    public static Node PuttingOut(float size) => Upwards("PuttingOut",
+    public static Node ExtinguisherFoam(float size) => CreateUpwards("PuttingOut",
         new Emitter
         {
-            Form = ParticleForm.Smoke, Rate = 34, Burst = 16, Duration = 0.7f, IsHeld = true, Life = 0.7f,
+            Shape = ParticleForm.Smoke, Rate = 34, Burst = 16, Duration = 0.7f, MovesWithNode = true, Lifetime = 0.7f,
             StartSpeed = 3.2f * size, Spread = 80, Gravity = 4,
-            StartRadius = 1.1f * size, StartSize = 0.24f * size, Size = _burst, Variety = 0.4f,
+            StartRadius = 1.1f * size, StartSize = 0.24f * size, Size = _burst, Variation = 0.4f,
             StartColor = 0xF4FAFF, EndColor = 0xD5E2EA,
         },
         new Emitter
         {
-            Form = ParticleForm.Dust, Rate = 14, Duration = 0.8f, Life = 1.1f,
+            Shape = ParticleForm.Dust, Rate = 14, Duration = 0.8f, Lifetime = 1.1f,
             StartSpeed = 3 * size, Spread = 35, Drag = 2,
             StartSize = 0.7f * size, Size = _grow,
             StartColor = Color.White.Fade(0.45f), EndColor = Color.White.Fade(0),
@@ -74,7 +74,7 @@ public static partial class Effects
     /// <summary>The exhaust of a running engine. It is thin, because players have it in view all the time. Loops.</summary>
     public static Emitter Exhaust() => new()
     {
-        Form = ParticleForm.Dust, Rate = 5, Loops = true, Life = 0.6f,
+        Shape = ParticleForm.Dust, Rate = 5, Loops = true, Lifetime = 0.6f,
         StartSpeed = 1.5f, Spread = 15, Drag = 1,
         StartSize = 0.22f, Size = _grow,
         StartColor = ((Color)0x8A8580).Fade(0.16f), EndColor = ((Color)0x8A8580).Fade(0),
@@ -83,7 +83,7 @@ public static partial class Effects
     /// <summary>The glowing jet below a rotor. The faster it blows, the longer it is. Loops.</summary>
     public static Emitter Jet(float size) => new()
     {
-        Form = ParticleForm.Glow, Rate = 26, Loops = true, IsHeld = true, Life = 0.22f,
+        Shape = ParticleForm.Glow, Rate = 26, Loops = true, MovesWithNode = true, Lifetime = 0.22f,
         StartSpeed = 1, Spread = 5,
         StartSize = 0.7f * size,
         StartColor = ((Color)0x7FCFFF).Fade(0.2f), EndColor = ((Color)0x5FA8FF).Fade(0),
@@ -92,7 +92,7 @@ public static partial class Effects
     /// <summary>Dust that wheels and tracks throw backwards. Loops while its emitter is switched on.</summary>
     public static Emitter DustTrail() => new()
     {
-        Form = ParticleForm.Dust, IsOfGround = true, Rate = 7, Loops = true, Life = 0.95f,
+        Shape = ParticleForm.Dust, HasDustColor = true, Rate = 7, Loops = true, Lifetime = 0.95f,
         StartSpeed = 2, Spread = 25, Drag = 1,
         StartSize = 0.75f, Size = _grow,
         StartColor = Color.White.Fade(0.34f), EndColor = Color.White.Fade(0),
@@ -101,7 +101,7 @@ public static partial class Effects
     /// <summary>The dark smoke of a badly damaged vehicle. Loops.</summary>
     public static Emitter EngineSmoke() => new()
     {
-        Form = ParticleForm.Dust, Rate = 7, Loops = true, Life = 0.95f,
+        Shape = ParticleForm.Dust, Rate = 7, Loops = true, Lifetime = 0.95f,
         StartSpeed = 2, Spread = 25, Drag = 1,
         StartSize = 0.75f, Size = _grow,
         StartColor = _soot.Fade(0.34f), EndColor = _soot.Fade(0),

@@ -17,12 +17,12 @@ public static partial class Effects
     /// <summary>A spiked star at the muzzle, a warm glow, and a little dust that stays. Unlike the others, it points forwards.</summary>
     public static Node MuzzleFlash(float size) => new("MuzzleFlash")
     {
-        new Emitter { Form = ParticleForm.Star, Burst = 1, Life = 0.12f, StartSize = size, Variety = 0.1f },
+        new Emitter { Shape = ParticleForm.Star, Burst = 1, Lifetime = 0.12f, StartSize = size, Variation = 0.1f },
         new Emitter
         {
-            Form = ParticleForm.Glow, Burst = 1, Life = 0.14f,
+            Shape = ParticleForm.Glow, Burst = 1, Lifetime = 0.14f,
             StartSize = size * 1.9f,
-            StartColor = Warm(0.45f), EndColor = Warm(0),
+            StartColor = WarmLight(0.45f), EndColor = WarmLight(0),
         },
         Dust(3, size * 0.7f, 2.2f * size, spread: 40, life: 0.7f, strength: 0.3f),
     };
@@ -32,19 +32,19 @@ public static partial class Effects
     {
         new Emitter
         {
-            Form = ParticleForm.Glow, Burst = 2, Life = 0.1f,
-            StartSize = size * 0.6f, Variety = 0,
+            Shape = ParticleForm.Glow, Burst = 2, Lifetime = 0.1f,
+            StartSize = size * 0.6f, Variation = 0,
             StartColor = Color.White, EndColor = Color.White.Fade(0.3f),
         },
         new Emitter
         {
-            Form = ParticleForm.Glow, Burst = 1, Life = 0.16f,
+            Shape = ParticleForm.Glow, Burst = 1, Lifetime = 0.16f,
             StartSize = size * 1.8f,
             StartColor = Color.White.Fade(0.35f), EndColor = Color.White.Fade(0),
         },
         new Emitter
         {
-            Form = ParticleForm.Spark, Burst = 7, Life = 0.12f,
+            Shape = ParticleForm.Spark, Burst = 7, Lifetime = 0.12f,
             StartSpeed = 16 * size, Spread = 80,
             StartSize = 0.045f * size,
             StartColor = Color.White, EndColor = Color.White.Fade(0),
@@ -52,20 +52,20 @@ public static partial class Effects
     };
 
     /// <summary>A hit on metal: a small star, sparks and a little smoke.</summary>
-    public static Node Hit(float size) => Upwards("Hit",
+    public static Node Hit(float size) => CreateUpwards("Hit",
         Flash(size * 0.8f),
         Glare(size * 1.8f, 0.2f, 0.5f),
         Sparks(10, 1.4f * size, 13 * size, life: 0.3f),
         new Emitter
         {
-            Form = ParticleForm.Dust, Burst = 2, Life = 0.8f,
+            Shape = ParticleForm.Dust, Burst = 2, Lifetime = 0.8f,
             StartSpeed = size, Spread = 50,
             StartSize = size * 0.6f, Size = _grow,
             StartColor = _metalSmoke.Fade(0.3f), EndColor = _metalSmoke.Fade(0),
         });
 
     /// <summary>A hit on rock or walls: chips that fly far, and a cloud of dust that is visible across the map.</summary>
-    public static Node StoneHit(float size) => Upwards("StoneHit",
+    public static Node StoneHit(float size) => CreateUpwards("StoneHit",
         Flash(size * 0.8f),
         Glare(size * 1.8f, 0.2f, 0.5f),
         Sparks(8, 1.4f * size, 15 * size, life: 0.35f),
@@ -73,54 +73,54 @@ public static partial class Effects
         Dust(10, 0.85f * size, 5 * size, spread: 50, life: 1.5f, strength: 0.75f));
 
     /// <summary>A hit on earth: flying clods, and dust.</summary>
-    public static Node GroundHit(float size) => Upwards("GroundHit",
+    public static Node GroundHit(float size) => CreateUpwards("GroundHit",
         Clods(5, 0.22f * size, 7 * size, spread: 45, shade: 0.85f),
         Dust(7, 0.7f * size, 4.5f * size, spread: 38, life: 1.3f, strength: 0.7f));
 
     /// <summary>A hit on water: white spikes that shoot up, and a ring of spray.</summary>
-    public static Node WaterHit(float size) => Upwards("WaterHit",
+    public static Node WaterHit(float size) => CreateUpwards("WaterHit",
         new Emitter
         {
-            Form = ParticleForm.Spark, Burst = 16, Life = 0.7f,
+            Shape = ParticleForm.Spark, Burst = 16, Lifetime = 0.7f,
             StartSpeed = 11 * size, Spread = 24, Gravity = 18,
             StartSize = 0.09f * size,
             StartColor = Color.White.Fade(0.9f), EndColor = Color.White.Fade(0),
         },
         new Emitter
         {
-            Form = ParticleForm.Dust, Burst = 6, Life = 0.9f,
+            Shape = ParticleForm.Dust, Burst = 6, Lifetime = 0.9f,
             StartSpeed = 3 * size, Spread = 60, Drag = 2,
             StartSize = 0.6f * size, Size = _grow,
             StartColor = Color.White.Fade(0.5f), EndColor = Color.White.Fade(0),
         });
 
     /// <summary>A hit on lava: burning drops that fly up and fall back, and a puff of smoke.</summary>
-    public static Node LavaHit(float size) => Upwards("LavaHit",
+    public static Node LavaHit(float size) => CreateUpwards("LavaHit",
         new Emitter
         {
-            Form = ParticleForm.Fire, Burst = 12, Life = 0.9f,
+            Shape = ParticleForm.Fire, Burst = 12, Lifetime = 0.9f,
             StartSpeed = 7.5f * size, Spread = 34, Gravity = 15,
-            StartRadius = 0.4f * size, StartSize = 0.24f * size, Size = _burst, Variety = 0.5f,
+            StartRadius = 0.4f * size, StartSize = 0.24f * size, Size = _burst, Variation = 0.5f,
             StartColor = 0xFFD05A, EndColor = 0xC8401A,
         },
         Sparks(10, 1.6f * size, 10 * size, life: 0.6f),
         Glare(size * 2.2f, 0.5f, 0.5f),
         new Emitter
         {
-            Form = ParticleForm.Dust, Burst = 4, Life = 1.2f,
+            Shape = ParticleForm.Dust, Burst = 4, Lifetime = 1.2f,
             StartSpeed = 2.5f * size, Spread = 40, Drag = 2,
             StartSize = 0.6f * size, Size = _grow,
             StartColor = _soot.Fade(0.4f), EndColor = _soot.Fade(0),
         });
 
     /// <summary>A ricochet: one long spark that flies off.</summary>
-    public static Node Ricochet(float size) => Upwards("Ricochet",
+    public static Node Ricochet(float size) => CreateUpwards("Ricochet",
         new Emitter
         {
-            Form = ParticleForm.Spark, Burst = 1, Life = 0.35f,
+            Shape = ParticleForm.Spark, Burst = 1, Lifetime = 0.35f,
             StartSpeed = 60 * size, Spread = 50,
             StartSize = 0.05f * size,
-            StartColor = 0xFFE0A0, EndColor = Warm(0),
+            StartColor = 0xFFE0A0, EndColor = WarmLight(0),
         },
         Sparks(4, size, 14 * size, life: 0.25f));
 
@@ -128,19 +128,19 @@ public static partial class Effects
     /// A flash with long rays, from which orange balls of fire burst. Around them are dark smoke, flying metal plates, and dust along the
     /// ground.
     /// </summary>
-    public static Node Explosion(float size) => Upwards("Explosion",
+    public static Node Explosion(float size) => CreateUpwards("Explosion",
         new Emitter
         {
-            Form = ParticleForm.Glow, Burst = 2, Life = 0.16f,
+            Shape = ParticleForm.Glow, Burst = 2, Lifetime = 0.16f,
             StartSize = 1.15f * size,
-            StartColor = ((Color)0xFFF4D0).Fade(0.9f), EndColor = Warm(0),
+            StartColor = ((Color)0xFFF4D0).Fade(0.9f), EndColor = WarmLight(0),
         },
         new Emitter
         {
-            Form = ParticleForm.Spark, Burst = 16, Life = 0.22f,
+            Shape = ParticleForm.Spark, Burst = 16, Lifetime = 0.22f,
             StartSpeed = 26 * size, Spread = 88, Drag = 5,
             StartRadius = 0.5f * size, StartSize = 0.06f * size,
-            StartColor = 0xFFE9A8, EndColor = Warm(0),
+            StartColor = 0xFFE9A8, EndColor = WarmLight(0),
         },
         Ball(ParticleForm.Fire, 6, size, reach: 0.2f, radius: 0.46f, life: 0.6f, 0xFFF0BE, 0xFFC04A),
         Ball(ParticleForm.Fire, 10, size, reach: 0.62f, radius: 0.36f, life: 0.85f, 0xFFBE45, 0xE0662C),
@@ -148,14 +148,14 @@ public static partial class Effects
         Ball(ParticleForm.Smoke, 10, size, reach: 1.1f, radius: 0.26f, life: 1.1f, 0x9A8076, 0x5A4E4C, delay: 0.2f),
         new Emitter
         {
-            Form = ParticleForm.Spark, Burst = 14, Life = 0.4f,
+            Shape = ParticleForm.Spark, Burst = 14, Lifetime = 0.4f,
             StartSpeed = 12 * size, Spread = 85, Drag = 2,
             StartSize = 0.022f * size,
-            StartColor = ((Color)0xFFC060).Fade(0.9f), EndColor = Warm(0),
+            StartColor = ((Color)0xFFC060).Fade(0.9f), EndColor = WarmLight(0),
         },
         new Emitter
         {
-            Form = ParticleForm.Plate, Burst = 10, Life = 1.3f,
+            Shape = ParticleForm.Plate, Burst = 10, Lifetime = 1.3f,
             StartSpeed = 5.5f * size, Spread = 70, Gravity = 12,
             StartSize = 0.12f * size,
             StartColor = 0x3A3B40, EndColor = 0x3A3B40,
@@ -167,13 +167,13 @@ public static partial class Effects
     /// <summary>Dust, and splinters in the colours of the thing that breaks.</summary>
     public static Node Splinters(float size, params ReadOnlySpan<Color> colors)
     {
-        var splinters = Upwards("Splinters", Dust(6, 0.7f * size, 3 * size, spread: 70, life: 1.1f, strength: 0.5f));
+        var splinters = CreateUpwards("Splinters", Dust(6, 0.7f * size, 3 * size, spread: 70, life: 1.1f, strength: 0.5f));
         foreach (var color in colors)
             splinters.Child(0).Add(new Emitter
             {
-                Form = ParticleForm.Plate, Burst = 7, Life = 1.1f,
+                Shape = ParticleForm.Plate, Burst = 7, Lifetime = 1.1f,
                 StartSpeed = 6 * size, Spread = 65, Gravity = 14,
-                StartSize = 0.17f * size, Variety = 0.5f,
+                StartSize = 0.17f * size, Variation = 0.5f,
                 StartColor = color, EndColor = color,
             });
         return splinters;
@@ -182,37 +182,37 @@ public static partial class Effects
     private static Emitter Ball(
         ParticleForm form, int count, float size, float reach, float radius, float life, Color from, Color to, float delay = 0) => new()
         {
-            Form = form, Delay = delay, Burst = count, Life = life,
+            Shape = form, Delay = delay, Burst = count, Lifetime = life,
             StartSpeed = reach * size * 10, Spread = 85, Drag = 10,
-            StartRadius = 0.15f * size, StartSize = radius * size, Size = _burst, Variety = 0.22f,
+            StartRadius = 0.15f * size, StartSize = radius * size, Size = _burst, Variation = 0.22f,
             StartColor = from, EndColor = to,
         };
 
     private static Emitter Flash(float size) => new()
     {
-        Form = ParticleForm.Star, Burst = 1, Life = 0.14f,
+        Shape = ParticleForm.Star, Burst = 1, Lifetime = 0.14f,
         StartSize = size,
     };
 
     private static Emitter Glare(float size, float life, float strength) => new()
     {
-        Form = ParticleForm.Glow, Burst = 1, Life = life,
+        Shape = ParticleForm.Glow, Burst = 1, Lifetime = life,
         StartSize = size,
-        StartColor = Warm(strength), EndColor = Warm(0),
+        StartColor = WarmLight(strength), EndColor = WarmLight(0),
     };
 
     private static Emitter Sparks(int count, float size, float speed, float life) => new()
     {
-        Form = ParticleForm.Spark, Burst = count, Life = life,
+        Shape = ParticleForm.Spark, Burst = count, Lifetime = life,
         StartSpeed = speed, Spread = 60, Gravity = 14,
         StartSize = 0.035f * size,
-        StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = Warm(0),
+        StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = WarmLight(0),
     };
 
     /// <summary>Flying pieces of the ground.</summary>
     private static Emitter Clods(int count, float size, float speed, float spread, float shade) => new()
     {
-        Form = ParticleForm.Plate, IsOfGround = true, Burst = count, Life = 0.9f,
+        Shape = ParticleForm.Plate, HasDustColor = true, Burst = count, Lifetime = 0.9f,
         StartSpeed = speed, Spread = spread, Gravity = 14,
         StartSize = size,
         StartColor = Color.White.Shade(shade), EndColor = Color.White.Shade(shade),
@@ -221,18 +221,18 @@ public static partial class Effects
     /// <summary>Dust of the ground that is thrown up, slows down and spreads.</summary>
     private static Emitter Dust(int count, float size, float speed, float spread, float life, float strength) => new()
     {
-        Form = ParticleForm.Dust, IsOfGround = true, Burst = count, Life = life,
+        Shape = ParticleForm.Dust, HasDustColor = true, Burst = count, Lifetime = life,
         StartSpeed = speed, Spread = spread, Drag = 3.4f,
         StartSize = size, Size = _grow,
         StartColor = Color.White.Fade(strength), EndColor = Color.White.Fade(0),
     };
 
-    private static Node Upwards(string name, params ReadOnlySpan<Component> parts)
+    private static Node CreateUpwards(string name, params ReadOnlySpan<Component> parts)
     {
         var thrown = new Node("Thrown", turn: new(-90, 0, 0));
         foreach (var part in parts) thrown.Add(part);
         return new(name) { thrown };
     }
 
-    private static Color Warm(float strength) => ((Color)0xFF8A2C).Fade(strength);
+    private static Color WarmLight(float strength) => ((Color)0xFF8A2C).Fade(strength);
 }

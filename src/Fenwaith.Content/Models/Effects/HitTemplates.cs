@@ -27,15 +27,15 @@ public static class HitTemplates
     /// <summary>A large explosion, heard as a rumble from far away.</summary>
     internal static Node Blast(Node effect, float seconds, float power)
     {
-        Speaker near = new() { Sound = Library.Find<Sound>("SOUNDS/BlastNear"), Reach = 220, Volume = 0.9f, PlaysAtOnce = true };
-        Speaker far = new() { Sound = Library.Find<Sound>("SOUNDS/BlastFar"), Reach = 600, Volume = 0.5f, PlaysAtOnce = true };
+        Speaker near = new() { Sound = Library.Find<Sound>("SOUNDS/BlastNear"), Reach = 220, Volume = 0.9f, AutoPlay = true };
+        Speaker far = new() { Sound = Library.Find<Sound>("SOUNDS/BlastFar"), Reach = 600, Volume = 0.5f, AutoPlay = true };
         effect.Add(near);
         effect.Add(new Node("Far") { far });
-        return Lasting(effect, seconds, power);
+        return WithBlast(effect, seconds, power);
     }
 
     /// <summary>Adds the explosion's push, and lets the effect last until all of it has been seen and heard.</summary>
-    internal static Node Lasting(Node effect, float seconds, float power)
+    internal static Node WithBlast(Node effect, float seconds, float power)
     {
         List<Emitter> emitters = [];
         effect.GetBelow(emitters);
@@ -46,8 +46,8 @@ public static class HitTemplates
 
     private static Node Hit(Node effect, string sound)
     {
-        effect.Add(new Speaker { Sound = Library.Find<Sound>(sound), Reach = 140, Volume = 0.6f, PlaysAtOnce = true });
+        effect.Add(new Speaker { Sound = Library.Find<Sound>(sound), Reach = 140, Volume = 0.6f, AutoPlay = true });
         effect.IsOn = false;
-        return Lasting(effect, seconds: 1.7f, power: 4000);
+        return WithBlast(effect, seconds: 1.7f, power: 4000);
     }
 }

@@ -8,7 +8,7 @@ internal static class MarkTemplates
     private const int PrintPixels = 32;
 
     /// <summary>Seconds, more than a battle takes: these marks stay until newer ones need their place.</summary>
-    private const float ToTheEnd = 100_000;
+    private const float WholeBattleSeconds = 100_000;
 
     private static readonly Color _pressed = ((Color)0x808080).Fade(0.34f);
     private static readonly ImmutableArray<Lazy<Picture>> _prints =
@@ -17,9 +17,9 @@ internal static class MarkTemplates
     public static Node Tracks()
     {
         var trails = Enumerable.Range(0, Vehicles)
-            .Select(static _ => new GroundMarks { Places = 60, Seconds = 20, Sight = 90, Tone = _pressed })
+            .Select(static _ => new GroundMarks { Places = 60, Seconds = 20, Sight = 90, Tint = _pressed })
             .ToImmutableArray();
-        var longest = new GroundMarks { Places = 412, Seconds = ToTheEnd, Sight = 90, Tone = _pressed }; // 165 m of two tracks
+        var longest = new GroundMarks { Places = 412, Seconds = WholeBattleSeconds, Sight = 90, Tint = _pressed }; // 165 m of two tracks
         var tracks = new Node("TrackTrailRenderer") { new TrackTrailRenderer { LongTrail = longest, Trails = trails } };
         foreach (var trail in trails.Add(longest)) tracks.Add(new Node("Trail") { trail });
         return tracks;
@@ -30,9 +30,9 @@ internal static class MarkTemplates
         ImmutableArray<GroundMarks> trails = [.. _prints.Select(static print => new GroundMarks
         {
             Places = 256,
-            Seconds = ToTheEnd,
+            Seconds = WholeBattleSeconds,
             Sight = 60,
-            Tone = _pressed.Fade(1.5f),
+            Tint = _pressed.Fade(1.5f),
             Picture = print.Value,
         })];
         var prints = new Node("FootPrintManager") { new FootPrintManager { FootTrails = trails } };

@@ -31,7 +31,7 @@ public static class ShellTemplates
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketFlight"), Loops = true, Reach = 160, Volume = 0.5f },
             new RocketShell
             {
-                Seen = seen,
+                Visual = seen,
                 Glow = glow,
                 rocketSmoke = trail,
                 rocketFlares = [flare],
@@ -51,14 +51,14 @@ public static class ShellTemplates
     {
         var shell = new Shell
         {
-            Seen = Sized(look),
-            SeenOfEnemy = ofEnemy == null ? null : Sized(ofEnemy),
+            Visual = Sized(look),
+            EnemyVisual = ofEnemy == null ? null : Sized(ofEnemy),
             MeshLength = 2,
             TrailLength = Effects.TrailLength * size,
             timeToDestroyTrail = 0.05f,
         };
-        var node = new Node(name, on: false) { shell, shell.Seen };
-        if (shell.SeenOfEnemy != null) node.Add(shell.SeenOfEnemy);
+        var node = new Node(name, on: false) { shell, shell.Visual };
+        if (shell.EnemyVisual != null) node.Add(shell.EnemyVisual);
         return node;
 
         Node Sized(Node seen)

@@ -18,9 +18,9 @@ public static class Breakables
 
     private static readonly Lazy<Mesh> _drum = new(static () => Built(static m =>
     {
-        m.Use(_barrel).Turned(default, Vector3.UnitY, 10, static ring => ring == 2 ? 0xF2EDE2 : null,
+        m.Use(_barrel).Lathe(default, Vector3.UnitY, 10, static ring => ring == 2 ? 0xF2EDE2 : null,
             new(0, 0.42f), new(0.4f, 0.44f), new(0.75f, 0.44f), new(1.15f, 0.42f));
-        m.Use(_iron).Turned(new(0, 1.12f, 0), Vector3.UnitY, 10, new Vector2(0, 0.38f), new(0.08f, 0.36f));
+        m.Use(_iron).Lathe(new(0, 1.12f, 0), Vector3.UnitY, 10, new Vector2(0, 0.38f), new(0.08f, 0.36f));
     }));
 
     private static readonly Lazy<Mesh> _bags = new(static () => Built(static m =>
@@ -36,7 +36,7 @@ public static class Breakables
 
     private static readonly Lazy<Mesh> _haystack = new(static () => Built(static m =>
     {
-        m.Use(_straw).Turned(default, new(0.06f, 1, 0.03f), 9, static ring => ring % 2 == 0 ? _straw.Shade(0.86f) : null,
+        m.Use(_straw).Lathe(default, new(0.06f, 1, 0.03f), 9, static ring => ring % 2 == 0 ? _straw.Shade(0.86f) : null,
             new(-0.1f, 1.15f), new(0.35f, 1.32f), new(0.85f, 1.22f), new(1.35f, 0.85f), new(1.75f, 0.36f), new(1.9f, 0.08f));
         m.Use(_wood).Box(new(0.1f, 1.95f, 0.05f), new(0.1f, 0.7f, 0.1f));
     }));
@@ -55,7 +55,7 @@ public static class Breakables
             }
     }));
 
-    private static readonly Lazy<Mesh> _beacon = new(static () => Built(Icebound.Beacon));
+    private static readonly Lazy<Mesh> _beacon = new(static () => Built(ArcticProps.Beacon));
 
     public static Node Box() => Make("Box", _box.Value, new ExploBox());
     public static Node Barrel() => Make("Barrel", _drum.Value, new ExploBarrel());
@@ -66,14 +66,14 @@ public static class Breakables
 
     private static Node Make(string name, Mesh mesh, BurstingProp bursts)
     {
-        var (low, high) = mesh.Box;
+        var (low, high) = mesh.BoundingBox;
         var size = high - low;
         return new(name, layer: Layers.Number("Ignore Raycast"))
         {
-            new Model { Mesh = mesh, Sight = Scenery.Small, Materials = { new Material(MaterialKind.Solid, Color.White) }, TurnsToGlass = true },
-            new Collider { Form = Form.Box(size.X, size.Y, size.Z), Centre = (low + high) / 2, IsVolume = true },
+            new Model { Mesh = mesh, DrawDistance = Scenery.Small, Materials = { new Material(MaterialKind.Solid, Color.White) }, BecomesSeeThrough = true },
+            new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z), Centre = (low + high) / 2, IsVolume = true },
             bursts,
-            new GroundShade { Radius = MathF.Min(size.X, size.Z) * 0.8f },
+            new BlobShadow { Radius = MathF.Min(size.X, size.Z) * 0.8f },
         };
     }
 

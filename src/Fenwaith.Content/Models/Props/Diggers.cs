@@ -23,7 +23,7 @@ public static class Diggers
         m.Use(_steel);
         m.Box(new(0, 1.6f, 0), new(12.4f, 4.2f, 25.6f), 0.3f); // closes the space in between, so that nobody drives in
         m.Box(new(0, 4.9f, 0), new(20, 3, 17), 0.4f);
-        m.Turned(new(0, 6.2f, 0), Vector3.UnitY, 14, new Vector2(0, 7.4f), new(2, 7.4f));
+        m.Lathe(new(0, 6.2f, 0), Vector3.UnitY, 14, new Vector2(0, 7.4f), new(2, 7.4f));
         foreach (var side in new[] { 90, 270 })
         {
             m.OnWall(side, 9.9f, Rollers, isLarge: true);
@@ -88,12 +88,12 @@ public static class Diggers
         m.BothSides(() =>
         {
             m.Use(paint);
-            Works.Beam(m, new(4.8f, 15, -2), _mastHead + Vector3.UnitX * 1.4f, 0.9f);
-            Works.Beam(m, new(4.8f, 15, -10), _mastHead + Vector3.UnitX * 1.4f, 0.6f);
+            Industry.Beam(m, new(4.8f, 15, -2), _mastHead + Vector3.UnitX * 1.4f, 0.9f);
+            Industry.Beam(m, new(4.8f, 15, -10), _mastHead + Vector3.UnitX * 1.4f, 0.6f);
             m.Use(_cable);
-            Works.Beam(m, _mastHead + Vector3.UnitX, new(1.8f, 12, 44), 0.24f);
-            Works.Beam(m, _mastHead + Vector3.UnitX, new(2.3f, 13.6f, 22), 0.24f);
-            Works.Beam(m, _mastHead + Vector3.UnitX, new(3, 18, -39), 0.24f);
+            Industry.Beam(m, _mastHead + Vector3.UnitX, new(1.8f, 12, 44), 0.24f);
+            Industry.Beam(m, _mastHead + Vector3.UnitX, new(2.3f, 13.6f, 22), 0.24f);
+            Industry.Beam(m, _mastHead + Vector3.UnitX, new(3, 18, -39), 0.24f);
         });
         m.Use(paint);
         foreach (var (y, half) in new[] { (22f, 3.8f), (30f, 2.7f) })
@@ -107,14 +107,14 @@ public static class Diggers
             m.BothSides(() =>
             {
                 m.Use(paint);
-                Works.Beam(m, root, tip, 0.7f);
-                Works.Beam(m, root + Vector3.UnitY * heightAtRoot, tip + Vector3.UnitY * heightAtTip, 0.5f);
+                Industry.Beam(m, root, tip, 0.7f);
+                Industry.Beam(m, root + Vector3.UnitY * heightAtRoot, tip + Vector3.UnitY * heightAtTip, 0.5f);
                 const int posts = 5;
                 for (var i = 1; i <= posts; i++)
                 {
                     var (before, low) = (Vector3.Lerp(root, tip, (i - 1f) / posts), Vector3.Lerp(root, tip, i / (float)posts));
                     var height = float.Lerp(heightAtRoot, heightAtTip, i / (float)posts);
-                    Works.Beam(m, before, low + Vector3.UnitY * height, 0.32f);
+                    Industry.Beam(m, before, low + Vector3.UnitY * height, 0.32f);
                 }
             });
             m.Use(_rubber); // the belt
@@ -124,7 +124,7 @@ public static class Diggers
     }
 
     /// <summary>The part of the superstructure that stops shells.</summary>
-    public static void SuperstructureBody(MeshBuilder m) =>
+    public static void SuperstructureCollider(MeshBuilder m) =>
         m.Slab(-3, 3, 0.1f, new(-11, 8.4f), new(46, 9.2f), new(46, 12), new(2, 15.4f), new(-11, 15.4f));
 
     /// <summary>The bucket wheel, which digs into the rock.</summary>
@@ -132,7 +132,7 @@ public static class Diggers
     {
         const int buckets = 10;
         m.Use(_steel);
-        m.Turned(_wheelHub - Vector3.UnitX * 1.5f, Vector3.UnitX, buckets * 2, ring => ring is 1 or 3 ? paint : null,
+        m.Lathe(_wheelHub - Vector3.UnitX * 1.5f, Vector3.UnitX, buckets * 2, ring => ring is 1 or 3 ? paint : null,
             new(0, 0.1f), new(0, 4), new(0, 7.8f), new(3, 7.8f), new(3, 4), new(3, 0.1f));
         for (var i = 0; i < buckets; i++)
             m.At(Matrix4x4.CreateRotationX(i * MathF.Tau / buckets) * Matrix4x4.CreateTranslation(_wheelHub), () =>
@@ -149,7 +149,7 @@ public static class Diggers
             m.BothSides(() =>
             {
                 m.Use(_rubber);
-                m.Turned(new(x - width / 2, 1.7f, z), Vector3.UnitX, 10,
+                m.Lathe(new(x - width / 2, 1.7f, z), Vector3.UnitX, 10,
                     new Vector2(0, 0.1f), new(0, 1.8f), new(width, 1.8f));
                 m.Use(paint);
                 m.Dot(new(x + width / 2 + 0.02f, 1.7f, z), Vector3.UnitX, 0.9f, 8);
@@ -198,7 +198,7 @@ public static class Diggers
         foreach (var x in new[] { -1.5f, 1.5f }) m.Box(new(x, BeltHeight, 0), new(0.4f, 1.3f, BeltLength));
         m.Use(_rubber);
         m.Box(new(0, BeltHeight, 0), new(2.7f, 0.6f, BeltLength));
-        BeltFoot(m);
+        BeltCollider(m);
         foreach (var side in new[] { 0, 180 })
             m.OnWall(side, 0.2f, () =>
             {
@@ -210,10 +210,10 @@ public static class Diggers
     }
 
     /// <summary>The part of a conveyor that stops vehicles and shells.</summary>
-    public static void BeltFoot(MeshBuilder m)
+    public static void BeltCollider(MeshBuilder m)
     {
         m.Use(_steel);
-        m.BothSides(() => Works.Beam(m, new(3, -0.6f, 0), new(1.3f, BeltHeight, 0), 0.6f));
+        m.BothSides(() => Industry.Beam(m, new(3, -0.6f, 0), new(1.3f, BeltHeight, 0), 0.6f));
         m.Box(new(0, 4.6f, 0), new(4.2f, 0.4f, 0.5f));
         m.Use(_steel.Shade(0.85f)).Box(new(0, 2, 0), new(5.8f, 5.2f, 0.4f), taper: 0.72f); // closes the gap between the legs
     }

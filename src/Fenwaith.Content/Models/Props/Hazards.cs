@@ -8,10 +8,10 @@ public static class Hazards
     private static readonly Lazy<Mesh> _mine = new(static () =>
     {
         var mine = new MeshBuilder().Use(0x474C55);
-        mine.Turned(default, Vector3.UnitY, 10,
+        mine.Lathe(default, Vector3.UnitY, 10,
             new Vector2(0, 0.95f), new(0.1f, 1), new(0.22f, 0.7f), new(0.26f, 0.66f));
-        mine.Use(0xF2B134).Turned(new(0, 0.24f, 0), Vector3.UnitY, 10, new Vector2(0, 0.62f), new(0.06f, 0.5f));
-        mine.Use(0x2B2C31).Turned(new(0, 0.28f, 0), Vector3.UnitY, 8, new Vector2(0, 0.34f), new(0.12f, 0.24f));
+        mine.Use(0xF2B134).Lathe(new(0, 0.24f, 0), Vector3.UnitY, 10, new Vector2(0, 0.62f), new(0.06f, 0.5f));
+        mine.Use(0x2B2C31).Lathe(new(0, 0.28f, 0), Vector3.UnitY, 8, new Vector2(0, 0.34f), new(0.12f, 0.24f));
         return mine.ToMesh();
     });
 
@@ -19,10 +19,10 @@ public static class Hazards
     [Resource("PROPS/Mine")]
     internal static Node Mine()
     {
-        var blinks = new Motions { { "", new(1.2f, static (lamp, part) => lamp.Child(0).IsOn = part < 0.6f, Loops: true) } };
+        var blinks = new Animator { { "", new(1.2f, static (lamp, part) => lamp.Child(0).IsOn = part < 0.6f, Loops: true) } };
         var light = new Emitter
         {
-            Form = ParticleForm.Glow, Burst = 1, Life = 0.5f,
+            Shape = ParticleForm.Glow, Burst = 1, Lifetime = 0.5f,
             StartSize = 0.8f,
             StartColor = ((Color)0xFFC040).Fade(0.7f), EndColor = ((Color)0xFFC040).Fade(0),
         };
@@ -30,7 +30,7 @@ public static class Hazards
         return new("Mine", layer: Layers.Number("Ignore Raycast"))
         {
             // High enough to notice vehicles that fly over it.
-            new Collider { Form = Form.Box(3 * MineRadius, 6, 3 * MineRadius), Centre = 3 * Vector3.UnitY, IsVolume = true },
+            new Collider { Shape = ColliderShape.Box(3 * MineRadius, 6, 3 * MineRadius), Centre = 3 * Vector3.UnitY, IsVolume = true },
             warning,
             new MineController
             {
@@ -42,7 +42,7 @@ public static class Hazards
             // Only shells hit this part; wheels roll over it.
             new Node("Body", tag: "Mine")
             {
-                new Collider { Form = Form.Box(1.8f * MineRadius, 0.5f, 1.8f * MineRadius), Centre = new(0, 0.2f, 0), IsVolume = true },
+                new Collider { Shape = ColliderShape.Box(1.8f * MineRadius, 0.5f, 1.8f * MineRadius), Centre = new(0, 0.2f, 0), IsVolume = true },
                 new Model { Mesh = _mine.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } },
             },
             new Node("Lamp", at: new(0, 0.5f, 0)) { blinks, new Node("Light", on: false) { light } },
@@ -52,14 +52,14 @@ public static class Hazards
     /// <summary>The space below the water's surface, where vehicles throw up spray.</summary>
     public static Node River(Vector3 centre, Vector3 size) => new("River", at: centre, layer: Layers.Number("Ignore Raycast"))
     {
-        new Collider { Form = Form.Box(size.X, size.Y, size.Z), IsVolume = true },
+        new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z), IsVolume = true },
         new RiverTankDetector(),
     };
 
     /// <summary>The space above lava. A vehicle loses about a fifteenth of its hit points there each second.</summary>
     public static Node Magma(Vector3 centre, Vector3 size) => new("Magma", at: centre, layer: Layers.Number("Ignore Raycast"))
     {
-        new Collider { Form = Form.Box(size.X, size.Y, size.Z), IsVolume = true },
+        new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z), IsVolume = true },
         new DamageController { MinDamage = 45, MaxDamage = 65, MiddleCoef = 3, VeteranCoef = 7 },
     };
 }

@@ -41,7 +41,7 @@ public static class Outpost
         m.Use(frame);
         foreach (var sx in new[] { -1, 1 })
             foreach (var sz in new[] { -1, 1 })
-                m.Turned(new(1.5f * sx, -0.4f, 1.5f * sz), new(-0.09f * sx, 1, -0.09f * sz), 4,
+                m.Lathe(new(1.5f * sx, -0.4f, 1.5f * sz), new(-0.09f * sx, 1, -0.09f * sz), 4,
                     new Vector2(0, 0.16f), new(6.6f, 0.12f));
         m.WithUndersides(() =>
         {
@@ -54,8 +54,8 @@ public static class Outpost
         m.Use(accent);
         m.Box(new(0, 8.5f, 0), new(3.5f, 0.4f, 3.5f), 0.2f, 0.8f);
         m.Use(frame);
-        m.Turned(new(0.8f, 8.6f, 0.8f), Vector3.UnitY, 4, new Vector2(0, 0.06f), new(2.6f, 0.03f));
-        m.Shine(0xFF6A4D);
+        m.Lathe(new(0.8f, 8.6f, 0.8f), Vector3.UnitY, 4, new Vector2(0, 0.06f), new(2.6f, 0.03f));
+        m.UseGlow(0xFF6A4D);
         m.Ball(new(0.8f, 11.2f, 0.8f), new(0.12f), 0);
         for (var side = 0; side < 360; side += 90) m.OnWall(side, 1.5f, () => m.Use(accent).Plate(0, 6.55f, 2.9f, 0.3f), isLarge: true);
         foreach (var (side, away) in new[] { (0, 1.5f), (180, -1.7f) }) // its back is visible between the tower's legs
@@ -65,7 +65,7 @@ public static class Outpost
     public static void Tank(MeshBuilder m, Color color, Color accent)
     {
         m.Use(color);
-        m.Turned(new(0, 0, 0), Vector3.UnitY, 14, i => i switch { 0 => 0x474C55, 2 => accent, _ => null },
+        m.Lathe(new(0, 0, 0), Vector3.UnitY, 14, i => i switch { 0 => 0x474C55, 2 => accent, _ => null },
             new(-0.5f, 2.1f), new(0.3f, 2.1f), new(2.2f, 2.1f), new(2.6f, 2.1f), new(3.5f, 2.1f), new(4.1f, 1.2f));
         m.Use(0x474C55);
         m.Box(new(0, 4.2f, 0), new(0.9f, 0.5f, 0.9f), 0.1f);
@@ -85,9 +85,9 @@ public static class Outpost
     public static void Dome(MeshBuilder m, Color shell, Color accent)
     {
         m.Use(0x474C55);
-        m.Turned(Vector3.Zero, Vector3.UnitY, 12, new Vector2(-0.6f, 4.1f), new(0.5f, 4.1f));
+        m.Lathe(Vector3.Zero, Vector3.UnitY, 12, new Vector2(-0.6f, 4.1f), new(0.5f, 4.1f));
         m.Use(shell);
-        m.Turned(new(0, 0.5f, 0), Vector3.UnitY, 12, i => i == 1 ? accent : i == 3 ? shell.Shade(1.05f) : null,
+        m.Lathe(new(0, 0.5f, 0), Vector3.UnitY, 12, i => i == 1 ? accent : i == 3 ? shell.Shade(1.05f) : null,
             new(0, 3.9f), new(1.1f, 3.8f), new(1.5f, 3.7f), new(2.7f, 2.9f), new(3.5f, 1.5f), new(3.75f, 0.5f));
         m.Use(accent);
         m.Box(new(0, 1, 3.9f), new(1.9f, 3.1f, 1.2f), 0.2f);

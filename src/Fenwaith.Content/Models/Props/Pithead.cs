@@ -8,7 +8,7 @@ public static class Pithead
     /// <summary>Where rock gets onto the spreader's belt, where it falls off, and where it lands.</summary>
     public static readonly Vector3 BeltStart = new(0, 5.2f, 2), BeltEnd = new(0, 9.6f, 25), Heap = new(0, 0.9f, 26.4f);
 
-    private static void Strut(MeshBuilder m, Vector3 from, Vector3 to, float width) => Works.Beam(m, from, to, width, sides: 3);
+    private static void Strut(MeshBuilder m, Vector3 from, Vector3 to, float width) => Industry.Beam(m, from, to, width, sides: 3);
 
     /// <summary>A machine that piles up waste rock: a crawler with a long belt, high enough to drive below.</summary>
     public static void Spreader(MeshBuilder m, Color paint)
@@ -20,9 +20,9 @@ public static class Pithead
             m.Use(_rubber);
             m.Slab(1, 2.4f, 0.15f, new(-3, -0.9f), new(-3.6f, 0.7f), new(-3, 1.5f), new(3, 1.5f), new(3.6f, 0.7f), new(3, -0.9f));
             m.Use(paint);
-            Works.Beam(m, new(1.5f, 5, -0.4f), mast, 0.42f);
+            Industry.Beam(m, new(1.5f, 5, -0.4f), mast, 0.42f);
             Strut(m, new(1.1f, 5, -2), ballast + Vector3.UnitX, 0.5f);
-            Works.Beam(m, Boom(0, 0), Boom(panels, 0), 0.34f);
+            Industry.Beam(m, Boom(0, 0), Boom(panels, 0), 0.34f);
             Strut(m, Boom(1, 1.1f), Boom(panels - 1, 1.1f), 0.24f);
             for (var i = 0; i < panels; i++)
                 if (m.HasBevels || i is 0 or panels - 1) Strut(m, Boom(i + i % 2, 0), Boom(i + 1 - i % 2, 1.1f), 0.16f);
@@ -51,7 +51,7 @@ public static class Pithead
         m.Box(new(1.8f, 4.3f, 2.1f), new(1.36f, 0.9f, 2.3f));
         m.Use(_rubber);
         m.Loft([Belt(BeltStart), Belt(BeltEnd)]);
-        m.Shine(0xFF6A4D);
+        m.UseGlow(0xFF6A4D);
         m.Ball(mast + new Vector3(0, 0.5f, 0), new(0.28f), 0);
 
         // a point on the boom: how many panels along it, and how many metres above its lower edge
@@ -71,13 +71,13 @@ public static class Pithead
     {
         var below = Heap with { Y = 0 };
         m.Use(color, 1);
-        m.Turned(below, Vector3.UnitY, 9, new Vector2(-0.5f, 4.2f), new(0.25f, 2.6f), new(1.1f, 0.5f));
+        m.Lathe(below, Vector3.UnitY, 9, new Vector2(-0.5f, 4.2f), new(0.25f, 2.6f), new(1.1f, 0.5f));
         m.Use(color.Shade(1.12f), 1);
-        m.Turned(below, BeltEnd + Vector3.UnitZ * 0.6f - below, 5, new Vector2(0.8f, 0.7f), new(5, 0.4f), new(BeltEnd.Y - 0.4f, 0.55f));
+        m.Lathe(below, BeltEnd + Vector3.UnitZ * 0.6f - below, 5, new Vector2(0.8f, 0.7f), new(5, 0.4f), new(BeltEnd.Y - 0.4f, 0.55f));
     }
 
     /// <summary>The part of a spreader that stops vehicles and shells.</summary>
-    public static void SpreaderFoot(MeshBuilder m) => m.Box(new(0, 1.8f, 0), new(4.8f, 5.4f, 7.2f));
+    public static void SpreaderCollider(MeshBuilder m) => m.Box(new(0, 1.8f, 0), new(4.8f, 5.4f, 7.2f));
 
     /// <summary>The tower above a mine shaft, seen from far away. A rope runs over its wheel to the winding house.</summary>
     public static void WindingTower(MeshBuilder m, Color frame, Color accent)
@@ -95,7 +95,7 @@ public static class Pithead
         m.Use(accent);
         m.Box(new(0, 10.6f, -25), new(14, 1.4f, 12));
         m.Box(new(0, high, 0), new(6.4f, 1.4f, 6));
-        m.Turned(new(-0.5f, high + 4.2f, 0), Vector3.UnitX, 10, new Vector2(0, 2.6f), new(0, 4), new(1, 4), new(1, 2.6f));
+        m.Lathe(new(-0.5f, high + 4.2f, 0), Vector3.UnitX, 10, new Vector2(0, 2.6f), new(0, 4), new(1, 4), new(1, 2.6f));
         m.Use(_cable);
         Strut(m, new(0, high + 7, -2.6f), new(0, 10, -22), 0.4f);
     }
@@ -108,7 +108,7 @@ public static class Pithead
         foreach (var (x, high) in new[] { (-5f, 30f), (4f, 36f) })
         {
             m.Use(wall);
-            m.Turned(new(x, 0, -2), Vector3.UnitY, 7, ring => ring == 1 ? accent : null,
+            m.Lathe(new(x, 0, -2), Vector3.UnitY, 7, ring => ring == 1 ? accent : null,
                 new(8, 2), new(high - 8, 1.5f), new(high - 4, 1.4f), new(high, 1.3f));
         }
         m.Use(0xCFC8C0, 1).Glow = 0.3f;

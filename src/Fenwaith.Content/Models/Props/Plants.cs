@@ -46,7 +46,7 @@ public static class Plants
             m.Triangle(belly - side, tip, belly + side);
             m.Triangle(belly - side, belly + side, tip);
         }
-        LightThrough(m, start, Vector3.Zero, 0, spread * 0.2f);
+        MakeTranslucent(m, start, Vector3.Zero, 0, spread * 0.2f);
     }
 
     /// <summary>
@@ -56,7 +56,7 @@ public static class Plants
     /// <param name="thick">Metres from the middle up to which leaves are opaque.</param>
     /// <param name="thin">Metres from the middle from which they are fully translucent.</param>
     /// <param name="light">The colour of translucent leaves.</param>
-    private static void LightThrough(MeshBuilder m, int start, Vector3 middle, float thick, float thin, Color? light = null)
+    private static void MakeTranslucent(MeshBuilder m, int start, Vector3 middle, float thick, float thin, Color? light = null)
     {
         middle = Vector3.Transform(middle, m.Transform);
         if (light is { } color) m.Repaint(start, corner => corner.Color.Mix(color, Share(corner)));
@@ -66,20 +66,20 @@ public static class Plants
             corner.Normal = Vector3.Normalize(corner.Normal * (1 - 0.5f * share) + Vector3.UnitY * share);
         }
 
-        float Share(in Corner corner) =>
-            Noise.Step(thick, thin, Vector2.Distance(new(corner.Position.X, corner.Position.Z), new(middle.X, middle.Z)));
+        float Share(in Vertex corner) =>
+            Noise.SmoothStep(thick, thin, Vector2.Distance(new(corner.Position.X, corner.Position.Z), new(middle.X, middle.Z)));
     }
 
     /// <summary>Trunks and branches. Their sides differ a little in colour, so that they are visible in the shade too.</summary>
     private static void Wood(MeshBuilder m, Color bark, Vector3 from, Vector3 way, int sides, params Vector2[] profile)
     {
         var start = m.Corners.Count;
-        m.Use(bark).Turned(from, way, sides, profile);
+        m.Use(bark).Lathe(from, way, sides, profile);
         m.Repaint(start, corner => bark.Shade(1 + 0.16f * corner.Normal.Z));
     }
 
     /// <summary>Triangles between two rings of points. The rings can have different numbers of points, or just one for a tip.</summary>
-    private static void Skin(MeshBuilder m, Vector3[] lower, Vector3[] upper, Func<int, Color> paint)
+    private static void JoinRings(MeshBuilder m, Vector3[] lower, Vector3[] upper, Func<int, Color> paint)
     {
         for (int i = 0, k = 0; i + k < lower.Length + upper.Length;)
         {
@@ -101,10 +101,10 @@ public static class Plants
             var foot = new Vector3(shift, y, -shift);
             var (hem, shoulder) = (Ring(m.HasBevels ? 2 * boughs : boughs, -0.1f, r), Ring(boughs, 0.75f, r * 0.6f));
             var start = m.Corners.Count;
-            Skin(m, [foot + Vector3.UnitY * 0.85f], hem, _ => needles); // the underside of its branches
-            LightThrough(m, start, foot, 0, 2 * r);
-            Skin(m, hem, shoulder, k => needles.Shade(0.9f + i * 0.07f + 0.08f * (k % 2)));
-            Skin(m, shoulder, [foot + Vector3.UnitY * 2.1f], _ => snow ?? needles);
+            JoinRings(m, [foot + Vector3.UnitY * 0.85f], hem, _ => needles); // the underside of its branches
+            MakeTranslucent(m, start, foot, 0, 2 * r);
+            JoinRings(m, hem, shoulder, k => needles.Shade(0.9f + i * 0.07f + 0.08f * (k % 2)));
+            JoinRings(m, shoulder, [foot + Vector3.UnitY * 2.1f], _ => snow ?? needles);
 
             // Between the tips of the branches, the rim is further in and higher.
             Vector3[] Ring(int count, float up, float radius) => [.. Enumerable.Range(0, count).Select(k =>
@@ -117,8 +117,8 @@ public static class Plants
     }
 
     /// <summary>The trunk of a bare tree or a fir, which stops vehicles and shells.</summary>
-    public static void Stem(MeshBuilder m) =>
-        m.Turned(new(0, -0.3f, 0), Vector3.Normalize(new(0.1f, 1, 0.05f)), 5, new Vector2(0, 0.26f), new(2.3f, 0.13f));
+    public static void TrunkCollider(MeshBuilder m) =>
+        m.Lathe(new(0, -0.3f, 0), Vector3.Normalize(new(0.1f, 1, 0.05f)), 5, new Vector2(0, 0.26f), new(2.3f, 0.13f));
 
     public static void Trunk(MeshBuilder m, int seed, Color bark)
     {
@@ -145,8 +145,8 @@ public static class Plants
     }
 
     /// <summary>The trunk of a palm, which stops vehicles and shells.</summary>
-    public static void PalmStem(MeshBuilder m, int seed) =>
-        m.Turned(new(0, -0.3f, 0), PalmWay(seed), 5, new Vector2(0, 0.26f), new(5.4f + seed, 0.17f));
+    public static void PalmCollider(MeshBuilder m, int seed) =>
+        m.Lathe(new(0, -0.3f, 0), PalmWay(seed), 5, new Vector2(0, 0.26f), new(5.4f + seed, 0.17f));
 
     private static Vector3 PalmWay(int seed) => new(0.045f * (1 + seed), 1, 0.05f);
 
@@ -179,15 +179,15 @@ public static class Plants
                 m.Triangle(left, tip, right);
             }
         }
-        LightThrough(m, start, top, thick: -2.5f, thin: 2); // a little light comes through even at the stem
+        MakeTranslucent(m, start, top, thick: -2.5f, thin: 2); // a little light comes through even at the stem
     }
 
     /// <summary>The trunk of a tall jungle tree, which stops vehicles and shells.</summary>
-    public static void GiantStem(MeshBuilder m) =>
-        m.Turned(new(0, -0.6f, 0), new(0.04f, 1, 0.02f), 5, new Vector2(0, 1.5f), new(2.2f, 0.62f), new(11.8f, 0.35f));
+    public static void GiantTreeCollider(MeshBuilder m) =>
+        m.Lathe(new(0, -0.6f, 0), new(0.04f, 1, 0.02f), 5, new Vector2(0, 1.5f), new(2.2f, 0.62f), new(11.8f, 0.35f));
 
     /// <summary>A tall jungle tree with buttress roots, and flat crowns in several layers, lit from above.</summary>
-    public static void Giant(MeshBuilder m, int seed, Color leaf, Color lit)
+    public static void GiantTree(MeshBuilder m, int seed, Color leaf, Color lit)
     {
         lit = lit.Mix(0xB4C650, 0.25f * (seed % 2)); // some are yellower than others
         Vector2[] stem = m.HasBevels
@@ -204,11 +204,11 @@ public static class Plants
     }
 
     /// <summary>The trunk of a slim tree, which stops vehicles and shells.</summary>
-    public static void SlimStem(MeshBuilder m) =>
-        m.Turned(new(0, -0.6f, 0), Vector3.UnitY, 4, new Vector2(0, 0.7f), new(9, 0.3f));
+    public static void SlimTreeCollider(MeshBuilder m) =>
+        m.Lathe(new(0, -0.6f, 0), Vector3.UnitY, 4, new Vector2(0, 0.7f), new(9, 0.3f));
 
     /// <summary>A slimmer tree, for the rows at the border.</summary>
-    public static void Slim(MeshBuilder m, int seed, Color leaf, Color lit)
+    public static void SlimTree(MeshBuilder m, int seed, Color leaf, Color lit)
     {
         Vector2[] stem = m.HasBevels
             ? [new(0, 0.9f), new(1.7f, 0.6f), new(7.2f, 0.38f), new(11, 0)]
@@ -250,11 +250,11 @@ public static class Plants
         var rim = isNear ? Ring(10, 0.4f, 1, notch: 0.82f) : Ring(4, 0.4f, 1);
         var top = Ring(isNear ? 5 : 4, 1, 0.55f);
         var start = m.Corners.Count;
-        Skin(m, [belly[0]], belly, Below);
-        Skin(m, belly, rim, Below);
-        LightThrough(m, start, foot, 0.3f * radius, (isNear ? 1.1f : 1.4f) * radius, lit);
-        Skin(m, rim, top, i => leaf.Mix(lit, 0.4f + 0.5f * Noise.At(i, seed, 6)));
-        Skin(m, top, [top[0]], _ => lit);
+        JoinRings(m, [belly[0]], belly, Below);
+        JoinRings(m, belly, rim, Below);
+        MakeTranslucent(m, start, foot, 0.3f * radius, (isNear ? 1.1f : 1.4f) * radius, lit);
+        JoinRings(m, rim, top, i => leaf.Mix(lit, 0.4f + 0.5f * Noise.At(i, seed, 6)));
+        JoinRings(m, top, [top[0]], _ => lit);
 
         Color Below(int i) => leaf.Shade(1 + 0.45f * Noise.At(i, seed, 4)).Mix(lit, 0.5f * Noise.At(i, seed, 5));
 

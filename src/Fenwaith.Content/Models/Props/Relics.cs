@@ -19,7 +19,7 @@ public static class Relics
             m.Slab(-1.5f, 1.5f, 0.12f,
                 new(2.4f, 0.5f), new(3, 1.1f), new(1.2f, 1.75f), new(-2.7f, 1.75f), new(-2.8f, 0.5f));
             m.Use(soot);
-            m.Turned(new(0, 1.7f, -0.3f), Vector3.UnitY, 8, new Vector2(0, 0.95f), new(0.1f, 0.85f)); // where the turret was
+            m.Lathe(new(0, 1.7f, -0.3f), Vector3.UnitY, 8, new Vector2(0, 0.95f), new(0.1f, 0.85f)); // where the turret was
         });
         var thrownOff = Matrix4x4.CreateRotationZ(0.5f) * Matrix4x4.CreateRotationY(0.8f) * Matrix4x4.CreateTranslation(3.4f, 0.5f, 1.6f);
         m.At(thrownOff, () =>
@@ -27,7 +27,7 @@ public static class Relics
             m.Use(rust.Shade(0.82f));
             m.WithUndersides(() => m.Box(default, new(2.1f, 1, 2.5f), 0.25f, 0.8f));
             m.Use(soot);
-            m.Turned(new(0, 0, 1.1f), Vector3.UnitZ, 6, new Vector2(0, 0.17f), new(3.2f, 0.14f));
+            m.Lathe(new(0, 0, 1.1f), Vector3.UnitZ, 6, new Vector2(0, 0.17f), new(3.2f, 0.14f));
         });
     }
 
@@ -54,14 +54,14 @@ public static class Relics
     public static void Rib(MeshBuilder m, int side)
     {
         m.Use(0xFBF3E0);
-        Bow(m, side, 90, m.HasBevels ? 7 : 3);
+        RibArc(m, side, 90, m.HasBevels ? 7 : 3);
         if (side == 1) m.Box(new(0, 9.5f, 0), new(1.3f, 1.5f, 2.9f), 0.2f, 0.6f);
     }
 
     /// <summary>The lower part of a rib, which stops vehicles. They can drive through below the arch.</summary>
-    public static void RibFoot(MeshBuilder m, int side) => Bow(m, side, 30, 2);
+    public static void RibCollider(MeshBuilder m, int side) => RibArc(m, side, 30, 2);
 
-    private static void Bow(MeshBuilder m, int side, float lastDegrees, int pieces)
+    private static void RibArc(MeshBuilder m, int side, float lastDegrees, int pieces)
     {
         const float firstDegrees = -22, wide = 7.2f, high = 8, middle = 1.3f, thin = 0.24f, thick = 0.42f;
         m.Loft([.. Enumerable.Range(0, pieces + 1).Select(i =>

@@ -13,7 +13,7 @@ public static class Rocks
         int sides = 9, Color? ledges = null, bool hasBays = true)
     {
         const int lowest = 20; // seed of the outline that all rings of the first layer share
-        float low = Foot(radius), r0 = radius;
+        float low = GetBottomHeight(radius), r0 = radius;
         float[] reach = [.. Enumerable.Repeat(float.MaxValue, sides)];
         for (var l = 0; l < layers; l++)
         {
@@ -49,7 +49,7 @@ public static class Rocks
                 if (wobble == lowest) reach[i] = k;
                 ring[i] = new(MathF.Sin(a) * k, y, MathF.Cos(a) * k);
             }
-            return hasBays && wobble != lowest ? ring : FillBays(ring);
+            return hasBays && wobble != lowest ? ring : FillConcavities(ring);
         }
 
         float Far(int i, float r, int wobble)
@@ -64,14 +64,14 @@ public static class Rocks
     /// Moves the corners of recesses outwards, onto the lines across them. The collider is a convex hull, so the rock has to reach it
     /// everywhere.
     /// </summary>
-    private static Vector3[] FillBays(Vector3[] ring)
+    private static Vector3[] FillConcavities(Vector3[] ring)
     {
         return [.. ring.Select((corner, i) =>
         {
             var farthest = 1f;
             for (var before = 1; before < ring.Length / 2; before++)
                 for (var after = 1; before + after < ring.Length / 2f; after++)
-                    farthest = MathF.Max(farthest, ToLine(corner, Corner(i - before), Corner(i + after)));
+                    farthest = MathF.Max(farthest, GetScaleToLine(corner, Corner(i - before), Corner(i + after)));
             return corner * new Vector3(farthest, 1, farthest);
         })];
 
@@ -79,7 +79,7 @@ public static class Rocks
     }
 
     /// <summary>The factor by which a corner has to move away from the middle to lie on the line between two others.</summary>
-    private static float ToLine(Vector3 corner, Vector3 from, Vector3 to)
+    private static float GetScaleToLine(Vector3 corner, Vector3 from, Vector3 to)
     {
         var line = to - from;
         return (line.X * from.Z - line.Z * from.X) / (line.X * corner.Z - line.Z * corner.X);
@@ -89,7 +89,7 @@ public static class Rocks
     /// Height of a rock's lower end. It is deep enough to reach the ground all around, even on a slope, because vehicles get stuck below
     /// rocks that hang in the air.
     /// </summary>
-    private static float Foot(float radius) => -1.5f - 0.6f * radius;
+    private static float GetBottomHeight(float radius) => -1.5f - 0.6f * radius;
 
     /// <summary>A mountain of irregular triangles. Steep ones show rock; flat and high ones show what has settled on it.</summary>
     public static void Mountain(
@@ -99,7 +99,7 @@ public static class Rocks
         Vector3[][] points = [.. Enumerable.Range(0, rings + 1).Select(Ring)];
         for (var i = 0; i < sides; i++) // none of these corners may lean out over the edge below it, because a black gap would be visible
         {
-            var inwards = MathF.Min(ToLine(points[filled][i], Point(filled - 1, i + sides - 1), Point(filled - 1, i)), 1);
+            var inwards = MathF.Min(GetScaleToLine(points[filled][i], Point(filled - 1, i + sides - 1), Point(filled - 1, i)), 1);
             points[filled][i] *= new Vector3(inwards, 1, inwards);
         }
         for (var ring = 0; ring < rings; ring++)
@@ -125,7 +125,7 @@ public static class Rocks
             var t = ring / (float)rings;
             var lean = new Vector3(Noise.At(1, 1, seed) - 0.5f, 0, Noise.At(2, 1, seed) - 0.5f) * radius * 0.7f * t;
             Vector3[] around = [.. Enumerable.Range(0, sides).Select(i => Upright(ring, i, t))];
-            if (ring <= filled) around = FillBays(around);
+            if (ring <= filled) around = FillConcavities(around);
             return [.. around.Select(corner => corner + lean)];
         }
 
@@ -137,7 +137,7 @@ public static class Rocks
             var r = radius * k * ridge * (0.86f + 0.28f * Noise.At(i, ring + 10, seed));
             var y = ring switch
             {
-                0 => Foot(radius),
+                0 => GetBottomHeight(radius),
                 rings => height,
                 _ => height * (t + 0.09f * (Noise.At(i, ring + 20, seed) - 0.5f)),
             };
@@ -166,7 +166,7 @@ public static class Rocks
     }
 
     /// <summary>A rock to take cover behind. At scale 1, it is about 2.5 metres wide and 0.6 high.</summary>
-    public static void Cover(MeshBuilder m, int seed, Color[] colors, Color top, Color? ledges = null)
+    public static void CoverRock(MeshBuilder m, int seed, Color[] colors, Color top, Color? ledges = null)
     {
         Layers(m, seed, 1, 0.62f, 2, 0.42f, 0.75f, colors, top, 7, ledges, hasBays: false);
         var beside = Matrix4x4.CreateScale(0.45f, 0.5f, 0.45f) * Matrix4x4.CreateTranslation(0.95f, 0, 0.5f - 0.4f * (seed % 3));
@@ -186,7 +186,7 @@ public static class Rocks
                 var side = color.Shade(0.86f + 0.28f * Noise.At(q + 9, r + 9, seed + 1));
                 m.Use(top, 1);
                 var at = new Vector3((q + r * 0.5f) * 1.04f, 0, r * 0.9f);
-                m.Turned(at, Vector3.UnitY, 6, ring => ring == 0 ? side : null, new(-1, 0.6f), new(h - 0.12f, 0.6f), new(h, 0.5f));
+                m.Lathe(at, Vector3.UnitY, 6, ring => ring == 0 ? side : null, new(-1, 0.6f), new(h - 0.12f, 0.6f), new(h, 0.5f));
             }
     }
 
@@ -198,7 +198,7 @@ public static class Rocks
         {
             var next = at + new Vector3(0.8f + 0.5f * Noise.At(i, 1, seed), 0, (Noise.At(i, 2, seed) - 0.5f) * 2.2f);
             float here = HalfWidth(i + 0.2f), there = HalfWidth(MathF.Min(i + 1.2f, 6.2f));
-            m.Shine(color, 0.85f);
+            m.UseGlow(color, 0.85f);
             m.Quad(Beside(at, -here), Beside(next, -there), Beside(next, there), Beside(at, here));
             at = next;
         }
@@ -211,8 +211,8 @@ public static class Rocks
     public static void Vent(MeshBuilder m, int seed, Color[] colors, Color lava)
     {
         Layers(m, seed, 1, 0.85f, 3, 0.62f, 0.3f, colors, lava, 9);
-        m.Shine(lava, 0.95f);
-        m.Turned(new(0, 0.86f, 0), Vector3.UnitY, 7, new Vector2(-0.1f, 0.3f), new(0.03f, 0.24f));
+        m.UseGlow(lava, 0.95f);
+        m.Lathe(new(0, 0.86f, 0), Vector3.UnitY, 7, new Vector2(-0.1f, 0.3f), new(0.03f, 0.24f));
     }
 
     /// <summary>Lava that flows over a cliff. It falls along z, and the foot of the cliff is at the origin.</summary>
@@ -231,10 +231,10 @@ public static class Rocks
         for (var step = 0; step + 1 < steps.Length; step++)
             for (var strand = 0; strand < strands; strand++)
             {
-                m.Shine(lava.Mix(hot, 0.45f * (strand % 2) + 0.4f * Noise.At(step, strand)), 0.9f);
+                m.UseGlow(lava.Mix(hot, 0.45f * (strand % 2) + 0.4f * Noise.At(step, strand)), 0.9f);
                 m.Quad(On(step, strand + 1), On(step + 1, strand + 1), On(step + 1, strand), On(step, strand));
             }
-        m.Shine(lava, 0.7f);
+        m.UseGlow(lava, 0.7f);
         m.BothSides(() => // the edges reach into the rock
         {
             for (var step = 0; step + 1 < steps.Length; step++)

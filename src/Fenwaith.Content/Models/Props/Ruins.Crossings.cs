@@ -6,7 +6,7 @@ public static partial class Ruins
     /// <summary>One pier of the aqueduct, with half an arch to each side along z.</summary>
     public static void Pier(MeshBuilder m, float height, float span, bool isWhole)
     {
-        PierStem(m, height);
+        PierCollider(m, height);
         for (var side = 0; side < 360; side += 90)
             m.OnWall(side, 1.28f, () =>
             {
@@ -23,7 +23,7 @@ public static partial class Ruins
         m.At(Matrix4x4.CreateRotationY(MathF.PI / 2), () => Creeper(m, 1.5f, height + 1.4f, 1.45f, 3, 3));
     }
 
-    public static void PierStem(MeshBuilder m, float height)
+    public static void PierCollider(MeshBuilder m, float height)
     {
         m.Use(_stone[1]).Box(new(0, 0.3f, 0), new(3.6f, 2.2f, 3.6f), 0.2f);
         // It starts on top of its base, because the part inside the base would be dark.
@@ -65,11 +65,11 @@ public static partial class Ruins
     private const float BridgeDrop = 0.6f;
 
     /// <summary>One half of a bridge that runs along z, with arches towards +x.</summary>
-    public static void BridgeSide(MeshBuilder m, float length, float thickness)
+    public static void HalfBridge(MeshBuilder m, float length, float thickness)
     {
         const int arches = 3, bows = 8;
         const float radius = 3, apart = 7.6f, foot = 2.2f;
-        BridgeBody(m, length, thickness);
+        HalfBridgeCollider(m, length, thickness);
         for (var i = 0; i < arches; i++)
         {
             for (var k = 0; k < bows; k++)
@@ -88,7 +88,7 @@ public static partial class Ruins
     }
 
     /// <summary>The solid deck of half a bridge.</summary>
-    public static void BridgeBody(MeshBuilder m, float length, float thickness)
+    public static void HalfBridgeCollider(MeshBuilder m, float length, float thickness)
     {
         float half = length / 2, ends = BridgeHeight - BridgeDrop;
         m.Use(_stone[0]).Slab(0, thickness, 0.1f,

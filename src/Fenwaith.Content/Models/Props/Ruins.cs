@@ -80,7 +80,7 @@ public static partial class Ruins
         for (var side = 0; side < 4; side++) m.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), Door);
         m.Use(_red).Box(new(0, floor + 5.7f, 0), new(width * 1.16f, 1.1f, width * 1.16f), 0.35f);
         m.Use(_stone[2]).Box(new(0, floor + 7.4f, 0), new(width * 0.3f, 2.6f, width * 0.8f), 0.2f, 0.9f);
-        m.Shine(_gold, 0.35f).Turned(new(-0.5f, floor + 11, 0), Vector3.UnitX, 12,
+        m.UseGlow(_gold, 0.35f).Lathe(new(-0.5f, floor + 11, 0), Vector3.UnitX, 12,
             new Vector2(0, 0.01f), new(0.05f, 2.9f), new(0.95f, 2.9f), new(1, 0.01f));
         for (var i = 0; i < 8; i++) m.At(Matrix4x4.CreateRotationX(i * MathF.PI / 4) * Matrix4x4.CreateTranslation(0, floor + 11, 0), Ray);
 
@@ -115,7 +115,7 @@ public static partial class Ruins
         var height = 6 - seed * 1.5f;
         // Parts inside the base or the capital are dark. So the shaft begins on top of the base, and an extra ring below the capital ends
         // the dark part.
-        m.Turned(new(0, 1, 0), Vector3.UnitY, 8, new Vector2(0, 0.88f), new(height - 0.6f, 0.77f), new(height, 0.76f));
+        m.Lathe(new(0, 1, 0), Vector3.UnitY, 8, new Vector2(0, 0.88f), new(height - 0.6f, 0.77f), new(height, 0.76f));
         if (seed == 0)
         {
             m.Use(_red).Box(new(0, 7.2f, 0), new(2, 0.4f, 2));
@@ -124,7 +124,7 @@ public static partial class Ruins
         m.OnWall(0, 0, Band, foot: 1.9f, isLarge: true);
         m.Use(_vine).At(Matrix4x4.CreateTranslation(0.9f, 0.9f, 0.7f), () => Plants.Tuft(m, seed, _vine, 5, 0.9f, 0.7f));
 
-        void Band() => m.Use(_faded).Turned(default, Vector3.UnitY, 8, new Vector2(0, 0.93f), new(0.3f, 0.92f));
+        void Band() => m.Use(_faded).Lathe(default, Vector3.UnitY, 8, new Vector2(0, 0.93f), new(0.3f, 0.92f));
     }
 
     /// <summary>A slim carved stone that leans a little.</summary>
@@ -138,7 +138,7 @@ public static partial class Ruins
     });
 
     /// <summary>One block of a totem: a face that looks along z. The topmost one has a crown.</summary>
-    public static void Face(MeshBuilder m, int seed)
+    public static void TotemFace(MeshBuilder m, int seed)
     {
         m.Use(_stone[seed % 3]).Box(new(0, 0.8f, 0), new(2.2f, 1.62f, 2.2f), 0.16f);
         m.Use(_stone[(seed + 2) % 3]).Box(new(0, 0.75f, 1.15f), new(0.5f, 0.7f, 0.4f), 0.08f, 0.7f);
@@ -148,10 +148,10 @@ public static partial class Ruins
     }
 
     /// <summary>A column that has fallen into three drums.</summary>
-    public static void Drums(MeshBuilder m)
+    public static void FallenColumn(MeshBuilder m)
     {
         for (var i = 0; i < 3; i++)
-            m.Use(_stone[i]).Turned(new(-3.4f + i * 2.5f, 0.7f, 0.3f * (i % 2)), new(1, 0, 0.12f * i), 8,
+            m.Use(_stone[i]).Lathe(new(-3.4f + i * 2.5f, 0.7f, 0.3f * (i % 2)), new(1, 0, 0.12f * i), 8,
                 new Vector2(0, 0.01f), new(0.02f, 0.95f), new(2.1f, 0.9f), new(2.12f, 0.01f));
     }
 
@@ -176,7 +176,7 @@ public static partial class Ruins
         m.Use(_stone[2]).Box(new(0, 12.2f, 0), new(length, 1.8f, 3.6f), 0.25f);
         m.Use(_stone[1]).Box(new(-length * 0.12f, 13.7f, 0), new(length * 0.6f, 1.4f, 2.8f), 0.25f);
         foreach (var s in new[] { -1, 1 })
-            m.Shine(_gold, 0.3f).Turned(new(-length * 0.12f, 13.6f, s * 1.3f), Vector3.UnitZ * s, 10,
+            m.UseGlow(_gold, 0.3f).Lathe(new(-length * 0.12f, 13.6f, s * 1.3f), Vector3.UnitZ * s, 10,
                 new Vector2(0, 0), new(0, 1.5f), new(0.3f, 1.3f));
         foreach (var side in new[] { 0, 180 })
             m.OnWall(side, 1.8f, () =>
@@ -228,7 +228,7 @@ public static partial class Ruins
     }
 
     /// <summary>The stone head of a forgotten king with his helmet, sunk into the ground up to its chin.</summary>
-    public static void Head(MeshBuilder m)
+    public static void StoneHead(MeshBuilder m)
     {
         m.Use(_stone[0]).Box(new(0, 1.9f, 0), new(4.6f, 5.4f, 4.2f), 0.9f, 0.94f);
         m.Use(_stone[1]).Box(new(0, 4.9f, -0.1f), new(5.2f, 2.2f, 4.9f), 0.9f, 0.86f); // helmet
@@ -241,7 +241,7 @@ public static partial class Ruins
         {
             m.Use(_dark).Box(new(s * 1.3f, 3.1f, 2), new(1.15f, 0.7f, 0.35f));
             m.Use(_stone[2]).Box(new(s * 1.3f, 3.05f, 2.1f), new(0.5f, 0.42f, 0.36f));
-            m.Use(_stone[1]).Turned(new(s * 2.1f, 2.5f, 0.3f), new(s, 0, 0), 8, new Vector2(0, 1.05f), new(0.6f, 0.8f));
+            m.Use(_stone[1]).Lathe(new(s * 2.1f, 2.5f, 0.3f), new(s, 0, 0), 8, new Vector2(0, 1.05f), new(0.6f, 0.8f));
         }
     }
 }

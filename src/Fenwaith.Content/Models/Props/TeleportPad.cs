@@ -16,27 +16,27 @@ public static class TeleportPad
         Plate(mesh, plate);
         return new("Teleport", layer: Layers.Number("Ignore Raycast"))
         {
-            new Collider { Form = Form.Box(5, 5, 5), Centre = Vector3.UnitY * 3, IsVolume = true },
+            new Collider { Shape = ColliderShape.Box(5, 5, 5), Centre = Vector3.UnitY * 3, IsVolume = true },
             new Teleport { teleporter_transfer = new(Departure) },
             new Model { Mesh = mesh.ToMesh(), Materials = { new Material(MaterialKind.Solid, Color.White) } },
             new Node("Rising", at: new(0, 0.2f, 0), turn: new(-90, 0, 0))
             {
                 new Emitter
                 {
-                    Form = ParticleForm.Spark, Rate = 14, Loops = true, Life = 1.9f,
+                    Shape = ParticleForm.Spark, Rate = 14, Loops = true, Lifetime = 1.9f,
                     StartSpeed = 3.2f,
                     StartRadius = 3.4f, StartSize = 0.07f,
                     StartColor = Light, EndColor = _deep.Fade(0),
                 },
                 new Emitter
                 {
-                    Form = ParticleForm.Glow, Rate = 3, Loops = true, Life = 1.6f,
+                    Shape = ParticleForm.Glow, Rate = 3, Loops = true, Lifetime = 1.6f,
                     StartSpeed = 3.4f,
-                    StartSize = 4.4f, Size = new((0, 0.2f), (0.35f, 1)), Variety = 0.1f, // each one fades in, or they would flicker
+                    StartSize = 4.4f, Size = new((0, 0.2f), (0.35f, 1)), Variation = 0.1f, // each one fades in, or they would flicker
                     StartColor = Light.Fade(0.24f), EndColor = _deep.Fade(0),
                 },
             },
-            new Speaker { Sound = Library.Find<Sound>("SOUNDS/TeleportHum"), Reach = 45, Volume = 0.35f, Loops = true, PlaysAtOnce = true },
+            new Speaker { Sound = Library.Find<Sound>("SOUNDS/TeleportHum"), Reach = 45, Volume = 0.35f, Loops = true, AutoPlay = true },
         };
     }
 
@@ -45,17 +45,17 @@ public static class TeleportPad
     {
         const int sides = 24, rays = 8;
         const float high = 0.14f;
-        m.Use(plate).Turned(default, Vector3.UnitY, sides, ring => ring == 2 ? plate.Shade(0.72f) : null,
+        m.Use(plate).Lathe(default, Vector3.UnitY, sides, ring => ring == 2 ? plate.Shade(0.72f) : null,
             new(-1.2f, Radius + 0.5f), new(high, Radius), new(high, 4.5f), new(high, 0.01f));
-        m.Shine(Light);
-        m.Turned(default, Vector3.UnitY, sides,
+        m.UseGlow(Light);
+        m.Lathe(default, Vector3.UnitY, sides,
             new Vector2(high, 1.2f), new(high + 0.06f, 1.1f), new(high + 0.06f, 0.01f));
         for (var i = 0; i < sides; i++)
             m.At(Matrix4x4.CreateRotationY(i * MathF.Tau / sides), () => m.Box(new(0, high, 4.7f), new(1.26f, 0.12f, 0.34f)));
         for (var i = 0; i < rays; i++)
             m.At(Matrix4x4.CreateRotationY(i * MathF.Tau / rays), () =>
             {
-                m.Shine(Light, 0.8f).Box(new(0, high, 3), new(0.5f, 0.12f, 1.5f));
+                m.UseGlow(Light, 0.8f).Box(new(0, high, 3), new(0.5f, 0.12f, 1.5f));
                 m.Use(plate.Shade(0.85f)).Box(new(0, 0.2f, Radius + 0.2f), new(1.5f, 0.7f, 0.9f), 0.1f, 0.8f);
             });
     }
@@ -67,20 +67,20 @@ public static class TeleportPad
         {
             new Emitter
             {
-                Form = ParticleForm.Spark, Burst = 60, Life = 0.9f,
+                Shape = ParticleForm.Spark, Burst = 60, Lifetime = 0.9f,
                 StartSpeed = 16, Spread = 4,
                 StartRadius = 2.5f, StartSize = 0.09f,
                 StartColor = Light, EndColor = _deep.Fade(0),
             },
             new Emitter
             {
-                Form = ParticleForm.Glow, Burst = 5, Life = 0.6f,
+                Shape = ParticleForm.Glow, Burst = 5, Lifetime = 0.6f,
                 StartSpeed = 9,
-                StartSize = 5, Variety = 0.7f,
+                StartSize = 5, Variation = 0.7f,
                 StartColor = Light.Fade(0.6f), EndColor = _deep.Fade(0),
             },
         },
         new Light { Color = Light, Reach = 12, FadeSeconds = 0.7f },
-        new Speaker { Sound = Library.Find<Sound>("SOUNDS/Depart"), Reach = 140, Volume = 0.8f, PlaysAtOnce = true },
+        new Speaker { Sound = Library.Find<Sound>("SOUNDS/Depart"), Reach = 140, Volume = 0.8f, AutoPlay = true },
     };
 }

@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 public static partial class BattleSounds
 {
     /// <summary>Path of a cannon's shot sound.</summary>
-    public static string ShotOf(CannonKind kind, int tier) => "SOUNDS/" + kind switch
+    public static string GetShotPath(CannonKind kind, int tier) => "SOUNDS/" + kind switch
     {
         CannonKind.Rotary => "ShotRotary",
         CannonKind.Laser => tier < 7 ? "Laser" : "LaserLarge",

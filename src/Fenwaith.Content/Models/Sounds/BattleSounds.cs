@@ -87,7 +87,7 @@ public static partial class BattleSounds
 
     /// <summary>Foam under pressure, and embers that go out below it.</summary>
     [Resource("SOUNDS/PuttingOut")]
-    internal static Sound PuttingOut() => new SoundBuilder(1.5f, 25)
+    internal static Sound ExtinguisherFoam() => new SoundBuilder(1.5f, 25)
         .Hiss(static _ => 1400, static time => 7500 - 3800 * time,
             static time => MathF.Min(time * 25, 1) * MathF.Exp(-time * 2.2f))
         .Hiss(static _ => 500, static _ => 2600,
@@ -134,18 +134,18 @@ public static partial class BattleSounds
     // Feedback for the player's own shots, without distance: a dry knock for hits, a dull one for ricochets, and a heavy one with a bright
     // end for kills.
     [Resource("SOUNDS/HitMark")]
-    internal static Sound HitMark() => new SoundBuilder(0.12f, 22)
+    internal static Sound HitSignal() => new SoundBuilder(0.12f, 22)
         .Tone(static time => 1500 - 2600 * time, Fall(0.018f, 0.7f))
         .Tone(static _ => 240, Fall(0.022f, 0.6f))
         .ToSound("own hit", peak: 0.45f);
 
     [Resource("SOUNDS/GlanceMark")]
-    internal static Sound GlanceMark() => new SoundBuilder(0.12f, 23)
+    internal static Sound GlancingHitSignal() => new SoundBuilder(0.12f, 23)
         .Tone(static _ => 420, Fall(0.02f, 0.6f))
         .ToSound("own shot glanced off", peak: 0.25f);
 
     [Resource("SOUNDS/KillMark")]
-    internal static Sound KillMark() => new SoundBuilder(0.7f, 24)
+    internal static Sound KillSignal() => new SoundBuilder(0.7f, 24)
         .Tone(static time => 70 + 120 * MathF.Exp(-time * 22), Fall(0.1f, 1))
         .Ring(0.35f, 0.3f, 587, 880, 1175)
         .Hiss(static _ => 700, static _ => 4500, Fall(0.03f, 0.7f))
@@ -153,7 +153,7 @@ public static partial class BattleSounds
 
     /// <summary>A blow to the player's own hull, audible over their engine and gun.</summary>
     [Resource("SOUNDS/StruckMark")]
-    internal static Sound StruckMark() => new SoundBuilder(0.35f, 26)
+    internal static Sound OwnHitSignal() => new SoundBuilder(0.35f, 26)
         .Tone(static time => 75 + 110 * MathF.Exp(-time * 40), Fall(0.07f, 0.9f))
         .Ring(0.16f, 0.28f, 330, 512, 870)
         .Hiss(static _ => 700, static _ => 3800, Fall(0.04f, 1.4f))

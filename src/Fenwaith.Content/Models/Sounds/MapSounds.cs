@@ -4,18 +4,18 @@ namespace Fenwaith.Content;
 public static class MapSounds
 {
     [Resource("SOUNDS/FallBig")]
-    internal static Sound FallBig() => Stem("fall, big", size: 1.5f, peak: 0.7f);
+    internal static Sound FallBig() => FallingTree("fall, big", size: 1.5f, peak: 0.7f);
 
     [Resource("SOUNDS/Fall")]
-    internal static Sound Fall() => Stem("fall", size: 1, peak: 0.6f);
+    internal static Sound Fall() => FallingTree("fall", size: 1, peak: 0.6f);
 
     [Resource("SOUNDS/FallSmall")]
-    internal static Sound FallSmall() => Stem("fall, small", size: 0.65f, peak: 0.5f);
+    internal static Sound FallSmall() => FallingTree("fall, small", size: 0.65f, peak: 0.5f);
 
     /// <summary>Stone that breaks on the ground, and pieces that roll on.</summary>
     [Resource("SOUNDS/Rubble")]
     internal static Sound Rubble() => new SoundBuilder(1.8f, 32)
-        .Tone(static time => 40 + 45 * MathF.Exp(-time * 18), Dying(0.2f, 1))
+        .Tone(static time => 40 + 45 * MathF.Exp(-time * 18), FadeOut(0.2f, 1))
         .Hiss(static _ => 120, static _ => 1500,
             static time => MathF.Exp(-time * 3) * (0.6f + 0.6f * MathF.Abs(MathF.Sin(time * 17 + 4 * MathF.Sin(time * 5)))))
         .ToSound("rubble", peak: 0.75f);
@@ -31,7 +31,7 @@ public static class MapSounds
     [Resource("Audio/Church/single_bell")]
     internal static Sound Bell() => new SoundBuilder(5, 34)
         .Ring(1.6f, 0.5f, 220, 440, 528, 660, 880, 1108)
-        .Tone(static _ => 110, Dying(1.9f, 0.5f))
+        .Tone(static _ => 110, FadeOut(1.9f, 0.5f))
         .ToSound("bell", peak: 0.6f);
 
     /// <summary>A vehicle that teleports away: a rising tone.</summary>
@@ -48,7 +48,7 @@ public static class MapSounds
     internal static Sound Arrive() => new SoundBuilder(1.1f, 36)
         .Tone(static time => 260 + 1300 * MathF.Exp(-time * 7), static time => 0.5f * MathF.Exp(-time * 3))
         .Ring(0.5f, 0.2f, 523, 784, 1046)
-        .Tone(static _ => 62, Dying(0.15f, 0.8f))
+        .Tone(static _ => 62, FadeOut(0.15f, 0.8f))
         .ToSound("arrive", peak: 0.6f);
 
     [Resource("SOUNDS/TeleportHum")]
@@ -58,10 +58,10 @@ public static class MapSounds
         .ToLoop("teleport, hum", peak: 0.35f);
 
     /// <summary>A tree that falls over: a dull blow, then leaves.</summary>
-    private static Sound Stem(string name, float size, float peak) => new SoundBuilder(1.1f * size, 31)
-        .Tone(time => (48 + 50 * MathF.Exp(-time * 25 / size)) / size, Dying(0.12f * size, 0.9f))
-        .Hiss(_ => 200 / size, time => (900 + 2600 * MathF.Exp(-time * 5 / size)) / size, Dying(0.22f * size, 0.9f))
+    private static Sound FallingTree(string name, float size, float peak) => new SoundBuilder(1.1f * size, 31)
+        .Tone(time => (48 + 50 * MathF.Exp(-time * 25 / size)) / size, FadeOut(0.12f * size, 0.9f))
+        .Hiss(_ => 200 / size, time => (900 + 2600 * MathF.Exp(-time * 5 / size)) / size, FadeOut(0.22f * size, 0.9f))
         .ToSound(name, peak);
 
-    private static Func<float, float> Dying(float seconds, float strength) => time => strength * MathF.Exp(-time / seconds);
+    private static Func<float, float> FadeOut(float seconds, float strength) => time => strength * MathF.Exp(-time / seconds);
 }

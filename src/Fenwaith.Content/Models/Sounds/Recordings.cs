@@ -14,6 +14,6 @@ public static class Recordings
     {
         var name = path[Start.Length..].Replace('/', '.');
         var file = typeof(Recordings).Assembly.GetManifestResourceStream(typeof(Recordings), $"Files.Recordings.{name}.ogg");
-        return file == null ? null : Sound.Recorded(name, file);
+        return file == null ? null : Sound.FromOggFile(name, file);
     }
 }

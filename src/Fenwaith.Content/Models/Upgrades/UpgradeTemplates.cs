@@ -3,22 +3,22 @@ namespace Fenwaith.Content;
 /// <summary>Parts of vehicles that players can upgrade, as shown on a turntable. Their paths are "UPGRADES/KIND/VEHICLE/STAGE".</summary>
 public static class UpgradeTemplates
 {
-    private static readonly Kept<(TankUpgradeEnum, Design, int), Mesh> _made = new();
+    private static readonly LazyCache<(TankUpgradeEnum, VehicleDesign, int), Mesh> _meshes = new();
 
     [Prepares("UPGRADES/")]
-    internal static void Prepare(string path) => MeshAt(path);
+    internal static void Prepare(string path) => FindMesh(path);
 
     [Resource("UPGRADES/")]
     internal static Node? Build(string path)
     {
-        if (Read(path) is not var (kind, tank, stage) || MeshAt(path) is not { } mesh) return null;
+        if (Read(path) is not var (kind, tank, stage) || FindMesh(path) is not { } mesh) return null;
         var look = new Model { Mesh = mesh, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, Paints.Friend) } };
         var part = new Node("Upgrade") { look };
-        return RangesOf(kind, tank, stage) is { } ranges ? part.With(ranges) : part;
+        return CreateValueComparison(kind, tank, stage) is { } ranges ? part.With(ranges) : part;
     }
 
     /// <summary>The vehicle's values before and after the stage.</summary>
-    private static Component? RangesOf(TankUpgradeEnum kind, Tank tank, int stage)
+    private static Component? CreateValueComparison(TankUpgradeEnum kind, Tank tank, int stage)
     {
         return kind switch
         {
@@ -53,22 +53,22 @@ public static class UpgradeTemplates
         int Before(Func<TankSettings, int> value) => At(stage - 1, value);
         int After(Func<TankSettings, int> value) => At(stage, value);
         int At(int done, Func<TankSettings, int> value) =>
-            MathUtils.Lerp(value(tank.StartSettings), value(tank.MaxSettings), (float)done / UpgradeSubject.Stages);
+            MathUtils.Lerp(value(tank.StartSettings), value(tank.MaxSettings), (float)done / UpgradableItem.Stages);
     }
 
-    private static Mesh? MeshAt(string path)
+    private static Mesh? FindMesh(string path)
     {
         if (Read(path) is not var (kind, tank, stage)) return null;
-        var design = VehicleTemplates.DesignOf(tank);
-        return _made.Get((kind, design, stage), () => Workshop.MakeUpgrade(kind, design, stage));
+        var design = VehicleTemplates.GetDesign(tank);
+        return _meshes.Get((kind, design, stage), () => VehicleBuilder.MakeUpgrade(kind, design, stage));
     }
 
     private static (TankUpgradeEnum Kind, Tank Tank, int Stage)? Read(string path)
     {
         if (path.Split('/') is not [_, var name, var id, [var digit]]) return null;
-        var kind = Workshop.UpgradeKinds.FirstOrDefault(kind => kind.ToString() == name, TankUpgradeEnum.None);
+        var kind = VehicleBuilder.UpgradeKinds.FirstOrDefault(kind => kind.ToString() == name, TankUpgradeEnum.None);
         var stage = digit - '0';
-        if (kind == TankUpgradeEnum.None || stage is < 1 or > UpgradeSubject.Stages) return null;
+        if (kind == TankUpgradeEnum.None || stage is < 1 or > UpgradableItem.Stages) return null;
         var tank = Tanks.All.FirstOrDefault(tank => tank.GetTankID().ToString(CultureInfo.InvariantCulture) == id);
         return tank == null ? null : (kind, tank, stage);
     }

@@ -9,16 +9,16 @@ internal static class GunClearance
     /// Room for any cannon that fits, in calibres from its middle. A turret can have three barrels side by side, an arm two above each
     /// other.
     /// </summary>
-    private const float OneBarrel = 1.9f, ThreeBarrels = 5.6f, TwoAbove = 3.8f;
+    private const float OneBarrelReach = 1.9f, ThreeBarrelReach = 5.6f, StackedBarrelReach = 3.8f;
 
     /// <returns>Degrees by which the gun can be lowered: straight ahead first, and then in equal steps to the right.</returns>
     public static ImmutableArray<float> Of(VehicleShape shape)
     {
-        var (turret, gun, mount) = (shape.Joints[Workshop.Turret].Pivot, shape.Joints[Workshop.Gun].Pivot, shape.Mount);
-        var half = mount.Calibre * (mount.Arms == 1 ? ThreeBarrels : OneBarrel);
-        var reach = shape.MountPlace.Z - gun.Z + mount.Length;
-        var underside = shape.MountPlace.Y - gun.Y - mount.Calibre * (mount.Arms == 1 ? OneBarrel : TwoAbove);
-        var hull = PointsBelow(shape.MountPlace.Y, shape);
+        var (turret, gun, mount) = (shape.Joints[VehicleBuilder.Turret].Pivot, shape.Joints[VehicleBuilder.Gun].Pivot, shape.Mount);
+        var half = mount.Calibre * (mount.ArmCount == 1 ? ThreeBarrelReach : OneBarrelReach);
+        var reach = shape.MountPosition.Z - gun.Z + mount.Length;
+        var underside = shape.MountPosition.Y - gun.Y - mount.Calibre * (mount.ArmCount == 1 ? OneBarrelReach : StackedBarrelReach);
+        var hull = PointsBelow(shape.MountPosition.Y, shape);
         var least = new float[Steps];
         Array.Fill(least, 90);
         for (var step = 0; step < Steps; step++)
@@ -27,7 +27,7 @@ internal static class GunClearance
             foreach (var point in hull)
             {
                 var (x, y, z) = (point.X - turret.X, point.Y - gun.Y, point.Z - turret.Z);
-                if (MathF.Abs(MathF.Abs(x * cosine - z * sine) - mount.Apart) > half) continue; // beside the barrels
+                if (MathF.Abs(MathF.Abs(x * cosine - z * sine) - mount.ArmOffset) > half) continue; // beside the barrels
                 var ahead = x * sine + z * cosine + turret.Z - gun.Z;
                 var away = MathF.Sqrt(y * y + ahead * ahead);
                 if (ahead <= 0 || away > reach || away < -underside) continue;
@@ -58,8 +58,8 @@ internal static class GunClearance
 
         bool TurnsWithGun(int joint)
         {
-            while (joint > Workshop.Turret) joint = joints[joint].Parent;
-            return joint == Workshop.Turret;
+            while (joint > VehicleBuilder.Turret) joint = joints[joint].Parent;
+            return joint == VehicleBuilder.Turret;
         }
     }
 }

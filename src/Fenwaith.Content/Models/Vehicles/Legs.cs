@@ -9,16 +9,16 @@ internal sealed class Legs
     private const float Reach = 1.1f, Lift = 0.5f, Bob = 0.07f, ToeDown = 0.5f;
 
     /// <summary>The fewest steps per second. Slow robots make short steps instead.</summary>
-    private const float SlowestSteps = 3;
+    private const float MinStepsPerSecond = 3;
 
     /// <summary>Metres that a foot may stay away from its place below a standing robot.</summary>
-    private const float NearEnough = 0.1f;
+    private const float StandingTolerance = 0.1f;
 
     /// <summary>
     /// How quickly the steps follow the robot's speed. They are smoothed, because remote robots jitter a little, and so do robots that lean
     /// against a wall.
     /// </summary>
-    private const float Eagerness = 10;
+    private const float SpeedSmoothing = 10;
 
     /// <summary>Metres and radians per frame below which a robot counts as standing.</summary>
     private const float Rounding = 1e-4f;
@@ -26,15 +26,15 @@ internal sealed class Legs
     private readonly Node _body;
     private readonly Leg[] _legs;
     private readonly float _scale;
-    private Vector3 _place, _heading;
+    private Vector3 _lastPosition, _lastForward;
 
     /// <summary>Metres per second to the right and ahead, and radians per second to the right.</summary>
     private Vector2 _velocity;
-    private float _turning;
+    private float _turnRate;
 
     /// <summary>The leg that is making a step, and how much of the step is done. At 0, both feet are on the ground.</summary>
-    private int _swinging;
-    private float _swing;
+    private int _swingingLeg;
+    private float _swingProgress;
 
     public Legs(Node body, float scale)
     {
@@ -43,17 +43,17 @@ internal sealed class Legs
         _legs = [new(body, 1), new(body, 2)];
         // All states share one motion: a remote robot stops later than its owner does, and one that walks against a wall doesn't move at
         // all.
-        var go = new Motion(1, (_, _) => Go(), Loops: true);
-        Motions = new()
+        var go = new Animation(1, (_, _) => Go(), Loops: true);
+        Animator = new()
         {
             { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_IDLE, go },
             { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_FORWARD, go },
             { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_BACKWARD, go },
         };
-        Motions.Blend = 0.2f;
+        Animator.SwitchDelay = 0.2f;
     }
 
-    public Motions Motions { get; }
+    public Animator Animator { get; }
 
     /// <summary>Called with the leg's index whenever a foot touches the ground.</summary>
     public Action<int>? Stepped { get; set; }
@@ -62,52 +62,52 @@ internal sealed class Legs
     private float Step => 2 * Reach * _scale;
 
     /// <summary>Speed of the animation for each km/h. 1 means two full steps per second.</summary>
-    public float PaceForSpeed => 1 / (3.6f * 2 * Step);
+    public float AnimationSpeedPerKmh => 1 / (3.6f * 2 * Step);
 
-    private bool IsAtRest => _legs[0].Offset.Length() < NearEnough && _legs[1].Offset.Length() < NearEnough;
+    private bool IsAtRest => _legs[0].Offset.Length() < StandingTolerance && _legs[1].Offset.Length() < StandingTolerance;
 
     private void Go()
     {
         if (!_body.IsLive) return;
-        var moved = _body.Position - _place;
+        var moved = _body.Position - _lastPosition;
         var way = new Vector2(Vector3.Dot(moved, _body.Right), Vector3.Dot(moved, _body.Forward));
-        var turn = -Vector3.Dot(_heading, _body.Right); // close enough to radians for one frame
-        (_place, _heading) = (_body.Position, _body.Forward);
+        var turn = -Vector3.Dot(_lastForward, _body.Right); // close enough to radians for one frame
+        (_lastPosition, _lastForward) = (_body.Position, _body.Forward);
         if (way.Length() > Step) return; // it has teleported, and its feet with it
-        _velocity += Eagerness * (way - _velocity * Clock.Delta);
-        _turning += Eagerness * (turn - _turning * Clock.Delta);
-        if (_swing == 0)
+        _velocity += SpeedSmoothing * (way - _velocity * Clock.Delta);
+        _turnRate += SpeedSmoothing * (turn - _turnRate * Clock.Delta);
+        if (_swingProgress == 0)
         {
             if (way.Length() + MathF.Abs(turn) < Rounding && IsAtRest) return;
-            _legs[_swinging].Stay(way, turn);
+            _legs[_swingingLeg].KeepOnGround(way, turn);
         }
-        _legs[1 - _swinging].Stay(way, turn);
-        var isDown = (_swing > 0 || !IsAtRest) && Swing();
-        Pose();
+        _legs[1 - _swingingLeg].KeepOnGround(way, turn);
+        var isDown = (_swingProgress > 0 || !IsAtRest) && Swing();
+        ApplyPose();
         if (!isDown) return;
-        Stepped?.Invoke(_swinging);
-        _swinging = 1 - _swinging;
+        Stepped?.Invoke(_swingingLeg);
+        _swingingLeg = 1 - _swingingLeg;
     }
 
     /// <returns>Whether the foot has landed.</returns>
     private bool Swing()
     {
-        var steps = Math.Max(_velocity.Length() / Step, SlowestSteps);
+        var steps = Math.Max(_velocity.Length() / Step, MinStepsPerSecond);
         var share = steps * Clock.Delta;
-        var isDown = _swing + 1.5f * share > 1; // lands in the nearest frame
-        var next = isDown ? 1 : _swing + share;
-        _legs[_swinging].Swing(_swing, next, _velocity / steps / 2, _turning / steps / 2);
-        _swing = isDown ? 0 : next;
+        var isDown = _swingProgress + 1.5f * share > 1; // lands in the nearest frame
+        var next = isDown ? 1 : _swingProgress + share;
+        _legs[_swingingLeg].Swing(_swingProgress, next, _velocity / steps / 2, _turnRate / steps / 2);
+        _swingProgress = isDown ? 0 : next;
         return isDown;
     }
 
-    private void Pose()
+    private void ApplyPose()
     {
         var bob = -Bob * _scale * Math.Min(Vector2.Distance(_legs[0].Offset, _legs[1].Offset) / Step, 1);
         _body.LocalPosition = _body.LocalPosition with { Y = bob };
-        var lift = MathF.Sin(MathF.PI * _swing);
-        _legs[_swinging].Put(lift * Lift * _scale - bob, lift * ToeDown);
-        _legs[1 - _swinging].Put(-bob, toeDown: 0);
+        var lift = MathF.Sin(MathF.PI * _swingProgress);
+        _legs[_swingingLeg].Put(lift * Lift * _scale - bob, lift * ToeDown);
+        _legs[1 - _swingingLeg].Put(-bob, toeDown: 0);
     }
 
     /// <summary>
@@ -120,7 +120,7 @@ internal sealed class Legs
         private readonly Node _foot = body.Find($"Foot{number}")!;
 
         /// <summary>Turn of the foot relative to the body, in radians to the right.</summary>
-        private float _turn;
+        private float _footTurn;
 
         /// <summary>Metres from the foot's resting position, to the right and ahead.</summary>
         public Vector2 Offset { get; private set; }
@@ -129,10 +129,10 @@ internal sealed class Legs
         private float Side => _thigh.LocalPosition.X + _shin.LocalPosition.X + _foot.LocalPosition.X;
 
         /// <summary>Keeps the foot in place on the ground while the body moves and turns above it.</summary>
-        public void Stay(Vector2 way, float turn)
+        public void KeepOnGround(Vector2 way, float turn)
         {
             Offset += turn * new Vector2(-Offset.Y, Side + Offset.X) - way;
-            _turn -= turn;
+            _footTurn -= turn;
         }
 
         /// <summary>
@@ -143,7 +143,7 @@ internal sealed class Legs
         {
             var share = 1 - Left(to) / Left(from);
             Offset = Vector2.Lerp(Offset, way - new Vector2(0, turn * Side), share);
-            _turn = float.Lerp(_turn, turn, share);
+            _footTurn = float.Lerp(_footTurn, turn, share);
 
             static float Left(float done) => (1 - done) * (1 - done) * (1 + 2 * done); // starts and ends smoothly
         }
@@ -160,14 +160,14 @@ internal sealed class Legs
             var thigh = Angle(ankle) + MathF.Acos((a * a + distance * distance - b * b) / (2 * a * distance));
             var thighTurn = thigh - Angle(upper);
             var shinTurn = Angle(ankle - a * new Vector2(MathF.Cos(thigh), MathF.Sin(thigh))) - Angle(lower);
-            _thigh.LocalRotation = About(Vector3.UnitZ, tilt) * About(Vector3.UnitX, thighTurn);
-            _shin.LocalRotation = About(Vector3.UnitX, shinTurn - thighTurn);
-            _foot.LocalRotation = About(Vector3.UnitX, -shinTurn) * About(Vector3.UnitZ, -tilt)
-                * About(Vector3.UnitY, _turn) * About(Vector3.UnitX, toeDown);
+            _thigh.LocalRotation = RotateAbout(Vector3.UnitZ, tilt) * RotateAbout(Vector3.UnitX, thighTurn);
+            _shin.LocalRotation = RotateAbout(Vector3.UnitX, shinTurn - thighTurn);
+            _foot.LocalRotation = RotateAbout(Vector3.UnitX, -shinTurn) * RotateAbout(Vector3.UnitZ, -tilt)
+                * RotateAbout(Vector3.UnitY, _footTurn) * RotateAbout(Vector3.UnitX, toeDown);
         }
 
         private static Vector2 Flat(Vector3 offset) => new(offset.Y, offset.Z);
         private static float Angle(Vector2 way) => MathF.Atan2(way.Y, way.X);
-        private static Quaternion About(Vector3 axis, float angle) => Quaternion.CreateFromAxisAngle(axis, angle);
+        private static Quaternion RotateAbout(Vector3 axis, float angle) => Quaternion.CreateFromAxisAngle(axis, angle);
     }
 }

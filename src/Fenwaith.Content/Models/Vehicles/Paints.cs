@@ -23,7 +23,7 @@ public sealed record Paints(Color Main, Color Second, Color Light, Color Accent,
     };
 
     /// <summary>Elite vehicles have dark steel with gold edges in place of their nation's paint, but keep its accent colour.</summary>
-    public static Paints Of(Design design)
+    public static Paints Of(VehicleDesign design)
     {
         var nation = Of((TankNation)design.Nation);
         return design.IsElite ? Elite with { Accent = nation.Accent } : nation;

@@ -4,12 +4,12 @@ namespace Fenwaith.Content;
 public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPlan> joints)
 {
     private const float FarDistance = 32;
-    private static readonly Kept<Design, VehicleShape> _made = new();
+    private static readonly LazyCache<VehicleDesign, VehicleShape> _shapes = new();
 
     public Mesh Mesh { get; } = mesh;
     public Mesh FarMesh { get; } = farMesh;
     public ImmutableArray<JointPlan> Joints { get; } = joints;
-    public required Armament Arms { get; init; }
+    public required Armament Armament { get; init; }
     public required bool IsElite { get; init; }
 
     /// <summary>
@@ -19,14 +19,14 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
 
     /// <summary>The cannon's mount, and its position in the vehicle's space.</summary>
     public required GunMount Mount { get; init; }
-    public required Vector3 MountPlace { get; init; }
+    public required Vector3 MountPosition { get; init; }
 
     /// <summary>Openings of the rocket tubes, box by box, and the moving part that carries them.</summary>
     public required ImmutableArray<Vector3> Tubes { get; init; }
     public required int TubeJoint { get; init; }
 
     /// <summary>Box around the resting vehicle, without cannon and antennas.</summary>
-    public (Vector3 Low, Vector3 High) Box { get; } = BoxAround(mesh, joints);
+    public (Vector3 Low, Vector3 High) Bounds { get; } = GetBounds(mesh, joints);
 
     /// <summary>Height of the vehicle's highest point, including antennas.</summary>
     public float Top => Mesh.Corners.Max(corner => corner.Position.Y + Joints[corner.Joint].Pivot.Y);
@@ -35,16 +35,16 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     public ImmutableArray<float> GunClearance => field.IsDefault ? field = Content.GunClearance.Of(this) : field;
 
     /// <summary>All joints with this name and a number: "Wheel" finds "Wheel1" and "Wheel2". The right side comes first.</summary>
-    public JointPlan[] JointsNamed(string name) => [.. Joints.Where(joint => joint.IsNamed(name))];
+    public JointPlan[] FindJoints(string name) => [.. Joints.Where(joint => joint.IsNamed(name))];
 
     /// <summary>Returns the shape of a design. It is made only once for each design.</summary>
-    public static VehicleShape Of(Design design) => _made.Get(design, () => Workshop.Make(design));
+    public static VehicleShape Of(VehicleDesign design) => _shapes.Get(design, () => VehicleBuilder.Make(design));
 
     /// <summary>Computes in advance what <see cref="Build(Color)"/> and the vehicle's drive will need.</summary>
     public void Prepare() => _ = (GunClearance, Cannon);
 
     /// <summary>The cannon that belongs to this model.</summary>
-    public CannonShape Cannon => CannonShape.Of(Arms, IsElite, Mount);
+    public CannonShape Cannon => CannonShape.Of(Armament, IsElite, Mount);
 
     /// <summary>Creates the vehicle's nodes: "Body" with "Turret", "Gun", wheels, legs or rotors below it, and its own cannon.</summary>
     /// <param name="side">Colour of the lamps, which show the vehicle's side.</param>
@@ -64,7 +64,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
             if (isFurtherPlace) nodes[i].LocalScale = Game.TankTracksController.Hidden;
         }
         var gun = Array.FindIndex(nodes, static node => node.Name == "Gun");
-        var place = new Node("joint_gunbarrel", at: MountPlace - Joints[gun].Pivot) { new GunMount.Joint { Mount = Mount } };
+        var place = new Node("joint_gunbarrel", at: MountPosition - Joints[gun].Pivot) { new GunMount.Joint { Mount = Mount } };
         nodes[gun].Add(place);
         if (cannon != null)
         {
@@ -76,7 +76,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
         nodes[0].Add(new Model
         {
             Mesh = Mesh,
-            Plainer = [(FarDistance, FarMesh)],
+            Lods = [(FarDistance, FarMesh)],
             Joints = nodes,
             CastsShadow = true,
             Materials = { new Material(MaterialKind.Solid, side) },
@@ -84,7 +84,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
         return nodes[0];
     }
 
-    private static (Vector3, Vector3) BoxAround(Mesh mesh, ImmutableArray<JointPlan> joints)
+    private static (Vector3, Vector3) GetBounds(Mesh mesh, ImmutableArray<JointPlan> joints)
     {
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var corner in mesh.Corners)

@@ -3,11 +3,11 @@ namespace Fenwaith.Content;
 public static partial class VehicleTemplates
 {
     /// <summary>Seconds in which robots adapt to the height of the ground.</summary>
-    private const float RobotSuspension = 0.1f;
+    private const float RobotSuspensionSeconds = 0.1f;
 
     // Hit boxes of robots, in metres at scale 1. There are only a few, and they fit tightly. The first one has thin armour at the back; the
     // one in front of the engine leaves only the engine's jets uncovered.
-    private static readonly (Vector3 Centre, Vector3 Size)[] _walker =
+    private static readonly (Vector3 Centre, Vector3 Size)[] _walkerBoxes =
     [
         (new(0, 3.28f, 0.1f), new(1.95f, 1.35f, 2.5f)), // torso
         (new(0, 3.15f, 0.24f), new(3.15f, 1.1f, 1.4f)), // arms
@@ -15,7 +15,7 @@ public static partial class VehicleTemplates
         (new(0.86f, 1.1f, -0.2f), new(0.56f, 1.3f, 1)), // legs
         (new(-0.86f, 1.1f, -0.2f), new(0.56f, 1.3f, 1)),
     ];
-    private static readonly (Vector3 Centre, Vector3 Size)[] _rider =
+    private static readonly (Vector3 Centre, Vector3 Size)[] _riderBoxes =
     [
         (new(0, 2.85f, 0.04f), new(1.7f, 1.8f, 1.55f)), // torso
         (new(0, 2.65f, 0.16f), new(2.9f, 1.1f, 1.4f)), // arms
@@ -23,32 +23,32 @@ public static partial class VehicleTemplates
         (new(1.22f, 1.2f, 0.42f), new(0.5f, 1.7f, 1.8f)), // front wheels
         (new(-1.22f, 1.2f, 0.42f), new(0.5f, 1.7f, 1.8f)),
     ];
-    private static readonly (Vector3 Centre, Vector3 Size)[] _roller =
+    private static readonly (Vector3 Centre, Vector3 Size)[] _rollerBoxes =
     [
         (new(0, 1.8f, -0.21f), new(2.7f, 2.5f, 2.94f)), // ball and fork
         (new(0, 3.5f, 0.1f), new(2.4f, 0.7f, 1.75f)), // turret
     ];
-    private static readonly (Vector3 Centre, Vector3 Size) _fuselage = (new(0, 0.88f, -0.26f), new(1.7f, 1.2f, 4.44f));
+    private static readonly (Vector3 Centre, Vector3 Size) _fuselageBox = (new(0, 0.88f, -0.26f), new(1.7f, 1.2f, 4.44f));
 
-    private static void Walking(Node vehicle, Tank model, Design design)
+    private static void Walking(Node vehicle, Tank model, VehicleDesign design)
     {
         var controller = new WalkingVehicleController();
-        var shape = Robot(vehicle, controller, model, design, clearance: 0.9f, _walker);
+        var shape = Robot(vehicle, controller, model, design, clearance: 0.9f, _walkerBoxes);
         var legs = new Legs(controller.lod0_tank!, design.Scale);
         var drive = new WalkParameters
         {
-            animator = legs.Motions,
-            FootSlideCompensation = legs.PaceForSpeed,
+            animator = legs.Animator,
+            FootSlideCompensation = legs.AnimationSpeedPerKmh,
             VehicleAutoRotationSpeed = 60,
         };
         Drive(vehicle, drive, model, design, shape, side: 0.9f, front: 0.7f, rear: -0.7f);
-        vehicle.Add(legs.Motions);
+        vehicle.Add(legs.Animator);
         controller.StepAudio = new()
         {
             Sound = Library.Find<Sound>("SOUNDS/Step"),
             Reach = 90,
-            Pitch = float.Lerp(1.3f, 0.8f, design.Grade),
-            Volume = float.Lerp(0.35f, 0.7f, design.Grade),
+            Pitch = float.Lerp(1.3f, 0.8f, design.TierShare),
+            Volume = float.Lerp(0.35f, 0.7f, design.TierShare),
         };
         vehicle.Add(new Node("Steps") { controller.StepAudio });
         StepController[] soles = [Sole("Foot1"), Sole("Foot2")];
@@ -61,7 +61,7 @@ public static partial class VehicleTemplates
             var sole = new StepController
             {
                 Owner = controller,
-                FootPrintType = design.Foot,
+                FootPrintType = design.FootprintKind,
                 IsReverseFoot = design.HasReverseFeet,
                 FootPrintSize = new Vector2(0.66f, 1.36f) * design.Scale,
                 FootPrintEffect = dust,
@@ -72,13 +72,13 @@ public static partial class VehicleTemplates
         }
     }
 
-    private static void Riding(Node vehicle, Tank model, Design design)
+    private static void Riding(Node vehicle, Tank model, VehicleDesign design)
     {
         var controller = new RidingVehicleController();
-        var shape = Robot(vehicle, controller, model, design, clearance: 0.7f, _rider);
-        var wheels = shape.JointsNamed("Wheel");
+        var shape = Robot(vehicle, controller, model, design, clearance: 0.7f, _riderBoxes);
+        var wheels = shape.FindJoints("Wheel");
         var side = wheels.Length / 2;
-        var drive = new DriveParameters { DusttrailEffect = Dust(controller, new(0, 0.3f, shape.Box.Low.Z)) };
+        var drive = new DriveParameters { DusttrailEffect = Dust(controller, new(0, 0.3f, shape.Bounds.Low.Z)) };
         drive.axles = [.. Enumerable.Range(0, side).Select(i => new CarAxle
         {
             rightWheelJoint = Part(i),
@@ -88,35 +88,35 @@ public static partial class VehicleTemplates
             IsRotateY = i > 0, // the small wheels are on swivels
         })];
         Drive(vehicle, drive, model, design, shape, side: 1, front: 0.9f, rear: -1.7f);
-        LeaveTrail(vehicle, controller, wheels[0].Pivot, 0.4f * design.Scale);
-        LeaveTrail(vehicle, controller, wheels[side].Pivot, 0.4f * design.Scale);
+        AddTrackMarks(vehicle, controller, wheels[0].Pivot, 0.4f * design.Scale);
+        AddTrackMarks(vehicle, controller, wheels[side].Pivot, 0.4f * design.Scale);
 
         Node Part(int wheel) => controller.lod0_tank!.Find(wheels[wheel].Name)!;
     }
 
-    private static void Rolling(Node vehicle, Tank model, Design design)
+    private static void Rolling(Node vehicle, Tank model, VehicleDesign design)
     {
         var controller = new RidingVehicleController();
-        var shape = Robot(vehicle, controller, model, design, clearance: 0.7f, _roller);
+        var shape = Robot(vehicle, controller, model, design, clearance: 0.7f, _rollerBoxes);
         var ball = shape.Joints.First(static joint => joint.Name == "Ball1");
         var drive = new RolloParameters
         {
-            DusttrailEffect = Dust(controller, new(0, 0.3f, shape.Box.Low.Z)),
+            DusttrailEffect = Dust(controller, new(0, 0.3f, shape.Bounds.Low.Z)),
             axles = [new() { leftWheelJoint = controller.lod0_tank!.Find(ball.Name), WhellRadius = ball.Pivot.Y }],
         };
         Drive(vehicle, drive, model, design, shape, side: 0.7f, front: 0.7f, rear: -0.7f);
-        LeaveTrail(vehicle, controller, ball.Pivot, 0.8f * design.Scale);
+        AddTrackMarks(vehicle, controller, ball.Pivot, 0.8f * design.Scale);
     }
 
-    private static void Flying(Node vehicle, Tank model, Design design)
+    private static void Flying(Node vehicle, Tank model, VehicleDesign design)
     {
         var controller = new FlyingVehicleParameters();
-        var ducts = AroundRotors(VehicleShape.Of(design), design.Scale);
-        var shape = Robot(vehicle, controller, model, design, clearance: 0, [_fuselage, ducts], fins: 0.5f);
+        var ducts = GetRotorBox(VehicleShape.Of(design), design.Scale);
+        var shape = Robot(vehicle, controller, model, design, clearance: 0, [_fuselageBox, ducts], fins: 0.5f);
         var drive = new FlightParameters { VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 40 };
         drive.DusttrailEffect = Dust(controller, new(0, 0.2f - drive.HeightFromGround, 0));
         Drive(vehicle, drive, shape, design);
-        var rotors = shape.JointsNamed("Rotor");
+        var rotors = shape.FindJoints("Rotor");
         vehicle.Add(new Rotors { Blades = [.. rotors.Select(joint => controller.lod0_tank!.Find(joint.Name)!)] });
         drive.RightEngineEffect = Jets(1);
         drive.LeftEngineEffect = Jets(-1);
@@ -133,11 +133,11 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>The flat box around the rotors, in metres at scale 1.</summary>
-    private static (Vector3 Centre, Vector3 Size) AroundRotors(VehicleShape shape, float scale)
+    private static (Vector3 Centre, Vector3 Size) GetRotorBox(VehicleShape shape, float scale)
     {
         const float thick = 0.4f;
-        Vector3[] hubs = [.. shape.JointsNamed("Rotor").Select(joint => joint.Pivot / scale)];
-        var side = shape.Box.High.X / scale;
+        Vector3[] hubs = [.. shape.FindJoints("Rotor").Select(joint => joint.Pivot / scale)];
+        var side = shape.Bounds.High.X / scale;
         var radius = side - hubs.Max(static hub => hub.X);
         var (front, rear) = (hubs.Max(static hub => hub.Z), hubs.Min(static hub => hub.Z));
         return (new(0, hubs[0].Y, (front + rear) / 2), new(2 * side, thick, front - rear + 2 * radius));
@@ -149,25 +149,25 @@ public static partial class VehicleTemplates
     /// <param name="fins">Metres at scale 1 by which thin parts stick out at the top. Shots pass through them, and they sink into the
     /// ground when a wreck lies on its back.</param>
     private static VehicleShape Robot(
-        Node vehicle, RobotVehicleController controller, Tank model, Design design,
+        Node vehicle, RobotVehicleController controller, Tank model, VehicleDesign design,
         float clearance, (Vector3 Centre, Vector3 Size)[] parts, float fins = 0)
     {
         var (shape, scale) = (VehicleShape.Of(design), design.Scale);
         vehicle.Add(new Body { Mass = UsualMass * scale * scale, IsKinematic = true });
         Equip(vehicle, controller, model, design, shape);
         controller.graphicQualityObject = [vehicle.Find(controller.ExhaustEmitorsSceneNodeName)!];
-        LeaveBehind(controller, design, new(0, shape.Box.High.Y * 0.7f, 0));
-        var low = shape.Box.Low with { Y = Math.Max(shape.Box.Low.Y, clearance * scale) };
-        var high = shape.Box.High - new Vector3(0, fins * scale, 0);
+        SetUpWreck(controller, design, new(0, shape.Bounds.High.Y * 0.7f, 0));
+        var low = shape.Bounds.Low with { Y = Math.Max(shape.Bounds.Low.Y, clearance * scale) };
+        var high = shape.Bounds.High - new Vector3(0, fins * scale, 0);
         var (centre, size) = ((low + high) / 2, high - low);
         var hull = Hull(controller, parts[0].Centre * scale, parts[0].Size * scale, shape);
         foreach (var part in parts.AsSpan(1))
-            hull.Add(Solid("Part", "Vehicle", part.Centre * scale - hull.LocalPosition, part.Size * scale));
+            hull.Add(CreateCollider("Part", "Vehicle", part.Centre * scale - hull.LocalPosition, part.Size * scale));
         vehicle.Add(hull);
         if (design.Kind != VehicleKind.Flying) // lower down is only air, or the engine
             controller.TargetLockPoint!.LocalPosition = new(0, parts[0].Centre.Y * scale, 0);
-        vehicle.Add(Solid(controller.TankClashColliderName, "TankClashCollider", centre, size));
-        vehicle.Add(Solid(controller.TankCulledColliderName, "Vehicle", centre, size));
+        vehicle.Add(CreateCollider(controller.TankClashColliderName, "TankClashCollider", centre, size));
+        vehicle.Add(CreateCollider(controller.TankCulledColliderName, "Vehicle", centre, size));
         return shape;
     }
 
@@ -175,9 +175,9 @@ public static partial class VehicleTemplates
     /// Adds the drive of a robot on the ground, with nodes at the corners of its base. Their positions are in metres at scale 1.
     /// </summary>
     private static void Drive(
-        Node vehicle, TrackStrafeController drive, Tank model, Design design, VehicleShape shape, float side, float front, float rear)
+        Node vehicle, TrackStrafeController drive, Tank model, VehicleDesign design, VehicleShape shape, float side, float front, float rear)
     {
-        drive.verticalCompensationTime = RobotSuspension;
+        drive.verticalCompensationTime = RobotSuspensionSeconds;
         drive.strafeSpeedAngle = 120;
         drive.strafeSpeed = model.StartSettings.MaxSpeed;
         drive.robotBase = new(
@@ -203,14 +203,14 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>Adds the drive of a robot, and the volume with which it detects what is near.</summary>
-    private static void Drive(Node vehicle, RobotParameters drive, VehicleShape shape, Design design)
+    private static void Drive(Node vehicle, RobotParameters drive, VehicleShape shape, VehicleDesign design)
     {
         const float near = 0.6f;
         drive.COM = new Node("COM", at: new Vector3(0, design.Scale, 0));
         vehicle.Add(drive.COM);
         vehicle.Add(drive);
-        var (low, high) = shape.Box;
-        var detection = Solid("DetectionCollider", "Ignore Raycast", (low + high) / 2, high - low + new Vector3(2 * near));
+        var (low, high) = shape.Bounds;
+        var detection = CreateCollider("DetectionCollider", "Ignore Raycast", (low + high) / 2, high - low + new Vector3(2 * near));
         detection.Get<Collider>()!.IsVolume = true;
         detection.Add(new DetectionManager());
         vehicle.Add(detection);

@@ -4,27 +4,27 @@ public static partial class VehicleTemplates
 {
     /// <summary>Vehicle mass and wheel radius for which the default torques are made.</summary>
     private const float UsualMass = 2500, UsualRadius = 0.4f;
-    private const float Travel = 0.3f, TrackThickness = 0.05f;
+    private const float SuspensionTravel = 0.3f, TrackThickness = 0.05f;
 
-    private static void Tracked(Node vehicle, Tank model, Design design)
+    private static void Tracked(Node vehicle, Tank model, VehicleDesign design)
     {
         var (shape, scale) = (VehicleShape.Of(design), design.Scale);
         var mass = UsualMass * scale * scale;
-        var (wheels, front, links) = (shape.JointsNamed("Wheel"), shape.JointsNamed("Front"), shape.JointsNamed("Track"));
+        var (wheels, front, links) = (shape.FindJoints("Wheel"), shape.FindJoints("Front"), shape.FindJoints("Track"));
         var radius = wheels[0].Pivot.Y + TrackThickness * scale;
         // Light vehicles accelerate a little faster than heavy ones.
-        var torque = mass * radius / (UsualMass * UsualRadius) * float.Lerp(1.15f, 0.9f, design.Grade);
+        var torque = mass * radius / (UsualMass * UsualRadius) * float.Lerp(1.15f, 0.9f, design.TierShare);
 
         var controller = new TankController();
         var wheel = new Wheel
         {
             Mass = 0.32f * mass,
             Radius = radius,
-            Travel = Travel,
+            SuspensionLength = SuspensionTravel,
             Spring = 10 * mass,
             Damper = 1.2f * mass,
-            Centre = new(0, Travel - 9.81f / (10 * (wheels.Length + front.Length)), 0), // at rest, the wheel is where it is drawn
-            SideGrip = new(1, 16 * mass, 2, 16 * mass, 1),
+            Centre = new(0, SuspensionTravel - 9.81f / (10 * (wheels.Length + front.Length)), 0), // at rest, the wheel is where it is drawn
+            SideFriction = new(1, 16 * mass, 2, 16 * mass, 1),
         };
         var drive = new PlayerTracksController
         {
@@ -47,21 +47,21 @@ public static partial class VehicleTemplates
             CentreOfMass = new(0, 0.6f * scale, 0),
             Inertia = Body.InertiaOfBox(new Vector3(3, 1.2f, 6) * scale) * new Vector3(1, 2.5f, 1),
             Drag = 0.02f,
-            TurnDrag = 4,
-            IsSmooth = true,
+            AngularDrag = 4,
+            IsInterpolated = true,
         });
         Equip(vehicle, controller, model, design, shape);
         vehicle.Add(drive);
         vehicle.Add(drive.wheelCollider);
         if (design.IsHalfTrack) vehicle.Add(FrontAxle(vehicle, controller.lod0_tank!, front, wheel, torque));
-        drive.rightTrackWheels = Seen(wheels[..Workshop.RoadWheels]);
-        drive.leftTrackWheels = Seen(wheels[Workshop.RoadWheels..]);
-        drive.RightTrackLinks = Seen(links[..Workshop.TrackPlaces]);
-        drive.LeftTrackLinks = Seen(links[Workshop.TrackPlaces..]);
+        drive.rightTrackWheels = Seen(wheels[..VehicleBuilder.RoadWheels]);
+        drive.leftTrackWheels = Seen(wheels[VehicleBuilder.RoadWheels..]);
+        drive.RightTrackLinks = Seen(links[..VehicleBuilder.LinkPositions]);
+        drive.LeftTrackLinks = Seen(links[VehicleBuilder.LinkPositions..]);
 
         var lastWheel = wheels[^1].Pivot.Z;
-        LeaveTrail(vehicle, controller, links[0].Pivot with { Z = lastWheel }, 0.58f * scale);
-        LeaveTrail(vehicle, controller, links[^1].Pivot with { Z = lastWheel }, 0.58f * scale);
+        AddTrackMarks(vehicle, controller, links[0].Pivot with { Z = lastWheel }, 0.58f * scale);
+        AddTrackMarks(vehicle, controller, links[^1].Pivot with { Z = lastWheel }, 0.58f * scale);
         Armour(vehicle, controller, design,
             hull: (new(0, 1.15f, 0), new(3.3f, 1, 5.9f)),
             side: (new(1.27f, 0.4f, 0), new(0.58f, 0.5f, 4.6f)),
@@ -81,11 +81,11 @@ public static partial class VehicleTemplates
             {
                 Mass = road.Mass,
                 Radius = joint.Pivot.Y,
-                Travel = road.Travel,
+                SuspensionLength = road.SuspensionLength,
                 Spring = road.Spring,
                 Damper = road.Damper,
                 Centre = road.Centre,
-                SideGrip = new(1, road.Mass, 2, road.Mass, 1), // they steer, but don't keep the vehicle's nose from sliding
+                SideFriction = new(1, road.Mass, 2, road.Mass, 1), // they steer, but don't keep the vehicle's nose from sliding
             };
             vehicle.Add(new Node("FrontWheel", at: joint.Pivot) { wheel });
             return wheel;

@@ -4,13 +4,13 @@ public static partial class VehicleTemplates
 {
     /// <summary>m/s² at full throttle and when braking. Light vehicles accelerate faster.</summary>
     private const float LightAcceleration = 7.5f, HeavyAcceleration = 6.3f, Braking = 8;
-    private const float FullSteering = 15;
+    private const float MaxSteeringAngle = 15;
 
-    private static void Wheeled(Node vehicle, Tank model, Design design)
+    private static void Wheeled(Node vehicle, Tank model, VehicleDesign design)
     {
         var (shape, scale) = (VehicleShape.Of(design), design.Scale);
         var mass = 2000 * scale * scale;
-        var wheels = shape.JointsNamed("Wheel"); // the front ones first
+        var wheels = shape.FindJoints("Wheel"); // the front ones first
         var (axles, radius, load) = (wheels.Length / 2, wheels[0].Pivot.Y, mass / wheels.Length);
 
         var controller = new TankController();
@@ -20,20 +20,20 @@ public static partial class VehicleTemplates
             CentreOfMass = new(0, 0.7f * scale, 0),
             Inertia = Body.InertiaOfBox(new Vector3(2.8f, 1.2f, 5.4f) * scale),
             Drag = 0.02f,
-            TurnDrag = 4,
-            IsSmooth = true,
+            AngularDrag = 4,
+            IsInterpolated = true,
         });
         Equip(vehicle, controller, model, design, shape);
         var body = controller.lod0_tank!;
         var dust = Effects.DustTrail();
         dust.IsEmitting = false;
         dust.Rate = 24;
-        dust.Life = 1.3f;
+        dust.Lifetime = 1.3f;
         dust.StartSize = 0.9f * scale;
         dust.StartRadius = 1.1f * scale;
         dust.StartColor = Color.White.Fade(0.5f);
         // Hidden together with the model.
-        body.Parent!.Add(new Node("Dust", at: new(0, 0.6f * scale, shape.Box.Low.Z), turn: new(-20, 180, 0)) { dust });
+        body.Parent!.Add(new Node("Dust", at: new(0, 0.6f * scale, shape.Bounds.Low.Z), turn: new(-20, 180, 0)) { dust });
         vehicle.Add(new PlayerWheelsController
         {
             VehicleAxles = [.. Enumerable.Range(0, axles).Select(axle => new CarAxle
@@ -46,19 +46,19 @@ public static partial class VehicleTemplates
             })],
             wheelRadius = radius,
             wheelWeight = 0.24f * load,
-            suspensionDistance = Travel,
+            suspensionDistance = SuspensionTravel,
             springs = 100 * load,
             dampers = 11 * load,
-            torque = mass * radius * float.Lerp(LightAcceleration, HeavyAcceleration, design.Grade),
+            torque = mass * radius * float.Lerp(LightAcceleration, HeavyAcceleration, design.TierShare),
             brakeTorque = load * radius * Braking,
             fwdStiffness = load * 0.0006f,
             swyStiffness = load * 0.0012f,
-            maxSteerAngle = FullSteering,
+            maxSteerAngle = MaxSteeringAngle,
             wheelReturn = 8,
             dusttrail = dust,
         });
-        LeaveTrail(vehicle, controller, wheels[axles - 1].Pivot, 0.45f * scale);
-        LeaveTrail(vehicle, controller, wheels[^1].Pivot, 0.45f * scale);
+        AddTrackMarks(vehicle, controller, wheels[axles - 1].Pivot, 0.45f * scale);
+        AddTrackMarks(vehicle, controller, wheels[^1].Pivot, 0.45f * scale);
         Armour(vehicle, controller, design,
             hull: (new(0, 1.35f, 0), new(3, 1.4f, 5.9f)),
             side: (new(1.27f, 0.5f, 0), new(0.4f, 0.3f, 4.6f)),

@@ -4,26 +4,26 @@ namespace Fenwaith.Content;
 public static partial class VehicleTemplates
 {
     /// <summary>Share of a hull's length, from the back, that has thin armour.</summary>
-    private const float BackShare = 0.35f;
+    private const float RearArmourShare = 0.35f;
 
     /// <summary>The design of a vehicle in the catalogue.</summary>
-    public static Design DesignOf(Tank tank) => new(tank.Kind, Armament.Of(tank), tank.IsAceTank);
+    public static VehicleDesign GetDesign(Tank tank) => new(tank.Kind, Armament.Of(tank), tank.IsAceTank);
 
-    private static Tank? ModelAt(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplatePath == path);
+    private static Tank? FindTank(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplatePath == path);
 
     [Prepares("UNITS/0")]
     internal static void Prepare(string path)
     {
-        if (ModelAt(path) is { } model) VehicleShape.Of(DesignOf(model)).Prepare();
+        if (FindTank(path) is { } model) VehicleShape.Of(GetDesign(model)).Prepare();
     }
 
     [Resource("UNITS/0")]
     internal static Node? Build(string path)
     {
-        if (ModelAt(path) is not { } model) return null;
-        var design = DesignOf(model);
+        if (FindTank(path) is not { } model) return null;
+        var design = GetDesign(model);
         var vehicle = new Node(path[(path.LastIndexOf('/') + 1)..], tag: "Tank");
-        Action<Node, Tank, Design> equip = design.Kind switch
+        Action<Node, Tank, VehicleDesign> equip = design.Kind switch
         {
             VehicleKind.Tracked => Tracked,
             VehicleKind.Wheeled => Wheeled,
@@ -37,13 +37,13 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>Adds what all kinds of vehicles have in common.</summary>
-    private static void Equip(Node vehicle, VehicleController controller, Tank model, Design design, VehicleShape shape)
+    private static void Equip(Node vehicle, VehicleController controller, Tank model, VehicleDesign design, VehicleShape shape)
     {
-        var (body, wreck, high) = (Model(shape), Wreck(shape), shape.Box.High);
+        var (body, wreck, high) = (Model(shape), Wreck(shape), shape.Bounds.High);
         body.Tag = "MeshToOutline";
         controller.lod0_tank = body;
         controller.lod0_wreck = wreck;
-        controller.Extent = shape.Box;
+        controller.Extent = shape.Bounds;
         SetAbilities(controller, model.StartSettings, design, shape);
         SetEffects(controller, design, shape);
         controller.engineIdle = Engine(design.Kind, pitch: 0.7f, volume: 0.25f);
@@ -61,7 +61,7 @@ public static partial class VehicleTemplates
         vehicle.Add(Locking("LockedSound", "SOUNDS/Locked", out var locked));
         vehicle.Add(new RocketLocking { lockingAudio = locking, lockedAudio = locked });
         vehicle.Add(controller);
-        vehicle.Add(new ShowsSide { Vehicle = controller, Lamps = body.Get<Model>()!.OwnMaterial });
+        vehicle.Add(new TeamLamps { Vehicle = controller, Lamps = body.Get<Model>()!.OwnMaterial });
         var exhaust = shape.Engine.Centre - new Vector3(0, 0, shape.Engine.Size.Z / 2) - body.LocalPosition;
         body.Add(new Node(controller.ExhaustEmitorsSceneNodeName, at: exhaust, turn: new(-50, 180, 0)) { Effects.Exhaust() });
         vehicle.Add(new Node("Model") { body, controller.forceField!, controller.criticalHP_Emmiter! }); // hidden together
@@ -74,12 +74,12 @@ public static partial class VehicleTemplates
         vehicle.Add(controller.TargetLockPoint);
         controller.templateGunSight = Library.Find<Template>("2DUI/GunSight");
         controller.templateGunSightSniper = Library.Find<Template>("2DUI/GunSightSniper");
-        vehicle.Add(new Node("BlobShadow") { new GroundShade { Radius = high.Z * 0.9f } });
+        vehicle.Add(new Node("BlobShadow") { new BlobShadow { Radius = high.Z * 0.9f } });
     }
 
-    private static void SetAbilities(VehicleController controller, TankSettings settings, Design design, VehicleShape shape)
+    private static void SetAbilities(VehicleController controller, TankSettings settings, VehicleDesign design, VehicleShape shape)
     {
-        var (up, down) = GunRange(design.Kind);
+        var (up, down) = GetGunPitchRange(design.Kind);
         controller.HP = settings.shieldHP;
         controller.maxSpeed = settings.MaxSpeed;
         controller.maxReverseSpeed = settings.MaxReverseSpeed;
@@ -91,9 +91,9 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>Adds shields, fire and smoke, all switched off.</summary>
-    private static void SetEffects(VehicleController controller, Design design, VehicleShape shape)
+    private static void SetEffects(VehicleController controller, VehicleDesign design, VehicleShape shape)
     {
-        var (low, high) = shape.Box;
+        var (low, high) = shape.Bounds;
         var half = new Vector3(high.X, high.Y / 2, -low.Z) * 1.12f; // the gun sticks out of it
         controller.Shield = Effects.Shield(half, Paints.Friend);
         controller.forceField = new Node("ForceField", on: false) { Effects.Bubble(half * 0.95f, 0xFFD9A0) };
@@ -106,12 +106,12 @@ public static partial class VehicleTemplates
         controller.BurningEffect = new Node("Burning", at: engine, on: false)
         {
             Effects.Burning(flames),
-            new Speaker { Sound = Library.Find<Sound>("SOUNDS/Fire"), PlaysAtOnce = true, Loops = true, Reach = 100 },
+            new Speaker { Sound = Library.Find<Sound>("SOUNDS/Fire"), AutoPlay = true, Loops = true, Reach = 100 },
         };
         controller.BurningResistEffect = new Node("PuttingOut", at: engine, on: false)
         {
-            Effects.PuttingOut(0.9f),
-            new Speaker { Sound = Library.Find<Sound>("SOUNDS/PuttingOut"), PlaysAtOnce = true, Reach = 100, Volume = 0.7f },
+            Effects.ExtinguisherFoam(0.9f),
+            new Speaker { Sound = Library.Find<Sound>("SOUNDS/PuttingOut"), AutoPlay = true, Reach = 100, Volume = 0.7f },
         };
         controller.criticalHP_Emmiter = new Node("Smoke", at: new(0, high.Y * 0.7f, low.Z * 0.5f), turn: new(-90, 0, 0), on: false)
         {
@@ -123,7 +123,7 @@ public static partial class VehicleTemplates
     /// How far guns can be raised and lowered, in degrees, unless the hull is in the way. Low guns can aim up at flying vehicles nearby,
     /// high ones down at vehicles on the ground.
     /// </summary>
-    private static (float Up, float Down) GunRange(VehicleKind kind) => kind switch
+    private static (float Up, float Down) GetGunPitchRange(VehicleKind kind) => kind switch
     {
         VehicleKind.Tracked or VehicleKind.Wheeled => (30, 15),
         VehicleKind.Flying => (15, 60), // its gun hangs below the hull
@@ -133,24 +133,24 @@ public static partial class VehicleTemplates
     /// <summary>Adds the colliders of a vehicle with a turret, and sets up its wreck. Measures are those at scale 1.</summary>
     /// <param name="side">One of its tracks or rows of wheels, without the part that touches the ground.</param>
     private static void Armour(
-        Node vehicle, TankController controller, Design design,
+        Node vehicle, TankController controller, VehicleDesign design,
         (Vector3 Centre, Vector3 Size) hull, (Vector3 Centre, Vector3 Size) side, (Vector3 Centre, Vector3 Size) turret)
     {
         var scale = design.Scale;
-        LeaveBehind(controller, design, new Vector3(0, 1.5f, -1.6f) * scale);
+        SetUpWreck(controller, design, new Vector3(0, 1.5f, -1.6f) * scale);
 
         var armour = Hull(controller, hull.Centre * scale, hull.Size * scale, VehicleShape.Of(design));
         foreach (var mirror in new Vector3[] { new(1, 1, 1), new(-1, 1, 1) })
-            armour.Add(Solid("Part", "Vehicle", side.Centre * mirror * scale - armour.LocalPosition, side.Size * scale));
+            armour.Add(CreateCollider("Part", "Vehicle", side.Centre * mirror * scale - armour.LocalPosition, side.Size * scale));
         vehicle.Add(armour);
-        controller.turret_colliders = Solid("Turret", "Vehicle", turret.Centre * scale, turret.Size * scale);
+        controller.turret_colliders = CreateCollider("Turret", "Vehicle", turret.Centre * scale, turret.Size * scale);
         vehicle.Add(controller.turret_colliders);
         var (centre, size) = (new Vector3(0, 1.3f, 0) * scale, new Vector3(3.2f, 1.4f, 6.2f) * scale);
-        vehicle.Add(Solid("TankClashCollider", "TankClashCollider", centre, size));
-        vehicle.Add(Solid("ClashCollider", "Ignore Raycast", centre, size)); // mines and lava look for this name
-        vehicle.Add(Solid("TankCulledCollider", "Vehicle", centre, size));
+        vehicle.Add(CreateCollider("TankClashCollider", "TankClashCollider", centre, size));
+        vehicle.Add(CreateCollider("ClashCollider", "Ignore Raycast", centre, size)); // mines and lava look for this name
+        vehicle.Add(CreateCollider("TankCulledCollider", "Vehicle", centre, size));
         var (keel, bottom) = (new Vector3(0, 0.4f, 0) * scale, new Vector3(2, 0.4f, 4) * scale);
-        vehicle.Add(Solid("TankWaterCollider", "Ignore Raycast", keel, bottom)); // water looks for this one
+        vehicle.Add(CreateCollider("TankWaterCollider", "Ignore Raycast", keel, bottom)); // water looks for this one
         controller.front_TankInTheWater_effect = Spray("WaterFront", forward: 1);
         controller.back_TankInTheWater_effect = Spray("WaterBack", forward: -1);
         vehicle.Add(controller.front_TankInTheWater_effect);
@@ -161,7 +161,7 @@ public static partial class VehicleTemplates
         {
             new Emitter
             {
-                Form = ParticleForm.Dust, Rate = 55, Loops = true, Life = 0.8f,
+                Shape = ParticleForm.Dust, Rate = 55, Loops = true, Lifetime = 0.8f,
                 StartSpeed = 11 * scale, Spread = 50, Gravity = 12,
                 StartRadius = 1.7f * scale, StartSize = 0.7f * scale,
                 StartColor = ((Color)0xF2FAFF).Fade(0.7f), EndColor = ((Color)0xCFE6F2).Fade(0),
@@ -170,7 +170,7 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>Sets up what a destroyed vehicle leaves: flying plates in its paint, and the smoke of its wreck.</summary>
-    private static void LeaveBehind(VehicleController controller, Design design, Vector3 smoke)
+    private static void SetUpWreck(VehicleController controller, VehicleDesign design, Vector3 smoke)
     {
         var (scale, paints) = (design.Scale, Paints.Of(design));
         controller.templateWreckExploParts = new(() => Effects.Splinters(2 * scale, paints.Main, paints.Second, Paints.Gunmetal));
@@ -182,7 +182,7 @@ public static partial class VehicleTemplates
     /// <summary>
     /// A track on the ground below a wheel. It grows piece by piece, and begins a little ahead so that the wheel hides the growing end.
     /// </summary>
-    private static void LeaveTrail(Node vehicle, VehicleController controller, Vector3 wheel, float width)
+    private static void AddTrackMarks(Node vehicle, VehicleController controller, Vector3 wheel, float width)
     {
         const float ahead = 0.5f;
         vehicle.Add(new Node("Trail", at: new(wheel.X, 0, wheel.Z + ahead)) { new TrackTrail { Owner = controller, TrackWidth = width } });
@@ -227,18 +227,18 @@ public static partial class VehicleTemplates
     /// </summary>
     private static Node Hull(VehicleController controller, Vector3 centre, Vector3 size, VehicleShape shape)
     {
-        var back = size with { Z = size.Z * BackShare };
-        var front = Solid(controller.CollidersName, "Vehicle", centre + new Vector3(0, 0, back.Z / 2), size with { Z = size.Z - back.Z });
-        front.Add(Solid("Back_0.4x", "Vehicle", new(0, 0, -size.Z / 2), back));
-        front.Add(Solid("EngineCollider", "Vehicle", shape.Engine.Centre - front.LocalPosition, shape.Engine.Size));
+        var back = size with { Z = size.Z * RearArmourShare };
+        var front = CreateCollider(controller.CollidersName, "Vehicle", centre + new Vector3(0, 0, back.Z / 2), size with { Z = size.Z - back.Z });
+        front.Add(CreateCollider("Back_0.4x", "Vehicle", new(0, 0, -size.Z / 2), back));
+        front.Add(CreateCollider("EngineCollider", "Vehicle", shape.Engine.Centre - front.LocalPosition, shape.Engine.Size));
         return front;
     }
 
-    internal static Node Solid(string name, string layer, Vector3 centre, Vector3 size) =>
-        new(name, at: centre, layer: Layers.Number(layer)) { new Collider { Form = Form.Box(size.X, size.Y, size.Z) } };
+    internal static Node CreateCollider(string name, string layer, Vector3 centre, Vector3 size) =>
+        new(name, at: centre, layer: Layers.Number(layer)) { new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z) } };
 
     /// <summary>Sets the colour of the vehicle's lamps once the battle knows which side it is on.</summary>
-    private sealed class ShowsSide : Component
+    private sealed class TeamLamps : Component
     {
         public required VehicleController Vehicle { get; init; }
         public required Material Lamps { get; init; }

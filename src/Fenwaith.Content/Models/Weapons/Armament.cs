@@ -16,7 +16,7 @@ public enum CannonKind
 /// <summary>The two weapons of a vehicle: its cannon, which other vehicles can carry too, and its rocket launcher.</summary>
 /// <param name="Boxes">Number of rocket boxes: one on the left, or one on each side.</param>
 public sealed record Armament(
-    Tank Vehicle, CannonKind Cannon, int Barrels, int Boxes, int Columns, int Rows, int Salvo, float SecondsBetween)
+    Tank Vehicle, CannonKind Cannon, int Barrels, int Boxes, int Columns, int Rows, int Salvo, float SecondsBetweenRockets)
 {
     private const CannonKind Gun = CannonKind.Gun, Rotary = CannonKind.Rotary, Laser = CannonKind.Laser;
 

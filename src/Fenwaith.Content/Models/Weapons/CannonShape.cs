@@ -3,8 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The model of a cannon for a certain mount: a base, and a moving part for each barrel, which recoils or turns.</summary>
 public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3> barrels, float length, CannonKind kind)
 {
-    private const float FarDistance = 32, KickSeconds = 0.19f;
-    private static readonly Kept<(Armament, bool, GunMount), CannonShape> _made = new();
+    private const float FarDistance = 32, RecoilSeconds = 0.19f;
+    private static readonly LazyCache<(Armament, bool, GunMount), CannonShape> _shapes = new();
 
     public Mesh Mesh { get; } = mesh;
     public Mesh FarMesh { get; } = farMesh;
@@ -14,10 +14,10 @@ public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3>
     public Vector3 Muzzle(int barrel) => barrels[barrel] + new Vector3(0, 0, length);
 
     public static CannonShape Of(Armament arms, bool isElite, GunMount mount) =>
-        _made.Get((arms, isElite, mount), () => Workshop.MakeCannon(arms, isElite, mount));
+        _shapes.Get((arms, isElite, mount), () => VehicleBuilder.MakeCannon(arms, isElite, mount));
 
     /// <param name="motions">Motions to play when a barrel fires. Rotary barrels share one.</param>
-    public Node Build(out ImmutableArray<Motions> motions)
+    public Node Build(out ImmutableArray<Animator> motions)
     {
         var look = new Node("Cannon");
         var joints = new Node[barrels.Length + 1];
@@ -26,18 +26,18 @@ public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3>
         look.Add(new Model
         {
             Mesh = Mesh,
-            Plainer = [(FarDistance, FarMesh)],
+            Lods = [(FarDistance, FarMesh)],
             Joints = joints,
             CastsShadow = true,
             Materials = { new Material(MaterialKind.Solid, Color.White) },
         });
         if (kind == CannonKind.Rotary)
         {
-            var turning = new Motions { { "", new Motion(0.16f, (_, at) => Turn(joints, at), Loops: true) } };
+            var turning = new Animator { { "", new Animation(0.16f, (_, at) => Turn(joints, at), Loops: true) } };
             look.Add(turning);
             motions = [.. barrels.Select(_ => turning)];
         }
-        else motions = [.. barrels.Select((rest, i) => Kick(joints[i + 1], rest))];
+        else motions = [.. barrels.Select((rest, i) => CreateRecoil(joints[i + 1], rest))];
         return look;
     }
 
@@ -49,9 +49,9 @@ public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3>
     }
 
     /// <summary>The recoil of a barrel: back at once, and smoothly forwards again.</summary>
-    private Motions Kick(Node barrel, Vector3 rest)
+    private Animator CreateRecoil(Node barrel, Vector3 rest)
     {
-        var motions = new Motions { { "", new Motion(KickSeconds, Back) } };
+        var motions = new Animator { { "", new Animation(RecoilSeconds, Back) } };
         barrel.Add(motions);
         return motions;
 

@@ -2,12 +2,12 @@ namespace Fenwaith.Content;
 
 /// <summary>The mount on which a vehicle carries its cannon. It determines the cannon's size.</summary>
 /// <param name="Length">Length of a long barrel in metres. Calibre is the barrel's radius.</param>
-/// <param name="Apart">Metres from the middle to each of two arms, between which the barrels alternate. 0 if there is one gun in the
+/// <param name="ArmOffset">Metres from the middle to each of two arms, between which the barrels alternate. 0 if there is one gun in the
 /// middle.</param>
-public readonly record struct GunMount(float Length, float Calibre, float Apart = 0)
+public readonly record struct GunMount(float Length, float Calibre, float ArmOffset = 0)
 {
-    public int Arms => Apart > 0 ? 2 : 1;
-    public static GunMount operator *(GunMount mount, float scale) => new(mount.Length * scale, mount.Calibre * scale, mount.Apart * scale);
+    public int ArmCount => ArmOffset > 0 ? 2 : 1;
+    public static GunMount operator *(GunMount mount, float scale) => new(mount.Length * scale, mount.Calibre * scale, mount.ArmOffset * scale);
 
     /// <summary>Tells a cannon that is placed below this node which mount it has to fit.</summary>
     internal sealed class Joint : Component
@@ -15,6 +15,6 @@ public readonly record struct GunMount(float Length, float Calibre, float Apart 
         public required GunMount Mount { get; init; }
 
         /// <summary>Whether the cannon is shown without a vehicle, and so needs a post to stand on.</summary>
-        public bool HasFoot { get; init; }
+        public bool HasPost { get; init; }
     }
 }

@@ -11,10 +11,10 @@ public static class WeaponTemplates
         var shotSeconds = 60 / model.StartSettings.ShotsPerMinute;
         var sound = new Speaker
         {
-            Sound = Library.Find<Sound>(BattleSounds.ShotOf(arms.Cannon, model.Tier)),
+            Sound = Library.Find<Sound>(BattleSounds.GetShotPath(arms.Cannon, model.Tier)),
             Reach = 300,
             Volume = 0.6f,
-            Variety = 0.06f,
+            PitchVariation = 0.06f,
         };
         Node[] muzzles = [.. Enumerable.Range(0, arms.Barrels).Select(i => Muzzle(i, arms.Cannon, model.Tier))];
         // Barrels fire in turn, so the number of barrels doesn't change the weapon's shots per minute.
@@ -29,7 +29,7 @@ public static class WeaponTemplates
         weapon.barrel = barrels[0];
         weapon.GunshotSound = sound;
         weapon.stretchingReticleSettings = arms.Sight();
-        weapon.shellType = ShellOf(arms.Cannon, isHeavy: model.Tier >= 7);
+        weapon.shellType = GetShellType(arms.Cannon, isHeavy: model.Tier >= 7);
         weapon.shellSpeed = arms.Cannon == CannonKind.Laser ? 560 : 320;
         if (arms.Cannon == CannonKind.Rotary)
         {
@@ -40,13 +40,13 @@ public static class WeaponTemplates
             weapon.isRotating = true;
             weapon.rotationStopDelay = 1.2f;
         }
-        var look = new FitsMount { Arms = arms, IsElite = model.IsAceTank, Barrels = [.. barrels] };
+        var look = new CannonFitter { Armament = arms, IsElite = model.IsAceTank, Barrels = [.. barrels] };
         var cannon = new Node(model.Name) { sound, weapon, look };
         foreach (var muzzle in muzzles) cannon.Add(muzzle);
         return cannon;
     }
 
-    private static ShellType ShellOf(CannonKind cannon, bool isHeavy) => (cannon, isHeavy) switch
+    private static ShellType GetShellType(CannonKind cannon, bool isHeavy) => (cannon, isHeavy) switch
     {
         (CannonKind.Laser, true) => ShellType.RedMediumLaser,
         (CannonKind.Laser, false) => ShellType.RedLaser,
@@ -55,7 +55,7 @@ public static class WeaponTemplates
     };
 
     /// <summary>The model of a cannon for a certain mount.</summary>
-    internal static CannonShape ShapeOf(WeaponParameters model, GunMount mount) =>
+    internal static CannonShape GetCannonShape(WeaponParameters model, GunMount mount) =>
         CannonShape.Of(Armament.Of(model.Vehicle), model.IsAceTank, mount);
 
     /// <summary>
@@ -63,11 +63,11 @@ public static class WeaponTemplates
     /// </summary>
     internal static WeaponPoint Launcher(Node vehicleModel, VehicleShape shape)
     {
-        var arms = shape.Arms;
+        var arms = shape.Armament;
         var tubesInBox = arms.Columns * arms.Rows;
         Node[] tubes = [.. Enumerable.Range(0, shape.Tubes.Length).Select(i => Tube(i % arms.Boxes * tubesInBox + i / arms.Boxes))];
         foreach (var tube in tubes) tube.Add(Effect(Effects.MuzzleFlash(0.7f)));
-        var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketStart"), Reach = 300, Volume = 0.6f, Variety = 0.08f };
+        var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketStart"), Reach = 300, Volume = 0.6f, PitchVariation = 0.08f };
         var launcher = new RocketWeapon
         {
             weaponType = WeaponType.rocket,
@@ -76,7 +76,7 @@ public static class WeaponTemplates
             GunshotSound = sound,
             shellLaunchers = [.. tubes.Select(static tube => new Barrel { shellLauncher = tube, EffectProperties = [tube.Child(0)] })],
             numberRocketShell = arms.Salvo,
-            timeBetweenRocketShell = arms.SecondsBetween,
+            timeBetweenRocketShell = arms.SecondsBetweenRockets,
             stretchingReticleSettings = arms.Sight(),
         };
         var node = new Node("Launcher") { sound, launcher };
@@ -110,28 +110,28 @@ public static class WeaponTemplates
     }
 
     /// <summary>Creates a cannon's model once it is placed on a vehicle, in the size that fits the vehicle's mount.</summary>
-    private sealed class FitsMount : Component
+    private sealed class CannonFitter : Component
     {
         private const float PostHeight = 1.15f;
 
         private static readonly Lazy<Mesh> _post = new(static () =>
         {
             var post = new MeshBuilder().Use(Paints.Gunmetal);
-            post.Turned(default, Vector3.UnitY, 10,
+            post.Lathe(default, Vector3.UnitY, 10,
                 new Vector2(0, 0.62f), new(0.08f, 0.6f), new(0.2f, 0.24f),
                 new(PostHeight - 0.2f, 0.17f), new(PostHeight - 0.1f, 0.3f), new(PostHeight, 0.3f));
             return post.ToMesh();
         });
 
-        public required Armament Arms { get; init; }
+        public required Armament Armament { get; init; }
         public required bool IsElite { get; init; }
         public required ImmutableArray<Barrel> Barrels { get; init; }
 
         public override void Created()
         {
             var joint = Node.GetAbove<GunMount.Joint>();
-            var shape = CannonShape.Of(Arms, IsElite, joint?.Mount ?? new(Length: 2, Calibre: 0.1f));
-            if (joint is { HasFoot: true }) StandOn(joint.Mount);
+            var shape = CannonShape.Of(Armament, IsElite, joint?.Mount ?? new(Length: 2, Calibre: 0.1f));
+            if (joint is { HasPost: true }) PutOnPost(joint.Mount);
             Node.Add(shape.Build(out var motions));
             for (var i = 0; i < Barrels.Length; i++)
             {
@@ -141,7 +141,7 @@ public static class WeaponTemplates
         }
 
         /// <summary>Puts a cannon without a vehicle on a post, so that it is balanced.</summary>
-        private void StandOn(GunMount mount)
+        private void PutOnPost(GunMount mount)
         {
             Node.LocalPosition = new(0, PostHeight, -mount.Length * 0.45f);
             var look = new Model

@@ -12,7 +12,7 @@ public static class Announcer
 
     private static readonly Line _usual = new(), _decisive = new(Urgency: Urgency.Decisive);
 
-    private static Line LineFor(Announcement what) => what switch
+    private static Line GetLine(Announcement what) => what switch
     {
         Announcement.Welcome => new(Clips: 2),
         Announcement.CommCenter => new(SecondsBetween: 300), // players open it again and again while chatting
@@ -21,7 +21,7 @@ public static class Announcer
         Announcement.KilledEnemy => new(Clips: 2, SecondsBetween: 4, Signal: Good), // the message board names the enemy
         Announcement.EnemySightedLoaded => new(Words.EnemyInSight, Clips: 2, SecondsBetween: 4, Signal: Note),
         Announcement.WeAreHitLoaded => new(Clips: 2, SecondsBetween: 10, Signal: Bad),
-        Announcement.VehicleScoreIs70Loaded => new(Words.EnemiesAreMore),
+        Announcement.VehicleScoreIs70Loaded => new(Words.Outnumbered),
         Announcement.hpLeft50 => new(Words.ArmourAt.With(60), Urgency: Urgency.Warning), // these two are played once in a battle
         Announcement.hpLeft30 => new(Words.ArmourAt.With(30), Urgency: Urgency.Warning),
         Announcement.Victory or Announcement.Defeat => new(Clips: 2, Urgency: Urgency.Decisive),
@@ -35,7 +35,7 @@ public static class Announcer
     };
 
     /// <summary>Signals that play even while the announcer is speaking or switched off.</summary>
-    private static IReadOnlyList<string> NotesFor(Announcement what) => what switch
+    private static IReadOnlyList<string> GetSignals(Announcement what) => what switch
     {
         Announcement.hpLeft50 or Announcement.hpLeft30 or Announcement.FriendlyFlagStolen => [Bad],
         Announcement.OurBaseStolenStart or Announcement.Defeat or Announcement.DefeatVoiceWithFlag => [Bad],
@@ -47,7 +47,7 @@ public static class Announcer
 
     public static Node Build()
     {
-        var voice = new Speaker { Speaks = true };
+        var voice = new Speaker { PlaysSpeech = true };
         var signals = new Speaker { Volume = 0.6f };
         var controller = new AudioController { AudioLists = [.. OptionsList.Voices.Select(List)] };
         return new("AudioManager") { voice, signals, controller };
@@ -64,7 +64,7 @@ public static class Announcer
 
     private static AudioGroup Group(string voice, Announcement what)
     {
-        var line = LineFor(what);
+        var line = GetLine(what);
         var clips = Enumerable.Range(1, line.Clips).Select(clip => clip == 1 ? $"{what}" : $"{what}{clip}");
         return new()
         {
@@ -73,7 +73,7 @@ public static class Announcer
             Urgency = line.Urgency,
             SecondsBetween = line.SecondsBetween,
             Signal = line.Signal,
-            Without_VOICE_OPTIONS = NotesFor(what),
+            Without_VOICE_OPTIONS = GetSignals(what),
         };
     }
 

@@ -11,21 +11,21 @@ public static partial class BattleScreen
     /// <summary>A message about a flag, hidden again by the game after a while.</summary>
     private static Node News(string name, Phrase words, Color color)
     {
-        var growing = new Motion(0.2f, static (node, at) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(at)));
+        var growing = new Animation(0.2f, static (node, at) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(at)));
         var news = Kit.Row().Gap(12).Pad(26, 0).High(54).Named(name).And(
-            Parts.Sign(Signs.Flag, 26, color),
+            Parts.Sign(IconSet.Flag, 26, color),
             Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold));
-        news.With(Frames.Panel(27), new Motions(playsAtOnce: true) { { "", growing } }).IsOn = false;
+        news.With(Frames.Panel(27), new Animator(playsAtOnce: true) { { "", growing } }).IsOn = false;
         return news;
     }
 
     /// <summary>Progress bar for taking a flag and for delivering it.</summary>
-    private static Node ClaimBar()
+    private static Node FlagProgressBar()
     {
-        var progress = new Plate();
+        var progress = new RoundBox();
         var bar = Kit.Column().Gap(8).Pad(20, 9).With(Frames.Panel()).And(
             Kit.Row().Gap(12).And(
-                Parts.Sign(Signs.Flag, 26, Theme.Action),
+                Parts.Sign(IconSet.Flag, 26, Theme.Action),
                 Kit.Text(out var text, Theme.Lead, weight: FontWeight.SemiBold)),
             Parts.Bar(progress, Theme.Action, 14));
         bar.IsOn = false;
@@ -36,8 +36,8 @@ public static partial class BattleScreen
     /// <param name="words">Advice for players who capture a base. Without it, the bar says whose base is under attack.</param>
     private static Node BaseBar(string name, float width, Phrase? words = null)
     {
-        var (own, enemies) = (new Plate(), new Plate());
-        var warning = new Sign { Sketch = Signs.Tower, Color = Theme.Text };
+        var (own, enemies) = (new RoundBox(), new RoundBox());
+        var warning = new Icon { Shape = IconSet.Tower, Color = Theme.Text };
         var text = Frames.Text(words ?? Phrase.Same(""), Theme.Lead, weight: FontWeight.SemiBold);
         var bar = Kit.Column().Across(0).Pad(20, 6).With(Frames.Panel(22)).And(
             Kit.Text(text),
@@ -59,28 +59,28 @@ public static partial class BattleScreen
     }
 
     /// <summary>Adds markers for both flags or bases, and their states below the score, the player's own on the left.</summary>
-    private static void AddMarks(Node screen, Node minimap, bool hasFlags)
+    private static void AddObjectiveMarkers(Node screen, Node minimap, bool hasFlags)
     {
         var ours = Mark(screen, minimap, isEnemy: false, hasFlags, other: null);
         var theirs = Mark(screen, minimap, isEnemy: true, hasFlags, other: ours);
         screen.Add(Kit.Row(ours.Panel, theirs.Panel).Gap(8).With(ours, theirs).Pin(0.5f, 1, 0, BelowScore).Named("Aims"));
     }
 
-    private static CtfMark Mark(Node screen, Node minimap, bool isEnemy, bool hasFlag, CtfMark? other)
+    private static ObjectiveMarker Mark(Node screen, Node minimap, bool isEnemy, bool hasFlag, ObjectiveMarker? other)
     {
         var color = isEnemy ? Theme.Enemy : Theme.Friend;
-        var sketch = hasFlag ? Signs.Flag : Signs.Tower;
+        var sketch = hasFlag ? IconSet.Flag : IconSet.Tower;
 
         var ring = new Arc { Width = 5, Color = Theme.Action };
         var countdown = Frames.Number("", Theme.Lead);
         var metres = Frames.Number("", Theme.Small);
-        metres.HasShade = true;
-        var tip = new Node("Tip", size: new(20, 14)) { new Sign { Sketch = _tip, Color = color } }.Pin(0.5f, 1);
+        metres.HasOutline = true;
+        var tip = new Node("Tip", size: new(20, 14)) { new Icon { Shape = _arrowhead, Color = color } }.Pin(0.5f, 1);
         var arrow = new Node("Arrow", size: new(74, 74)) { tip };
         var mark = new Node("Mark", size: new(46, 46))
         {
-            new Plate { Radius = 23, Color = _ground.Fade(0.72f), Line = color, LineBottom = color, LineWidth = 2 },
-            new Node("Sign") { new Sign { Sketch = sketch, Color = color } }.Fill(11).As(out var sign),
+            new RoundBox { Radius = 23, Color = _labelBackground.Fade(0.72f), BorderColor = color, LineBottom = color, LineWidth = 2 },
+            new Node("Sign") { new Icon { Shape = sketch, Color = color } }.Fill(11).As(out var sign),
             new Node("Countdown") { countdown }.Fill(),
             new Node("Ring") { ring }.Fill(-4),
             arrow,
@@ -88,11 +88,11 @@ public static partial class BattleScreen
         };
         screen.Find("Marks")!.Add(mark);
 
-        var dot = new Node("Aim", size: new(17, 17)) { new Sign { Sketch = hasFlag ? _flagOnMap : _baseOnMap, Color = color } };
+        var dot = new Node("Aim", size: new(17, 17)) { new Icon { Shape = hasFlag ? _flagOnMap : _baseOnMap, Color = color } };
         minimap.Find("Land")!.Add(dot);
 
-        var light = new Plate { Radius = 15, Color = (isEnemy ? Theme.Action : Theme.Bad).Fade(0.55f) };
-        var panel = Kit.Row().Gap(8).Pad(13, 0).Pill(30, _ground.Fade(0.8f)).Named(isEnemy ? "Theirs" : "Ours").And(
+        var light = new RoundBox { Radius = 15, Color = (isEnemy ? Theme.Action : Theme.Bad).Fade(0.55f) };
+        var panel = Kit.Row().Gap(8).Pad(13, 0).Pill(30, _labelBackground.Fade(0.8f)).Named(isEnemy ? "Theirs" : "Ours").And(
             Frames.Stretched("Alarm", light, on: false).As(out var alarm),
             Parts.Sign(sketch, 18, color),
             Kit.Text(out var state, Theme.Small, weight: FontWeight.SemiBold, hasShade: true)); // a name may be as red as the alarm
@@ -115,11 +115,11 @@ public static partial class BattleScreen
     }
 
     // Dark rims, like those of vehicles on the minimap: colour-blind players can't tell red from sand.
-    private static readonly Sketch _flagOnMap = Rimmed(Signs.Flag), _baseOnMap = Rimmed(Signs.Tower);
+    private static readonly VectorIcon _flagOnMap = WithRim(IconSet.Flag), _baseOnMap = WithRim(IconSet.Tower);
 
-    private static Sketch Rimmed(Sketch sketch) =>
+    private static VectorIcon WithRim(VectorIcon sketch) =>
         new([.. sketch.Parts.Select(static part => part with { Width = part.Width + 4, Light = -0.85f }), .. sketch.Parts]);
 
     /// <summary>An arrowhead that points away from the marker.</summary>
-    private static readonly Sketch _tip = new(new SketchPart([new(12, 2), new(22, 22), new(2, 22)], Width: 0));
+    private static readonly VectorIcon _arrowhead = new(new IconPart([new(12, 2), new(22, 22), new(2, 22)], Width: 0));
 }

@@ -3,10 +3,10 @@ namespace Fenwaith.Content;
 // What appears in the middle of the screen for a moment: waiting for players, banners, hits.
 public static partial class BattleScreen
 {
-    private static Node Waiting(out Label text, out Label countdown, out Plate bar)
+    private static Node Waiting(out Label text, out Label countdown, out RoundBox bar)
     {
         text = Frames.Text(Words.WaitingForPlayers, Theme.Lead);
-        bar = new Plate { Radius = 4, Color = Theme.Action };
+        bar = new RoundBox { Radius = 4, Color = Theme.Action };
         var own = Side(Words.YourSide, GameConfig.myteamColor);
         var enemies = Side(Words.Enemies, GameConfig.enemyColor);
         var teams = new PanelTeamListuUI
@@ -40,7 +40,7 @@ public static partial class BattleScreen
     {
         var title = Frames.Text(words.ToString().ToUpperInvariant(), Theme.Huge, color, weight: FontWeight.Bold, hasShade: true);
         var banner = Kit.Column(Kit.Text(title)).Gap(0).Along(0).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name);
-        banner.With(new Image { Picture = _band, Color = _shade.Fade(0.75f) }, Slides.FromFront(0.25f));
+        banner.With(new Image { Picture = _band, Color = _hudBackground.Fade(0.75f) }, Slides.ShrinkIn(0.25f));
         foreach (var reason in reasons)
             banner.Add(Kit.Text(Frames.Text(reason, Theme.Lead, Theme.Soft, hasShade: true)).Named("Reason"));
         banner.IsOn = false;
@@ -57,8 +57,8 @@ public static partial class BattleScreen
 
     private static Node Flash()
     {
-        var fading = new Motion(0.33f, static (node, at) => node.Get<Image>()?.Color = Theme.Bad.Fade(0.8f * (1 - at)));
-        return Edge("Flash", Theme.Bad, 0.8f).With(new Motions { { "state", 1, fading } });
+        var fading = new Animation(0.33f, static (node, at) => node.Get<Image>()?.Color = Theme.Bad.Fade(0.8f * (1 - at)));
+        return Edge("Flash", Theme.Bad, 0.8f).With(new Animator { { "state", 1, fading } });
     }
 
     private static readonly Picture _edge = Gradients.Make("edge", 80, 45, Color.White, static (column, row) =>
@@ -70,15 +70,15 @@ public static partial class BattleScreen
     });
 
     /// <summary>Hit direction indicator: an arc around the middle, on the side from which the shot came.</summary>
-    private static Node ShotFrom(string name, Color color)
+    private static Node HitDirection(string name, Color color)
     {
         var arc = new Arc { Width = 9, From = -0.07f, To = 0.07f, Color = color.Fade(0) };
-        var edge = new Arc { Width = 13, From = -0.073f, To = 0.073f, Color = _shade.Fade(0) };
-        var fading = new Motion(0.55f, (_, at) =>
+        var edge = new Arc { Width = 13, From = -0.073f, To = 0.073f, Color = _hudBackground.Fade(0) };
+        var fading = new Animation(0.55f, (_, at) =>
         {
             var left = 1 - at * at;
-            (arc.Color, edge.Color) = (color.Fade(0.9f * left), _shade.Fade(0.6f * left));
+            (arc.Color, edge.Color) = (color.Fade(0.9f * left), _hudBackground.Fade(0.6f * left));
         });
-        return new(name, size: new(334, 334)) { edge, new Node("Arc") { arc }.Fill(2), new Motions { { "state", 1, fading } } };
+        return new(name, size: new(334, 334)) { edge, new Node("Arc") { arc }.Fill(2), new Animator { { "state", 1, fading } } };
     }
 }

@@ -3,17 +3,17 @@ namespace Fenwaith.Content;
 // Quick messages to the player's team, and the board that lists the latest events.
 public static partial class BattleScreen
 {
-    private static float TalkSize => 44 * HudButtons.Size;
+    private static float ChatButtonSize => 44 * HudButtons.Size;
 
     /// <summary>The list of quick messages, and the button that opens it.</summary>
     private static (Node List, Node Open) QuickMessages()
     {
-        var list = Kit.Column().Gap(0).Pad(6, 8).Wide(240 * HudButtons.Size).With(Frames.Panel()).PinTalk(0, 56).Named("Messages");
-        foreach (var words in PanelGameChat.UsualMessages) list.Add(Message(words, Theme.Text));
+        var list = Kit.Column().Gap(0).Pad(6, 8).Wide(240 * HudButtons.Size).With(Frames.Panel()).PinChatControl(0, 56).Named("Messages");
+        foreach (var words in PanelGameChat.QuickMessages) list.Add(Message(words, Theme.Text));
         list.Add(Message(Words.SwitchChatOff, Theme.Soft));
         list.IsOn = false;
         if (SystemUtils.IsMobilePlatform) list.Add(new ChatButtonsRectangle());
-        return (list, TalkButton("Talk", Theme.Text));
+        return (list, ChatButton("Talk", Theme.Text));
 
         Node Message(Phrase words, Color color)
         {
@@ -25,22 +25,22 @@ public static partial class BattleScreen
 
     /// <summary>Places a chat control above the message board or, on touch screens, in the free corner beside the minimap.</summary>
     /// <param name="right">Distance from the chat button, away from the left edge of the screen.</param>
-    private static Node PinTalk(this Node part, float right, float on) => SystemUtils.IsMobilePlatform
-        ? part.Pin(0, 1, Margin + MapSize + 15 + right, Margin + on * HudButtons.Size)
+    private static Node PinChatControl(this Node part, float right, float on) => SystemUtils.IsMobilePlatform
+        ? part.Pin(0, 1, Margin + MinimapSize + 15 + right, Margin + on * HudButtons.Size)
         : part.Pin(0, 0, Margin + right, 306 + on);
 
-    private static Node TalkButton(string name, Color color) => new Node(name, size: new(TalkSize), on: false)
+    private static Node ChatButton(string name, Color color) => new Node(name, size: new(ChatButtonSize), on: false)
     {
-        new Plate { Radius = 12, Color = Theme.Panel, Line = Theme.Rim, LineBottom = Theme.RimBottom },
+        new RoundBox { Radius = 12, Color = Theme.Panel, BorderColor = Theme.Rim, LineBottom = Theme.RimBottom },
         new Button(),
-        new Node("Sign") { new Sign { Sketch = Signs.Chat, Color = color } }.Fill(10),
+        new Node("Sign") { new Icon { Shape = IconSet.Chat, Color = color } }.Fill(10),
         Parts.Key("T").Pin(1, 0, -20, -2),
-    }.PinTalk(0, 0);
+    }.PinChatControl(0, 0);
 
-    private static Node Notice(Phrase words) => new Node(words.Name, size: new(100, TalkSize), on: false)
+    private static Node Notice(Phrase words) => new Node(words.Name, size: new(100, ChatButtonSize), on: false)
     {
         Frames.Text(words, Theme.Small, side: -1, hasShade: true),
-    }.PinTalk(73, 0);
+    }.PinChatControl(73, 0);
 
     private static Node Chat(GameHudController hud, Node board)
     {
@@ -51,7 +51,7 @@ public static partial class BattleScreen
             chatButton = open,
             chatBoard = board,
             chatOn = messages.Child(messages.ChildCount - 1),
-            chatOff = TalkButton("ChatOff", Theme.Faint),
+            chatOff = ChatButton("ChatOff", Theme.Faint),
             OnMessage = Notice(Words.ChatIsOn),
             OffMessage = Notice(Words.ChatIsOff),
         };
@@ -74,23 +74,23 @@ public static partial class BattleScreen
     }
 
     /// <summary>The latest events, newest at the bottom, on a dark gradient that ends beyond the longest line.</summary>
-    private static Node Board()
+    private static Node MessageBoard()
     {
         const float row = 27.5f, beyond = 70;
         Label[] lines = [.. Enumerable.Range(0, 4).Select(static _ => Frames.Text("", Theme.Small, side: -1, hasShade: true))];
-        var veil = new Image { Picture = _veil, Edge = VeilEnd };
+        var veil = new Image { Picture = _boardGradient, BorderPixels = FadeEnd };
         var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click") };
-        var manager = new ChatBoardManager { chatMessages = lines, Veil = veil, UnitsPerLine = row, Sound = sound };
+        var manager = new ChatBoardManager { chatMessages = lines, Backdrop = veil, UnitsPerLine = row, Sound = sound };
         var board = Kit.Column().Gap(0).Pad(Margin, 6).With(sound, manager).Named("ChatBoard");
         board.Add(new Node("Veil") { veil }.PinEdge(isTop: false));
         veil.Node.Area.OffsetHigh = new(beyond, 0);
         foreach (var line in lines.Reverse()) board.Add(Kit.Text(line).High(row));
-        return board.Pin(0, 0, 0, 177 + BesidePad.Y);
+        return board.Pin(0, 0, 0, 177 + JoystickOffset.Y);
     }
 
-    private const int VeilEnd = 100;
+    private const int FadeEnd = 100;
 
     /// <summary>Dark, fading out at its right end. Names may be long, so only its middle is stretched.</summary>
-    private static readonly Picture _veil =
-        Gradients.Make("veil", 2 * VeilEnd, 1, 0x0C142A, static (x, _) => 190 * MathF.Min(1, (2 * VeilEnd - 1 - x) / (float)VeilEnd));
+    private static readonly Picture _boardGradient =
+        Gradients.Make("veil", 2 * FadeEnd, 1, 0x0C142A, static (x, _) => 190 * MathF.Min(1, (2 * FadeEnd - 1 - x) / (float)FadeEnd));
 }

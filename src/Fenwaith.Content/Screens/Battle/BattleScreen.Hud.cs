@@ -9,14 +9,14 @@ public static partial class BattleScreen
         var light = HudButtons.LightFire();
         var rocket = HudButtons.Rocket(out var rocketRing);
         var rockets = Frames.Text("", Theme.Small, 0x141B28, weight: FontWeight.SemiBold);
-        rocket.Add(new Node("Count", size: new(30, 25)) { new Plate { Color = Theme.Text, Radius = 12.5f }, rockets }.Pin(1, 1, -3));
+        rocket.Add(new Node("Count", size: new(30, 25)) { new RoundBox { Color = Theme.Text, Radius = 12.5f }, rockets }.Pin(1, 1, -3));
         var shield = HudButtons.Shield(out var shieldRing);
         var charge = new ButtonIndicator { Indicator = new(shieldRing) };
         var sniper = HudButtons.Sniper();
         camera = HudButtons.Camera();
-        var menu = Frames.RingButton("Menu", 24, Signs.Menu, Color.White.Fade(0.2f), "Esc", out _).Pin(1, 1, 29, Margin);
+        var menu = Frames.RingButton("Menu", 24, IconSet.Menu, Color.White.Fade(0.2f), "Esc", out _).Pin(1, 1, 29, Margin);
         var spectate = Kit.Column(Kit.Text(out var watched, weight: FontWeight.SemiBold)).Named("Spectate");
-        Sign[] boosters = [.. Enumerable.Range(0, 4).Select(static _ => new Sign { Color = Theme.Action })];
+        Icon[] boosters = [.. Enumerable.Range(0, 4).Select(static _ => new Icon { Color = Theme.Action })];
         var (messages, open) = QuickMessages();
         var touch = SystemUtils.IsMobilePlatform ? TouchControls.Build() : null;
         var hud = new GameHudController
@@ -26,13 +26,13 @@ public static partial class BattleScreen
             fireButton = fire,
             fireButtonLight = light,
             fireButtonRockets = rocket,
-            RocketSign = rocket.Find("Sign")!.Get<Sign>(),
+            RocketIcon = rocket.Find("Sign")!.Get<Icon>(),
             RocketCapacity = rockets,
             NoRocketsColor = 0xC92F24,
             shieldButton = shield,
             ShiedButtonIndicator = charge,
             sniperButton = sniper,
-            aimSwitch = AimSwitch.Build(),
+            aimSwitch = AimHelpSwitch.Build(),
             menuButton = menu,
             chatButtons = messages,
             commandsButton = open,
@@ -42,15 +42,15 @@ public static partial class BattleScreen
             boosterIcons = boosters,
             centerGunSight = new Node("Normal").Fill(),
             SniperGunSightParent = new Node("Zoomed").Fill(),
-            gunSightIndicator = Sights.Reticle().Get<GunSightIndicator>(),
-            HitMark = Sights.HitMark(),
-            assistedStaticAiming = Sights.HelpRing().Get<AssistedAimingStaticIndicator>(),
-            assistedActiveAiming = Sights.Lead().Get<AssistedAimingActiveIndicator>(),
-            assistedOtherAimingTemplate = new(Sights.OtherMark),
-            lockImage = new("LockOn", size: new(62, 62), on: false) { new Sign { Sketch = Signs.LockOn, Color = GameConfig.enemyColor } },
+            gunSightIndicator = Crosshairs.Reticle().Get<GunSightIndicator>(),
+            HitMarker = Crosshairs.HitMarker(),
+            assistedStaticAiming = Crosshairs.AimHelpRing().Get<AssistedAimingStaticIndicator>(),
+            assistedActiveAiming = Crosshairs.LeadMarker().Get<AssistedAimingActiveIndicator>(),
+            assistedOtherAimingTemplate = new(Crosshairs.EnemyBrackets),
+            lockImage = new("LockOn", size: new(62, 62), on: false) { new Icon { Shape = IconSet.LockOn, Color = GameConfig.enemyColor } },
         };
-        FillSpectate(spectate, hud);
-        AddLock(hud);
+        FillSpectatorPanel(spectate, hud);
+        AddAimLockButton(hud);
         shield.Add(charge);
         fire.Add(new FireButton
         {
@@ -82,10 +82,10 @@ public static partial class BattleScreen
             menu,
         }.Fill();
         if (touch != null) return screen.And(touch);
-        var aside = new ShownWhile();
+        var aside = new VisibilityRules();
         return screen.With(aside).And(
-            aside.If(CanGoAside, HudButtons.AsideLeft()),
-            aside.If(CanGoAside, HudButtons.AsideRight()));
+            aside.If(CanGoAside, HudButtons.SidestepLeft()),
+            aside.If(CanGoAside, HudButtons.SidestepRight()));
 
         static bool CanGoAside() => TouchControls.CanStrafe() && GameManager.Instance is { IsEnabledMyTankControll: true };
     }
@@ -93,25 +93,25 @@ public static partial class BattleScreen
     /// <summary>
     /// Fills the panel that destroyed players see while they watch a teammate, with buttons for the next one and for leaving.
     /// </summary>
-    private static void FillSpectate(Node panel, GameHudController hud)
+    private static void FillSpectatorPanel(Node panel, GameHudController hud)
     {
         panel.Gap(10).Pad(24, 14).Across(0).Wide(440).With(Frames.Panel()).Pin(0, 0, Margin, Margin).IsOn = false;
         if (!SystemUtils.IsMobilePlatform) panel.Add(Kit.Text(Words.HoldToLook, Theme.Small, Theme.Soft));
-        var next = Buttons.Main(Words.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.QuietHeight);
+        var next = Buttons.Main(Words.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.SecondaryHeight);
         panel.Add(Dialogs.Answers(
             next.On(Key.Space).WithKey(Words.SpaceKey),
-            Buttons.Quiet(Words.Leave, hud.OnClickQuitButton)).Wide(390));
+            Buttons.Secondary(Words.Leave, hud.OnClickQuitButton)).Wide(390));
     }
 
     /// <summary>
     /// Adds the button that locks aim help on one enemy. Experienced players have it only while aim help is on, because otherwise they see
     /// no ring around enemies.
     /// </summary>
-    private static void AddLock(GameHudController hud)
+    private static void AddAimLockButton(GameHudController hud)
     {
-        var ring = new ShownWhile();
+        var ring = new VisibilityRules();
         var button = HudButtons.LockAim();
-        hud.aimSwitch!.With(ring).And(ring.If(static () => OptionsList.IsAimHelped || !GameNetwork.IsVeteranRoom(), button));
+        hud.aimSwitch!.With(ring).And(ring.If(static () => OptionsList.IsAutoAimOn || !GameNetwork.IsVeteranRoom(), button));
         var locked = new Node("Locked") { new Arc { Width = 5, Color = Theme.Action } }.Fill();
         button.Find("Ring")!.Add(ring.If(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, locked));
         Press(button, hud.LockAiming);

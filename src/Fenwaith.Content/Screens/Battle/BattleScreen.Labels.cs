@@ -21,7 +21,7 @@ public static partial class BattleScreen
             MaxYOffset = 0,
             MinSniperOffset = 0,
             MaxSniperOffset = 0,
-            Above = 63,
+            ExtraHeight = 63,
             sniperMultiplier = 1,
         };
         return new Node("HealthBar") { place, bar }.Fill();
@@ -41,29 +41,29 @@ public static partial class BattleScreen
         otmHitTemplate = new(HitNumber),
     };
 
-    private static readonly Sketch _marker = new(
-        new SketchPart([new(2, 3), new(22, 3), new(12, 22)], Width: 0, Light: -0.85f),
-        new SketchPart([new(5, 5), new(19, 5), new(12, 18.5f)], Width: 0));
+    private static readonly VectorIcon _marker = new(
+        new IconPart([new(2, 3), new(22, 3), new(12, 22)], Width: 0, Light: -0.85f),
+        new IconPart([new(5, 5), new(19, 5), new(12, 18.5f)], Width: 0));
 
     private static Node VehicleLabel()
     {
-        var triangle = new Sign { Sketch = _marker };
+        var triangle = new Icon { Shape = _marker };
         var text = Frames.Text("", Theme.Small, weight: FontWeight.SemiBold);
         var plate = new Node("Plate", size: new(135, 28), on: false)
         {
-            new Plate { Radius = 10, Color = _ground.Fade(0.8f) },
+            new RoundBox { Radius = 10, Color = _labelBackground.Fade(0.8f) },
             new Node("Text", size: new(200, 24)) { text },
         };
-        return new("Label", size: new(22, 22)) { triangle, plate, new OtmLabel { Triangle = triangle, Plate = plate, Text = text } };
+        return new("Label", size: new(22, 22)) { triangle, plate, new OverheadLabel { Triangle = triangle, Plate = plate, Text = text } };
     }
 
     /// <summary>Damage dealt by the player. Damage dealt by others is shown smaller beside it, see <see cref="HitNumber"/>.</summary>
     private static Node OwnHitNumber()
     {
         var number = Frames.Number("", 30, Theme.Bad);
-        number.HasShade = true;
+        number.HasOutline = true;
         number.Weight = FontWeight.Bold;
-        var hit = new HitOTM { guiText = number, NearSize = 30, FarSize = 22, Pop = 1.35f, Climbs = 40, IsImportant = true };
+        var hit = new HitOTM { guiText = number, NearFontSize = 30, FarFontSize = 22, Pop = 1.35f, RiseSpeed = 40, IsImportant = true };
         return new("OwnHit", size: new(160, 44)) { number, hit };
     }
 
@@ -71,7 +71,7 @@ public static partial class BattleScreen
     {
         var number = Frames.Number("", 15, Theme.Text);
         number.Weight = FontWeight.SemiBold;
-        var ground = new Plate { Radius = 7, Color = _ground };
+        var ground = new RoundBox { Radius = 7, Color = _labelBackground };
         return new("Hit", size: new(80, 24))
         {
             new Node("Ground") { ground },

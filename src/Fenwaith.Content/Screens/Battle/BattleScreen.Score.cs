@@ -3,15 +3,15 @@ namespace Fenwaith.Content;
 // The top of the screen: the time left, both teams, and the minimap.
 public static partial class BattleScreen
 {
-    private const int EachSide = GameNetwork.MaxGamePlayers / 2;
+    private const int VehiclesPerTeam = GameNetwork.MaxGamePlayers / 2;
 
     /// <summary>
     /// The time left, with an icon for each vehicle of both teams beside it. Only an outline remains of destroyed vehicles.
     /// </summary>
     private static Node Score(out Label time, out Label[] friends, out Label[] enemies)
     {
-        var own = Plates(GameConfig.myteamColor);
-        var others = Plates(GameConfig.enemyColor);
+        var own = VehicleIcons(GameConfig.myteamColor);
+        var others = VehicleIcons(GameConfig.enemyColor);
         friends = Counts(GameConfig.myteamColor);
         enemies = Counts(GameConfig.enemyColor);
         time = Frames.Text("15:00", Theme.Title, weight: FontWeight.SemiBold);
@@ -27,7 +27,7 @@ public static partial class BattleScreen
     /// <summary>One label for each possible number of living vehicles. Only the current one is shown.</summary>
     private static Label[] Counts(Color color)
     {
-        return [.. Enumerable.Range(0, EachSide + 1).Select(Number)];
+        return [.. Enumerable.Range(0, VehiclesPerTeam + 1).Select(Number)];
 
         Label Number(int count)
         {
@@ -44,33 +44,33 @@ public static partial class BattleScreen
     }
 
     /// <summary>The vehicle icons of one team, ordered from the middle of the screen outwards.</summary>
-    private static Node[] Plates(Color color)
+    private static Node[] VehicleIcons(Color color)
     {
-        return [.. Enumerable.Range(0, EachSide).Select(_ => Vehicle())];
+        return [.. Enumerable.Range(0, VehiclesPerTeam).Select(_ => Vehicle())];
 
         Node Vehicle() => new Node("Vehicle")
         {
-            new Sign { Sketch = _emptyPlate, Color = color.Fade(0.55f) },
-            Frames.Stretched("Alive", new Sign { Sketch = _plate, Color = color }),
+            new Icon { Shape = _destroyedIcon, Color = color.Fade(0.55f) },
+            Frames.Stretched("Alive", new Icon { Shape = _vehicleIcon, Color = color }),
         }.Size(24, 24);
     }
 
-    private static readonly Sketch _plate = new(
-        new SketchPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0));
+    private static readonly VectorIcon _vehicleIcon = new(
+        new IconPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0));
 
-    private static readonly Sketch _emptyPlate = new(
-        new SketchPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0, Light: -0.75f),
-        new SketchPart([new(6, 5), new(18, 5), new(18, 13.6f), new(12, 19.6f), new(6, 13.6f)], Width: 1.6f, Light: -0.2f));
+    private static readonly VectorIcon _destroyedIcon = new(
+        new IconPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0, Light: -0.75f),
+        new IconPart([new(6, 5), new(18, 5), new(18, 13.6f), new(12, 19.6f), new(6, 13.6f)], Width: 1.6f, Light: -0.2f));
 
     // ---- minimap ----
 
-    private const float MapSize = 185;
+    private const float MinimapSize = 185;
 
     private static Node Minimap(Picture picture)
     {
         // Icons are placed relative to its upper left corner.
-        var land = new Node("Land", size: new(MapSize)) { new Image { Picture = picture }, new Clip() }.Pin(0, 1);
-        return new Node("HudMiniMap", size: new(MapSize))
+        var land = new Node("Land", size: new(MinimapSize)) { new Image { Picture = picture }, new Clip() }.Pin(0, 1);
+        return new Node("HudMiniMap", size: new(MinimapSize))
         {
             new HudMiniMap { miniMapSprite = land },
             new Node("Frame") { Frames.Panel() }.Fill(margin: -5),
@@ -79,7 +79,7 @@ public static partial class BattleScreen
     }
 
     [Resource("2DUI/MiniMapMyTank")]
-    internal static Node OwnDot() => new("Own", size: new(19, 19)) { new Sign { Sketch = _arrow, Color = GameConfig.ownColor } };
+    internal static Node OwnDot() => new("Own", size: new(19, 19)) { new Icon { Shape = _arrow, Color = GameConfig.ownColor } };
 
     [Resource("2DUI/MiniMapEnemy")] internal static Node EnemyDot() => Dot(GameConfig.enemyColor);
     [Resource("2DUI/MiniMapFriend")] internal static Node FriendDot() => Dot(GameConfig.myteamColor);
@@ -87,16 +87,16 @@ public static partial class BattleScreen
     [Resource("2DUI/MiniMapEyeShot")]
     internal static Node View() => new("View")
     {
-        new Slice { Color = Color.White.Fade(0.1f), Line = Color.White.Fade(0.75f), LineWidth = 1.5f },
+        new Slice { Color = Color.White.Fade(0.1f), BorderColor = Color.White.Fade(0.75f), LineWidth = 1.5f },
     };
 
     private static Node Dot(Color color)
     {
         Color rim = 0x080C14;
-        return new("Dot", size: new(12, 12)) { new Plate { Radius = 6, Color = color, Line = rim, LineBottom = rim, LineWidth = 2.5f } };
+        return new("Dot", size: new(12, 12)) { new RoundBox { Radius = 6, Color = color, BorderColor = rim, LineBottom = rim, LineWidth = 2.5f } };
     }
 
-    private static readonly Sketch _arrow = new(
-        new SketchPart([new(12, 0), new(22, 23), new(12, 18), new(2, 23)], Width: 0, Light: -0.85f),
-        new SketchPart([new(12, 4), new(19, 20), new(12, 16), new(5, 20)], Width: 0));
+    private static readonly VectorIcon _arrow = new(
+        new IconPart([new(12, 0), new(22, 23), new(12, 18), new(2, 23)], Width: 0, Light: -0.85f),
+        new IconPart([new(12, 4), new(19, 20), new(12, 16), new(5, 20)], Width: 0));
 }

@@ -6,8 +6,8 @@ public static partial class BattleScreen
     private const float StatusWidth = 402;
 
     /// <summary>An empty panel of the same size, for the window in which players arrange their controls.</summary>
-    public static Node StatusPlace() =>
-        new Node("Status", size: new(StatusWidth, 118)) { Frames.Panel(15) }.Pin(0, 0, Margin + BesidePad.X, Margin);
+    public static Node StatusPlaceholder() =>
+        new Node("Status", size: new(StatusWidth, 118)) { Frames.Panel(15) }.Pin(0, 0, Margin + JoystickOffset.X, Margin);
 
     private static Node Status(Node danger, Node boosters)
     {
@@ -17,13 +17,13 @@ public static partial class BattleScreen
                 Kit.Text(out var name, Theme.Lead, side: -1, weight: FontWeight.SemiBold),
                 Kit.Space(),
                 Kit.Number(out var speed, Theme.Lead, side: 1).Wide(70),
-                Kit.Text(Words.KilometresAnHour, Theme.Tiny, Theme.Soft)),
+                Kit.Text(Words.KilometresPerHour, Theme.Tiny, Theme.Soft)),
             HitPoints("Health", radius: 8.5f, out var bar).High(17),
             Kit.Row(Kit.Text(out var health, Theme.Small, side: -1), Kit.Space(), boosters).High(28),
             Kit.Row().Gap(8).Pin(0, 1, 0, -33).Named("States").And(
-                State("Burning", Words.OnFire, Signs.Flame, Theme.Bad).As(out var burning),
-                State("InLava", Words.InLava, Signs.Warning, Theme.Bad).As(out var lava),
-                State("Shielded", Words.ShieldUp, Signs.Shield, Theme.Friend).As(out var shielded)));
+                State("Burning", Words.OnFire, IconSet.Flame, Theme.Bad).As(out var burning),
+                State("InLava", Words.InLava, IconSet.Warning, Theme.Bad).As(out var lava),
+                State("Shielded", Words.ShieldUp, IconSet.Shield, Theme.Friend).As(out var shielded)));
         name.Spacing = 0.8f;
         speed.Text = "0";
         panel.Add(new OwnVehiclePanel
@@ -36,16 +36,16 @@ public static partial class BattleScreen
             FullColor = Theme.Good,
             MediumColor = Theme.Action,
             LowColor = Theme.Bad,
-            BurningSign = burning,
-            LavaSign = lava,
-            ShieldSign = shielded,
-            DangerSign = danger,
+            BurningIcon = burning,
+            LavaIcon = lava,
+            ShieldIcon = shielded,
+            LowHealthVignette = danger,
         });
-        return panel.Pin(0, 0, Margin + BesidePad.X, Margin);
+        return panel.Pin(0, 0, Margin + JoystickOffset.X, Margin);
     }
 
     /// <summary>A small label for a temporary state, shown while it lasts.</summary>
-    internal static Node State(string name, Phrase words, Sketch sign, Color color)
+    internal static Node State(string name, Phrase words, VectorIcon sign, Color color)
     {
         var state = Kit.Row().Gap(7).Pad(11, 0).Pill(25, color.Mix(Color.Black, 0.62f).Fade(0.85f)).Named(name).And(
             Parts.Sign(sign, 17, color.Mix(Color.White, 0.35f)),
@@ -54,13 +54,13 @@ public static partial class BattleScreen
         return state;
     }
 
-    private static Node Boosters(Sign[] icons)
+    private static Node Boosters(Icon[] icons)
     {
         return Kit.Row([.. icons.Select(Slot)]).Gap(5).Named("Boosters");
 
-        static Node Slot(Sign icon) => new Node("Slot")
+        static Node Slot(Icon icon) => new Node("Slot")
         {
-            new Plate { Radius = 7, Color = Theme.Raised },
+            new RoundBox { Radius = 7, Color = Theme.Raised },
             new Node("Icon", size: new(20, 20)) { icon },
         }.Size(28, 28);
     }

@@ -9,10 +9,10 @@ public static partial class BattleScreen
     private const float Margin = 25;
 
     /// <summary>How far parts in the lower left corner move right and up to make room for the touch joystick.</summary>
-    private static Vector2 BesidePad => SystemUtils.IsMobilePlatform ? new(246, 133) : default;
+    private static Vector2 JoystickOffset => SystemUtils.IsMobilePlatform ? new(246, 133) : default;
 
     /// <summary>Dark backgrounds: _shade for the HUD, _ground for labels over vehicles and flags.</summary>
-    private static readonly Color _shade = 0x0C142A, _ground = 0x0C1220;
+    private static readonly Color _hudBackground = 0x0C142A, _labelBackground = 0x0C1220;
 
     /// <param name="map">Picture of the minimap.</param>
     /// <param name="places">The map's flags or bases, if the battle can be won with them.</param>
@@ -22,25 +22,25 @@ public static partial class BattleScreen
         {
             { Flags: not null } => (Words.FetchTheirFlag, Words.TheirFlagIsOurs, Words.OurFlagIsLost),
             { Bases: not null } => (Words.TakeTheirBase, Words.TheirBaseIsOurs, Words.OurBaseIsLost),
-            _ => (Words.DestroyThemAll, Words.EnemiesDestroyed, Words.SideDestroyed),
+            _ => (Words.DestroyThemAll, Words.EnemiesDestroyed, Words.TeamDestroyed),
         };
         var hud = Hud(out var camera);
         var buttons = hud.Get<GameHudController>()!;
-        var board = Board();
+        var board = MessageBoard();
         var parts = new Node("GameGui").Fill().And(
-            Sights.SniperBorder().As(out var border),
+            Crosshairs.SniperBorder().As(out var border),
             Edge("Danger", 0xE0392E, 0.36f).As(out var danger),
             Flash().As(out var flash),
-            UpperShade(),
-            ShotFrom("HitIndicator", Theme.Bad).As(out var hit),
-            ShotFrom("RicoIndicator", Theme.Text).As(out var ricochet),
+            TopGradient(),
+            HitDirection("HitIndicator", Theme.Bad).As(out var hit),
+            HitDirection("RicoIndicator", Theme.Text).As(out var ricochet),
             new Node("Sights").Fill().And(
                 buttons.assistedStaticAiming!.Node,
                 buttons.assistedActiveAiming!.Node,
                 buttons.centerGunSight!,
                 buttons.SniperGunSightParent!,
                 buttons.gunSightIndicator!.Node,
-                buttons.HitMark!),
+                buttons.HitMarker!),
             new Node("OtmLayer").Fill(),
             new Node("Marks").Fill(), // of flags and bases, drawn over the vehicles' triangles
             Health(),
@@ -54,10 +54,10 @@ public static partial class BattleScreen
             Banner("Start", Words.Fight, Theme.Action, aim).As(out var start),
             Banner("Draw", Words.Draw, Theme.Text).As(out var draw),
             Banner("Victory", Words.Victory, Theme.Good, Words.EnemiesDestroyed, won).As(out var victory),
-            Banner("Defeat", Words.Defeat, Theme.Bad, Words.SideDestroyed, lost).As(out var defeat),
+            Banner("Defeat", Words.Defeat, Theme.Bad, Words.TeamDestroyed, lost).As(out var defeat),
             Kit.Column().Gap(8).Across(0).Pin(0.5f, 1, 0, BelowStates).Named("News").And(
-                ClaimBar(),
-                News("BringFlag", Words.BringItHome, Theme.Action).As(out var deliver),
+                FlagProgressBar(),
+                News("BringFlag", Words.BringFlagHome, Theme.Action).As(out var deliver),
                 News("FlagMissing", Words.OurFlagMissing, Theme.Enemy).As(out var missing),
                 News("FlagReturned", Words.OurFlagIsBack, Theme.Friend).As(out var returned),
                 News("FlagStolen", Words.OurFlagTaken, Theme.Enemy).As(out var stolen),
@@ -105,7 +105,7 @@ public static partial class BattleScreen
             SecondaryBaseProgressbar = otherBase.Get<BaseProgressbar>(),
         };
         score.Add(new Button { Clicked = gui.OnDoubleClickOnScore });
-        if (places?.Flags != null || places?.Bases != null) AddMarks(parts, minimap, hasFlags: places.Flags != null);
+        if (places?.Flags != null || places?.Bases != null) AddObjectiveMarkers(parts, minimap, hasFlags: places.Flags != null);
         return new("BattleScreen")
         {
             new ScreenLayer(),
@@ -117,16 +117,16 @@ public static partial class BattleScreen
     }
 
     /// <summary>Darkens the sky behind the top row.</summary>
-    private static Node UpperShade()
+    private static Node TopGradient()
     {
-        var plate = new Plate { Radius = 0, Color = _shade.Fade(0.42f), Bottom = _shade.Fade(0) };
+        var plate = new RoundBox { Radius = 0, Color = _hudBackground.Fade(0.42f), Bottom = _hudBackground.Fade(0) };
         return new Node("UpperShade", size: new(0, 90)) { plate }.PinEdge(isTop: true);
     }
 
     private static Node Ping()
     {
         var label = Frames.Number("", Theme.Small, side: 1);
-        label.HasShade = true;
+        label.HasOutline = true;
         var look = new PingLabel { Label = label, GoodColor = Theme.Good, UsualColor = Theme.Action, BadColor = Theme.Bad };
         return Kit.Row(Kit.Text(label)).With(look).Pin(1, 1, 88, 38).Named("Ping"); // vehicles' names hardly ever get this high
     }
@@ -134,7 +134,7 @@ public static partial class BattleScreen
     private static Node FrameRate()
     {
         var label = Frames.Number("", Theme.Small, side: 1);
-        label.HasShade = true; // readable over a bright sky
+        label.HasOutline = true; // readable over a bright sky
         return Kit.Text(label).Pin(1, 1, Margin, 88).Named("Fps");
     }
 }

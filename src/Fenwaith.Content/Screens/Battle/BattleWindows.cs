@@ -16,15 +16,15 @@ public static class BattleWindows
                 Buttons.MainAnswer(Words.Resume, options.OnClickResume)),
             Kit.Row(OptionRows.Version(ShowFrameRate)).Pin(0, 1, 34, 34),
             OptionRows.Credits().Pin(1, 1, 34, 22));
-        var line = new ShownWhile();
-        frame.With(line).Add(line.If(static () => AppManager.IsDebugNet, LineButtons()));
+        var line = new VisibilityRules();
+        frame.With(line).Add(line.If(static () => AppManager.IsDebugNet, ConnectionTestButtons()));
         return Dialogs.Over("Options", options, frame).And(Dialogs.Escape(options.OnClickResume));
     }
 
     /// <summary>Buttons for testing a lost connection.</summary>
-    private static Node LineButtons() => Dialogs.Answers(
-        Buttons.Quiet(Phrase.Same("Disconnect"), GameHudController.OnClickDisconnectButton),
-        Buttons.Quiet(Phrase.Same("Reconnect"), GameHudController.OnClickReconnectButton));
+    private static Node ConnectionTestButtons() => Dialogs.Answers(
+        Buttons.Secondary(Phrase.Same("Disconnect"), GameHudController.OnClickDisconnectButton),
+        Buttons.Secondary(Phrase.Same("Reconnect"), GameHudController.OnClickReconnectButton));
 
     /// <summary>Shows the frame rate. A double click on the score does so too, but the mouse can't reach that during a battle.</summary>
     private static void ShowFrameRate() => GameGuiManager.Instance?.OnDoubleClickOnScore();
@@ -47,9 +47,9 @@ public static class BattleWindows
     [Resource("DynaUI/Windows/WindowConfirmQuitGame")]
     internal static Node ConfirmQuit()
     {
-        var says = Dialogs.Says(Words.LeaveReason);
+        var says = Dialogs.MessageText(Words.LeaveReason);
         var window = new WindowConfirmQuitGame { Reason = says.Get<Label>()! };
-        var message = Dialogs.Message("WindowConfirmQuitGame", window, Signs.Exit, Theme.Action, Words.LeaveBattle,
+        var message = Dialogs.Message("WindowConfirmQuitGame", window, IconSet.Exit, Theme.Action, Words.LeaveBattle,
             says,
             Kit.Space(4),
             Dialogs.Answers(
@@ -61,9 +61,9 @@ public static class BattleWindows
     [Resource("DynaUI/Windows/WindowGameReconnect")]
     internal static Node Reconnect()
     {
-        var says = Dialogs.Says(Words.Reconnecting);
+        var says = Dialogs.MessageText(Words.Reconnecting);
         var window = new WindowGameReconnect { Message = says.Get<Label>()! };
-        return Dialogs.Message("WindowGameReconnect", window, Signs.Warning, Theme.Action, Words.NoConnection,
+        return Dialogs.Message("WindowGameReconnect", window, IconSet.Warning, Theme.Action, Words.NoConnection,
             says,
             Kit.Space(4),
             Dialogs.Answers(Buttons.Answer(Words.Leave, window.OnClickQuit)));
@@ -73,9 +73,9 @@ public static class BattleWindows
     internal static Node Disconnect()
     {
         var window = new WindowOnDisconnect();
-        return Dialogs.Message("WindowOnDisconnect", window, Signs.Warning, Theme.Bad, Words.NoConnection,
-            Dialogs.Says(Words.ConnectionLost),
+        return Dialogs.Message("WindowOnDisconnect", window, IconSet.Warning, Theme.Bad, Words.NoConnection,
+            Dialogs.MessageText(Words.ConnectionLost),
             Kit.Space(4),
-            Dialogs.Answers(Buttons.MainAnswer(Words.GoOn, window.OnClickGoOn)));
+            Dialogs.Answers(Buttons.MainAnswer(Words.GoOn, window.OnClickContinue)));
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The round buttons of the battle HUD, and the joystick for touch screens.</summary>
 public static class HudButtons
 {
-    private const float PadSize = 220, KnobSize = 88;
+    private const float JoystickSize = 220, KnobSize = 88;
 
     private static bool IsTouch => SystemUtils.IsMobilePlatform;
 
@@ -12,54 +12,54 @@ public static class HudButtons
     /// </summary>
     public static float Size => IsTouch ? 1.3f : 1;
 
-    public static Node Fire(out Arc ring) => Low("Fire", 61, 34, 69, Signs.Shell, Theme.Action, Words.LeftButton, out ring);
+    public static Node Fire(out Arc ring) => Low("Fire", 61, 34, 69, IconSet.Shell, Theme.Action, Words.LeftButton, out ring);
 
     /// <summary>Fires the light guns alone. Always hidden, because the main fire button fires them too.</summary>
-    public static Node LightFire() => Low("LightFire", 24, 257, 187, Signs.Shell, Theme.Action, "N", out _);
+    public static Node LightFire() => Low("LightFire", 24, 257, 187, IconSet.Shell, Theme.Action, "N", out _);
 
-    public static Node Rocket(out Arc ring) => Low("Rocket", 43, 172, 50, Signs.Rocket, Theme.Good, Words.RightButton, out ring);
-    public static Node Shield(out Arc ring) => Low("Shield", 33, 280, 48, Signs.Shield, Theme.Friend, "F", out ring);
-    public static Node Sniper() => Low("Sniper", 31, 22, IsTouch ? 208 : 229, Signs.Scope, Color.White.Fade(0.3f), "Shift", out _);
+    public static Node Rocket(out Arc ring) => Low("Rocket", 43, 172, 50, IconSet.Rocket, Theme.Good, Words.RightButton, out ring);
+    public static Node Shield(out Arc ring) => Low("Shield", 33, 280, 48, IconSet.Shield, Theme.Friend, "F", out ring);
+    public static Node Sniper() => Low("Sniper", 31, 22, IsTouch ? 208 : 229, IconSet.Scope, Color.White.Fade(0.3f), "Shift", out _);
 
     /// <summary>Above the scope button or, on touch screens, beside it: markers of flags may use the space above.</summary>
     public static Node Camera()
     {
         var (inX, inY) = IsTouch ? (94, 215) : (29, 318);
-        return Low("Camera", 24, inX, inY, Signs.Camera, Color.White.Fade(0.2f), Words.Wheel, out _);
+        return Low("Camera", 24, inX, inY, IconSet.Camera, Color.White.Fade(0.2f), Words.Wheel, out _);
     }
 
     public static Node AimHelp() => Low("AimHelp", 24, 364, 57, new(), Color.White.Fade(0.2f), "H", out _);
 
-    public static Node LockAim() => Low("LockAim", 24, 430, 57, Signs.Lock, Color.White.Fade(0.2f), "R", out _);
+    public static Node LockAim() => Low("LockAim", 24, 430, 57, IconSet.Lock, Color.White.Fade(0.2f), "R", out _);
 
     /// <summary>Sidestep buttons for robots. Touch screens have others above the joystick.</summary>
-    public static Node AsideLeft() => Low("AsideLeft", 24, 562, 57, Signs.AsideLeft, Color.White.Fade(0.2f), "Q", out _);
-    public static Node AsideRight() => Low("AsideRight", 24, 496, 57, Signs.AsideRight, Color.White.Fade(0.2f), "E", out _);
+    public static Node SidestepLeft() => Low("AsideLeft", 24, 562, 57, IconSet.AsideLeft, Color.White.Fade(0.2f), "Q", out _);
+    public static Node SidestepRight() => Low("AsideRight", 24, 496, 57, IconSet.AsideRight, Color.White.Fade(0.2f), "E", out _);
 
     /// <summary>The touch joystick: a knob in a ring with four arrows.</summary>
-    public static Node Pad(out Node knob)
+    public static Node Joystick(out Node knob)
     {
-        var top = new Plate
+        var top = new RoundBox
         {
             Radius = KnobSize / 2,
             Color = 0x46546D,
             Bottom = 0x2B374C,
-            Line = Theme.Rim,
+            BorderColor = Theme.Rim,
             LineBottom = Theme.RimBottom,
-            ShadowReach = 12,
+            ShadowBlur = 12,
         };
-        var ground = new Plate { Color = Theme.Panel.Fade(0.55f), Radius = PadSize / 2, ShadowReach = 10 };
-        var pad = new Node("Joystick", size: new(PadSize)) { ground, new Button(), Frames.Track() };
+        var ground = new RoundBox { Color = Theme.Panel.Fade(0.55f), Radius = JoystickSize / 2, ShadowBlur = 10 };
+        var pad = new Node("Joystick", size: new(JoystickSize)) { ground, new Button(), Frames.Track() };
         for (var turn = 0; turn < 360; turn += 90)
         {
-            var tip = new Node("Tip", size: new(20)) { new Sign { Sketch = Signs.Left, Color = Theme.Soft } }.Pin(0, 0.5f, 16);
-            pad.Add(new Node("Way", turn: new(0, 0, turn), size: new(PadSize)) { tip });
+            var tip = new Node("Tip", size: new(20)) { new Icon { Shape = IconSet.Left, Color = Theme.Soft } }.Pin(0, 0.5f, 16);
+            pad.Add(new Node("Way", turn: new(0, 0, turn), size: new(JoystickSize)) { tip });
         }
         knob = new Node("Knob", size: new(KnobSize)) { top };
         return pad.And(knob);
     }
 
     /// <summary>Makes a button that is placed from the lower right corner of the screen.</summary>
-    private static Node Low(string name, float radius, float inX, float inY, Sketch sign, Color ring, string key, out Arc ready) =>
+    private static Node Low(string name, float radius, float inX, float inY, VectorIcon sign, Color ring, string key, out Arc ready) =>
         Frames.RingButton(name, radius * Size, sign, ring, key, out ready).Pin(1, 0, inX * Size, inY * Size);
 }

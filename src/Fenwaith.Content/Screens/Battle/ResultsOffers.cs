@@ -6,10 +6,10 @@ internal static class ResultsOffers
     public static CommercialController Gift()
     {
         CommercialController gift = null!;
-        return gift = new() { FreeCoinsButton = Buttons.Quiet(Words.Gift, () => gift.Show(), Signs.Box) };
+        return gift = new() { FreeCoinsButton = Buttons.Secondary(Words.Gift, () => gift.Show(), IconSet.Box) };
     }
 
-    public static Node Question(out LikeRateUsuUI asking)
+    public static Node RatingRequest(out LikeRateUsuUI asking)
     {
         LikeRateUsuUI made = null!;
         var yes = Frames.Text("");
@@ -21,8 +21,8 @@ internal static class ResultsOffers
             Kit.Lines(out var reason, Theme.Small, Theme.Soft, side: -1),
             Kit.Space(4),
             Dialogs.Answers(
-                Buttons.Quiet(Words.NotNow, () => made.HideAll()),
-                Buttons.Quiet(Phrase.Same(""), () => made.OnClickYes(), label: yes).Named("Yes")));
+                Buttons.Secondary(Words.NotNow, () => made.HideAll()),
+                Buttons.Secondary(Phrase.Same(""), () => made.OnClickYes(), label: yes).Named("Yes")));
         card.PinCorner(1, 1).SlidesFrom(Slides.Up, out var slide);
         asking = made = new() { Slide = slide, Question = question, Reason = reason, YesLabel = yes, PriceForRatePanel = price };
         return card.With(made);

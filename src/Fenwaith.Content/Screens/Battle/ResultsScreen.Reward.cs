@@ -16,11 +16,11 @@ public static partial class ResultsScreen
             rank);
         foreach (var pair in medals.Chunk(2)) reward.Add(Kit.Row(pair).Gap(8).High(58));
         var hasNext = GameResultsManageruUI.IsNextBattleOffered;
-        if (hasNext) reward.Add(Buttons.Main(Words.NextBattle, results.OnClickPlayButton, Signs.Play));
+        if (hasNext) reward.Add(Buttons.Main(Words.NextBattle, results.OnClickPlayButton, IconSet.Play));
         var menu = hasNext
-            ? Buttons.Quiet(Words.MainMenu, results.OnClickMainMenuButton)
+            ? Buttons.Secondary(Words.MainMenu, results.OnClickMainMenuButton)
             : Buttons.Main(Words.MainMenu, results.OnClickMainMenuButton);
-        return reward.And(MessagesScreen.WithNews(menu, isGameResult: true));
+        return reward.And(MessagesScreen.WithUnreadBadge(menu, isGameResult: true));
     }
 
     /// <summary>The reward with or without a premium account. The one that doesn't apply is dimmed.</summary>
@@ -29,13 +29,13 @@ public static partial class ResultsScreen
         var points = Words.ExperienceOf.With(NumberFormatter.Grouped(experience));
         return Kit.Column().Gap(9).Pad(18, 14).Across(-1).Sunken(12).Grow().Named(name.Name).And(
             Kit.Row().Gap(8).And(
-                Parts.Sign(Signs.Diamond, 18, Lit(color)),
+                Parts.Sign(IconSet.Diamond, 18, Lit(color)),
                 Kit.Text(name, Theme.Small, Lit(color), FontWeight.SemiBold)),
             Kit.Row().Gap(10).And(
-                Parts.Sign(Signs.Coin, 30, Lit(Theme.Coin)),
+                Parts.Sign(IconSet.Coin, 30, Lit(Theme.Coin)),
                 Kit.Value(NumberFormatter.Grouped(coins), Theme.Head, Lit(Theme.Text))),
             Kit.Row().Gap(12).And(
-                Parts.Sign(Signs.Star, 22, Lit(Theme.Action)),
+                Parts.Sign(IconSet.Star, 22, Lit(Theme.Action)),
                 Kit.Value(points, Theme.Body, Lit(Theme.Text))));
 
         Color Lit(Color part) => isPaid ? part : Theme.Faint;
@@ -43,7 +43,7 @@ public static partial class ResultsScreen
 
     private static Node Rank(Node levelUp, InsigniaView newRank, Label newLevel, out PanelUserRankinguUI ranking)
     {
-        var (counted, goal) = (new Plate(), new Plate());
+        var (counted, goal) = (new RoundBox(), new RoundBox());
         var counting = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true };
         var bonus = Words.NewLevelPays.With(NumberFormatter.Grouped(UserRanking.LevelUpBonusCoins));
         var row = Kit.Row().Gap(18).Named("Rank").And(
@@ -72,15 +72,15 @@ public static partial class ResultsScreen
     /// <summary>A banner that covers the page for a few seconds without blocking clicks.</summary>
     private static Node LevelUp(out InsigniaView rank, out Label level)
     {
-        var ground = new Plate
+        var ground = new RoundBox
         {
             Radius = 2,
             Color = Theme.Scrim with { A = 0.96f },
-            Line = Theme.Action,
+            BorderColor = Theme.Action,
             LineBottom = Theme.Action,
             LineWidth = 2,
         };
-        var band = Kit.Column().Gap(16).Across(0).Along(0).High(320).PinAcross(-4).With(ground, Slides.FromFront(0.3f)).And(
+        var band = Kit.Column().Gap(16).Across(0).Along(0).High(320).PinAcross(-4).With(ground, Slides.ShrinkIn(0.3f)).And(
             Kit.Row().Gap(34).And(
                 Insignias.Badge(146, out rank),
                 Kit.Column().Gap(0).And(
@@ -89,16 +89,16 @@ public static partial class ResultsScreen
             Kit.Row().Gap(16).And(
                 Kit.Text(Words.Bonus, Theme.Lead, Theme.Soft),
                 Parts.Money(UserRanking.LevelUpBonusCoins, size: Theme.Title)));
-        var fanfare = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade"), PlaysAtOnce = true };
+        var fanfare = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade"), AutoPlay = true };
         return new Node("LevelUp", on: false) { band, fanfare }.Fill();
     }
 
-    private static Node Medal(Sketch sign, Phrase name, int gold)
+    private static Node Medal(VectorIcon sign, Phrase name, int gold)
     {
         var sparks = LightBurst.Build(out var burst);
         burst.Play(); // as soon as the medal appears
-        var ground = new Plate { Radius = 29, Color = Theme.Gold.Fade(0.14f), Line = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 };
-        var medal = Kit.Row().Gap(10).Wide(MedalWidth).With(Slides.FromFront(0.3f)).Named(name.Name).And(
+        var ground = new RoundBox { Radius = 29, Color = Theme.Gold.Fade(0.14f), BorderColor = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 };
+        var medal = Kit.Row().Gap(10).Wide(MedalWidth).With(Slides.ShrinkIn(0.3f)).Named(name.Name).And(
             Kit.Column(sparks, Parts.Sign(sign, 31, Theme.Gold)).Across(0).Along(0).Size(58, 58).With(ground),
             Kit.Column().Gap(3).Across(-1).And(
                 Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold),

@@ -6,7 +6,7 @@ public static partial class ResultsScreen
     // Column widths.
     private const float Vehicle = 190, Figure = 84, Count = 58, Medals = 110, Gold = 74;
 
-    private static Node OwnSide()
+    private static Node TeamTable()
     {
         var table = Kit.Column(Heading()).Gap(4).Pad(14, 12).With(Frames.Panel()).Named("OwnSide");
         var battle = GameStats.Instance;
@@ -32,7 +32,7 @@ public static partial class ResultsScreen
 
     private static Node Line(PlayerStats player)
     {
-        var ground = new Plate { Radius = 10, Color = player.IsMine ? Theme.Action.Fade(0.13f) : Color.White.Fade(0.035f) };
+        var ground = new RoundBox { Radius = 10, Color = player.IsMine ? Theme.Action.Fade(0.13f) : Color.White.Fade(0.035f) };
         var medals = MedalsOf(player).Select(static medal => Parts.Sign(medal.Sign, 23, Theme.Gold));
         return Kit.Row().Pad(16, 0).High(54).With(ground).Named("Player").And(
             Name(player),
@@ -53,10 +53,10 @@ public static partial class ResultsScreen
     private static Node Name(PlayerStats player)
     {
         var name = Kit.Row(Kit.Name(player.PlayerName, color: player.IsMine ? Theme.Action : Theme.Text).Grow()).Gap(8).Grow();
-        if (player.IsPlatinum) name.Add(Parts.Sign(Signs.Diamond, 17, Theme.Premium));
-        else if (TankManager.Instance.GetTank(player.TankId).IsAceTank) name.Add(Parts.Sign(Signs.Diamond, 17, Theme.Gold));
-        if (player.HasCapturedEnemyFlag) name.Add(Parts.Sign(Signs.Flag, 18, Theme.Enemy));
-        if (player.HasReturnedYouFlag) name.Add(Parts.Sign(Signs.Flag, 18, Theme.Friend));
+        if (player.IsPlatinum) name.Add(Parts.Sign(IconSet.Diamond, 17, Theme.Premium));
+        else if (TankManager.Instance.GetTank(player.TankId).IsAceTank) name.Add(Parts.Sign(IconSet.Diamond, 17, Theme.Gold));
+        if (player.HasCapturedEnemyFlag) name.Add(Parts.Sign(IconSet.Flag, 18, Theme.Enemy));
+        if (player.HasReturnedYouFlag) name.Add(Parts.Sign(IconSet.Flag, 18, Theme.Friend));
         return name;
     }
 }

@@ -15,7 +15,7 @@ public static partial class ResultsScreen
         var medalSound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f };
         var rank = Rank(levelUp, newRank, newLevel, out var ranking);
         var gift = ResultsOffers.Gift();
-        var question = ResultsOffers.Question(out var asking);
+        var question = ResultsOffers.RatingRequest(out var asking);
         var results = new GameResultsManageruUI
         {
             panelUserRanking = ranking,
@@ -35,16 +35,16 @@ public static partial class ResultsScreen
                 medalSound,
                 MenuScene.Music(out var music, volume: 0.35f),
                 music,
-                Frames.Veils(130, 560),
+                Frames.EdgeShades(130, 560),
                 Headline(),
                 Dialogs.Escape(results.OnClickMainMenuButton),
                 Kit.Row().Gap(20).Across(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels").And(
-                    Kit.Column(OwnSide(), Extras(gift)).Gap(20).Grow(),
+                    Kit.Column(TeamTable(), Extras(gift)).Gap(20).Grow(),
                     Reward(results, rank, medals)),
                 question,
                 levelUp,
                 ShopScreen.Build(dimness: 0.94f),
-            }.ByKeys(),
+            }.WithKeyboard(),
         };
     }
 
@@ -60,8 +60,8 @@ public static partial class ResultsScreen
         };
         var title = Frames.Text(words, Theme.Huge, color, side: -1, weight: FontWeight.Bold, hasShade: true);
         var headline = Kit.Column(Kit.Text(title)).Gap(4).Across(-1).Pin(0, 1, Theme.ScreenMargin + 6, 24).Named("Headline");
-        var othersMayWait = TeamPlay.IsBrigadeWar && TeamPlay.MayWarGoOn;
-        if (othersMayWait) headline.Add(Badge(Kit.Text(Words.WarMayGoOn)));
+        var othersMayWait = TeamPlay.IsBrigadeWar && TeamPlay.CanRejoinWar;
+        if (othersMayWait) headline.Add(Badge(Kit.Text(Words.CanRejoinWar)));
         if (AppManager.IsDebugNet) headline.Add(Kit.Text(Frames.Text(UserSettings.Instance.RoomName, hasShade: true)));
         var own = GameStats.Instance.GetMyPlayerStats();
         if (own.TierBonus > 0) headline.Add(Bonus(Words.TierBonus.With(StringUtils.ToRoman(own.TankTier)), own.TierBonus));
@@ -78,16 +78,16 @@ public static partial class ResultsScreen
     private static Node Extras(CommercialController gift)
     {
         RewardedAdsManager videos = null!;
-        var coins = Buttons.Quiet(Words.FreeCoins, () => videos.OnClickFreeCoins(), Signs.Film);
+        var coins = Buttons.Secondary(Words.FreeCoins, () => videos.OnClickFreeCoins(), IconSet.Film);
         videos = new() { FreeCoinsButton = coins, Gift = gift };
         return Kit.Row().Gap(12).With(videos, gift).Named("Extras").And(
-            Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.PremiumAccount), Signs.Shop),
+            Buttons.Secondary(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.PremiumAccount), IconSet.Shop),
             coins,
             gift.FreeCoinsButton,
             ShowroomScreen.Share("shfbrs"));
     }
 
-    private static IEnumerable<(Sketch Sign, Phrase Name, int Gold)> MedalsOf(PlayerStats player) =>
+    private static IEnumerable<(VectorIcon Sign, Phrase Name, int Gold)> MedalsOf(PlayerStats player) =>
         from won in player.Medals
         let medal = StatisticsScreen.Medals.First(medal => medal.Type == won.Type)
         select (medal.Sign, medal.Name, won.Gold);

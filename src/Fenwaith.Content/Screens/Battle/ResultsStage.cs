@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The scene behind the results: the team's best vehicles in a desert, the player's in the middle.</summary>
 public static class ResultsStage
 {
-    private const float Reach = 600;
+    private const float GroundRadius = 600;
 
     /// <summary>Height of the panels when the table lists the whole team, and when it lists the player alone.</summary>
     private const float PanelsHeight = 525, LowPanelsHeight = 390;
@@ -15,25 +15,25 @@ public static class ResultsStage
 
     public static Node Build(GameStats stats)
     {
-        Atmosphere.Now = new();
+        Atmosphere.Current = new();
         var players = stats.GetMyTeamPlayersSortedByXP().OrderByDescending(static player => player.IsMine).Take(_places.Length);
         Tank[] best = [.. players.Select(static player => TankManager.Instance.GetTank(player.TankId))];
         best = [.. best.Take(1), .. best.Skip(1).OrderByDescending(HeightOf)]; // the headline covers the last place, so the lowest goes there
-        var scales = best.Select(static tank => VehicleTemplates.DesignOf(tank).Scale);
+        var scales = best.Select(static tank => VehicleTemplates.GetDesign(tank).Scale);
         var scale = scales.DefaultIfEmpty(1).Max(); // players who leave early have no team yet
         var camera = new Camera
         {
             IsMain = true,
             FieldOfView = 44,
             IsCloseUp = true,
-            IsCoarse = UserSettings.Instance.IsGameGraphicsLowQuality,
+            IsLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality,
         };
         var panels = stats.GameResult == GameResultEnum.NA ? LowPanelsHeight : PanelsHeight;
         var stage = new Node("Stage")
         {
             new Node("Land") { new Model { Mesh = _land.Value, Materials = { new Material(MaterialKind.Ground, Color.White) } } },
             new Node("Rocks") { new Model { Mesh = _rocks.Value } },
-            new Node("Camera") { camera, new ResultsView { Camera = camera, Scale = scale, PanelsHeight = panels } },
+            new Node("Camera") { camera, new ResultsCamera { Camera = camera, Scale = scale, PanelsHeight = panels } },
         };
         foreach (var (tank, (x, z, turn)) in best.Zip(_places)) stage.Add(Vehicle(tank, new Vector3(x, 0, z) * scale, turn));
         return stage;
@@ -41,19 +41,19 @@ public static class ResultsStage
 
     private static Node Vehicle(Tank tank, Vector3 at, float turn)
     {
-        var design = VehicleTemplates.DesignOf(tank);
+        var design = VehicleTemplates.GetDesign(tank);
         var vehicle = VehicleShape.Of(design).Build(Paints.Friend);
-        vehicle.LocalPosition += at + new Vector3(0, RiseOf(design), 0);
+        vehicle.LocalPosition += at + new Vector3(0, GetFlyingHeight(design), 0);
         vehicle.LocalAngles = new(0, turn, 0);
         return vehicle;
     }
 
-    private static float RiseOf(Design design) => design.Kind == VehicleKind.Flying ? 2 : 0;
+    private static float GetFlyingHeight(VehicleDesign design) => design.Kind == VehicleKind.Flying ? 2 : 0;
 
     private static float HeightOf(Tank tank)
     {
-        var design = VehicleTemplates.DesignOf(tank);
-        return VehicleShape.Of(design).Box.High.Y + RiseOf(design);
+        var design = VehicleTemplates.GetDesign(tank);
+        return VehicleShape.Of(design).Bounds.High.Y + GetFlyingHeight(design);
     }
 
     /// <summary>Flat ground that ends in the haze, in patches of slightly different colours.</summary>
@@ -74,7 +74,7 @@ public static class ResultsStage
 
         // Small squares near the vehicles, large ones far away.
         static Vector3 Place(int x, int z) => new(Far(x + Noise.At(x * 31 + z, 3)), 0, Far(z + Noise.At(x * 31 + z, 4)));
-        static float Far(float step) => Reach * MathF.CopySign(MathF.Pow(MathF.Abs(step) / steps, 2.2f), step);
+        static float Far(float step) => GroundRadius * MathF.CopySign(MathF.Pow(MathF.Abs(step) / steps, 2.2f), step);
     });
 
     /// <summary>Mesas on the horizon, and a few stones and plants nearby.</summary>
@@ -90,7 +90,7 @@ public static class ResultsStage
                 Rocks.Layers(mesh, i, radius, height, 4, 0.34f, 0.42f, rock, top, 11));
         }
         foreach (var (x, z, seed) in new[] { (-19f, 21f, 1), (15.5f, 17f, 2), (27f, 38f, 3), (-4f, 30f, 4) })
-            At(x, z, () => Rocks.Cover(mesh, seed, rock, top));
+            At(x, z, () => Rocks.CoverRock(mesh, seed, rock, top));
         foreach (var (x, z, seed) in new[] { (-13f, 27f, 0), (21f, 24f, 1), (5f, 44f, 2), (-34f, 46f, 1) })
             At(x, z, () => Plants.Cactus(mesh, seed));
         return mesh.ToMesh();

@@ -8,21 +8,21 @@ public static class TouchControls
     public static Node Build()
     {
         var view = new JoyController();
-        return new Node("Touch").Fill().And(new Node("CameraTouchPad") { view }, Shots(view), Pad());
+        return new Node("Touch").Fill().And(new Node("CameraTouchPad") { view }, Shots(view), Joystick());
     }
 
-    private static Node Pad()
+    private static Node Joystick()
     {
-        var aside = new ShownWhile();
-        return HudButtons.Pad(out var knob).With(new DigitalJoyuUI { CenterJoy = knob }, aside).And(
-            aside.If(CanStrafe, Strafe(StrafeButtonController.StrafeType.Left, Signs.AsideLeft).Pin(0, 1, 0, -43)),
-            aside.If(CanStrafe, Strafe(StrafeButtonController.StrafeType.Right, Signs.AsideRight).Pin(1, 1, 0, -43)));
+        var aside = new VisibilityRules();
+        return HudButtons.Joystick(out var knob).With(new DigitalJoyuUI { CenterJoy = knob }, aside).And(
+            aside.If(CanStrafe, Strafe(StrafeButtonController.StrafeType.Left, IconSet.AsideLeft).Pin(0, 1, 0, -43)),
+            aside.If(CanStrafe, Strafe(StrafeButtonController.StrafeType.Right, IconSet.AsideRight).Pin(1, 1, 0, -43)));
     }
 
     /// <summary>Whether the player's vehicle can sidestep. Only robots can.</summary>
     public static bool CanStrafe() => GameManager.Instance?.GetMyTankController()?.ParametersController is TrackStrafeController;
 
-    private static Node Strafe(StrafeButtonController.StrafeType side, Sketch sign)
+    private static Node Strafe(StrafeButtonController.StrafeType side, VectorIcon sign)
     {
         var strafe = new StrafeButtonController { TypeOfStrafe = side };
         var node = Frames.RingButton($"Strafe{side}", 31, sign, Color.White.Fade(0.2f), "", out _).With(strafe);
@@ -36,12 +36,12 @@ public static class TouchControls
     private static Node Shots(JoyController view)
     {
         var ring = new Arc { Width = 4, Color = Theme.Action };
-        var opening = new Motion(0.667f, (node, at) =>
+        var opening = new Animation(0.667f, (node, at) =>
         {
             node.LocalScale = new(0.45f + 0.55f * MathF.Sqrt(at));
             ring.Color = Theme.Action.Fade(1 - at * at);
         });
-        var picture = new Node("Tap", size: new(84)) { ring, new Motions { { "state", 1, opening } } };
+        var picture = new Node("Tap", size: new(84)) { ring, new Animator { { "state", 1, opening } } };
         return new Node("Shooting") { new Shooting { joy = view, shootbtn = picture }, picture }.Fill();
     }
 }

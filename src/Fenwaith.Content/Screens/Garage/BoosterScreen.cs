@@ -3,20 +3,20 @@ namespace Fenwaith.Content;
 /// <summary>The four booster slots, and the page on which the player fills them.</summary>
 public static class BoosterScreen
 {
-    private static readonly (SlotId Slot, string Kind, Sketch Sign)[] _slots =
+    private static readonly (SlotId Slot, string Kind, VectorIcon Sign)[] _slots =
     [
-        (SlotId.slot01, "Ammo",      Signs.Shell),
-        (SlotId.slot02, "Armor",     Signs.Shield),
-        (SlotId.slot03, "Engine",    Signs.Engine),
-        (SlotId.slot04, "ViewRange", Signs.Sensor),
+        (SlotId.slot01, "Ammo",      IconSet.Shell),
+        (SlotId.slot02, "Armor",     IconSet.Shield),
+        (SlotId.slot03, "Engine",    IconSet.Engine),
+        (SlotId.slot04, "ViewRange", IconSet.Sensor),
     ];
 
     /// <summary>Icons of all boosters. Those of one kind share an icon.</summary>
     public static BoosterSpritesList Icons()
     {
-        var icons = new Dictionary<string, Sketch> { ["Empty"] = Signs.Plus };
+        var icons = new Dictionary<string, VectorIcon> { ["Empty"] = IconSet.Plus };
         foreach (var (_, kind, sign) in _slots)
-            for (var strength = 1; strength <= BoosterTexts.OfKind; strength++) icons[$"{kind}{strength:00}"] = sign;
+            for (var strength = 1; strength <= BoosterTexts.BoostersPerKind; strength++) icons[$"{kind}{strength:00}"] = sign;
         return new() { Sprites = icons };
     }
 
@@ -29,12 +29,12 @@ public static class BoosterScreen
         return column;
     }
 
-    private static Node Slot(SlotId id, Sketch sign, out BoosterSlotuUI slot)
+    private static Node Slot(SlotId id, VectorIcon sign, out BoosterSlotuUI slot)
     {
         BoosterSlotuUI made = null!;
         var part = Kit.Column().Gap(6).Across(0).Along(0).Size(80, 80).Press(() => made.OnClickSlot()).Named(id.ToString()).And(
             Parts.Sign(sign, 34, Theme.Action).As(out var icon),
-            Parts.Sign(Signs.Plus, 28, Theme.Faint).As(out var empty),
+            Parts.Sign(IconSet.Plus, 28, Theme.Faint).As(out var empty),
             Kit.Text(out var effect, Theme.Tiny, weight: FontWeight.SemiBold),
             Parts.Chosen().As(out var mark));
         slot = made = new() { slotId = id, BoosterText = effect, Icon = icon, EmptyMarker = empty, Mark = mark };
@@ -44,12 +44,12 @@ public static class BoosterScreen
     public static Node Build()
     {
         BoosterSlotPaneluUI page = null!;
-        var head = Dialogs.Head(Words.Boosters, static () => BoosterSlotPaneluUI.Instance?.GoBack());
+        var head = Dialogs.Header(Words.Boosters, static () => BoosterSlotPaneluUI.Instance?.GoBack());
         head.SlidesFrom(Slides.Up, out var above);
         var wallet = Offers.Wallet().SlidesFrom(Slides.Up, out var aboveRight);
         var slots = Slots(out var places).Pin(0, 0.5f, Theme.ScreenMargin).SlidesFrom(Slides.Left, out var left);
 
-        var entries = new BoosterUI[BoosterTexts.OfKind];
+        var entries = new BoosterUI[BoosterTexts.BoostersPerKind];
         var tiles = Kit.Row().Gap(10).Named("Entries");
         for (var i = 0; i < entries.Length; i++)
         {
@@ -71,16 +71,16 @@ public static class BoosterScreen
             Kit.Space(),
             Frames.Rule(),
             Kit.Row().Gap(16).And(
-                Parts.Sign(Signs.Refill, 26, Theme.Soft),
+                Parts.Sign(IconSet.Refill, 26, Theme.Soft),
                 Kit.Column().Gap(3).Grow().And(
                     Kit.Text(Words.RefillsItself),
                     Kit.Lines(Words.RefillReason, Theme.Small, Theme.Soft)),
                 refill),
-            Offers.Foot(out var offer),
-            Buttons.Quiet(Words.EmptySlot, () => page.OnClickEmptyBooster()).WhenSeen().As(out var empty));
+            Offers.BuyPanel(out var offer),
+            Buttons.Secondary(Words.EmptySlot, () => page.OnClickEmptyBooster()).EnabledOnceSeen().As(out var empty));
         panel.SlidesFrom(Slides.Right, out var beside);
 
-        ReadOnlySpan<Motions> slides = [above, aboveRight, left, beside];
+        ReadOnlySpan<Animator> slides = [above, aboveRight, left, beside];
         var screen = Pages.Sliding("BoosterPanel", out var slide, slides, thing: null, head, wallet, slots, panel);
         page = new()
         {
@@ -93,25 +93,25 @@ public static class BoosterScreen
             lblDescr = text,
             Offer = offer,
             EmptyButton = empty,
-            ShowRefill = isOn => look.IsOn = isOn,
+            ShowAutoRefill = isOn => look.IsOn = isOn,
         };
         return screen.With(page);
     }
 
     private static Node Entry(Action clicked, out BoosterUI entry)
     {
-        var icon = new Sign();
-        var shine = Shine.Build(38);
+        var icon = new Icon();
+        var shine = SelectionGlow.Build(38);
         var tile = Kit.Column().Gap(9).Across(0).Along(0).Size(88, 104).Press(clicked).Named("Entry").And(
             new Node("Icon").Size(36, 36).And(shine, new Node("Sign") { icon }.Fill()),
             Kit.Text(out var effect, Theme.Small, weight: FontWeight.SemiBold),
-            Parts.Sign(Signs.Lock, 18, Theme.Soft).Pin(1, 1, 7, 7).As(out var padlock),
+            Parts.Sign(IconSet.Lock, 18, Theme.Soft).Pin(1, 1, 7, 7).As(out var padlock),
             Parts.Chosen().As(out var mark));
         entry = new()
         {
             BoosterText = effect,
             Icon = icon,
-            OpenColor = Theme.Action,
+            UnlockedColor = Theme.Action,
             LockedColor = Theme.Faint,
             Lock = padlock,
             Mark = mark,

@@ -10,20 +10,20 @@ public static class ComparisonScreen
         VehicleInfoDynauUI page = null!;
         var marks = new Dictionary<int, Node>();
         var comparison = Pages.Fading("RobotComparsion", out var slide, dimness: 1,
-            Dialogs.Head(Words.CompareVehicles, static () => VehicleInfoDynauUI.Instance?.GoBack()),
+            Dialogs.Header(Words.CompareVehicles, static () => VehicleInfoDynauUI.Instance?.GoBack()),
             Kit.Row().Gap(20).Pin(0.5f, 0.5f, 0, 130).Named("Sides").And(
                 Vehicle(Words.YourVehicle, isOther: false, out var own),
                 Figures(out var figures),
                 Vehicle(Words.ComparedWith, isOther: true, out var other)),
             Grid(tankId => page.Compare(tankId), marks).Pin(0.5f, 0, 0, Theme.ScreenMargin));
-        page = new() { Slide = slide, Selected = own, Compared = other, Figures = figures, Marks = marks };
+        page = new() { Slide = slide, Selected = own, Compared = other, Stats = figures, Marks = marks };
         return comparison.With(page);
     }
 
     private static Node Vehicle(Phrase role, bool isOther, out ComparedVehicle vehicle)
     {
         var picture = Parts.VehiclePicture(Tanks.Mosquito, 330, isMirrored: isOther);
-        var shine = Shine.Build(165);
+        var shine = SelectionGlow.Build(165);
         var card = Kit.Column().Gap(10).Across(0).Pad(24, 22).Size(SideWidth, Height).Card().Named(role.Name).And(
             Kit.Text(role, Theme.Small, Theme.Soft, side: 0),
             Kit.Space(),
@@ -35,19 +35,19 @@ public static class ComparisonScreen
             Kit.Row().Gap(12).And(
                 Kit.Text(Words.Rating, Theme.Small, Theme.Soft),
                 Kit.Text(out var rating, Theme.Lead, weight: FontWeight.SemiBold)));
-        vehicle = new() { TankName = name, Tier = tier, VR = rating, Picture = picture.Get<WhenPrepared>()!, Shine = shine };
+        vehicle = new() { TankName = name, Tier = tier, VR = rating, Picture = picture.Get<BackgroundLoader>()!, Shine = shine };
         return card.With(vehicle);
     }
 
-    private static Node Figures(out ComparedFigure[] figures)
+    private static Node Figures(out ComparedStat[] figures)
     {
         var column = Kit.Column().Gap(17).Pad(6, 0).Along(0).Size(640, Height).Named("Figures");
-        figures = new ComparedFigure[VehicleFigures.Count];
-        for (var i = 0; i < figures.Length; i++) column.Add(Figure(VehicleFigures.Names[i], out figures[i]));
+        figures = new ComparedStat[VehicleSummary.Count];
+        for (var i = 0; i < figures.Length; i++) column.Add(Figure(VehicleSummary.Names[i], out figures[i]));
         return column;
     }
 
-    private static Node Figure(Phrase name, out ComparedFigure figure)
+    private static Node Figure(Phrase name, out ComparedStat figure)
     {
         var (ownBar, otherBar) = (new GrowingBar(), new GrowingBar());
         var part = Kit.Column().Gap(6).And(
@@ -62,8 +62,8 @@ public static class ComparisonScreen
             Other = other,
             OwnBar = ownBar,
             OtherBar = otherBar,
-            Usual = Theme.Text.Shade(0.86f),
-            Better = Theme.Good,
+            DefaultColor = Theme.Text.Shade(0.86f),
+            BetterColor = Theme.Good,
         };
         return part.With(figure);
     }
@@ -71,7 +71,7 @@ public static class ComparisonScreen
     /// <summary>One half of a bar, growing from the middle of the page outwards.</summary>
     private static Node Half(GrowingBar bar, bool isLeft)
     {
-        bar.Value.Add(new Plate { Radius = 4.5f });
+        bar.Value.Add(new RoundBox { Radius = 4.5f });
         ReadOnlySpan<Node> parts = isLeft ? [bar.Empty, bar.Value] : [bar.Value, bar.Empty];
         return Kit.Row(parts).Gap(0).High(9).Sunken(4.5f).Grow().Named("Bar");
     }
@@ -87,13 +87,13 @@ public static class ComparisonScreen
                 row.Add(Icon(tank, chosen).And(marks[tank.GetTankID()] = Parts.Chosen(radius: 10)));
             grid.Add(row);
         }
-        var done = Buttons.Main(Words.Done, static () => VehicleInfoDynauUI.Instance?.GoBack(), Signs.Check, height: 78);
+        var done = Buttons.Main(Words.Done, static () => VehicleInfoDynauUI.Instance?.GoBack(), IconSet.Check, height: 78);
         return grid.And(done.Wide(300).Pin(1, 0, 16, 14));
     }
 
     private static Node Icon(Tank tank, Action<int> chosen)
     {
-        var ground = new Plate { Radius = 10, Color = Color.White.Fade(0.05f) };
+        var ground = new RoundBox { Radius = 10, Color = Color.White.Fade(0.05f) };
         return Kit.Column(Parts.VehiclePicture(tank, 90)).Across(0).Along(0).Size(103, 78)
             .Press(() => chosen(tank.GetTankID()), ground).Named(tank.Name);
     }

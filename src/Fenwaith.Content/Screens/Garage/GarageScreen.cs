@@ -25,7 +25,7 @@ public static class GarageScreen
         foreach (var (garage, name, flag, vehicles) in _garages)
             cards.Add(Card(garage, name, flag, vehicles).And(marks[garage] = Parts.Chosen()));
         var page = Pages.Fading("TankSelectorPanel", out var slide, dimness: 0.66f,
-            Dialogs.Head(Words.ChooseGarage, static () => TankSelectorController.Instance?.GoBack()),
+            Dialogs.Header(Words.ChooseGarage, static () => TankSelectorController.Instance?.GoBack()),
             Offers.Wallet(),
             cards);
         return page.With(new TankSelectorController { Slide = slide, Marks = marks });
@@ -48,8 +48,8 @@ public static class GarageScreen
     /// <summary>A small flag in a nation's colours.</summary>
     public static Node Pennant(Paints paints, float size = 34) => new Node("Flag")
     {
-        new Plate { Radius = 5, Color = paints.Main.Mix(Color.White, 0.1f), Bottom = paints.Main },
-        new Node("Band", size: new(size, size * 0.2f)) { new Plate { Radius = 0, Color = paints.Accent } },
+        new RoundBox { Radius = 5, Color = paints.Main.Mix(Color.White, 0.1f), Bottom = paints.Main },
+        new Node("Band", size: new(size, size * 0.2f)) { new RoundBox { Radius = 0, Color = paints.Accent } },
     }.Size(size, size * 0.72f);
 
     // ---- choosing a vehicle ----
@@ -58,27 +58,27 @@ public static class GarageScreen
     {
         PanelSelectorInfouUI page = null!;
         var title = Frames.Text("", Theme.Title, weight: FontWeight.SemiBold, hasShade: true);
-        var head = Dialogs.Head(title, static () => PanelSelectorInfouUI.Instance?.GoBack()).SlidesFrom(Slides.Up, out var above);
+        var head = Dialogs.Header(title, static () => PanelSelectorInfouUI.Instance?.GoBack()).SlidesFrom(Slides.Up, out var above);
         var wallet = Offers.Wallet().SlidesFrom(Slides.Up, out var aboveRight);
         var panel = Dialogs.SidePanel(hasWallet: true,
             Kit.Row().Gap(12).And(
                 Parts.Tier(out var tier),
                 Kit.Text(out var name, Theme.Title, side: -1, weight: FontWeight.SemiBold),
                 Kit.Space(),
-                Parts.Chip(out var state, Theme.Good, Signs.Check).As(out var owned)),
+                Parts.Chip(out var state, Theme.Good, IconSet.Check).As(out var owned)),
             Kit.Space(),
             Figures(out var bars),
             Kit.Space(),
             Kit.Space(),
-            Offers.Foot(out var offer));
+            Offers.BuyPanel(out var offer));
         panel.SlidesFrom(Slides.Right, out var beside);
         name.Spacing = 1.2f;
-        var pager = Choices.Pager(Hangar.MostInGarage, by => page.Turn(by), out var view);
-        pager.Pin(0.5f, 0, Pages.AsidePanel, 44).SlidesFrom(Slides.Down, out var under);
+        var pager = Choices.Pager(Hangar.MaxVehiclesInGarage, by => page.Turn(by), out var view);
+        pager.Pin(0.5f, 0, Pages.BesidePanelX, 44).SlidesFrom(Slides.Down, out var under);
 
         var shade = Shade();
-        var stand = new Node("Stand").Fill().And(shade, Pages.Thing(by => page.Turn(by), () => page.OnClickToTank()));
-        ReadOnlySpan<Motions> slides = [above, aboveRight, beside, under];
+        var stand = new Node("Stand").Fill().And(shade, Pages.SubjectArea(by => page.Turn(by), () => page.OnClickToTank()));
+        ReadOnlySpan<Animator> slides = [above, aboveRight, beside, under];
         var info = Pages.Sliding("VehicleSelectorInfouUI", out var slide, slides, stand, head, wallet, panel, pager);
         page = new()
         {
@@ -92,7 +92,7 @@ public static class GarageScreen
             infoBars = bars,
             Pager = view,
             Offer = offer,
-            Shade = shade,
+            DarkOverlay = shade,
         };
         return info.With(page);
     }
@@ -100,19 +100,19 @@ public static class GarageScreen
     /// <summary>Darkens the hangar until the page accepts taps on the vehicle.</summary>
     private static Node Shade()
     {
-        var fade = new Fade { Strength = 0 };
-        return Pages.Veil(0.5f).With(fade, new SeenLook { Fade = fade, Unseen = 1, Seen = 0 });
+        var fade = new Fade { Opacity = 0 };
+        return Pages.Veil(0.5f).With(fade, new DimUntilSeen { Fade = fade, UnseenOpacity = 1, SeenOpacity = 0 });
     }
 
     private static Node Figures(out InfoBarsuUI bars)
     {
-        var values = new Label[VehicleFigures.Count];
-        var plates = new Plate[VehicleFigures.Count];
+        var values = new Label[VehicleSummary.Count];
+        var plates = new RoundBox[VehicleSummary.Count];
         var column = Kit.Column().Gap(27).Named("Figures");
         for (var i = 0; i < values.Length; i++)
             column.Add(Kit.Column().Gap(7).And(
                 Kit.Row(
-                    Kit.Text(VehicleFigures.Names[i], Theme.Body, Theme.Soft),
+                    Kit.Text(VehicleSummary.Names[i], Theme.Body, Theme.Soft),
                     Kit.Space(),
                     Kit.Text(out values[i], Theme.Lead, weight: FontWeight.SemiBold)),
                 Parts.Bar(plates[i] = new(), Theme.Text)));

@@ -15,29 +15,29 @@ public static class ShowroomScreen
         return page.With(new ShowRoomWeapon { Slide = slide, View = view });
     }
 
-    private static Node Build(string name, Func<ShowroomPage?> page, out Motions slide, out ShowroomView view)
+    private static Node Build(string name, Func<ShowroomPage?> page, out Animator slide, out ShowroomView view)
     {
-        var head = Dialogs.Head(Words.Showroom, () => page()?.GoBack()).SlidesFrom(Slides.Up, out var above);
+        var head = Dialogs.Header(Words.Showroom, () => page()?.GoBack()).SlidesFrom(Slides.Up, out var above);
 
         var savedAs = Frames.Text("", Theme.Small, weight: FontWeight.SemiBold);
-        var saved = Notice(Signs.Check, Theme.Good, savedAs);
+        var saved = Notice(IconSet.Check, Theme.Good, savedAs);
         saved.IsOn = false;
         var pictures = Kit.Row().Gap(14).PinCorner(1, 1).SlidesFrom(Slides.Up, out var aboveRight).And(
             saved,
-            Buttons.Quiet(Words.TakePicture, () => page()?.OnClickScreenShot(), Signs.Camera, Dialogs.HeadHeight),
+            Buttons.Secondary(Words.TakePicture, () => page()?.OnClickScreenShot(), IconSet.Camera, Dialogs.HeaderHeight),
             Share("shfbsr"));
 
-        var progress = new Plate();
+        var progress = new RoundBox();
         var nowYours = Frames.Text(Words.NowYours, Theme.Lead, Theme.Gold, weight: FontWeight.SemiBold);
         var canBeYours = Frames.Text(Words.CanBeYours, Theme.Lead, weight: FontWeight.SemiBold);
         var below = Kit.Column().Gap(8).Across(0).Pin(0.5f, 0, 0, 44).SlidesFrom(Slides.Down, out var under).And(
-            Notice(Signs.Star, Theme.Gold, nowYours).As(out var congratulations),
-            Notice(Signs.Check, Theme.Good, canBeYours).As(out var available),
+            Notice(IconSet.Star, Theme.Gold, nowYours).As(out var congratulations),
+            Notice(IconSet.Check, Theme.Good, canBeYours).As(out var available),
             Kit.Row().Gap(20).And(
                 Parts.Tier(out var tier),
                 Kit.Text(out var item, Theme.Huge, weight: FontWeight.Bold, hasShade: true)),
             Kit.Space(6),
-            Kit.Row(TestFire(progress), Offers.Foot(out var offer).Wide(480)).Gap(16).Across(1));
+            Kit.Row(TestFire(progress), Offers.BuyPanel(out var offer).Wide(480)).Gap(16).Across(1));
         item.Spacing = 4;
         available.IsOn = false;
 
@@ -60,14 +60,14 @@ public static class ShowroomScreen
     }
 
     /// <summary>A message on a dark panel, so that it is readable in front of anything.</summary>
-    private static Node Notice(Sketch sign, Color color, Label text) =>
+    private static Node Notice(VectorIcon sign, Color color, Label text) =>
         Kit.Row(Parts.Sign(sign, 18, color), Kit.Text(text))
             .Gap(10).Pad(18, 0).High(44).With(Frames.Panel(radius: 22)).Named("Notice");
 
     /// <summary>Fires while it is held, and shows how far the cannon has reloaded.</summary>
-    private static Node TestFire(Plate progress)
+    private static Node TestFire(RoundBox progress)
     {
-        var button = Buttons.Quiet(Words.TryIt, static () => { }, Signs.Scope, Buttons.MainHeight).On(Key.Space);
+        var button = Buttons.Secondary(Words.TryCannon, static () => { }, IconSet.Scope, Buttons.MainHeight).On(Key.Space);
         var trigger = button.Get<Button>()!;
         trigger.Pressed = ShowroomPage.StartTestFire;
         trigger.Released = ShowroomPage.StopTestFire;
@@ -79,10 +79,10 @@ public static class ShowroomScreen
     internal static Node Share(string allowed)
     {
         PhotoShare share = null!;
-        var button = Buttons.Quiet(Words.Share, () => share.OnClickShareFB(), Signs.Camera, Dialogs.HeadHeight);
-        var notice = Parts.Chip(Words.Shared, Theme.Good, Signs.Check);
+        var button = Buttons.Secondary(Words.Share, () => share.OnClickShareFB(), IconSet.Camera, Dialogs.HeaderHeight);
+        var notice = Parts.Chip(Words.Shared, Theme.Good, IconSet.Check);
         notice.IsOn = button.IsOn = false;
-        share = new() { Allowed = allowed, Button = button, Notice = notice };
+        share = new() { SettingName = allowed, Button = button, Notice = notice };
         return Kit.Row(notice, button).Gap(14).With(share).Named("Share");
     }
 }

@@ -3,26 +3,26 @@ namespace Fenwaith.Content;
 /// <summary>The upgrades of one part of the vehicle: what the next level improves, its price and its duration.</summary>
 public static class UpgradeScreen
 {
-    private const int MostLines = 4;
+    private const int MaxRows = 4;
 
     /// <summary>The parts that can be upgraded. Title is the headline of a stage; cannons show their own names instead.</summary>
-    private static readonly (TankUpgradeEnum Kind, Phrase Name, Phrase Title, Sketch Sign)[] _kinds =
+    private static readonly (TankUpgradeEnum Kind, Phrase Name, Phrase Title, VectorIcon Sign)[] _kinds =
     [
-        (TankUpgradeEnum.Weapon,   Words.Cannon,   Words.Cannon,       Signs.Shell),
-        (TankUpgradeEnum.Missiles, Words.Missiles, Words.MissileLevel, Signs.Rocket),
-        (TankUpgradeEnum.Shield,   Words.Armor,    Words.ArmorLevel,   Signs.Shield),
-        (TankUpgradeEnum.Engine,   Words.Engine,   Words.EngineLevel,  Signs.Engine),
-        (TankUpgradeEnum.Range,    Words.Sensors,  Words.SensorsLevel, Signs.Sensor),
+        (TankUpgradeEnum.Weapon,   Words.Cannon,   Words.Cannon,       IconSet.Shell),
+        (TankUpgradeEnum.Missiles, Words.Missiles, Words.MissileLevel, IconSet.Rocket),
+        (TankUpgradeEnum.Shield,   Words.Armor,    Words.ArmorLevel,   IconSet.Shield),
+        (TankUpgradeEnum.Engine,   Words.Engine,   Words.EngineLevel,  IconSet.Engine),
+        (TankUpgradeEnum.Range,    Words.Sensors,  Words.SensorsLevel, IconSet.Sensor),
     ];
 
     /// <summary>Number of dots in the pager. The longest list is that of a league's cannons.</summary>
-    private static readonly int _mostOnRing =
+    private static readonly int _maxPagerDots =
         Enumerable.Range(1, 3).Max(static league => WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(league).Count);
 
     public static Node Build()
     {
         UpgradeuUI page = null!;
-        var head = Dialogs.Head(Words.Upgrades, static () => UpgradeuUI.Instance?.GoBack()).SlidesFrom(Slides.Up, out var above);
+        var head = Dialogs.Header(Words.Upgrades, static () => UpgradeuUI.Instance?.GoBack()).SlidesFrom(Slides.Up, out var above);
         var wallet = Offers.Wallet().SlidesFrom(Slides.Up, out var aboveRight);
         var kinds = Kinds(kind => page.Open(kind), out var marks).SlidesFrom(Slides.Left, out var left);
         var panel = Dialogs.SidePanel(hasWallet: true,
@@ -32,16 +32,16 @@ public static class UpgradeScreen
             Lines(out var lines),
             Kit.Space(),
             Frames.Rule(),
-            Kit.Lines(Words.StageBrings.With(UpgradeSubject.LevelsOfStage), Theme.Small, Theme.Soft).As(out var promise),
+            Kit.Lines(Words.StageBrings.With(UpgradableItem.LevelsPerStage), Theme.Small, Theme.Soft).As(out var promise),
             Time(out var time),
-            Offers.Foot(out var offer),
+            Offers.BuyPanel(out var offer),
             Cannon(() => page, out var cannon));
         panel.Gap(16).SlidesFrom(Slides.Right, out var beside);
-        var pager = Kit.Row(Choices.Pager(_mostOnRing, by => page.Turn(by), out var view));
-        pager.Pin(0.5f, 0, Pages.AsidePanel, 44).SlidesFrom(Slides.Down, out var under);
+        var pager = Kit.Row(Choices.Pager(_maxPagerDots, by => page.Turn(by), out var view));
+        pager.Pin(0.5f, 0, Pages.BesidePanelX, 44).SlidesFrom(Slides.Down, out var under);
 
-        ReadOnlySpan<Motions> slides = [above, aboveRight, beside, left, under];
-        var thing = Pages.Thing(by => page.Turn(by));
+        ReadOnlySpan<Animator> slides = [above, aboveRight, beside, left, under];
+        var thing = Pages.SubjectArea(by => page.Turn(by));
         var upgrades = Pages.Sliding("UpgradePanel", out var slide, slides, thing, head, wallet, kinds, pager, panel);
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade") };
         page = new()
@@ -52,7 +52,7 @@ public static class UpgradeScreen
             Title = title,
             Levels = levels,
             Descriptions = lines,
-            Promise = promise,
+            ExtraCostNote = promise,
             Time = time,
             Offer = offer,
             Cannon = cannon,
@@ -81,7 +81,7 @@ public static class UpgradeScreen
             Parts.Tier(out var tier),
             Kit.Text(name).Grow(),
             Parts.Chip(out var state, Theme.Good).As(out var chip));
-        title = new() { UpgradeName = name, Tier = tier, Chip = chip, ChipLabel = state };
+        title = new() { UpgradeName = name, Tier = tier, StatusBadge = chip, StatusLabel = state };
         return row.With(title);
     }
 
@@ -89,14 +89,14 @@ public static class UpgradeScreen
     private static Node Time(out UpgradeClock time)
     {
         var lasts = Kit.Row().Gap(12).Named("Duration").And(
-            Parts.Sign(Signs.Clock, 24, Theme.Soft),
+            Parts.Sign(IconSet.Clock, 24, Theme.Soft),
             Kit.Text(out var duration, side: -1),
             Kit.Space(),
-            Kit.Text(Words.GoesOn, Theme.Small, Theme.Soft));
-        var bar = new Plate();
+            Kit.Text(Words.RunsWhileAway, Theme.Small, Theme.Soft));
+        var bar = new RoundBox();
         var running = Kit.Column().Gap(14).Pad(20, 18).Sunken(12).Named("Countdown").And(
             Kit.Row().Gap(12).And(
-                Parts.Sign(Signs.Clock, 26, Theme.Action),
+                Parts.Sign(IconSet.Clock, 26, Theme.Action),
                 Kit.Text(Words.UpgradeRunning, Theme.Body, Theme.Soft),
                 Kit.Space(),
                 Kit.Number(out var left, Theme.Title)),
@@ -108,9 +108,9 @@ public static class UpgradeScreen
     private static Node Cannon(Func<UpgradeuUI> page, out CannonButtons cannon)
     {
         var buttons = Dialogs.Answers(
-            Buttons.Quiet(Words.TryIt, () => page().OnClickWeaponShowRoom(), Signs.Scope),
-            Buttons.Quiet(Words.Mount, () => page().OnClickEquip()).WhenSeen().As(out var equip),
-            Buttons.Quiet(Words.Remove, () => page().OnClickUnequip()).WhenSeen().As(out var unequip));
+            Buttons.Secondary(Words.TryCannon, () => page().OnClickWeaponShowRoom(), IconSet.Scope),
+            Buttons.Secondary(Words.Mount, () => page().OnClickEquip()).EnabledOnceSeen().As(out var equip),
+            Buttons.Secondary(Words.Remove, () => page().OnClickUnequip()).EnabledOnceSeen().As(out var unequip));
         cannon = new() { EquipButton = equip, UnequipButton = unequip };
         return buttons.With(cannon).Named("CannonButtons");
     }
@@ -120,11 +120,11 @@ public static class UpgradeScreen
     {
         var reached = new Node[UpgradePrices.MaxLevel];
         var coming = new Node[UpgradePrices.MaxLevel];
-        var bursts = new Motions[UpgradeSubject.Stages];
+        var bursts = new Animator[UpgradableItem.Stages];
         var marks = Kit.Row().Gap(12).Named("Marks");
-        for (var stage = 0; stage < UpgradeSubject.Stages; stage++)
+        for (var stage = 0; stage < UpgradableItem.Stages; stage++)
         {
-            var places = Enumerable.Range(stage * UpgradeSubject.LevelsOfStage, UpgradeSubject.LevelsOfStage);
+            var places = Enumerable.Range(stage * UpgradableItem.LevelsPerStage, UpgradableItem.LevelsPerStage);
             marks.Add(Kit.Row([.. places.Select(Mark)]).Gap(4).Grow().And(LightBurst.Build(out bursts[stage])));
         }
         var part = Kit.Column().Gap(9).Named("Level").And(
@@ -134,35 +134,35 @@ public static class UpgradeScreen
                 Kit.Text(out var level, Theme.Title, weight: FontWeight.SemiBold),
                 Kit.Text(Words.OfLevels.With(UpgradePrices.MaxLevel), Theme.Small, Theme.Soft)),
             marks);
-        levels = new() { Level = level, LitMarks = reached, NextMarks = coming, Bursts = bursts };
+        levels = new() { Level = level, LitMarks = reached, NextMarks = coming, StageEffects = bursts };
         return part.With(levels);
 
         Node Mark(int at) => new Node("Mark")
         {
-            new Plate { Radius = 3, Color = Theme.Well },
-            (coming[at] = Frames.Stretched("Next", new Plate { Radius = 3, Color = Theme.Good.Fade(0.4f) }, on: false)),
-            (reached[at] = Frames.Stretched("Lit", new Plate { Radius = 3, Color = Theme.Good }, on: false)),
+            new RoundBox { Radius = 3, Color = Theme.Well },
+            (coming[at] = Frames.Stretched("Next", new RoundBox { Radius = 3, Color = Theme.Good.Fade(0.4f) }, on: false)),
+            (reached[at] = Frames.Stretched("Lit", new RoundBox { Radius = 3, Color = Theme.Good }, on: false)),
         }.High(12).Grow();
     }
 
     private static Node Lines(out UpgradeDescription[] lines)
     {
-        lines = new UpgradeDescription[MostLines];
+        lines = new UpgradeDescription[MaxRows];
         var column = Kit.Column().Gap(22).Named("Lines");
-        for (var i = 0; i < MostLines; i++) column.Add(Line(out lines[i]));
+        for (var i = 0; i < MaxRows; i++) column.Add(Line(out lines[i]));
         return column;
     }
 
     /// <summary>One value of the vehicle: now, after the next level and, fainter, at the end of the stage.</summary>
     private static Node Line(out UpgradeDescription line)
     {
-        var (share, more) = (new Plate(), new Plate());
+        var (share, more) = (new RoundBox(), new RoundBox());
         var part = Kit.Column().Gap(7).And(
             Kit.Row(
                 Kit.Text(out var name, Theme.Body, Theme.Soft, side: -1),
                 Kit.Space(),
                 Kit.Text(out var now, Theme.Body, weight: FontWeight.SemiBold),
-                Parts.Sign(Signs.Right, 15, Theme.Faint).As(out var arrow),
+                Parts.Sign(IconSet.Right, 15, Theme.Faint).As(out var arrow),
                 Kit.Text(out var next, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold),
                 Kit.Row(Kit.Text(Phrase.Same("/"), Theme.Small, Theme.Faint), Kit.Text(out var last, Theme.Small, Theme.Faint)).As(out var further)),
             Parts.Bar(share, Theme.Text, behind: more));

@@ -21,7 +21,7 @@ public static class BattleBeginsScreen
         {
             new ScreenLayer(),
             Frames.Ground().As(out var ground),
-            Frames.Veils(420, 460),
+            Frames.EdgeShades(420, 460),
             Dialogs.Escape(static () => LobbyManageruUI.Instance?.OnClickBackButton()),
             Kit.Column().Gap(2).Across(0).Pin(0.5f, 1, 0, 20).Named("Title").And(
                 Kit.Text(Frames.Text(Words.BattleBegins, Theme.Big, weight: FontWeight.Bold, hasShade: true)),
@@ -30,14 +30,14 @@ public static class BattleBeginsScreen
         };
         var rows = Math.Max(own.ChildCount, enemies.ChildCount) - 1;
         if (rows <= RowsAboveTip) screen.Add(Tip().Pin(0.5f, 0, 0, 34));
-        return screen.With(new WhenPrepared { Path = Map.PicturePath, Show = ShowLand });
+        return screen.With(new BackgroundLoader { Path = Map.PicturePath, Show = ShowLand });
 
-        void ShowLand(string path) => ground.IsOn = Library.Find<Template>(path)?.Make() == null;
+        void ShowLand(string path) => ground.IsOn = Library.Find<Template>(path)?.Instantiate() == null;
     }
 
     /// <summary>A tip for the current map.</summary>
     internal static Node Tip() => Kit.Row().Gap(20).Pad(26, 18).Wide(760).With(Frames.Panel()).Named("Tip").And(
-        Parts.Sign(Signs.Info, 30, Theme.Action),
+        Parts.Sign(IconSet.Info, 30, Theme.Action),
         Kit.Lines(Phrase.Of(Map.Tip), Theme.Body, Theme.Soft).Grow());
 
     private static Node Side(Phrase title, bool isOwn)
@@ -73,7 +73,7 @@ public static class BattleBeginsScreen
     /// <summary>A bar in the team's colour at the outer end of a row.</summary>
     private static Node Edge(bool isOwn)
     {
-        var plate = new Plate { Radius = 2, Color = isOwn ? Theme.Friend : Theme.Enemy };
+        var plate = new RoundBox { Radius = 2, Color = isOwn ? Theme.Friend : Theme.Enemy };
         var edge = new Node("Edge", size: new(5, 0)) { plate };
         var (area, x) = (edge.Area, isOwn ? 0 : 1);
         (area.AnchorLow, area.AnchorHigh, area.Pivot) = (new(x, 0), new(x, 1), new(x, 0.5f));

@@ -6,7 +6,7 @@ namespace Fenwaith.Content;
 public static class BotHostScreen
 {
     /// <summary>Metres. Moves the camera so that the vehicle appears in the middle of the space beside the panel.</summary>
-    private const float Aside = 3.1f;
+    private const float CameraOffset = 3.1f;
 
     /// <summary>Width of the side panel without its margins.</summary>
     private const float TextWidth = Dialogs.SidePanelWidth - 60;
@@ -14,7 +14,7 @@ public static class BotHostScreen
     [Scene(AppConstant.SceneMenuAI)]
     internal static Node Menu()
     {
-        var stage = LobbyStage.Build(out var vehicle, Aside);
+        var stage = LobbyStage.Build(out var vehicle, CameraOffset);
         var name = Frames.Text("", weight: FontWeight.SemiBold);
         var region = Frames.Text("", weight: FontWeight.SemiBold);
         var time = Frames.Number("", Theme.Small, Theme.Soft);
@@ -32,10 +32,10 @@ public static class BotHostScreen
             TimeLeft = time,
         };
         only.And(
-            Kit.Text(Words.AllDriveIt),
+            Kit.Text(Words.SameForAllBots),
             Kit.Space(),
             Choices.Switch(MenuAiManager.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged));
-        var hits = Kit.Column(Kit.Text(Words.HowWellBotsHit, Theme.Small, Theme.Faint, FontWeight.SemiBold)).Gap(6).Named("Skill");
+        var hits = Kit.Column(Kit.Text(Words.BotAccuracy, Theme.Small, Theme.Faint, FontWeight.SemiBold)).Gap(6).Named("Skill");
         for (var i = 0; i < skills.Length; i++)
         {
             var league = i;
@@ -45,11 +45,11 @@ public static class BotHostScreen
         number.Edited = menu.OnTankIdChange;
         nick.Edited = () => MenuAiManager.OnInputNickEdited(nick.Text);
         return Screen("BotHost", stage, menu, Title(),
-            OptionRows.Line(Words.Name, Entries.Field(nick, Words.AnyName).Wide(340).High(44)),
-            OptionRows.Line(Words.Vehicle, OneOfMany(name, menu.OnSelectTankValueChanged, Key.Left, Key.Right)),
+            OptionRows.Line(Words.Name, Entries.Field(nick, Words.NewNameEachBattle).Wide(340).High(44)),
+            OptionRows.Line(Words.Vehicle, ArrowChoice(name, menu.OnSelectTankValueChanged, Key.Left, Key.Right)),
             OptionRows.Line(Words.TankId, Entries.Field(number).Wide(340).High(44)),
             only,
-            OptionRows.Line(Words.Region, OneOfMany(region, menu.OnSelectRegionValueChanged)),
+            OptionRows.Line(Words.Region, ArrowChoice(region, menu.OnSelectRegionValueChanged)),
             OptionRows.Line(Words.Sound, Choices.Switch(isOn: false, menu.OnToggleAudio)),
             Kit.Space(14),
             hits,
@@ -61,7 +61,7 @@ public static class BotHostScreen
     [Scene(AppConstant.SceneLobbyAI)]
     internal static Node Lobby()
     {
-        var stage = LobbyStage.Build(out var vehicle, Aside);
+        var stage = LobbyStage.Build(out var vehicle, CameraOffset);
         var state = LobbyScreen.State(out var panel, placeWidth: 32, Words.FullIn);
         panel.Headline.Wrapped().Node.Wide(TextWidth); // error messages don't always fit on one line
         var (nick, tank, games) = (Value(), Value(), Value());
@@ -77,7 +77,7 @@ public static class BotHostScreen
             nextAIs = names,
             VehiclesOfAIs = vehicles,
         };
-        return Screen("BotHostLobby", stage, lobby, Dialogs.Head(Words.BotHost, lobby.OnClickBackButton),
+        return Screen("BotHostLobby", stage, lobby, Dialogs.Header(Words.BotHost, lobby.OnClickBackButton),
             OptionRows.Line(Words.Name, Kit.Text(nick)),
             OptionRows.Line(Words.Vehicle, Kit.Text(tank)),
             OptionRows.Line(Words.BattlesFought, Kit.Text(games)),
@@ -88,18 +88,18 @@ public static class BotHostScreen
     }
 
     /// <param name="turn">Called with 1 or -1.</param>
-    private static Node OneOfMany(Label chosen, Action<int> turn, Key back = Key.None, Key forth = Key.None) =>
+    private static Node ArrowChoice(Label chosen, Action<int> turn, Key back = Key.None, Key forth = Key.None) =>
         Kit.Row().Gap(4).Named("OneOfMany").And(
-            Buttons.Small("Previous", Signs.Left, () => turn(-1), Buttons.RowHeight).On(back),
+            Buttons.Small("Previous", IconSet.Left, () => turn(-1), Buttons.RowHeight).On(back),
             Kit.Text(chosen).Wide(260),
-            Buttons.Small("Next", Signs.Right, () => turn(1), Buttons.RowHeight).On(forth));
+            Buttons.Small("Next", IconSet.Right, () => turn(1), Buttons.RowHeight).On(forth));
 
     private static Label Value() => Frames.Text("", color: Theme.Soft, side: 1, weight: FontWeight.SemiBold);
 
     private static Node Title()
     {
         var title = Frames.Text(Words.BotHost, Theme.Title, weight: FontWeight.SemiBold, hasShade: true);
-        return Kit.Row(Kit.Text(title)).High(Dialogs.HeadHeight).PinCorner(0, 1).Named("Head");
+        return Kit.Row(Kit.Text(title)).High(Dialogs.HeaderHeight).PinCorner(0, 1).Named("Head");
     }
 
     private static Node Screen(string name, Node stage, Component controller, Node head, params ReadOnlySpan<Node> parts) => new(name)
@@ -111,9 +111,9 @@ public static class BotHostScreen
         new Node("Screen")
         {
             new ScreenLayer(),
-            Frames.Veils(150, 0),
+            Frames.EdgeShades(150, 0),
             head,
             Dialogs.SidePanel(hasWallet: false, parts).Gap(12),
-        }.ByKeys(),
+        }.WithKeyboard(),
     };
 }

@@ -11,7 +11,7 @@ public static class LobbyScreen
         var stage = LobbyStage.Build(out var vehicle);
         var waiting = Waiting(mapName);
         var tips = LobbyTips.Build();
-        var screen = new Node("Screen") { new ScreenLayer(), Frames.Veils(150, 420), waiting, tips };
+        var screen = new Node("Screen") { new ScreenLayer(), Frames.EdgeShades(150, 420), waiting, tips };
         return new("Lobby")
         {
             new Node("BackEndManager") { new BackEndManager() },
@@ -33,9 +33,9 @@ public static class LobbyScreen
 
     private static Node Waiting(Label mapName)
     {
-        var state = State(out var panel, placeWidth: 40, Words.BotsComeIn);
+        var state = State(out var panel, placeWidth: 40, Words.BotsJoinIn);
         return new Node("Waiting") { panel }.Fill().And(
-            Dialogs.Head(Words.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()),
+            Dialogs.Header(Words.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()),
             Kit.Row(Kit.Text(mapName), Ping(), Music()).Gap(18).PinCorner(1, 1).Named("Corner"),
             state.Pin(0.5f, 0, 0, Theme.ScreenMargin + LobbyTips.Height + 16));
     }
@@ -45,7 +45,7 @@ public static class LobbyScreen
     internal static Node State(out LobbyPanel panel, float placeWidth, Phrase awaited)
     {
         var label = Frames.Text(awaited, Theme.Lead);
-        Plate[] places = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new Plate { Radius = 5 })];
+        RoundBox[] places = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new RoundBox { Radius = 5 })];
         var bars = places.Select(plate => new Node("Place") { plate }.Size(placeWidth, 10));
         var state = Kit.Column().Gap(16).Across(0).Named("State").And(
             Kit.Text(out var headline, Theme.Head, weight: FontWeight.Bold, hasShade: true),
@@ -54,10 +54,10 @@ public static class LobbyScreen
                 Kit.Column().Gap(12).Across(0).And(
                     Kit.Row().Gap(34).And(
                         Kit.Row().Gap(12).Named("Count").And(
-                            Parts.Sign(Signs.Friends, 26, Theme.Soft),
+                            Parts.Sign(IconSet.Friends, 26, Theme.Soft),
                             Kit.Text(out var count, Theme.Lead, weight: FontWeight.SemiBold)),
                         Kit.Row().Gap(10).Named("Time").And(
-                            Parts.Sign(Signs.Clock, 24, Theme.Soft),
+                            Parts.Sign(IconSet.Clock, 24, Theme.Soft),
                             Kit.Text(label),
                             Kit.Number(out var time, Theme.Lead))),
                     Kit.Text(Words.FriendsMayBeEnemies, Theme.Body, Theme.Soft).As(out var advice))));
@@ -71,7 +71,7 @@ public static class LobbyScreen
             TakenColor = Theme.Action,
             FreeColor = Color.White.Fade(0.16f),
             PlayerCount = count,
-            Awaited = label,
+            TimeCaption = label,
             Time = time,
         };
         return state;
@@ -79,12 +79,12 @@ public static class LobbyScreen
 
     private static Node Ping()
     {
-        var dot = new Plate { Radius = 6, Color = Theme.Faint };
+        var dot = new RoundBox { Radius = 6, Color = Theme.Faint };
         var row = Kit.Row().Gap(9).Named("Ping").And(
             Kit.Text(Words.SlowConnection, Theme.Small, Theme.Bad).As(out var slow),
             new Node("Dot") { dot }.Size(12, 12),
             Kit.Number(out var label, Theme.Small, Theme.Soft));
-        label.HasShade = true;
+        label.HasOutline = true;
         return row.With(
             new PingController { imageDot = dot, textBadPing = slow },
             new PingLabel { Label = label, GoodColor = Theme.Soft, UsualColor = Theme.Soft, BadColor = Theme.Soft });
@@ -92,8 +92,8 @@ public static class LobbyScreen
 
     private static Node Music()
     {
-        var off = new Node("Off") { new Sign { Sketch = Signs.Struck, Color = Theme.Bad } }.Fill(12);
-        var music = new LobbySounduUI { OffSign = off };
-        return Buttons.Small("Music", Signs.Note, music.OnClickSoundSwitch, Dialogs.HeadHeight).With(music).And(off);
+        var off = new Node("Off") { new Icon { Shape = IconSet.Struck, Color = Theme.Bad } }.Fill(12);
+        var music = new LobbySounduUI { OffIcon = off };
+        return Buttons.Small("Music", IconSet.Note, music.OnClickSoundSwitch, Dialogs.HeaderHeight).With(music).And(off);
     }
 }

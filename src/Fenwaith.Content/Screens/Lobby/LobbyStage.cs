@@ -4,16 +4,16 @@ namespace Fenwaith.Content;
 internal static class LobbyStage
 {
     /// <summary>Turns the vehicle towards the camera and a little to the right, in degrees.</summary>
-    private const float FacesFront = 143, StandRadius = 4.6f;
+    private const float FrontHeading = 143, StandRadius = 4.6f;
 
     /// <param name="aside">Metres from the vehicle to the middle of the picture, for screens with a panel on the right.</param>
     public static Node Build(out LobbyVehicle vehicle, float aside = 0)
     {
-        Atmosphere.Now = Hangar.Air;
+        Atmosphere.Current = Hangar.Air;
         var camera = new Camera { IsMain = true };
         var lens = new CameraAspect { Camera = camera };
         vehicle = new() { Lens = lens };
-        var place = new Node("VehiclePlace", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0)) { vehicle };
+        var place = new Node("VehiclePlace", at: new(0, Stands.Height, 0), turn: new(0, FrontHeading, 0)) { vehicle };
         return new("Hangar")
         {
             new Node("Camera", at: new(aside, 1.9f, -15), turn: new(4.5f, 0, 0)) { camera, lens },

@@ -15,9 +15,9 @@ internal static class LobbyTips
     private static Node Tip(Phrase words)
     {
         var tip = Kit.Row().Gap(20).Pad(26, 14).Fill().Named("Tip").And(
-            Parts.Sign(Signs.Info, 30, Theme.Action),
+            Parts.Sign(IconSet.Info, 30, Theme.Action),
             Kit.Lines(words, Theme.Body, Theme.Soft).Grow());
         tip.IsOn = false;
-        return tip.With(Frames.Panel(), new Fade { SecondsIn = 0.4f });
+        return tip.With(Frames.Panel(), new Fade { FadeInSeconds = 0.4f });
     }
 }

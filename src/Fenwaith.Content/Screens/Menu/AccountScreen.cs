@@ -6,24 +6,24 @@ namespace Fenwaith.Content;
 public static class AccountScreen
 {
     private static AccountPanelController? Account => AccountPanelController.Instance;
-    private static bool CanPayNick => AccountPanelController.CanPayNick;
+    private static bool CanAffordNick => AccountPanelController.CanAffordNickChange;
 
     public static Node Build()
     {
-        var title = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.Bold).Cut();
-        var nick = Known().Cut();
+        var title = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.Bold).WithEllipsis();
+        var nick = Known().WithEllipsis();
         var password = Known();
-        var mail = Known().Cut();
+        var mail = Known().WithEllipsis();
         var (price, letters, found, left) = (Reason(), Reason(), Reason(), Reason());
-        var when = new ShownWhile(); // on the whole panel, so that it is up to date before a view opens
+        var when = new VisibilityRules(); // on the whole panel, so that it is up to date before a view opens
         Node[] views =
         [
             Overview(title, nick, password, mail, out var rank, out var social),
-            NewName(when, price, out var newNick),
+            NameChange(when, price, out var newNick),
             Change(Words.PasswordTitle, Reason(Words.PasswordRule), Words.NewPassword, out var newPassword,
-                new() { MaxLength = TextRules.LongestPassword, IsMasked = true, Entered = static () => Account?.OnClickPasswordOk() }),
+                new() { MaxLength = TextRules.LongestPassword, IsMasked = true, Submitted = static () => Account?.OnClickPasswordOk() }),
             Change(Words.MailTitle, letters, Words.Mail, out var newMail,
-                new() { MaxLength = TextRules.LongestMail, Entered = static () => Account?.OnClickMailOk() }),
+                new() { MaxLength = TextRules.LongestMail, Submitted = static () => Account?.OnClickMailOk() }),
             Other(left, out var otherNick, out var otherPassword),
             View(Words.NewAccountTitle, found,
                 Kit.Space(),
@@ -51,52 +51,52 @@ public static class AccountScreen
             OtherPassword = otherPassword,
         });
 
-        static void Leave() => MenuManager.Instance?.LeavePanel();
+        static void Leave() => MenuManager.Instance?.GoBackInPanel();
     }
 
     private static Node Overview(Label title, Label nick, Label password, Label mail, out InsigniaView rank, out Label social)
     {
-        var when = new ShownWhile();
+        var when = new VisibilityRules();
         var view = Kit.Column().Gap(14).Grow().With(when).Named("Overview").And(
             Kit.Row().Gap(20).And(
                 Insignias.Badge(84, out rank),
-                Kit.Column(Kit.Text(Words.PlaysAs, Theme.Small, Theme.Soft), Kit.Text(title)).Gap(4).Grow()),
+                Kit.Column(Kit.Text(Words.PlayingAs, Theme.Small, Theme.Soft), Kit.Text(title)).Gap(4).Grow()),
             Kit.Space(2),
-            Fact(Signs.Person, Words.Name, nick, AccountPanelController.View.Nick),
-            Fact(Signs.Key, Words.Password, password, AccountPanelController.View.Password));
-        if (GameServer.SendsLetters) view.Add(Fact(Signs.Mail, Words.Mail, mail, AccountPanelController.View.Mail));
+            DetailRow(IconSet.Person, Words.Name, nick, AccountPanelController.View.Nick),
+            DetailRow(IconSet.Key, Words.Password, password, AccountPanelController.View.Password));
+        if (GameServer.SendsMail) view.Add(DetailRow(IconSet.Mail, Words.Mail, mail, AccountPanelController.View.Mail));
 
-        social = Frames.Text("", Theme.Small, Theme.Soft, side: -1).Cut();
+        social = Frames.Text("", Theme.Small, Theme.Soft, side: -1).WithEllipsis();
         var services = Kit.Column(
             Kit.Text(social),
             SignInWindow.Services(when,
                 games: AccountPanelController.OnClickLoginInGoogle,
                 network: AccountPanelController.OnClickLoginInFacebook),
             Frames.Rule()).Gap(14);
-        var leave = Buttons.Quiet(Words.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(), Signs.Exit);
+        var leave = Buttons.Secondary(Words.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(), IconSet.Exit);
         leave.SlidesFrom(Slides.Right, out var slide, isIn: true).With(new LoginActivator { anim = slide });
         return view.And(
             Kit.Space(),
-            when.If(static () => SocialLink.Offered != SocialId.None, services),
+            when.If(static () => SocialLink.FirstSupported != SocialId.None, services),
             leave);
     }
 
     /// <summary>A detail of the account, with a button to change it.</summary>
-    private static Node Fact(Sketch sign, Phrase name, Label value, AccountPanelController.View change) =>
+    private static Node DetailRow(VectorIcon sign, Phrase name, Label value, AccountPanelController.View change) =>
         Kit.Row().Gap(18).Pad(20, 0).High(82).Sunken(12).Named(name.Name).And(
             Parts.Sign(sign, 26, Theme.Soft),
             Kit.Column(Kit.Text(name, Theme.Small, Theme.Soft), Kit.Text(value)).Gap(3).Grow(),
-            Buttons.Quiet(Words.Change, () => Account?.Switch(change), height: Buttons.RowHeight));
+            Buttons.Secondary(Words.Change, () => Account?.Switch(change), height: Buttons.RowHeight));
 
     /// <summary>Players who can't pay for a new name get a button to the shop in place of the text field.</summary>
-    private static Node NewName(ShownWhile when, Label price, out EntryLook nick)
+    private static Node NameChange(VisibilityRules when, Label price, out EntryLook nick)
     {
-        var entry = new TextEntry { MaxLength = TextRules.LongestNick, Entered = static () => Account?.OnClickNickOk() };
+        var entry = new TextEntry { MaxLength = TextRules.LongestNick, Submitted = static () => Account?.OnClickNickOk() };
         return View(Words.NickTitle, price,
-            when.If(static () => CanPayNick, Entries.Named(Words.NewNick, entry, out nick)),
+            when.If(static () => CanAffordNick, Entries.Named(Words.NewNick, entry, out nick)),
             Kit.Space(),
-            when.If(static () => CanPayNick, Buttons.Main(Words.TakeIt, entry.Entered!)),
-            when.If(static () => !CanPayNick, Buttons.Main(Words.GetCoins, AccountPanelController.OnClickGetCoins)),
+            when.If(static () => CanAffordNick, Buttons.Main(Words.Save, entry.Submitted!)),
+            when.If(static () => !CanAffordNick, Buttons.Main(Words.GetCoins, AccountPanelController.OnClickGetCoins)),
             Back());
     }
 
@@ -105,16 +105,16 @@ public static class AccountScreen
         View(title, reason,
             Entries.Named(name, entry, out field),
             Kit.Space(),
-            Buttons.Main(Words.TakeIt, entry.Entered!),
+            Buttons.Main(Words.Save, entry.Submitted!),
             Back());
 
     private static Node Other(Label reason, out EntryLook nick, out EntryLook password)
     {
-        var secret = new TextEntry { MaxLength = TextRules.LongestPassword, IsMasked = true, Entered = SignIn };
+        var secret = new TextEntry { MaxLength = TextRules.LongestPassword, IsMasked = true, Submitted = SignIn };
         var view = View(Words.OtherAccountTitle, reason,
             Entries.Named(Words.Name, new TextEntry { MaxLength = TextRules.LongestNick }, out nick),
             Entries.Named(Words.Password, secret, out password));
-        if (GameServer.SendsLetters) view.Add(Buttons.Quiet(Words.ForgotPassword, AskForPassword, height: Buttons.RowHeight));
+        if (GameServer.SendsMail) view.Add(Buttons.Secondary(Words.ForgotPassword, AskForPassword, height: Buttons.RowHeight));
         var dots = Parts.Waiting();
         return view.With(new WaitingController { waitingSprite = dots }).And(
             Kit.Space(),
@@ -135,5 +135,5 @@ public static class AccountScreen
 
     private static Label Reason(string text = "") => Frames.Text(text, color: Theme.Soft, side: -1);
 
-    private static Node Back() => Buttons.Quiet(Words.Back, static () => Account?.SetLoginInfoMenu());
+    private static Node Back() => Buttons.Secondary(Words.Back, static () => Account?.SetLoginInfoMenu());
 }

@@ -13,21 +13,21 @@ public static class AchievementScreen
         var unseen = Frames.Text("", 17, weight: FontWeight.SemiBold);
         var badge = Parts.Badge(unseen, Theme.Bad);
         var button = Kit.Column().Gap(8).Pad(18, 13).Named("Awards").And(
-            Kit.Row(Parts.Sign(Signs.Trophy, 24, Theme.Soft), Kit.Text(Words.Awards)).Gap(16),
+            Kit.Row(Parts.Sign(IconSet.Trophy, 24, Theme.Soft), Kit.Text(Words.Awards)).Gap(16),
             Row(size: 13, Theme.Action, Theme.Faint.Fade(0.5f), out var progress).High(13),
             badge,
             LightBurst.Build(out var sparks));
         button.Press(static () => AchievementWindow.Instance?.ShowPanel());
-        awards = new() { Button = button, Arrows = progress, Badge = badge, Unseen = unseen, Sparks = sparks };
+        awards = new() { Button = button, Arrows = progress, Badge = badge, UnseenLabel = unseen, Sparks = sparks };
         return button;
     }
 
     public static Node Build()
     {
         var name = Frames.Text("", Theme.Head, weight: FontWeight.Bold);
-        var bar = new Plate();
+        var bar = new RoundBox();
         var arrows = Row(size: 22, Theme.OnAction.Fade(0.55f), Theme.Faint.Fade(0.5f), out var progress).Fill();
-        var frame = Dialogs.Frame(Signs.Trophy, Theme.Gold, name,
+        var frame = Dialogs.Frame(IconSet.Trophy, Theme.Gold, name,
             Kit.Lines(out var text, Theme.Body, Theme.Soft),
             Kit.Space(4),
             Kit.Row().Gap(12).And(
@@ -54,10 +54,10 @@ public static class AchievementScreen
 
     private static Node Row(float size, Color passed, Color ahead, out ArrowPanelController progress)
     {
-        var arrows = Enumerable.Range(0, Arrows).Select(static _ => new Sign { Sketch = Signs.Right }).ToArray();
-        progress = new() { Arrows = arrows, Passed = passed, Ahead = ahead };
+        var arrows = Enumerable.Range(0, Arrows).Select(static _ => new Icon { Shape = IconSet.Right }).ToArray();
+        progress = new() { Arrows = arrows, ReachedColor = passed, RemainingColor = ahead };
         return Kit.Row([.. arrows.Select(Place)]).Named("Arrows");
 
-        Node Place(Sign arrow) => Kit.Row(new Node("Arrow") { arrow }.Size(size, size)).Along(0).Wide(1).Grow();
+        Node Place(Icon arrow) => Kit.Row(new Node("Arrow") { arrow }.Size(size, size)).Along(0).Wide(1).Grow();
     }
 }

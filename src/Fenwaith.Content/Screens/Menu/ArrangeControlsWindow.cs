@@ -4,20 +4,20 @@ namespace Fenwaith.Content;
 public static class ArrangeControlsWindow
 {
     /// <summary>Height at the top that controls can't use: the map, the score and this window's own panel are there.</summary>
-    private const float Above = 230;
+    private const float ReservedHeight = 230;
 
     [Resource("DynaUI/Windows/ArrangeControls")]
     internal static Node Build()
     {
-        var ground = new Plate { Color = Color.White.Fade(0.05f), Radius = Theme.Radius }.Outlined();
+        var ground = new RoundBox { Color = Color.White.Fade(0.05f), Radius = Theme.Radius }.Outlined();
         var room = Frames.Stretched("Room", ground, on: false);
         room.Area.OffsetLow = new(Theme.Gap);
-        room.Area.OffsetHigh = new(-Theme.Gap, -Above);
+        room.Area.OffsetHigh = new(-Theme.Gap, -ReservedHeight);
         var changed = Switch();
         var layout = changed.Get<SwitchEditor>()!;
         var editor = new InGameControlsEditor
         {
-            Joystick = Movable(HudButtons.Pad(out _)),
+            Joystick = Movable(HudButtons.Joystick(out _)),
             FireButton = Movable(HudButtons.Fire(out _)),
             FireLightButton = Movable(HudButtons.LightFire()),
             FireRocketsButton = Movable(HudButtons.Rocket(out _)),
@@ -39,21 +39,21 @@ public static class ArrangeControlsWindow
             control.With(new DragInGameControl { Indicator = room, Moved = counts ? layout.SetAsEdited : null });
     }
 
-    private static Node Fixed() => new Node("Fixed") { new Fade { Strength = 0.3f } }.Fill().And(
+    private static Node Fixed() => new Node("Fixed") { new Fade { Opacity = 0.3f } }.Fill().And(
         HudButtons.Sniper(),
         HudButtons.Camera(),
-        HudButtons.AimHelp().And(new Node("Sign") { new Sign { Sketch = Signs.AimHelp } }.Fill(10)),
+        HudButtons.AimHelp().And(new Node("Sign") { new Icon { Shape = IconSet.AimHelp } }.Fill(10)),
         HudButtons.LockAim(),
-        BattleScreen.StatusPlace());
+        BattleScreen.StatusPlaceholder());
 
     private static Node Panel(InGameControlsEditor editor, Node changed)
     {
         var panel = Dialogs.Plain(Dialogs.SidePanelWidth,
             Kit.Text(Words.ScreenButtons, Theme.Title, weight: FontWeight.Bold, side: 0),
-            Dialogs.Says(Words.ArrangeReason),
+            Dialogs.MessageText(Words.ArrangeReason),
             Dialogs.Answers(
-                Buttons.Quiet(Words.Reset, editor.OnClickSetDefault),
-                Buttons.Main(Words.Done, editor.OnClickConfirm, height: Buttons.QuietHeight)),
+                Buttons.Secondary(Words.Reset, editor.OnClickSetDefault),
+                Buttons.Main(Words.Done, editor.OnClickConfirm, height: Buttons.SecondaryHeight)),
             Dialogs.Cross(editor.Hide),
             changed.Pin(0, 1, 22, 20));
         return panel.Gap(12).Pad(30, 22).Pin(0.5f, 1, 0, Theme.ScreenMargin);
@@ -64,10 +64,10 @@ public static class ArrangeControlsWindow
     /// </summary>
     public static Node Switch()
     {
-        var sign = new Sign { Sketch = Signs.Layout };
+        var sign = new Icon { Shape = IconSet.Layout };
         var look = new SwitchEditor { image = sign, EditorOnColor = Theme.Action, EditorOffColor = Theme.Faint };
         var picture = Kit.Middle(32, new Node("Sign") { sign }.Size(28, 28)).With(look).Named("EditorSwitch");
-        if (Outside.IsThere(Outside.MotionController)) picture.Add(new Button { Clicked = SwitchEditor.OnClickSwitchEditor });
+        if (ExternalServices.IsAvailable(ExternalServices.MotionController)) picture.Add(new Button { Clicked = SwitchEditor.OnClickSwitchEditor });
         return picture;
     }
 }

@@ -9,7 +9,7 @@ public static class ControllerKeysWindow
         var asks = Frames.Text("", Theme.Lead, Theme.Action, weight: FontWeight.SemiBold).Wrapped();
         var keys = BlasterAction.All.Select(static _ => Frames.Text("", side: 1, weight: FontWeight.SemiBold)).ToArray();
         var wizard = new BlasterSetControls { textInstruction = asks, Values = keys };
-        var message = Dialogs.Message("BlasterSetControls", wizard, Signs.Gear, Theme.Action, Words.MotionController,
+        var message = Dialogs.Message("BlasterSetControls", wizard, IconSet.Gear, Theme.Action, Words.MotionController,
             Kit.Text(asks).High(60),
             Kit.Column([.. BlasterAction.All.Zip(keys, Line)]).Gap(4),
             Dialogs.Answers(

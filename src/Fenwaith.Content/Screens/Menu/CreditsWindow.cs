@@ -3,9 +3,9 @@ namespace Fenwaith.Content;
 /// <summary>Credits for third-party work, as its licences require.</summary>
 public static class CreditsWindow
 {
-    private static readonly (Phrase What, string Who)[] _thanks =
+    private static readonly (Phrase What, string Who)[] _credits =
     [
-        (Words.CreditPicture, "raylib · Ramon Santamaria\nRaylib-cs"),
+        (Words.CreditGraphics, "raylib · Ramon Santamaria\nRaylib-cs"),
         (Words.CreditPhysics, "Jitter Physics 2 · Thorben Linneweber"),
         (Words.CreditNet, "LiteNetLib · Ruslan Pyrch\nDapper · SQLite · Npgsql"),
         (Words.CreditFont, "Inter · Rasmus Andersson"),
@@ -15,8 +15,8 @@ public static class CreditsWindow
     [Resource("DynaUI/Windows/WindowCredits")]
     internal static Node Build()
     {
-        var message = Dialogs.Message("WindowCredits", controller: null, Signs.Star, Theme.Action, Words.Credits,
-            Kit.Column([.. _thanks.Select(static row => Line(row.What, row.Who))]).Gap(16),
+        var message = Dialogs.Message("WindowCredits", controller: null, IconSet.Star, Theme.Action, Words.Credits,
+            Kit.Column([.. _credits.Select(static row => Line(row.What, row.Who))]).Gap(16),
             Kit.Space(4),
             Dialogs.Answers(
                 Buttons.Answer(Words.Licenses, WindowManager.ShowWindowLicenses),

@@ -6,7 +6,7 @@ internal static class EraScreen
     public static Node Build()
     {
         EraSelectorController page = null!;
-        var again = Buttons.Quiet(Words.ChooseEra, () => page.ShowEraPanel(), height: Dialogs.HeadHeight);
+        var again = Buttons.Secondary(Words.ChooseEra, () => page.ShowEraPanel(), height: Dialogs.HeaderHeight);
         again.Pin(0.5f, 1, 0, Theme.ScreenMargin).IsOn = false;
         var choice = Dialogs.Plain(460,
             Kit.Text(Words.ChooseEra, Theme.Title, weight: FontWeight.Bold, side: 0),

@@ -3,9 +3,9 @@ namespace Fenwaith.Content;
 /// <summary>The hand that shows new players where to tap, and the coins that they earn for it.</summary>
 public static class HelpHand
 {
-    private const float Size = 64, RingSize = 56, WayOfReward = 30;
+    private const float Size = 64, RingSize = 56, RewardRise = 30;
 
-    private static readonly Sketch _hand = new(
+    private static readonly VectorIcon _hand = new(
         new([new(8, 2.4f), new(9.4f, 1.4f), new(10.8f, 2.4f), new(10.8f, 13), new(8, 13)], Width: 0),
         new([new(8, 10.5f), new(18, 10.5f), new(19, 11.8f), new(18.6f, 17), new(16.2f, 22), new(9, 22), new(6.4f, 17)], Width: 0),
         new([new(3, 13.2f), new(4.8f, 12.2f), new(8.8f, 15.6f), new(7.8f, 18.8f)], Width: 0),
@@ -32,7 +32,7 @@ public static class HelpHand
     /// <summary>A separate hand on the rank badge, which opens the player's statistics.</summary>
     internal static Node TapHere()
     {
-        var motions = new Motions();
+        var motions = new Animator();
         var hint = new Node("Hint", on: false) { motions, Hand() }.Fill();
         return new Node("TapHere") { hint, new TapHereIndicator { anim = motions } }.Fill();
     }
@@ -45,13 +45,13 @@ public static class HelpHand
     internal static Node Reward()
     {
         var fade = new Fade();
-        var way = new Motion(TapPointerController.SecondsOfReward, (row, share) =>
+        var way = new Animation(TapPointerController.RewardSeconds, (row, share) =>
         {
-            row.Area.Shift = new(0, WayOfReward * (MathF.Sqrt(share) - 1));
-            fade.Strength = 4 - 4 * share;
+            row.Area.Shift = new(0, RewardRise * (MathF.Sqrt(share) - 1));
+            fade.Opacity = 4 - 4 * share;
         });
-        var rising = new Motions(playsAtOnce: true) { { "", way } };
-        var coins = Kit.Row(Kit.Text(Words.ForExploring, Theme.Small), Parts.Money(out var amount));
+        var rising = new Animator(playsAtOnce: true) { { "", way } };
+        var coins = Kit.Row(Kit.Text(Words.ExploringReward, Theme.Small), Parts.Money(out var amount));
         coins.Gap(10).Pad(16, 0).Pill(44, Theme.OnAction.Fade(0.9f)).With(fade, rising).Pin(0.5f, 1, 0, Theme.ScreenMargin);
         return new Node("TapPointerReward")
         {

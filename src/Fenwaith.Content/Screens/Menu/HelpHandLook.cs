@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Animates the hand: it taps, and a ring spreads from its finger.</summary>
 public sealed class HelpHandLook : Component
 {
-    private const float Reach = 9, LowestCard = 200;
+    private const float Reach = 9, MinCardHeight = 200;
     private const double Seconds = 1.1;
 
     public required Node Finger { get; init; }
@@ -11,7 +11,7 @@ public sealed class HelpHandLook : Component
 
     public override void Frame()
     {
-        if (Node.Parent!.Area.Size.Y > LowestCard) Node.Pin(1, 0.5f, 70); // at the edge of a card it would point between two
+        if (Node.Parent!.Area.Size.Y > MinCardHeight) Node.Pin(1, 0.5f, 70); // at the edge of a card it would point between two
         var share = (float)(Clock.SinceStart % Seconds / Seconds);
         var away = MathF.Min(1, MathF.Abs(share - 0.15f) * 3); // down fast, up slowly
         Finger.Area.Shift = new Vector2(Reach, -Reach) * away;

@@ -6,13 +6,13 @@ public static class Insignias
     private static readonly ImmutableArray<Vector2> _shape =
         [new(12, 1.5f), new(21, 6.6f), new(21, 17.2f), new(12, 22.5f), new(3, 17.2f), new(3, 6.6f)];
 
-    private static readonly Sketch _ground = new(new SketchPart(_shape, Width: 0));
+    private static readonly VectorIcon _ground = new(new IconPart(_shape, Width: 0));
 
     /// <param name="view">Component that shows a player's level on this badge.</param>
     /// <param name="stars">Nodes of the player's stars, if they are shown.</param>
-    public static Node Badge(float size, out InsigniaView view, Plate? progress = null, IReadOnlyList<Node>? stars = null)
+    public static Node Badge(float size, out InsigniaView view, RoundBox? progress = null, IReadOnlyList<Node>? stars = null)
     {
-        var badge = new Sign { Color = Theme.Action, Sketch = Of(0, 0) };
+        var badge = new Icon { Color = Theme.Action, Shape = Of(0, 0) };
         view = new() { Badge = badge, BadgeOf = Of, Stars = stars ?? [], Progress = progress };
         return new Node("Insignia")
         {
@@ -28,35 +28,35 @@ public static class Insignias
     /// <param name="open">Outlined stars, for those that are available but not reached yet.</param>
     public static Node Stars(out IReadOnlyList<Node> lit, out IReadOnlyList<Node> open, float size = 18)
     {
-        var faint = All(Signs.Star, Theme.Faint.Fade(0.45f));
-        var empty = All(Signs.EmptyStar, Theme.Soft);
-        var bright = All(Signs.Star, Theme.Action);
+        var faint = All(IconSet.Star, Theme.Faint.Fade(0.45f));
+        var empty = All(IconSet.EmptyStar, Theme.Soft);
+        var bright = All(IconSet.Star, Theme.Action);
         for (var i = 0; i < faint.Length; i++) faint[i].And(empty[i].Fill(), bright[i].Fill());
         foreach (var star in empty) star.IsOn = false;
         lit = bright;
         open = empty;
         return Kit.Row(faint).Gap(3).Named("Stars");
 
-        Node[] All(Sketch star, Color color) =>
-            [.. Enumerable.Range(0, Insignia.MostStars).Select(_ => Parts.Sign(star, size, color))];
+        Node[] All(VectorIcon star, Color color) =>
+            [.. Enumerable.Range(0, Insignia.MaxStars).Select(_ => Parts.Sign(star, size, color))];
     }
 
-    private static Sketch Of(int branch, int rank) =>
-        new([new SketchPart(_shape, Width: 1.1f), .. Corners(branch), .. Stripes(rank)]);
+    private static VectorIcon Of(int branch, int rank) =>
+        new([new IconPart(_shape, Width: 1.1f), .. Corners(branch), .. Stripes(rank)]);
 
-    private static IEnumerable<SketchPart> Corners(int branch)
+    private static IEnumerable<IconPart> Corners(int branch)
     {
         Vector2 right = new(1.3f, 0), down = new(0, 1.3f);
         return from corner in _shape.Take(branch > 0 ? branch + 1 : 0)
-               select new SketchPart([corner - down, corner + right, corner + down, corner - right], Width: 0);
+               select new IconPart([corner - down, corner + right, corner + down, corner - right], Width: 0);
     }
 
-    private static IEnumerable<SketchPart> Stripes(int rank)
+    private static IEnumerable<IconPart> Stripes(int rank)
     {
         var lowest = 12 + rank * 1.4f;
         return Enumerable.Range(0, Math.Max(rank, 1)).Select(i => Stripe(lowest - i * 2.8f));
 
-        static SketchPart Stripe(float y) =>
+        static IconPart Stripe(float y) =>
             new([new(7.4f, y + 1.5f), new(12, y - 1.5f), new(16.6f, y + 1.5f)], Width: 1.5f, IsClosed: false);
     }
 }

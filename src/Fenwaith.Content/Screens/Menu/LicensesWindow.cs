@@ -11,8 +11,8 @@ public static class LicensesWindow
         var lines = Licenses.Read().Split('\n');
         var rows = new RowList
         {
-            Make = static () => new("Line") { Frames.Text("", Theme.Small, Theme.Soft, side: -1) },
-            Fill = (row, number) => row.Get<Label>()!.Text = lines[number],
+            CreateRow = static () => new("Line") { Frames.Text("", Theme.Small, Theme.Soft, side: -1) },
+            FillRow = (row, number) => row.Get<Label>()!.Text = lines[number],
             RowHeight = LineHeight,
             Gap = 0,
         };

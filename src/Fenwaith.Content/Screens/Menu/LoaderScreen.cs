@@ -14,8 +14,8 @@ public static class LoaderScreen
     public static Node Build(string next)
     {
         ObbLoaderPanel loader = null!;
-        var window = Dialogs.Message("PermissionWindow", controller: null, Signs.Warning, Theme.Action, Words.CantBegin,
-            Dialogs.Says(Words.FilesAreMissing),
+        var window = Dialogs.Message("PermissionWindow", controller: null, IconSet.Warning, Theme.Action, Words.CantStart,
+            Dialogs.MessageText(Words.FilesAreMissing),
             Kit.Lines(out var says, Theme.Body, Theme.Soft),
             Kit.Space(4),
             Dialogs.Answers(

@@ -15,7 +15,7 @@ public static class MainMenuScreen
             menu,
             menu.Sound,
             BoosterScreen.Icons(),
-            Frames.Veils(),
+            Frames.EdgeShades(),
             Top(),
             Left(),
             Right(),
@@ -39,7 +39,7 @@ public static class MainMenuScreen
             EraScreen.Build(),
             Dialogs.Escape(menu.HidePanels),
             FramesPerSecond(),
-        }.ByKeys();
+        }.WithKeyboard();
     }
 
     private static Node FramesPerSecond()
@@ -53,9 +53,9 @@ public static class MainMenuScreen
 
     private static Node Top()
     {
-        var money = Offers.Purses(out var coins, out var golds).PinCorner(1, 1).Named("Money").And(
-            Buttons.Quiet(Words.Shop, OpenShop, Signs.Shop, Dialogs.HeadHeight),
-            Buttons.Small("MenuButton", Signs.Menu, TopPanelController.OnClickMenu, Dialogs.HeadHeight));
+        var money = Offers.Balances(out var coins, out var golds).PinCorner(1, 1).Named("Money").And(
+            Buttons.Secondary(Words.Shop, OpenShop, IconSet.Shop, Dialogs.HeaderHeight),
+            Buttons.Small("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Dialogs.HeaderHeight));
         var panel = new Node("TopPanel").PinEdge(isTop: true).High(120).SlidesFrom(Slides.Up, out var slide).And(
             Player(out var name, out var rank, out var premium),
             money,
@@ -75,7 +75,7 @@ public static class MainMenuScreen
 
     private static Node Player(out PlayerNameController name, out InsigniaView rank, out PlatinumIndicator premium)
     {
-        var progress = new Plate { Radius = 3.5f, Color = Theme.Action };
+        var progress = new RoundBox { Radius = 3.5f, Color = Theme.Action };
         var stars = Insignias.Stars(out var lit);
         var label = Kit.Text(out var text, Theme.Lead, side: -1, weight: FontWeight.SemiBold, hasShade: true);
         name = new() { NameLabel = text };
@@ -85,12 +85,12 @@ public static class MainMenuScreen
                 Kit.Row(label.With(name).Named("PlayerName"), Premium(out premium)).Gap(14),
                 Kit.Row(stars, Bar(progress).Wide(150)).Gap(14)));
         player.Pin(0, 1, Theme.ScreenMargin - PlayerPad, 24 - PlayerPad);
-        return player.Press(TopPanelController.OnClickRank, Frames.Bare(Theme.Radius));
+        return player.Press(TopPanelController.OnClickRank, Frames.HoverBackground(Theme.Radius));
     }
 
     private static Node Premium(out PlatinumIndicator indicator)
     {
-        var chip = Parts.Chip(out var words, Theme.Premium, Signs.Diamond).Named("Premium");
+        var chip = Parts.Chip(out var words, Theme.Premium, IconSet.Diamond).Named("Premium");
         indicator = new() { CountLabel = words };
         return chip.With(indicator);
     }
@@ -105,14 +105,14 @@ public static class MainMenuScreen
     /// <param name="notice">Component that shows the line while something is wrong.</param>
     internal static Node ServerLine(out ServerNotice notice)
     {
-        var text = Frames.Text(Words.ServerIsAway, Theme.Small, side: -1);
-        var line = Kit.Row(Parts.Sign(Signs.Warning, 20, Theme.Action), Kit.Text(text)).Gap(12).Pad(18, 0);
+        var text = Frames.Text(Words.ServerUnreachable, Theme.Small, side: -1);
+        var line = Kit.Row(Parts.Sign(IconSet.Warning, 20, Theme.Action), Kit.Text(text)).Gap(12).Pad(18, 0);
         line.IsOn = false;
         notice = new() { Line = line, Text = text };
         return line;
     }
 
-    private static Node Bar(Plate value) => new Node("Bar") { Frames.Well(3.5f), Frames.Stretched("Value", value) }.High(7);
+    private static Node Bar(RoundBox value) => new Node("Bar") { Frames.Well(3.5f), Frames.Stretched("Value", value) }.High(7);
 
     // ---- at the sides ----
 
@@ -126,10 +126,10 @@ public static class MainMenuScreen
 
     private static Node Right()
     {
-        var when = new ShownWhile();
+        var when = new VisibilityRules();
         var panel = Kit.Column().Gap(12).Wide(214).Named("RightPanel").And(
             Rating(out var rating),
-            when.If(static () => ChatPanelController.IsOffered, MessagesScreen.Button()),
+            when.If(static () => ChatPanelController.IsAvailable, MessagesScreen.Button()),
             AchievementScreen.Button(out var awards),
             PremiumAccount());
         panel.Pin(1, 0.5f, Theme.ScreenMargin, 85).SlidesFrom(Slides.Right, out var slide);
@@ -143,7 +143,7 @@ public static class MainMenuScreen
 
     private static Node PremiumAccount()
     {
-        var button = Kit.Row(Parts.Sign(Signs.Diamond, 21, Theme.Premium), Kit.Text(Words.Premium)).Named("Premium");
+        var button = Kit.Row(Parts.Sign(IconSet.Diamond, 21, Theme.Premium), Kit.Text(Words.Premium)).Named("Premium");
         button.Gap(16).Pad(18, 0).High(55).Press(PlatinumButtonController.OnClick);
         return Kit.Column(button).With(new PlatinumButtonController { Button = button });
     }
@@ -152,20 +152,20 @@ public static class MainMenuScreen
     private static Node List()
     {
         var list = Kit.Column().Gap(2).Pad(12).Wide(330).With(Frames.Panel()).Named("MenuPanel").And(
-            Row<TankSelectorController>(Words.Garage, Signs.Garage),
-            Row<VehicleInfoDynauUI>(Words.CompareVehicles, Signs.Compare),
-            Row<StatisticsController>(Words.Statistics, Signs.Trophy),
-            Row(Words.Training, Signs.Training, BottomPanelController.StartTutorial),
+            Row<TankSelectorController>(Words.Garage, IconSet.Garage),
+            Row<VehicleInfoDynauUI>(Words.CompareVehicles, IconSet.Compare),
+            Row<StatisticsController>(Words.Statistics, IconSet.Trophy),
+            Row(Words.Training, IconSet.Training, BottomPanelController.StartTutorial),
             Rule(),
-            Row(Words.Account, Signs.Person, PanelState.AccountPanelName),
-            Row(Words.Options, Signs.Gear, PanelState.OptionsPanelName),
+            Row(Words.Account, IconSet.Person, PanelState.AccountPanelName),
+            Row(Words.Options, IconSet.Gear, PanelState.OptionsPanelName),
             Rule(),
-            Row(Words.Community, Signs.Friends, FacebookButtonController.OnClickLikeUs).With(new FacebookButtonController()),
-            Row(Words.Forum, Signs.Chat, MenuManager.ShowFenwaithForum),
-            Row(Words.SendFeedback, Signs.Mail, MenuManager.SendEmail),
-            Row(Words.PrivacyPolicy, Signs.Lock, MenuManager.ShowFenwaithPrivacyPolicy),
+            Row(Words.Community, IconSet.Friends, FacebookButtonController.OnClickLikeUs).With(new FacebookButtonController()),
+            Row(Words.Forum, IconSet.Chat, MenuManager.ShowFenwaithForum),
+            Row(Words.SendFeedback, IconSet.Mail, MenuManager.SendEmail),
+            Row(Words.PrivacyPolicy, IconSet.Lock, MenuManager.ShowFenwaithPrivacyPolicy),
             Rule(),
-            Row(Words.Quit, Signs.Exit, static () => MenuManager.Instance?.ShowQuit()));
+            Row(Words.Quit, IconSet.Exit, static () => MenuManager.Instance?.ShowQuit()));
         list.Pin(1, 1, Theme.ScreenMargin, 98).SlidesFrom(Slides.Right, out var slide);
         return list.With(new MenuPanelController { Slide = slide });
 
@@ -173,18 +173,18 @@ public static class MainMenuScreen
     }
 
     /// <summary>A row that opens a page.</summary>
-    private static Node Row<T>(Phrase words, Sketch sign) where T : HangarPage =>
-        Row(words, sign, static () => Known<T>.One?.ShowPanel())
-            .With(new ListedPage { Page = typeof(T).Name, IsThere = static () => Known<T>.One != null });
+    private static Node Row<T>(Phrase words, VectorIcon sign) where T : HangarPage =>
+        Row(words, sign, static () => Registry<T>.Newest?.ShowPanel())
+            .With(new MissingPageCheck { Page = typeof(T).Name, IsInScene = static () => Registry<T>.Newest != null });
 
     /// <summary>A row that opens or closes a side panel.</summary>
-    private static Node Row(Phrase words, Sketch sign, string panel) =>
+    private static Node Row(Phrase words, VectorIcon sign, string panel) =>
         Row(words, sign, () => MenuManager.Instance?.PlayAnimation(panel))
-            .With(new ListedPage { Page = panel, IsThere = () => Scenes.Find(panel) != null });
+            .With(new MissingPageCheck { Page = panel, IsInScene = () => Scenes.Find(panel) != null });
 
-    private static Node Row(Phrase words, Sketch sign, Action clicked) =>
+    private static Node Row(Phrase words, VectorIcon sign, Action clicked) =>
         Kit.Row(Parts.Sign(sign, 24, Theme.Soft), Kit.Text(words)).Gap(16).Pad(16, 0).High(48)
-            .Press(clicked, Frames.Bare()).Named(words.Name);
+            .Press(clicked, Frames.HoverBackground()).Named(words.Name);
 
     // ---- below ----
 
@@ -196,11 +196,11 @@ public static class MainMenuScreen
             Kit.Text(out var name, Theme.Big, weight: FontWeight.Bold, hasShade: true));
         name.Spacing = 2.5f;
         var upgrades = Kit.Row().Gap(10).PinCorner(0, 0).Named("Upgrades").And(
-            Upgrade(TankUpgradeEnum.Weapon, Words.Cannon, Signs.Shell, out var cannon),
-            Upgrade(TankUpgradeEnum.Missiles, Words.Missiles, Signs.Rocket, out var rockets),
-            Upgrade(TankUpgradeEnum.Shield, Words.Armor, Signs.Shield, out var shield),
-            Upgrade(TankUpgradeEnum.Engine, Words.Engine, Signs.Engine, out var engine),
-            Upgrade(TankUpgradeEnum.Range, Words.Sensors, Signs.Sensor, out var sensors));
+            Upgrade(TankUpgradeEnum.Weapon, Words.Cannon, IconSet.Shell, out var cannon),
+            Upgrade(TankUpgradeEnum.Missiles, Words.Missiles, IconSet.Rocket, out var rockets),
+            Upgrade(TankUpgradeEnum.Shield, Words.Armor, IconSet.Shield, out var shield),
+            Upgrade(TankUpgradeEnum.Engine, Words.Engine, IconSet.Engine, out var engine),
+            Upgrade(TankUpgradeEnum.Range, Words.Sensors, IconSet.Sensor, out var sensors));
         var panel = new Node("BottomPanel").PinEdge(isTop: false).High(260).SlidesFrom(Slides.Down, out var slide).And(
             new Node("Vehicle", size: new(620, 430)) { vehicle }.Pin(0.5f, 0, 0, 165),
             caption,
@@ -220,9 +220,9 @@ public static class MainMenuScreen
         });
     }
 
-    private static Node Upgrade(TankUpgradeEnum kind, Phrase name, Sketch sign, out UpgradeButtonsuUI card)
+    private static Node Upgrade(TankUpgradeEnum kind, Phrase name, VectorIcon sign, out UpgradeButtonsuUI card)
     {
-        var bar = new Plate { Radius = 5, Color = Theme.Good.Mix(Color.White, 0.22f), Bottom = Theme.Good };
+        var bar = new RoundBox { Radius = 5, Color = Theme.Good.Mix(Color.White, 0.22f), Bottom = Theme.Good };
         var time = Frames.Number("", Theme.Tiny, Theme.OnAction);
         var timer = Parts.Badge(time, Theme.Action).Named("Timer");
         var part = Kit.Column().Gap(14).Pad(17, 0).Along(0).Size(208, 115).Named(name.Name).And(
@@ -250,12 +250,12 @@ public static class MainMenuScreen
     private static Node Play(Action clicked, out PlatinumIndicator battles)
     {
         var button = new Button { Clicked = clicked, Key = Key.Enter };
-        var face = new Plate { Radius = 17, ShadowReach = 25, ShadowDrop = 6 };
-        var sign = new Sign { Sketch = Signs.Play };
+        var face = new RoundBox { Radius = 17, ShadowBlur = 25, ShadowOffset = 6 };
+        var sign = new Icon { Shape = IconSet.Play };
         var words = Frames.Text(Words.Play, Theme.Big, side: -1, weight: FontWeight.Bold);
         var left = Frames.Text("", Theme.Small, Theme.OnAction.Fade(0.75f), side: -1);
         battles = new() { CountLabel = left };
-        var when = new ShownWhile();
+        var when = new VisibilityRules();
         var alone = when.If(static () => PlatoonController.IsInPlatoon, Kit.Text(Words.WithoutPlatoon, Theme.Small, left.Color));
         var look = new ButtonLook { Button = button, Plate = face, Label = words, Sign = sign, IsMain = true };
         return Kit.Row().Gap(24).Along(0).Size(438, 115).PinCorner(1, 0).With(button, look, when).Named("Play").And(

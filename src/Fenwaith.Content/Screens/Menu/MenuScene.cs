@@ -45,7 +45,7 @@ public static class MenuScene
     internal static Node Loading()
     {
         var isTraining = SceneLoadingManager.SceneToLoad == AppConstant.SceneTutorial;
-        var where = isTraining ? Words.Training : Words.ToHangar;
+        var where = isTraining ? Words.Training : Words.ReturningToHangar;
         return new("Loading")
         {
             isTraining ? new LoadingTutorialScreen() : new SceneLoadingManager(),

@@ -13,7 +13,7 @@ public static class OptionRows
             Group(Words.Controls),
             Line(Words.CameraSpeed, Speed(list)),
             Switch(Words.InvertCamera, list, static () => Settings.CameraSwitchAxisY, list.OnChangeCamVerticalAxis),
-            Switch(Words.AimHelp, list, static () => OptionsList.IsAimHelped, list.OnChangeAutoAim));
+            Switch(Words.AimHelp, list, static () => OptionsList.IsAutoAimOn, list.OnChangeAutoAim));
         if (SystemUtils.IsMobilePlatform)
         {
             var isArranged = ArrangeControlsWindow.Switch();
@@ -22,7 +22,7 @@ public static class OptionRows
                 Switch(Words.SmoothJoystick, list, static () => Settings.JoyType == JoyTypeEnum.Analog, list.OnChangeJoyType),
                 Line(Words.ScreenButtons, Kit.Row(isArranged, Button(Words.Arrange, InGameControlsEditor.Open)).Gap(12)));
         }
-        if (Outside.IsThere(Outside.MotionController))
+        if (ExternalServices.IsAvailable(ExternalServices.MotionController))
             rows.Add(Line(Words.MotionController, Button(Words.SetUp, OptionsList.OnClickController)));
         return rows.And(
             Kit.Space(14),
@@ -40,9 +40,9 @@ public static class OptionRows
         Kit.Text(Words.Version.With(AppConstant.VersionCode), Theme.Small, Theme.Faint)
             .With(new Button { Clicked = clicked }).Named("Version");
 
-    public static Node Credits() => Buttons.Quiet(Words.Credits, WindowManager.ShowWindowCredits, height: Buttons.RowHeight);
+    public static Node Credits() => Buttons.Secondary(Words.Credits, WindowManager.ShowWindowCredits, height: Buttons.RowHeight);
 
-    private static Node Button(Phrase words, Action clicked) => Buttons.Quiet(words, clicked, height: ButtonHeight);
+    private static Node Button(Phrase words, Action clicked) => Buttons.Secondary(words, clicked, height: ButtonHeight);
     private static Node Group(Phrase name) => Kit.Text(name, Theme.Small, Theme.Faint, FontWeight.SemiBold);
 
     /// <summary>A name on the left, its control on the right.</summary>

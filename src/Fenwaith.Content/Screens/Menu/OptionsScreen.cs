@@ -7,7 +7,7 @@ public static class OptionsScreen
     {
         var options = new OptionsPanelController();
         var language = Choices.Choice(chosen: -1, options.OnChangeTranslation, Phrase.Same("English"), Phrase.Same("Русский"));
-        var chosen = language.Get<OneOf>()!;
+        var chosen = language.Get<SingleChoice>()!;
         options.Shows(() => chosen.Show(OptionsList.Translation));
         var page = SidePage.Build(PanelState.OptionsPanelName, "OptionsPanelAnim", Words.Options, OptionsPanelController.OnClickBack,
             OptionRows.Build(options),

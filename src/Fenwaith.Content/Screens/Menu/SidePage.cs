@@ -7,12 +7,12 @@ public static class SidePage
     /// <param name="motion">Name of the motion that shows the panel. The same name with " 0" hides it.</param>
     public static Node Build(string name, string motion, Phrase title, Action back, params ReadOnlySpan<Node> parts)
     {
-        var head = Dialogs.Head(title, back).SlidesFrom(Slides.Up, out var above);
+        var head = Dialogs.Header(title, back).SlidesFrom(Slides.Up, out var above);
         var panel = Dialogs.SidePanel(hasWallet: false, parts).Gap(10).SlidesFrom(Slides.Right, out var beside);
-        var motions = new Motions { { motion, Move(1) }, { motion + " 0", Move(0) } };
+        var motions = new Animator { { motion, Move(1) }, { motion + " 0", Move(0) } };
         return new Node(name).Fill().With(motions).And(head, panel);
 
-        Motion Move(int state) => new(0, (_, _) =>
+        Animation Move(int state) => new(0, (_, _) =>
         {
             above.Set("State", state);
             beside.Set("State", state);

@@ -7,24 +7,24 @@ public static class SignInWindow
     internal static Node Build()
     {
         var window = new PanelLoginDynauUI();
-        var when = new ShownWhile();
-        var message = Dialogs.Message("PanelLogin", window, Signs.Person, Theme.Action, Words.OtherAccountTitle,
-            Dialogs.Says(Words.HowToSignIn),
+        var when = new VisibilityRules();
+        var message = Dialogs.Message("PanelLogin", window, IconSet.Person, Theme.Action, Words.OtherAccountTitle,
+            Dialogs.MessageText(Words.HowToSignIn),
             Kit.Space(4),
             Services(when, window.OnClickLoginInGoogle, window.LoginToFacebook),
-            Buttons.Quiet(Words.NameAndPassword, window.OnClickLoginRegular),
-            Buttons.Quiet(Words.Back, window.OnClickLoginInCancel));
+            Buttons.Secondary(Words.NameAndPassword, window.OnClickLoginRegular),
+            Buttons.Secondary(Words.Back, window.OnClickLoginInCancel));
         return message.With(when).And(Dialogs.Escape(window.OnClickLoginInCancel));
     }
 
     /// <summary>A button for each sign-in service that the server offers.</summary>
-    internal static Node Services(ShownWhile when, Action games, Action network)
+    internal static Node Services(VisibilityRules when, Action games, Action network)
     {
         return Kit.Row().Gap(14).Named("Services").And(
             Service(SocialId.GooglePlay, Words.GamesAccount, games),
             Service(SocialId.Facebook, Words.SocialNetwork, network));
 
         Node Service(SocialId id, Phrase name, Action clicked) =>
-            when.If(() => SocialLink.IsOffered(id), Buttons.Quiet(name, clicked).Wide(1).Grow());
+            when.If(() => SocialLink.IsSupported(id), Buttons.Secondary(name, clicked).Wide(1).Grow());
     }
 }

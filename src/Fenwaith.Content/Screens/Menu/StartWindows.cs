@@ -9,9 +9,9 @@ public static class StartWindows
     internal static Node Voice()
     {
         var window = new PanelSelectVoiceLanguageuUI();
-        var voices = Voices.All.Select(voice => Buttons.Quiet(voice.Name, () => window.OnClickSelect(voice.Place)));
-        return Dialogs.Message("WindowVoiceOverLngSel", window, Signs.Chat, Theme.Action, Words.WhoSpeaks,
-            Dialogs.Says(Words.VoiceReason),
+        var voices = Voices.All.Select(voice => Buttons.Secondary(voice.Name, () => window.OnClickSelect(voice.Place)));
+        return Dialogs.Message("WindowVoiceOverLngSel", window, IconSet.Chat, Theme.Action, Words.ChooseVoice,
+            Dialogs.MessageText(Words.VoiceReason),
             Kit.Space(4),
             Kit.Column([.. voices]).Gap(10));
     }
@@ -23,11 +23,11 @@ public static class StartWindows
         var pages = new Node("Pages", size: new(PageWidth - 80, 420)) { new Clip() }.Size(PageWidth - 80, 420).And(
             Page(Tanks.Seth, Words.NewsHangar, Words.NewsHangarText, out var first, isFirst: true),
             Page(Tanks.Draco, Words.NewsMaps, Words.NewsMapsText, out var second, isFirst: false));
-        Motions[] slides = [first, second];
+        Animator[] slides = [first, second];
         Node[] marks = [.. slides.Select(static _ => Dot(Theme.Action))];
         Node[] dots = [.. marks.Select(static mark => Dot(Color.White.Fade(0.3f)).And(mark.Fill()))];
-        var left = Buttons.Small("Previous", Signs.Left, () => news.RotateRight(), size: 70);
-        var right = Buttons.Small("Next", Signs.Right, () => news.RotateLeft(), size: 70);
+        var left = Buttons.Small("Previous", IconSet.Left, () => news.RotateRight(), size: 70);
+        var right = Buttons.Small("Next", IconSet.Right, () => news.RotateLeft(), size: 70);
         var ok = Buttons.MainAnswer(Words.Ok, () => news.OnClickOkButton()).Wide(300);
         news = new() { Pages = slides, FullDots = marks, ButtonLeft = left, ButtonRight = right, ButtonOk = ok };
         var frame = Dialogs.Plain(PageWidth,
@@ -39,9 +39,9 @@ public static class StartWindows
         return Dialogs.Over("WindowNews", news, row).And(Dialogs.Escape(() => news.OnClickOkButton()));
     }
 
-    private static Node Dot(Color color) => new Node("Dot") { new Plate { Radius = 6, Color = color } }.Size(12, 12);
+    private static Node Dot(Color color) => new Node("Dot") { new RoundBox { Radius = 6, Color = color } }.Size(12, 12);
 
-    private static Node Page(Tank tank, Phrase title, Phrase text, out Motions slide, bool isFirst)
+    private static Node Page(Tank tank, Phrase title, Phrase text, out Animator slide, bool isFirst)
     {
         var page = Kit.Column().Gap(14).Across(0).Along(0).Fill().And(
             Parts.VehiclePicture(tank, 380),
@@ -53,13 +53,13 @@ public static class StartWindows
     }
 
     [Resource("DynaUI/Windows/WindowBackendMessage")]
-    internal static Node FromMakers()
+    internal static Node DeveloperMessage()
     {
         WindowBackendMessageuUI window = null!;
         var text = Frames.Text("", Theme.Body, Theme.Soft).Wrapped();
         var more = Buttons.Answer(Words.ReadMore, () => window.OnClickMoreButton());
         window = new() { InfoLabel = text, More = more };
-        var message = Dialogs.Message("WindowBackendMessage", window, Signs.Mail, Theme.Action, Words.WordFromMakers,
+        var message = Dialogs.Message("WindowBackendMessage", window, IconSet.Mail, Theme.Action, Words.DeveloperMessage,
             Kit.Text(text),
             Kit.Space(4),
             Dialogs.Answers(more, Buttons.MainAnswer(Words.Ok, window.OnClickCloseButton)));

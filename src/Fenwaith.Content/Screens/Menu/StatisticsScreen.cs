@@ -3,11 +3,11 @@ namespace Fenwaith.Content;
 /// <summary>The player's statistics: rank, place and figures on the left of the panel, medals on the right.</summary>
 public static class StatisticsScreen
 {
-    private const float Width = 980, FiguresWidth = 330, ThreeLines = 58;
+    private const float Width = 980, FiguresWidth = 330, ThreeLinesHeight = 58;
 
     public static Node Build()
     {
-        var progress = new Plate();
+        var progress = new RoundBox();
         var player = Kit.Row().Gap(18).And(
             Insignias.Badge(84, out var rank, progress),
             Kit.Column().Gap(7).Grow().And(
@@ -25,7 +25,7 @@ public static class StatisticsScreen
             Figure(Words.Damage, out var damage),
             Kit.Space());
 
-        var head = Dialogs.Head(Words.Statistics, static () => StatisticsController.Instance?.GoBack());
+        var head = Dialogs.Header(Words.Statistics, static () => StatisticsController.Instance?.GoBack());
         head.SlidesFrom(Slides.Up, out var above);
         var panel = Kit.Columns(own, MedalTiles(out var medals)).Gap(30).Pad(24).With(Frames.Panel()).Named("Record");
         panel.PinSide(isRight: true, Width).SlidesFrom(new(Width + 60, 0), out var beside);
@@ -50,10 +50,10 @@ public static class StatisticsScreen
     {
         var row = Kit.Row().Gap(9).Named("Place").And(
             Kit.Text(out var number, Theme.Huge, side: -1, weight: FontWeight.Bold),
-            Parts.Sign(Signs.Better, 24, Theme.Good).As(out var up),
-            Parts.Sign(Signs.Worse, 24, Theme.Bad).As(out var down),
+            Parts.Sign(IconSet.Better, 24, Theme.Good).As(out var up),
+            Parts.Sign(IconSet.Worse, 24, Theme.Bad).As(out var down),
             Kit.Text(out var gain, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold));
-        place = new() { IsOfClan = isOfClan, MyOrder = number, PlusText = gain, ArrowUp = up, ArrowDown = down };
+        place = new() { IsClanRanking = isOfClan, MyOrder = number, PlusText = gain, ArrowUp = up, ArrowDown = down };
         return row;
     }
 
@@ -64,21 +64,21 @@ public static class StatisticsScreen
 
     // ---- medals ----
 
-    internal static readonly ImmutableArray<(MedalType Type, Sketch Sign, Phrase Name, Phrase Why, int Step)> Medals =
+    internal static readonly ImmutableArray<(MedalType Type, VectorIcon Sign, Phrase Name, Phrase Why, int Step)> Medals =
     [
-        (MedalType.Executioner, Signs.Skull,  Words.Executioner, Words.ForExecutioner, 1),
-        (MedalType.AceGunner,   Signs.Scope,  Words.AceGunner,   Words.ForAceGunner,   1),
-        (MedalType.TankKiller,  Signs.Crown,  Words.DroneKiller, Words.ForDroneKiller, 1),
-        (MedalType.Defender,    Signs.Shield, Words.Defender,    Words.ForDefender,    1),
-        (MedalType.Battles,     Signs.Flag,   Words.Battles,     Words.EveryBattles,   100),
-        (MedalType.Wins,        Signs.Trophy, Words.Victories,   Words.EveryVictories, 50),
-        (MedalType.Kills,       Signs.Flame,  Words.Destroyer,   Words.EveryDestroyed, 250),
-        (MedalType.TankCount,   Signs.Garage, Words.Collector,   Words.EveryOwned,     5),
-        (MedalType.Damage,      Signs.Shell,  Words.Damage,      Words.EveryDamage,    5000000),
+        (MedalType.Executioner, IconSet.Skull,  Words.Executioner, Words.ForExecutioner, 1),
+        (MedalType.AceGunner,   IconSet.Scope,  Words.AceGunner,   Words.ForAceGunner,   1),
+        (MedalType.TankKiller,  IconSet.Crown,  Words.DroneKiller, Words.ForDroneKiller, 1),
+        (MedalType.Defender,    IconSet.Shield, Words.Defender,    Words.ForDefender,    1),
+        (MedalType.Battles,     IconSet.Flag,   Words.Battles,     Words.EveryBattles,   100),
+        (MedalType.Wins,        IconSet.Trophy, Words.Victories,   Words.EveryVictories, 50),
+        (MedalType.Kills,       IconSet.Flame,  Words.Destroyer,   Words.EveryDestroyed, 250),
+        (MedalType.TankCount,   IconSet.Garage, Words.Collector,   Words.EveryOwned,     5),
+        (MedalType.Damage,      IconSet.Shell,  Words.Damage,      Words.EveryDamage,    5000000),
     ];
 
     [FindsFaults]
-    internal static IEnumerable<string> Nameless() => Enum.GetValues<MedalType>()
+    internal static IEnumerable<string> FindUnnamedMedals() => Enum.GetValues<MedalType>()
         .Except(Medals.Select(static medal => medal.Type))
         .Select(static type => $"The medal {type} has no name and no sign: add a row for it to {nameof(StatisticsScreen)}.");
 
@@ -97,19 +97,19 @@ public static class StatisticsScreen
     }
 
     /// <summary>A medal's tile. It is grey until the player wins the medal.</summary>
-    private static Node Tile(MedalType type, Sketch sketch, Phrase name, Phrase why, int step, List<MedalItem> medals)
+    private static Node Tile(MedalType type, VectorIcon sketch, Phrase name, Phrase why, int step, List<MedalItem> medals)
     {
-        var sign = new Sign { Sketch = sketch };
-        var ring = new Plate { Radius = 33 };
+        var sign = new Icon { Shape = sketch };
+        var ring = new RoundBox { Radius = 33 };
         var title = Frames.Text(name, Theme.Small, weight: FontWeight.SemiBold);
-        var ground = new Plate { Radius = 10, Color = Color.White.Fade(0.05f) };
+        var ground = new RoundBox { Radius = 10, Color = Color.White.Fade(0.05f) };
         var reason = Kit.Lines(why.With(NumberFormatter.Grouped(step)), Theme.Tiny, Theme.Soft, side: 0);
         var tile = Kit.Column().Gap(5).Across(0).Along(0).With(ground).Wide(1).Grow().Named(name.Name).And(
             new Node("Medal") { ring, new Node("Sign") { sign }.Fill(17) }.Size(66, 66),
             Kit.Text(out var count, Theme.Title, weight: FontWeight.SemiBold),
             Kit.Text(title),
-            Kit.Column(reason, Kit.Space()).Wide(160).High(ThreeLines));
-        medals.Add(new() { TypeOfMedal = type, MaxStepCount = step, MedalCount = count, Light = Light });
+            Kit.Column(reason, Kit.Space()).Wide(160).High(ThreeLinesHeight));
+        medals.Add(new() { TypeOfMedal = type, MaxStepCount = step, MedalCount = count, Highlight = Light });
         return tile;
 
         void Light(bool isOn)

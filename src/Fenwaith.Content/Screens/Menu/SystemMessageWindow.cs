@@ -10,10 +10,10 @@ public static class SystemMessageWindow
         var (first, second) = (Field("Entry"), Field("Second"));
         var (yes, no) = (Frames.Text(""), Frames.Text(""));
         var yesButton = Buttons.Main(Phrase.Same(""), () => window.OnClickYes(), height: Buttons.AnswerHeight, label: yes);
-        var noButton = Buttons.Quiet(Phrase.Same(""), () => window.OnClickNo(), height: Buttons.AnswerHeight, label: no);
+        var noButton = Buttons.Secondary(Phrase.Same(""), () => window.OnClickNo(), height: Buttons.AnswerHeight, label: no);
         var title = Frames.Text("", Theme.Head, weight: FontWeight.Bold).Wrapped();
         var head = Dialogs.Ring(out var sign, out var ring);
-        sign.Sketch = Signs.Info;
+        sign.Shape = IconSet.Info;
         var frame = Dialogs.Below(head,
             Kit.Text(title),
             Kit.Lines(out var text, Theme.Body, Theme.Soft),
@@ -41,8 +41,8 @@ public static class SystemMessageWindow
 
         void Show(MessageTone tone)
         {
-            (sign.Sketch, var color) = Look(tone);
-            sign.Color = ring.Line = ring.LineBottom = color;
+            (sign.Shape, var color) = Look(tone);
+            sign.Color = ring.BorderColor = ring.LineBottom = color;
         }
     }
 
@@ -52,20 +52,20 @@ public static class SystemMessageWindow
         return new(node, node.Child(0).Get<Label>()!, look);
     }
 
-    private static (Sketch Sign, Color Color) Look(MessageTone tone) => tone switch
+    private static (VectorIcon Sign, Color Color) Look(MessageTone tone) => tone switch
     {
-        MessageTone.Good => (Signs.Check, Theme.Good),
-        MessageTone.Problem => (Signs.Warning, Theme.Bad),
-        MessageTone.Question => (Signs.Exit, Theme.Action),
-        MessageTone.Person => (Signs.Person, Theme.Action),
-        MessageTone.Mail => (Signs.Mail, Theme.Action),
-        MessageTone.Waiting => (Signs.Clock, Theme.Soft),
-        MessageTone.Gift => (Signs.Star, Theme.Gold),
-        MessageTone.Premium => (Signs.Diamond, Theme.Premium),
-        MessageTone.Weapon => (Signs.Shell, Theme.Action),
-        MessageTone.Controller => (Signs.Gear, Theme.Action),
-        MessageTone.Clan => (Signs.Clan, Theme.Action),
-        MessageTone.Money => (Signs.Gold, Theme.Gold),
-        _ => (Signs.Info, Theme.Action),
+        MessageTone.Good => (IconSet.Check, Theme.Good),
+        MessageTone.Problem => (IconSet.Warning, Theme.Bad),
+        MessageTone.Question => (IconSet.Exit, Theme.Action),
+        MessageTone.Person => (IconSet.Person, Theme.Action),
+        MessageTone.Mail => (IconSet.Mail, Theme.Action),
+        MessageTone.Waiting => (IconSet.Clock, Theme.Soft),
+        MessageTone.Gift => (IconSet.Star, Theme.Gold),
+        MessageTone.Premium => (IconSet.Diamond, Theme.Premium),
+        MessageTone.Weapon => (IconSet.Shell, Theme.Action),
+        MessageTone.Controller => (IconSet.Gear, Theme.Action),
+        MessageTone.Clan => (IconSet.Clan, Theme.Action),
+        MessageTone.Money => (IconSet.Gold, Theme.Gold),
+        _ => (IconSet.Info, Theme.Action),
     };
 }

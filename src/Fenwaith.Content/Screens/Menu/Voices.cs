@@ -23,7 +23,7 @@ internal static class Voices
     /// <summary>A control with all voices side by side.</summary>
     public static Node Choice(OptionsList list)
     {
-        var choice = new OneOf { Changed = place => list.OnChangeVoiceMessagesLanguage(All[place].Place) };
+        var choice = new SingleChoice { Changed = place => list.OnChangeVoiceMessagesLanguage(All[place].Place) };
         var row = Kit.Row().Gap(2).Pad(4).Sunken().With(choice).Named("Voices");
         foreach (var voice in All)
         {
@@ -34,7 +34,7 @@ internal static class Voices
                 Kit.Text(voice.Who, Theme.Tiny, Theme.Soft, side: 0),
                 mark);
             row.Add(choice.Add(part, words, mark));
-            mark.MoveAmongSiblings(0);
+            mark.SetSiblingIndex(0);
         }
         list.Shows(() => choice.Show(All.ToList().FindIndex(static voice => voice.Place == OptionsList.Voice)));
         return row;

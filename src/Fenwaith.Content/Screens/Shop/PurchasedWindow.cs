@@ -9,12 +9,12 @@ public static class PurchasedWindow
         PanelCoinsPurchasedDynauUI window = null!;
         var headline = Frames.Text("", Theme.Head, weight: FontWeight.Bold);
         var picture = Parts.VehiclePicture(Products.On(ShoppingEnum.AceTank).First().Goods.Vehicle!, 300);
-        var frame = Dialogs.Frame(Signs.Check, Theme.Good, headline,
+        var frame = Dialogs.Frame(IconSet.Check, Theme.Good, headline,
             Kit.Lines(out var reason, Theme.Body, Theme.Soft),
-            Amount(Signs.Gold, Theme.Gold, out var golds),
-            Amount(Signs.Coin, Theme.Coin, out var coins),
-            Amount(Signs.Diamond, Theme.Premium, out var battles),
-            Amount(Signs.Clock, Theme.Premium, out var days),
+            Amount(IconSet.Gold, Theme.Gold, out var golds),
+            Amount(IconSet.Coin, Theme.Coin, out var coins),
+            Amount(IconSet.Diamond, Theme.Premium, out var battles),
+            Amount(IconSet.Clock, Theme.Premium, out var days),
             Kit.Column().Gap(4).Across(0).Named("Vehicle").As(out var vehicle).And(
                 picture,
                 Kit.Text(out var name, Theme.Big, weight: FontWeight.Bold)),
@@ -29,13 +29,13 @@ public static class PurchasedWindow
             PremiumDays = days,
             Vehicle = vehicle,
             VehicleName = name,
-            VehiclePicture = picture.Get<WhenPrepared>()!,
+            VehiclePicture = picture.Get<BackgroundLoader>()!,
         };
-        var till = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/cash_reg"), PlaysAtOnce = true };
+        var till = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/cash_reg"), AutoPlay = true };
         return Dialogs.Over("PanelItemsPurchased", window, frame).With(till);
     }
 
-    private static Node Amount(Sketch sign, Color color, out AmountLine line)
+    private static Node Amount(VectorIcon sign, Color color, out AmountLine line)
     {
         var row = Kit.Row().Gap(22).Along(0).High(96).Named("Amount").And(
             Parts.Sign(sign, 62, color),

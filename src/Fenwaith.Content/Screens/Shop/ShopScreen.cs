@@ -22,8 +22,8 @@ public static class ShopScreen
             [ShoppingEnum.Bundles] = Tiles(ShoppingEnum.Bundles, 460, items),
         };
         var golds = GoldPrice();
-        var exchange = Tile(243, IAPManager.AskToExchangeAll, button => InGold(button, golds),
-            Kit.Middle(170, Parts.Sign(Signs.Refill, 100, Theme.Soft)),
+        var exchange = Tile(243, IAPManager.AskToExchangeAll, button => GoldPriceTag(button, golds),
+            Kit.Middle(170, Parts.Sign(IconSet.Refill, 100, Theme.Soft)),
             Kit.Space(),
             Kit.Text(out var coins, Theme.Title, weight: FontWeight.Bold),
             Kit.Text(Words.ForAllGold, Theme.Small, Theme.Soft, side: 0));
@@ -32,11 +32,11 @@ public static class ShopScreen
 
         var tabs = Choices.Tabs(0, tab => shop.Select((ShoppingEnum)tab),
             Words.Gold, Words.Coins, Words.Premium, Words.EliteVehicles, Words.Bundles);
-        var choice = tabs.Get<OneOf>()!;
-        var restore = Buttons.Quiet(Words.RestorePurchases, IAPManager.RestorePurchases, height: Buttons.RowHeight);
+        var choice = tabs.Get<SingleChoice>()!;
+        var restore = Buttons.Secondary(Words.RestorePurchases, IAPManager.RestorePurchases, height: Buttons.RowHeight);
         var page = Pages.Fading("ShoppingPanel", out var slide, dimness,
         [
-            Dialogs.Head(Words.Shop, () => shop.GoBack()),
+            Dialogs.Header(Words.Shop, () => shop.GoBack()),
             Offers.Wallet(),
             tabs.Pin(0.5f, 1, 0, 128),
             restore.Pin(0.5f, 0.5f, 0, -407),
@@ -73,11 +73,11 @@ public static class ShopScreen
         var parts = Goods(product, place, width);
         if (usual != null) parts = [.. parts, usual];
         var tile = Tile(width, () => item.OnClickButton(), Price, parts);
-        var owned = Kit.Row(Parts.Chip(Words.Owned, Theme.Good, Signs.Check)).Along(0).High(58);
+        var owned = Kit.Row(Parts.Chip(Words.Owned, Theme.Good, IconSet.Check)).Along(0).High(58);
         item = new()
         {
             Product = product,
-            skuDiscount = usual == null ? null : product.Reduced,
+            skuDiscount = usual == null ? null : product.Discounted,
             Price = money,
             GoldPrices = golds,
             normalPrice = usual,
@@ -85,14 +85,14 @@ public static class ShopScreen
             Purchased = owned,
         };
         items.Add(item);
-        if (product.Goods.Vehicle != null) SayNo(tile, item);
+        if (product.Goods.Vehicle != null) RefuseOnClick(tile, item);
         return tile.And(owned).Named(product.Id);
 
-        Node Price(Button button) => priced = money == null ? InGold(button, golds) : InMoney(button, money);
+        Node Price(Button button) => priced = money == null ? GoldPriceTag(button, golds) : MoneyPrice(button, money);
     }
 
     /// <summary>Plays a sound when the player clicks a vehicle that they own already.</summary>
-    private static void SayNo(Node tile, ShopItemuUI item)
+    private static void RefuseOnClick(Node tile, ShopItemuUI item)
     {
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/negative") };
         var refusal = new SwipeAudioController { Item = item, NegativeAudio = speaker };
@@ -103,7 +103,7 @@ public static class ShopScreen
     /// <summary>The usual price, crossed out beside a lower one.</summary>
     private static Node UsualPrice(int golds)
     {
-        var line = new Node("Line", size: new(0, 2)) { new Plate { Radius = 1, Color = Theme.Soft } };
+        var line = new Node("Line", size: new(0, 2)) { new RoundBox { Radius = 1, Color = Theme.Soft } };
         return Kit.Row(Parts.Price(golds, isGold: true, Theme.Small, Theme.Soft), line.PinAcross(-6)).Named("UsualPrice");
     }
 
@@ -117,9 +117,9 @@ public static class ShopScreen
         if (product.Page == ShoppingEnum.Bundles) return Bundle(goods, place);
         var (sign, color, amount, what) = goods switch
         {
-            { Golds: > 0 } => (Signs.Gold, Theme.Gold, goods.Golds, Words.OfGold),
-            { Coins: > 0 } => (Signs.Coin, Theme.Coin, goods.Coins, Words.OfCoins),
-            _ => (Signs.Diamond, Theme.Premium, goods.PremiumBattles, Words.OfBattles),
+            { Golds: > 0 } => (IconSet.Gold, Theme.Gold, goods.Golds, Words.OfGold),
+            { Coins: > 0 } => (IconSet.Coin, Theme.Coin, goods.Coins, Words.OfCoins),
+            _ => (IconSet.Diamond, Theme.Premium, goods.PremiumBattles, Words.OfBattles),
         };
         var size = width > 250 ? Theme.Head : Theme.Title;
         return
@@ -134,18 +134,18 @@ public static class ShopScreen
     /// <summary>A pack of coins and premium battles.</summary>
     private static Node[] Bundle(Goods goods, int place) =>
     [
-        Kit.Row(Pile(Signs.Coin, Theme.Coin, 1 + 2 * place), Pile(Signs.Diamond, Theme.Premium, 2 * place)).Gap(0),
+        Kit.Row(Pile(IconSet.Coin, Theme.Coin, 1 + 2 * place), Pile(IconSet.Diamond, Theme.Premium, 2 * place)).Gap(0),
         Kit.Space(),
         Kit.Text(place == 0 ? Words.StarterPack : Words.OperatorPack, Theme.Title, weight: FontWeight.Bold, side: 0),
         Kit.Row().Gap(9).And(
             Parts.Money(goods.Coins),
             Kit.Value("+", color: Theme.Soft),
-            Parts.Sign(Signs.Diamond, 20, Theme.Premium),
+            Parts.Sign(IconSet.Diamond, 20, Theme.Premium),
             Kit.Value(NumberFormatter.Grouped(goods.PremiumBattles)),
             Kit.Text(Words.OfBattles, Theme.Small, Theme.Soft)),
     ];
 
-    private static Node Pile(Sketch sign, Color color, int place)
+    private static Node Pile(VectorIcon sign, Color color, int place)
     {
         var pile = new Node("Pile", size: new(200, 170)).Size(200, 170);
         var layers = _piles[place];
@@ -155,7 +155,7 @@ public static class ShopScreen
             {
                 var x = (i - (layers[layer] - 1) / 2f) * size * 0.83f;
                 var y = (layer - (layers.Length - 1) / 2f) * size / 2;
-                pile.Add(new Node("Piece", at: new(x, y, 0), size: new(size)) { new Sign { Sketch = sign, Color = color } });
+                pile.Add(new Node("Piece", at: new(x, y, 0), size: new(size)) { new Icon { Shape = sign, Color = color } });
             }
         return pile;
     }
@@ -169,27 +169,27 @@ public static class ShopScreen
         var face = price(button);
         var line = Parts.Chosen();
         tile.And(parts).And(Kit.Space(10), face, line);
-        return tile.With(new PointedLook { Button = button, Pointed = [line] }).WhenSeen(face);
+        return tile.With(new HoverParts { Button = button, ShownOnHover = [line] }).EnabledOnceSeen(face);
     }
 
-    private static Node InMoney(Button tile, Label price) => Price(tile, price, Kit.Text(price));
+    private static Node MoneyPrice(Button tile, Label price) => Price(tile, price, Kit.Text(price));
 
-    /// <summary>Two labels with the same price, for a plain and for a filled button. See <see cref="InGold"/>.</summary>
+    /// <summary>Two labels with the same price, for a plain and for a filled button. See <see cref="GoldPriceTag"/>.</summary>
     private static Label[] GoldPrice() => [Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold)];
 
     /// <summary>A price in gold. On a filled button it gets a dark background, because the button's colour is too similar.</summary>
-    private static Node InGold(Button tile, params ReadOnlySpan<Label> golds)
+    private static Node GoldPriceTag(Button tile, params ReadOnlySpan<Label> golds)
     {
         var plain = Kit.Row(Parts.Gold(23), Kit.Text(golds[0])).Gap(8);
         var tagged = Offers.PriceTag(Parts.Gold(23), Kit.Text(golds[1]));
-        return Price(tile, new(), plain, tagged).With(new PointedLook { Button = tile, Pointed = [tagged], Others = [plain] });
+        return Price(tile, new(), plain, tagged).With(new HoverParts { Button = tile, ShownOnHover = [tagged], Others = [plain] });
     }
 
     /// <summary>Looks like a button, and is filled while the pointer is on its tile.</summary>
     private static Node Price(Button tile, Label words, params ReadOnlySpan<Node> parts)
     {
-        var face = new Plate { Radius = 10, ShadowReach = 11, ShadowDrop = 4 };
-        var look = new ButtonLook { Button = tile, Plate = face, Label = words, IsMainWhenPointed = true };
+        var face = new RoundBox { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
+        var look = new ButtonLook { Button = tile, Plate = face, Label = words, IsMainOnHover = true };
         return Kit.Row(Frames.Stretched("Face", face)).Along(0).Size(PriceWidth, 58).With(look).And(parts).Named("Price");
     }
 }

@@ -8,7 +8,7 @@ internal static class ClanRatingScreen
     public static Node Build()
     {
         BrigadeStatistics page = null!;
-        var name = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold).Cut();
+        var name = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold).WithEllipsis();
         List<Label> figures = [];
         var own = Kit.Column().Gap(15).Wide(FiguresWidth).And(
             Kit.Text(name),
@@ -23,12 +23,12 @@ internal static class ClanRatingScreen
             Figure(Words.Damage),
             Figure(Words.Prestige),
             Kit.Space());
-        var rows = new RowList { Make = ClanRow.Make, Fill = (row, number) => row.Get<ClanRow>()!.Show(page.Ranking[number]) };
+        var rows = new RowList { CreateRow = ClanRow.Make, FillRow = (row, number) => row.Get<ClanRow>()!.Show(page.Ranking[number]) };
         var ranking = Kit.Column().Gap(14).Grow().And(
             SocialParts.Heading(Words.Ranking, static () => Words.Points),
             Scrolls.List(rows));
 
-        var head = Dialogs.Head(Words.ClanRating, () => page.GoBack()).SlidesFrom(Slides.Up, out var above);
+        var head = Dialogs.Header(Words.ClanRating, () => page.GoBack()).SlidesFrom(Slides.Up, out var above);
         var panel = Kit.Columns(own, ranking).Gap(30).Pad(24).With(Frames.Panel()).Named("Ranking");
         panel.PinSide(isRight: true, Width).SlidesFrom(new(Width + 60, 0), out var beside);
         var screen = Pages.Sliding("BrigadeStatisticsPanel", out var slide, [above, beside], thing: null, head, panel);
@@ -45,10 +45,10 @@ internal static class ClanRatingScreen
 
     private sealed class ClanRow : Component
     {
-        private readonly Plate _ground = new() { Radius = 9 };
+        private readonly RoundBox _ground = new() { Radius = 9 };
         private readonly Label _tag = Frames.Text("", side: -1, weight: FontWeight.SemiBold);
         private readonly Label _points = Frames.Text("", side: 1, weight: FontWeight.SemiBold);
-        private readonly Node _star = Parts.Sign(Signs.Star, 22, Theme.Gold);
+        private readonly Node _star = Parts.Sign(IconSet.Star, 22, Theme.Gold);
 
         public static Node Make()
         {
@@ -66,7 +66,7 @@ internal static class ClanRatingScreen
             _points.Text = NumberFormatter.Grouped(clan.Points);
             _tag.Color = _points.Color = clan.IsBelow ? Theme.Soft : Theme.Text;
             _star.IsOn = clan.HasStar;
-            _ground.ShowChosen(clan.Tag == ClanManager.ClanShortcutString);
+            _ground.ShowSelected(clan.Tag == ClanManager.ClanShortcutString);
         }
     }
 }

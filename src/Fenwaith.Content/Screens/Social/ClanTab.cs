@@ -10,59 +10,59 @@ internal static class ClanTab
     /// <param name="declareWar">Opens the list of possible opponents.</param>
     public static Node Build(Action declareWar)
     {
-        var when = new ShownWhile();
+        var when = new VisibilityRules();
         var isInviting = false;
         var members = Members(when, declareWar, invite: () => isInviting = true);
-        var others = PeopleList.Build(when, isForClan: true, Buttons.Quiet(Words.Members, () => isInviting = false, Signs.Left)).Grow();
+        var others = PlayerList.Build(when, isForClan: true, Buttons.Secondary(Words.Members, () => isInviting = false, IconSet.Left)).Grow();
         var told = new ClanInfo { InfoText = Frames.Text("", color: Theme.Gold, side: -1).Wrapped() };
         return SocialParts.Tab(ActualChatPanel.Clan, when,
-            Kit.Column(when.If(HasClan, Talk()), when.If(static () => !HasClan(), Search(when, told, out var form))).With(told),
+            Kit.Column(when.If(HasClan, ClanChat()), when.If(static () => !HasClan(), Search(when, told, out var form))).With(told),
             Kit.Column(
                 when.If(() => HasClan() && !IsInviting(), members),
                 when.If(() => HasClan() && IsInviting(), others),
                 when.If(static () => !HasClan(), form)));
 
-        bool IsInviting() => isInviting && Recruits();
+        bool IsInviting() => isInviting && CanRecruit();
     }
 
     private static bool HasClan() => ClanManager.HasClan;
-    private static bool Recruits() => ClanManager.MyUser is { CanISendClanInvitation: true };
+    private static bool CanRecruit() => ClanManager.MyUser is { CanISendClanInvitation: true };
 
     // ---- the clan ----
 
-    private static Node Talk()
+    private static Node ClanChat()
     {
-        var name = Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold).Cut();
-        var star = Parts.Sign(Signs.Star, 22, Theme.Gold);
-        var head = Kit.Row().Gap(10).With(new ClanHead { Text = name, Star = star }).And(
+        var name = Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold).WithEllipsis();
+        var star = Parts.Sign(IconSet.Star, 22, Theme.Gold);
+        var head = Kit.Row().Gap(10).With(new ClanHeader { Text = name, Star = star }).And(
             star,
             Kit.Text(name).Grow(),
-            Buttons.Quiet(Words.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), Signs.Trophy, height: 42));
+            Buttons.Secondary(Words.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), IconSet.Trophy, height: 42));
         var chat = SocialParts.Chat(
             ActualChatPanel.Clan, static () => ClanManager.Messages, ClanManager.SendClanMessage, Words.WriteToClan);
         return Kit.Column(head, chat).Gap(14).Grow();
     }
 
     /// <param name="invite">Shows players who aren't in the clan yet.</param>
-    private static Node Members(ShownWhile when, Action declareWar, Action invite)
+    private static Node Members(VisibilityRules when, Action declareWar, Action invite)
     {
-        var people = SocialParts.People(Rows, out var list);
+        var people = SocialParts.PlayerList(Rows, out var list);
         var ranks = Choices.Choice(0, Promote, Words.Soldier, Words.Recruiter, Words.Commander);
-        ranks.Add(new RankView { Choice = ranks.Get<OneOf>()!, List = list });
+        ranks.Add(new RankView { Choice = ranks.Get<SingleChoice>()!, List = list });
         return SocialParts.List(SocialParts.Heading(Words.Members, Count), people,
             when.If(() => GivesRanks() && IsOther(), Kit.Column(Kit.Lines(Words.WhatRanksDo, Theme.Small, Theme.Soft), ranks).Gap(8)),
-            when.If(IsOther, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
-            when.If(IsOther, SocialParts.Quiet(
-                when.If(PublicChatTab.CanTalk, Buttons.Quiet(Words.Chat, () => PublicChatTab.Talk(list.ActualUser))),
-                when.If(Excludes, Buttons.Quiet(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.ActualUser))),
-                when.If(Leads, Buttons.Quiet(Words.HandOver, () => ClanManager.HandOver(list.ActualUser))))),
-            when.If(IsAlone, Buttons.Main(Words.InviteOthers, invite, Signs.Friends)),
-            when.If(IsAlone, Buttons.Quiet(Words.DeclareWar, declareWar, Signs.Flag)),
-            when.If(() => !IsOther() && Leads() && !IsAlone(), Buttons.Main(Words.DeclareWar, declareWar, Signs.Flag)),
-            when.If(() => !IsOther(), SocialParts.Quiet(
-                when.If(static () => Recruits() && !IsAlone(), Buttons.Quiet(Words.InviteOthers, invite)),
-                when.If(Leads, Buttons.Quiet(Words.DisbandClan, ClanManager.DismissClan)),
-                when.If(Serves, Buttons.Quiet(Words.LeaveClan, ClanManager.SendILeaveFromClan))))).Grow();
+            when.If(IsOther, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.SelectedUser), IconSet.Friends)),
+            when.If(IsOther, SocialParts.SecondaryButtons(
+                when.If(PublicChatTab.CanChatPrivately, Buttons.Secondary(Words.Chat, () => PublicChatTab.StartPrivateChat(list.SelectedUser))),
+                when.If(Excludes, Buttons.Secondary(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.SelectedUser))),
+                when.If(Leads, Buttons.Secondary(Words.HandOver, () => ClanManager.HandOver(list.SelectedUser))))),
+            when.If(IsAlone, Buttons.Main(Words.InviteOthers, invite, IconSet.Friends)),
+            when.If(IsAlone, Buttons.Secondary(Words.DeclareWar, declareWar, IconSet.Flag)),
+            when.If(() => !IsOther() && Leads() && !IsAlone(), Buttons.Main(Words.DeclareWar, declareWar, IconSet.Flag)),
+            when.If(() => !IsOther(), SocialParts.SecondaryButtons(
+                when.If(static () => CanRecruit() && !IsAlone(), Buttons.Secondary(Words.InviteOthers, invite)),
+                when.If(Leads, Buttons.Secondary(Words.DisbandClan, ClanManager.DismissClan)),
+                when.If(Serves, Buttons.Secondary(Words.LeaveClan, ClanManager.SendILeaveFromClan))))).Grow();
 
         static IEnumerable<UserInfo> Rows() =>
             ClanManager.Users.Select(Row).OrderBy(static user => user.RankOrder).ThenBy(static user => user.Order);
@@ -78,8 +78,8 @@ internal static class ClanTab
         static bool Excludes() => ClanManager.MyUser is { CanISendExclusionFromClan: true };
         static bool GivesRanks() => ClanManager.MyUser is { CanISetCommander: true, CanISetRecruit: true, CanISetSoldier: true };
 
-        bool IsOther() => list.HasActual && list.ActualUser != ClanManager.MyUser?.UserNick;
-        void Promote(int place) => ClanManager.SetRole(list.ActualUser, _ranks[place]);
+        bool IsOther() => list.HasSelection && list.SelectedUser != ClanManager.MyUser?.UserNick;
+        void Promote(int place) => ClanManager.SetRole(list.SelectedUser, _ranks[place]);
     }
 
     internal static UserInfo Row(ClanUser user)
@@ -92,7 +92,7 @@ internal static class ClanTab
 
     /// <param name="told">Shows the result of a search or of a request to join.</param>
     /// <param name="form">The form for founding a clan.</param>
-    private static Node Search(ShownWhile when, ClanInfo told, out Node form)
+    private static Node Search(VisibilityRules when, ClanInfo told, out Node form)
     {
         IReadOnlyList<ClanItem> found = [];
         var search = new TextEntry { MaxLength = TextRules.LongestClanName };
@@ -109,23 +109,23 @@ internal static class ClanTab
             Kit.Space(),
             when.If(() => CanCreate() || LacksCoins(), // only together with a button for founding a clan, because joining is free
                 Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), price).High(40)),
-            when.If(() => !list.HasActual && CanCreate(), Buttons.Main(Words.CreateClan, Create).WhenSeen()),
+            when.If(() => !list.HasSelection && CanCreate(), Buttons.Main(Words.CreateClan, Create).EnabledOnceSeen()),
             when.If(LacksCoins, Buttons.Main(Words.GetCoins, BuyCoins)),
-            when.If(() => list.HasActual && CanCreate(),
-                Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight).WhenSeen()),
+            when.If(() => list.HasSelection && CanCreate(),
+                Buttons.Secondary(Words.CreateClan, Create, height: Buttons.MainHeight).EnabledOnceSeen()),
             when.If(static () => ClanManager.IsLocked,
-                Buttons.Quiet(Words.CreateClan, ClanManager.ShowLockInfo, Signs.Lock, Buttons.MainHeight)));
+                Buttons.Secondary(Words.CreateClan, ClanManager.ShowLockInfo, IconSet.Lock, Buttons.MainHeight)));
         return Kit.Column().Gap(14).Grow().And(
             SocialParts.Heading(Words.FindClan),
-            Entries.Writing(search, Words.NameOrNothing, Signs.Search, Look),
+            Entries.Writing(search, Words.ClanNameOrEmpty, IconSet.Search, Look),
             when.If(() => found.Count > 0, clans),
-            when.If(() => found.Count == 0 && !HasAnswer(), SocialParts.Empty(Signs.Clan, Words.WhatClansDo)),
+            when.If(() => found.Count == 0 && !HasAnswer(), SocialParts.Empty(IconSet.Clan, Words.WhatClansDo)),
             when.If(HasAnswer, Kit.Text(told.InfoText)),
-            when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, Join)));
+            when.If(() => list.HasSelection, Buttons.Main(Words.AskToJoin, Join)));
 
         bool HasAnswer() => told.InfoText.Text != "";
-        bool LacksCoins() => !list.HasActual && !ClanManager.IsLocked && !ClanManager.CanPay;
-        static bool CanCreate() => !ClanManager.IsLocked && ClanManager.CanPay;
+        bool LacksCoins() => !list.HasSelection && !ClanManager.IsLocked && !ClanManager.CanAffordClan;
+        static bool CanCreate() => !ClanManager.IsLocked && ClanManager.CanAffordClan;
         static void BuyCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
 
         void Look()
@@ -140,7 +140,7 @@ internal static class ClanTab
 
         void Join()
         {
-            var chosen = found.FirstOrDefault(clan => TitleOf(clan) == list.ActualUser); // another search may have replaced the results
+            var chosen = found.FirstOrDefault(clan => GetTitle(clan) == list.SelectedUser); // another search may have replaced the results
             if (chosen != null) ClanManager.JoinToClan(chosen, result => told.ShowInfoText(result, Theme.Body));
         }
 
@@ -154,18 +154,18 @@ internal static class ClanTab
     /// <summary>A list of clans with the number of their members.</summary>
     internal static Node Clans(Func<IReadOnlyList<ClanItem>> found, out UserList list)
     {
-        return SocialParts.People(() => found().Select(Row), out list);
+        return SocialParts.PlayerList(() => found().Select(Row), out list);
 
         static UserInfo Row(ClanItem clan)
         {
             var members = Phrase.Same($"{clan.Users.Count} / {ClanManager.MAXPlayerInClan}");
-            return new(TitleOf(clan), StaticIdentifiers.ONLINE, members);
+            return new(GetTitle(clan), StaticIdentifiers.ONLINE, members);
         }
     }
 
-    internal static string TitleOf(ClanItem clan) => $"{clan.Name} [{clan.Tag}]";
+    internal static string GetTitle(ClanItem clan) => $"{clan.Name} [{clan.Tag}]";
 
-    private sealed class ClanHead : Component
+    private sealed class ClanHeader : Component
     {
         public required Label Text { get; init; }
         public required Node Star { get; init; }
@@ -184,13 +184,13 @@ internal static class ClanTab
 
         public required Label Text { get; init; }
 
-        private double _toldAt = double.NegativeInfinity;
+        private double _shownAt = double.NegativeInfinity;
 
-        public void Show(Phrase why) => (Text.Text, _toldAt) = (why, Clock.Now);
+        public void Show(Phrase why) => (Text.Text, _shownAt) = (why, Clock.Now);
 
         public override void Frame()
         {
-            var seconds = Clock.Now - _toldAt;
+            var seconds = Clock.Now - _shownAt;
             Text.Color = Theme.Bad.Fade(seconds < SecondsOfBlinking && seconds % 1 >= 0.5 ? 0.55f : 1);
         }
     }
@@ -198,12 +198,12 @@ internal static class ClanTab
     /// <summary>Shows the rank of the chosen member.</summary>
     private sealed class RankView : Component
     {
-        public required OneOf Choice { get; init; }
+        public required SingleChoice Choice { get; init; }
         public required UserList List { get; init; }
 
         public override void Frame()
         {
-            var member = ClanManager.Users.FirstOrDefault(user => user.UserNick == List.ActualUser);
+            var member = ClanManager.Users.FirstOrDefault(user => user.UserNick == List.SelectedUser);
             var place = _ranks.IndexOf(member?.UserFunction ?? 0);
             if (place != Choice.Chosen) Choice.Show(place);
         }

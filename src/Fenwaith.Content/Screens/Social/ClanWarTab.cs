@@ -10,63 +10,63 @@ internal static class ClanWarTab
     /// <param name="declare">Shows the clans that can be challenged.</param>
     public static Node Build(out Action declare)
     {
-        var when = new ShownWhile();
+        var when = new VisibilityRules();
         var opponents = Opponents(when, out var look);
         var shown = new Views(look);
         declare = () =>
         {
-            if (MayDeclare()) shown.Show(View.Opponents);
+            if (CanDeclareWar()) shown.Show(View.Opponents);
             else RequestController.Refuse(Words.HasWarAlready, ActualChatPanel.BrigadeBattle);
         };
-        when.If(MayDeclare, shown.Row.Child((int)View.Opponents));
+        when.If(CanDeclareWar, shown.Row.Child((int)View.Opponents));
         var chat = SocialParts.Chat(ActualChatPanel.BrigadeBattle,
             static () => BrigadeBattlesController.Messages, BrigadeBattlesController.SendMessage, Words.WriteToTeam);
         var view = Kit.Column().Gap(14).With(shown).And(
-            when.If(IsClanRead, ClanWars.Next()),
+            when.If(IsClanLoaded, ClanWars.Next()),
             shown.Row,
             when.If(() => shown.Actual == View.Team, chat),
             when.If(() => shown.Actual == View.Wars, ClanWars.All()),
             when.If(() => shown.Actual == View.Opponents, opponents));
 
-        var people = SocialParts.People(Members, out var list);
+        var people = SocialParts.PlayerList(Members, out var list);
         var top = Kit.Column().Gap(8).And(
             when.If(IsCommander, SocialParts.Heading(Words.Members, TeamSize)),
             when.If(static () => !IsCommander(), SocialParts.Heading(Words.Team, TeamCount)),
-            Line(Words.ChooseFighters, static () => ChoosesMore() && !IsFighter()),
-            Line(Words.ChooseOthers, static () => ChoosesMore() && IsFighter()),
-            Line(Words.FightsSoon, IsFighter),
-            Line(Words.WhoChoosesTeam, static () => !ChoosesMore() && !IsFighter()));
+            Line(Words.ChooseFighters, static () => CanAddToTeam() && !IsPlayerInTeam()),
+            Line(Words.ChooseOthers, static () => CanAddToTeam() && IsPlayerInTeam()),
+            Line(Words.FightsSoon, IsPlayerInTeam),
+            Line(Words.WhoChoosesTeam, static () => !CanAddToTeam() && !IsPlayerInTeam()));
         return SocialParts.Tab(ActualChatPanel.BrigadeBattle, when, view, SocialParts.List(top, people,
-            when.If(() => ChoosesTeam() && !IsInTeam(list.ActualUser), Buttons.Main(Words.AddToTeam, Add, Signs.Flag)),
-            when.If(() => ChoosesTeam() && IsInTeam(list.ActualUser), Buttons.Quiet(Words.RemoveFromTeam, Remove))));
+            when.If(() => ChoosesTeam() && !IsInTeam(list.SelectedUser), Buttons.Main(Words.AddToTeam, Add, IconSet.Flag)),
+            when.If(() => ChoosesTeam() && IsInTeam(list.SelectedUser), Buttons.Secondary(Words.RemoveFromTeam, Remove))));
 
         // Advice on what the player can do for an upcoming war.
-        Node Line(Phrase advice, Func<bool> isForHim) => when.If(() => IsWarNear() && isForHim(), Kit.Lines(advice, color: Theme.Soft));
-        bool ChoosesTeam() => IsCommander() && list.HasActual && shown.Actual != View.Opponents;
-        void Add() => BrigadeBattlesController.AddUserToBattle(list.ActualUser);
-        void Remove() => BrigadeBattlesController.SendDeleteUserFromBattle(list.ActualUser);
+        Node Line(Phrase advice, Func<bool> isForHim) => when.If(() => IsWarStartingSoon() && isForHim(), Kit.Lines(advice, color: Theme.Soft));
+        bool ChoosesTeam() => IsCommander() && list.HasSelection && shown.Actual != View.Opponents;
+        void Add() => BrigadeBattlesController.AddUserToBattle(list.SelectedUser);
+        void Remove() => BrigadeBattlesController.SendDeleteUserFromBattle(list.SelectedUser);
     }
 
     /// <summary>Whether the clan has been loaded. Before that, nobody knows whether a war is near.</summary>
-    private static bool IsClanRead() => ClanManager.MyUser != null;
+    private static bool IsClanLoaded() => ClanManager.MyUser != null;
 
     private static string TeamSize() =>
-        Words.TeamSize.With(BrigadeBattlesController.Fighters, BrigadeBattlesController.MaxPlayersInBrigadeWar);
+        Words.TeamSize.With(BrigadeBattlesController.FighterCount, BrigadeBattlesController.MaxPlayersInBrigadeWar);
     private static string TeamCount() =>
-        IsClanRead() ? $"{BrigadeBattlesController.Fighters} / {BrigadeBattlesController.MaxPlayersInBrigadeWar}" : "";
+        IsClanLoaded() ? $"{BrigadeBattlesController.FighterCount} / {BrigadeBattlesController.MaxPlayersInBrigadeWar}" : "";
 
     private static bool IsCommander() => ClanManager.MyUser is { CanIAddOrRemoveFromBattle: true };
-    private static bool MayDeclare() => IsCommander() && BrigadeBattlesController.OpenWar == null;
+    private static bool CanDeclareWar() => IsCommander() && BrigadeBattlesController.UndecidedWar == null;
     private static bool IsInTeam(string nick) => BrigadeBattlesController.WarPlayers.Contains(nick);
 
-    private static bool IsWarNear() => BrigadeBattlesController.ActualBrigadeWar is { SecondsLeft: > 0 };
-    private static bool IsFighter() => BrigadeBattlesController.IsFighter;
+    private static bool IsWarStartingSoon() => BrigadeBattlesController.ActualBrigadeWar is { SecondsLeft: > 0 };
+    private static bool IsPlayerInTeam() => BrigadeBattlesController.IsFighter;
 
     /// <summary>Whether the player chooses the team and it has free places.</summary>
-    private static bool ChoosesMore()
+    private static bool CanAddToTeam()
     {
         var places = Math.Min(ClanManager.Users.Count, BrigadeBattlesController.MaxPlayersInBrigadeWar);
-        return IsCommander() && BrigadeBattlesController.Fighters < places;
+        return IsCommander() && BrigadeBattlesController.FighterCount < places;
     }
 
     /// <summary>The team. Players who choose it also see the other members, below the team.</summary>
@@ -79,24 +79,24 @@ internal static class ClanWarTab
 
     /// <summary>Clans that are free for a war or, after a search, any clan with that name.</summary>
     /// <param name="look">Searches for them again.</param>
-    private static Node Opponents(ShownWhile when, out Action look)
+    private static Node Opponents(VisibilityRules when, out Action look)
     {
         var search = new TextEntry { MaxLength = TextRules.LongestClanName };
         var told = Frames.Text("", Theme.Small, Theme.Gold, side: -1).Wrapped();
         var clans = ClanTab.Clans(Found, out var enemies);
-        var lookout = new Lookout();
+        var lookout = new OpponentSearch();
         look = Look;
         search.Edited = () =>
         {
             if (search.Text == "") Look(); // for all again
         };
         return Kit.Column().Gap(14).Grow().Named("Opponents").And(
-            Entries.Writing(search, Words.ClanName, Signs.Search, Look),
-            when.If(() => Found().Count == 0 && lookout.Name == "", SocialParts.Empty(Signs.Clan, Words.NoOpponents).With(lookout)),
-            when.If(() => Found().Count == 0 && lookout.Name != "", SocialParts.Empty(Signs.Clan, Words.NoSuchClan)),
+            Entries.Writing(search, Words.ClanName, IconSet.Search, Look),
+            when.If(() => Found().Count == 0 && lookout.Name == "", SocialParts.Empty(IconSet.Clan, Words.NoOpponents).With(lookout)),
+            when.If(() => Found().Count == 0 && lookout.Name != "", SocialParts.Empty(IconSet.Clan, Words.NoSuchClan)),
             when.If(static () => Found().Count > 0, clans),
             when.If(() => told.Text != "", Kit.Text(told)),
-            when.If(() => enemies.HasActual, Buttons.Main(Words.DeclareWar, Declare, Signs.Flag).WhenSeen()));
+            when.If(() => enemies.HasSelection, Buttons.Main(Words.DeclareWar, Declare, IconSet.Flag).EnabledOnceSeen()));
 
         static IReadOnlyList<ClanItem> Found() => BrigadeBattlesController.Opponents;
 
@@ -108,7 +108,7 @@ internal static class ClanWarTab
 
         void Declare()
         {
-            var enemy = Found().FirstOrDefault(clan => ClanTab.TitleOf(clan) == enemies.ActualUser);
+            var enemy = Found().FirstOrDefault(clan => ClanTab.GetTitle(clan) == enemies.SelectedUser);
             if (enemy != null) BrigadeBattlesController.DeclareBattle(enemy, refused: why => told.Text = why);
         }
     }
@@ -119,8 +119,8 @@ internal static class ClanWarTab
     /// </summary>
     private sealed class Views : Component
     {
-        private readonly OneOf _choice;
-        private readonly Action _look;
+        private readonly SingleChoice _choice;
+        private readonly Action _searchOpponents;
 
         /// <summary>The view to return to from the search for opponents, so never the search itself.</summary>
         private View _chosen;
@@ -128,9 +128,9 @@ internal static class ClanWarTab
         /// <param name="look">Searches for opponents.</param>
         public Views(Action look)
         {
-            _look = look;
+            _searchOpponents = look;
             Row = Choices.Choice(0, place => Show((View)place), Words.TeamChat, Words.Wars, Words.DeclareWar);
-            _choice = Row.Get<OneOf>()!;
+            _choice = Row.Get<SingleChoice>()!;
         }
 
         public Node Row { get; }
@@ -141,7 +141,7 @@ internal static class ClanWarTab
         {
             _chosen = view == View.Opponents ? View.Team : view;
             ChatPanelController.Instatce?.BattleWindowShowed = view == View.Opponents;
-            if (view == View.Opponents) _look();
+            if (view == View.Opponents) _searchOpponents();
         }
 
         /// <summary>
@@ -150,30 +150,30 @@ internal static class ClanWarTab
         /// </summary>
         public override void Frame()
         {
-            if (!MayDeclare()) ChatPanelController.Instatce?.BattleWindowShowed = false;
+            if (!CanDeclareWar()) ChatPanelController.Instatce?.BattleWindowShowed = false;
             if (_choice.Chosen != (int)Actual) _choice.Show((int)Actual);
         }
     }
 
     /// <summary>Repeats the search every few seconds while no clan is free, because somebody may have just founded one.</summary>
-    private sealed class Lookout : Component
+    private sealed class OpponentSearch : Component
     {
-        private const double SecondsBetweenLooks = 10;
+        private const double SecondsBetweenSearches = 10;
 
-        private double _looksAgainAt;
+        private double _nextSearchAt;
 
         /// <summary>The name of the last search that the server has answered. Text that is still being typed doesn't count.</summary>
         public string Name { get; private set; } = "";
 
         public void Look(string name)
         {
-            _looksAgainAt = Clock.Now + SecondsBetweenLooks;
+            _nextSearchAt = Clock.Now + SecondsBetweenSearches;
             BrigadeBattlesController.FindOpponents(name, answered: () => Name = name);
         }
 
         public override void Frame()
         {
-            if (Clock.Now >= _looksAgainAt) Look("");
+            if (Clock.Now >= _nextSearchAt) Look("");
         }
     }
 }

@@ -13,7 +13,7 @@ internal static class ClanWars
         var sides = new Sides(Theme.Title);
         var map = new Image();
         var card = Kit.Row().Gap(14).Pad(14).Card().Named("NextWar").And(
-            new Node("Map") { new Plate { Radius = 0, Color = Theme.Well }, map }.Size(MapSize, MapSize),
+            new Node("Map") { new RoundBox { Radius = 0, Color = Theme.Well }, map }.Size(MapSize, MapSize),
             Kit.Column().Gap(4).Grow().And(
                 sides.Node,
                 Kit.Number(out var left, Theme.Huge),
@@ -23,33 +23,33 @@ internal static class ClanWars
 
     public static Node All()
     {
-        var rows = new RowList { Make = WarRow.Make, Fill = Fill };
+        var rows = new RowList { CreateRow = WarRow.Make, FillRow = Fill };
         return Scrolls.List(rows).With(new WarsView { Rows = rows });
 
         static void Fill(Node row, int number) => row.Get<WarRow>()!.Show(BrigadeBattlesController.Wars[number]);
     }
 
-    private static string Clockwise(double seconds) =>
+    private static string FormatCountdown(double seconds) =>
         TimeSpan.FromSeconds(Math.Max(0, seconds)).ToString(@"mm\:ss", CultureInfo.InvariantCulture);
 
     /// <summary>The tags of both clans, the player's own in the colour of friends.</summary>
     private sealed class Sides
     {
-        private readonly Label _one, _other;
+        private readonly Label _challenger, _invited;
 
         public Sides(int size) => Node = Kit.Row().Gap(7).Along(0).Named("Sides").And(
-            Kit.Text(out _one, size, weight: FontWeight.SemiBold),
+            Kit.Text(out _challenger, size, weight: FontWeight.SemiBold),
             Kit.Value("\u2013", size, Theme.Soft),
-            Kit.Text(out _other, size, weight: FontWeight.SemiBold));
+            Kit.Text(out _invited, size, weight: FontWeight.SemiBold));
 
         public Node Node { get; }
 
         public void Show(BrigadeWar war)
         {
-            _one.Text = $"[{war.ChallangerTag}]";
-            _one.Color = war.IsChallenger ? Theme.Friend : Theme.Enemy;
-            _other.Text = $"[{war.InvitedTag}]";
-            _other.Color = war.IsChallenger ? Theme.Enemy : Theme.Friend;
+            _challenger.Text = $"[{war.ChallangerTag}]";
+            _challenger.Color = war.IsChallenger ? Theme.Friend : Theme.Enemy;
+            _invited.Text = $"[{war.InvitedTag}]";
+            _invited.Color = war.IsChallenger ? Theme.Enemy : Theme.Friend;
         }
     }
 
@@ -69,19 +69,19 @@ internal static class ClanWars
             var left = BrigadeBattlesController.TimeToWar;
             if (left != null) Left.Color = ColorOf(left.Value);
             if (war != null) ShowMap(war.MapID);
-            var other = BrigadeBattlesController.OpenWar;
+            var other = BrigadeBattlesController.UndecidedWar;
             var now = (war, other, left == null ? int.MinValue : (int)Math.Floor(left.Value));
             if (_shown == now) return;
             _shown = now;
             Map.Node.IsOn = Sides.Node.IsOn = war != null;
             Left.Node.IsOn = left > 0;
-            if (left != null) Left.Text = Clockwise(left.Value);
+            if (left != null) Left.Text = FormatCountdown(left.Value);
             Text.Text = war switch
             {
-                null when other == null => Words.NoWarNear,
-                null => other.IsOpen ? Words.WarIsPlanned : Words.WarIsCounted,
+                null when other == null => Words.NoWarPlanned,
+                null => other.IsOpen ? Words.WarIsPlanned : Words.ProcessingWarResults,
                 _ when left > 0 => Words.WarOnMap.With(Phrase.Of(Maps.All[war.MapID].Name)),
-                _ => Words.WarGoesOn,
+                _ => Words.WarInProgress,
             };
             if (war != null) Sides.Show(war);
         }
@@ -89,7 +89,7 @@ internal static class ClanWars
         /// <summary>The colour of the countdown, which blinks in the last seconds.</summary>
         private static Color ColorOf(double left)
         {
-            if (left > BrigadeBattlesController.LastSeconds) return Theme.Text;
+            if (left > BrigadeBattlesController.FinalCountdownSeconds) return Theme.Text;
             return Theme.Bad.Fade(left % 1 < 0.7 ? 1 : 0.4f);
         }
 
@@ -101,7 +101,7 @@ internal static class ClanWars
             if (_map != map && Library.IsPrepared(Maps.All[map].Scene))
             {
                 _map = map;
-                Map.Picture = MapScenes.Lands[map].FromAbove;
+                Map.Picture = MapScenes.Designs[map].Minimap;
             }
             Map.IsEnabled = _map == map;
         }
@@ -130,7 +130,7 @@ internal static class ClanWars
         private readonly Label _when = Frames.Text("", Theme.Small, side: -1, weight: FontWeight.SemiBold);
         private readonly Label _era = Frames.Text("", Theme.Tiny, Theme.Faint);
         private readonly Label _left = Frames.Number("", Theme.Body);
-        private readonly Plate _ground = new() { Radius = 9 };
+        private readonly RoundBox _ground = new() { Radius = 9 };
         private BrigadeWar? _war;
 
         public static Node Make()
@@ -147,7 +147,7 @@ internal static class ClanWars
         public void Show(BrigadeWar war)
         {
             _war = war;
-            _ground.ShowChosen(false);
+            _ground.ShowSelected(false);
             if (!war.IsOpen || war.SecondsLeft <= 0) _ground.Color = Theme.Well; // it has begun
             _sides.Show(war);
             _era.Text = war.IsModernEra ? Words.ModernEra : Words.WorldWarEra;
@@ -155,8 +155,8 @@ internal static class ClanWars
             {
                 { } hasWon => ((string)war.Result!, hasWon ? Theme.Good : Theme.Bad),
                 _ when war.IsOpen && war.SecondsLeft > 0 => (Beginning(war), Theme.Text),
-                _ when war.IsOpen => (Words.WarGoesOn, Theme.Gold),
-                _ => (war.Result ?? Words.WarIsCounted, Theme.Gold),
+                _ when war.IsOpen => (Words.WarInProgress, Theme.Gold),
+                _ => (war.Result ?? Words.ProcessingWarResults, Theme.Gold),
             };
         }
 
@@ -170,7 +170,7 @@ internal static class ClanWars
         {
             var isNext = _war != null && _war == BrigadeBattlesController.ActualBrigadeWar;
             _left.Node.IsOn = isNext && _war!.SecondsLeft > 0;
-            if (_left.Node.IsOn) _left.Text = Clockwise(_war!.SecondsLeft);
+            if (_left.Node.IsOn) _left.Text = FormatCountdown(_war!.SecondsLeft);
         }
     }
 }

@@ -9,12 +9,12 @@ internal static class InboxTab
 
     public static Node Build()
     {
-        var when = new ShownWhile();
+        var when = new VisibilityRules();
         var inbox = new NotificationList();
         var rows = new RowList
         {
-            Make = () => NoteRow.Make(inbox),
-            Fill = (row, number) => row.Get<NoteRow>()!.Show(inbox, number),
+            CreateRow = () => NoteRow.Make(inbox),
+            FillRow = (row, number) => row.Get<NoteRow>()!.Show(inbox, number),
             RowHeight = RowHeight,
         };
         inbox.Rows = rows;
@@ -23,8 +23,8 @@ internal static class InboxTab
         return SocialParts.Tab(ActualChatPanel.Notification, when,
             Kit.Column(
                 when.If(static () => NotificationController.Notes.Count > 0, Scrolls.List(rows)),
-                when.If(static () => !NotificationController.IsLoaded, SocialParts.Loading(Words.FetchesNotes)),
-                when.If(IsEmpty, SocialParts.Empty(Signs.Mail, Words.InboxIsEmpty))),
+                when.If(static () => !NotificationController.IsLoaded, SocialParts.Loading(Words.FetchingMessages)),
+                when.If(IsEmpty, SocialParts.Empty(IconSet.Mail, Words.InboxIsEmpty))),
             when.If(() => !IsEmpty() || told.Text != "", Kit.Column(
                 when.If(() => inbox.ActualMessage != null, whole),
                 when.If(() => told.Text != "", Kit.Text(told))))).With(inbox);
@@ -34,19 +34,19 @@ internal static class InboxTab
 
     /// <summary>The full text of the selected note, with its buttons.</summary>
     /// <param name="told">Shows the server's reply after the player has answered an invitation or a request.</param>
-    private static Node Whole(ShownWhile when, NotificationList inbox, Label told)
+    private static Node Whole(VisibilityRules when, NotificationList inbox, Label told)
     {
-        var sender = Frames.Text("", side: -1, weight: FontWeight.SemiBold).Cut();
+        var sender = Frames.Text("", side: -1, weight: FontWeight.SemiBold).WithEllipsis();
         var whole = Kit.Column().Gap(14).Grow().And(
             Kit.Column(Kit.Text(sender), Kit.Text(out var time, Theme.Small, Theme.Faint, side: -1)).Gap(4),
             Frames.Rule(),
             Scrolls.View(Kit.Column(Kit.Lines(out var text, side: -1))),
-            when.If(IsTalk, Buttons.Main(Words.OpenChat, () => PublicChatTab.Talk(Sender()), Signs.Chat)),
-            when.If(() => IsPlatoon() && IsWaiting(), Buttons.Main(Words.Join, Invite, Signs.Friends)),
-            when.If(() => IsPlatoon() && !IsWaiting(), Buttons.Main(Words.InviteToPlatoon, Invite, Signs.Friends)),
-            when.If(IsClanQuestion, Buttons.Main(Words.Accept, () => Answer(isWelcome: true), Signs.Check).WhenSeen()),
-            when.If(IsClanQuestion, Buttons.Quiet(Words.Decline, () => Answer(isWelcome: false)).WhenSeen()),
-            when.If(CanDelete, Buttons.Quiet(Words.Delete, inbox.Delete).WhenSeen()));
+            when.If(IsTalk, Buttons.Main(Words.OpenChat, () => PublicChatTab.StartPrivateChat(Sender()), IconSet.Chat)),
+            when.If(() => IsPlatoon() && IsWaiting(), Buttons.Main(Words.Join, Invite, IconSet.Friends)),
+            when.If(() => IsPlatoon() && !IsWaiting(), Buttons.Main(Words.InviteToPlatoon, Invite, IconSet.Friends)),
+            when.If(IsClanQuestion, Buttons.Main(Words.Accept, () => Answer(isWelcome: true), IconSet.Check).EnabledOnceSeen()),
+            when.If(IsClanQuestion, Buttons.Secondary(Words.Decline, () => Answer(isWelcome: false)).EnabledOnceSeen()),
+            when.If(CanDelete, Buttons.Secondary(Words.Delete, inbox.Delete).EnabledOnceSeen()));
         inbox.Shown = note =>
         {
             sender.Text = PlayerName.Shown(note.FromNick);
@@ -58,7 +58,7 @@ internal static class InboxTab
 
         string? Code() => inbox.ActualMessage?.MessageCode;
         string Sender() => inbox.ActualMessage!.FromNick;
-        bool IsTalk() => Code() is NoteCodes.Private or NoteCodes.PrivateInvitation && PublicChatTab.CanTalk();
+        bool IsTalk() => Code() is NoteCodes.Private or NoteCodes.PrivateInvitation && PublicChatTab.CanChatPrivately();
         bool IsPlatoon() => Code() == NoteCodes.PlatoonInvitation;
         bool IsWaiting() => PlatoonController.IsInvited && PlatoonController.PlatoonFriendName == inbox.ActualMessage?.FromNick;
         bool IsClanQuestion() => Code() is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
@@ -73,12 +73,12 @@ internal static class InboxTab
     }
 
     /// <summary>Icon and colour for each kind of note.</summary>
-    internal static (Sketch Sign, Color Color) LookOf(string code) => code switch
+    internal static (VectorIcon Sign, Color Color) GetIcon(string code) => code switch
     {
-        NoteCodes.Private or NoteCodes.PrivateInvitation => (Signs.Chat, Theme.Text),
-        NoteCodes.PlatoonInvitation => (Signs.Friends, Theme.Good),
-        NoteCodes.WarDeclaration => (Signs.Flag, Theme.Enemy),
-        NoteCodes.FromServer or NoteCodes.FromServerToOne => (Signs.Mail, Theme.Soft),
-        _ => (Signs.Clan, Theme.Gold),
+        NoteCodes.Private or NoteCodes.PrivateInvitation => (IconSet.Chat, Theme.Text),
+        NoteCodes.PlatoonInvitation => (IconSet.Friends, Theme.Good),
+        NoteCodes.WarDeclaration => (IconSet.Flag, Theme.Enemy),
+        NoteCodes.FromServer or NoteCodes.FromServerToOne => (IconSet.Mail, Theme.Soft),
+        _ => (IconSet.Clan, Theme.Gold),
     };
 }

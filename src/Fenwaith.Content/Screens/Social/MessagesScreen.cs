@@ -35,14 +35,14 @@ public static class MessagesScreen
         var marks = _tabs.Select((tab, place) => (tab, Mark(tabs.Child(place), tab)));
         var news = marks.Append((ActualChatPanel.Notification, Mark(inbox.Child(0), ActualChatPanel.Notification))).ToDictionary();
 
-        var head = Dialogs.Head(Words.Messages, () => panel.GoBack()).SlidesFrom(Slides.Up, out var above);
+        var head = Dialogs.Header(Words.Messages, () => panel.GoBack()).SlidesFrom(Slides.Up, out var above);
         var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).PinCorner(1, 1).Named("MessageTabs");
         row.SlidesFrom(Slides.Up, out var aboveToo);
         // Messages can't be sent without a server, so the page says when it is unreachable.
         var away = MainMenuScreen.ServerLine(out var notice).High(44);
-        away.Add(new Plate { Radius = Theme.SmallRadius, Color = Theme.Action.Fade(0.12f) });
+        away.Add(new RoundBox { Radius = Theme.SmallRadius, Color = Theme.Action.Fade(0.12f) });
         var body = Kit.Column([away, .. panes.Values]).With(Frames.Panel(), notice, choice).Named("Talk");
-        body.PinSide(isRight: true, Width, above: Dialogs.BelowHead).SlidesFrom(new(Width + 60, 0), out var beside);
+        body.PinSide(isRight: true, Width, above: Dialogs.BelowHeader).SlidesFrom(new(Width + 60, 0), out var beside);
         var page = Pages.Sliding("CommCenter", out var slide, [above, aboveToo, beside], thing: null, head, row, body);
         panel = new() { Slide = slide, Panes = panes, NewsMarks = news, Tabs = tabOf, ShowTab = ShowTab };
         return page.With(panel);
@@ -61,22 +61,22 @@ public static class MessagesScreen
 
         void ShowTab(ActualChatPanel tab)
         {
-            tabs.Get<OneOf>()!.Show(Array.IndexOf(_tabs, tab));
-            inbox.Get<OneOf>()!.Show(tab == ActualChatPanel.Notification ? 0 : -1);
+            tabs.Get<SingleChoice>()!.Show(Array.IndexOf(_tabs, tab));
+            inbox.Get<SingleChoice>()!.Show(tab == ActualChatPanel.Notification ? 0 : -1);
         }
     }
 
     /// <summary>Adds a dot to a tab while it has something new. The number of new messages is shown in the hangar.</summary>
     private static Node Mark(Node node, ActualChatPanel tab)
     {
-        var mark = new Node("News", size: new(15, 15), on: false) { new Plate { Radius = 7.5f, Color = Theme.Bad } }.Pin(1, 1, 4, 6);
-        node.And(mark).With(Ring(mark, () => NotificationController.NewsOf(tab)));
+        var mark = new Node("News", size: new(15, 15), on: false) { new RoundBox { Radius = 7.5f, Color = Theme.Bad } }.Pin(1, 1, 4, 6);
+        node.And(mark).With(Ring(mark, () => NotificationController.GetUnreadCount(tab)));
         return mark;
     }
 
-    private static NewsRing Ring(Node mark, Func<int> news)
+    private static InvitationRing Ring(Node mark, Func<int> news)
     {
-        var ring = new Plate { Radius = 13, Color = Color.Clear, LineWidth = 2.5f };
+        var ring = new RoundBox { Radius = 13, Color = Color.Clear, LineWidth = 2.5f };
         mark.Add(Frames.Stretched("Ring", ring));
         return new() { Ring = ring, News = news };
     }
@@ -84,24 +84,24 @@ public static class MessagesScreen
     /// <summary>The button in the hangar that opens the messages.</summary>
     public static Node Button()
     {
-        var button = Kit.Row(Parts.Sign(Signs.Chat, 24, Theme.Soft), Kit.Text(Words.Messages)).Named("Messages");
-        return WithNews(button.Gap(16).Pad(18, 0).High(55).Press(static () => ChatPanelController.Instatce?.OpenWhereNew()));
+        var button = Kit.Row(Parts.Sign(IconSet.Chat, 24, Theme.Soft), Kit.Text(Words.Messages)).Named("Messages");
+        return WithUnreadBadge(button.Gap(16).Pad(18, 0).High(55).Press(static () => ChatPanelController.Instatce?.OpenUnreadTab()));
     }
 
     /// <summary>Adds the number of new messages to the corner of a button: "9+" for more than nine.</summary>
     /// <param name="isGameResult">Whether this is the page after a battle. Nothing else fetches messages there, so the badge does.</param>
-    public static Node WithNews(Node button, bool isGameResult = false)
+    public static Node WithUnreadBadge(Node button, bool isGameResult = false)
     {
         var count = Frames.Text("", 17, weight: FontWeight.SemiBold);
         var badge = Parts.Badge(count, Theme.Bad);
-        var ring = Ring(badge, static () => NotificationController.AllNews);
-        return button.And(badge).With(ring, new NewsBadge { Badge = badge, Ring = ring, Count = count, IsGameResult = isGameResult });
+        var ring = Ring(badge, static () => NotificationController.UnreadCount);
+        return button.And(badge).With(ring, new UnreadBadge { Badge = badge, Ring = ring, Count = count, IsGameResult = isGameResult });
     }
 
-    private sealed class NewsBadge : Component
+    private sealed class UnreadBadge : Component
     {
         public required Node Badge { get; init; }
-        public required NewsRing Ring { get; init; }
+        public required InvitationRing Ring { get; init; }
         public required Label Count { get; init; }
         public bool IsGameResult { get; init; }
 
@@ -109,7 +109,7 @@ public static class MessagesScreen
 
         public override void Started()
         {
-            _tabs = NotificationController.TabsWithNews;
+            _tabs = NotificationController.UnreadTabCount;
             if (IsGameResult && !MenuAiManager.IsActiveAI) NotificationController.GetNotification();
         }
 
@@ -118,9 +118,9 @@ public static class MessagesScreen
             var news = Ring.Count;
             Badge.IsOn = news > 0;
             Count.Text = news > 9 ? "9+" : news.ToString(CultureInfo.InvariantCulture);
-            var tabs = NotificationController.TabsWithNews;
+            var tabs = NotificationController.UnreadTabCount;
             // Spoken once for each tab until the player opens it, because a conversation has many lines.
-            if (tabs > _tabs && IsSpokenOf()) AudioController.Instance?.PlaySystemMessage();
+            if (tabs > _tabs && IsAnnounced()) AudioController.Instance?.PlaySystemMessage();
             _tabs = tabs;
         }
 
@@ -128,7 +128,7 @@ public static class MessagesScreen
         /// Whether the announcer mentions new messages: not while the player sees the marks on the tabs, and not before the welcome, which
         /// older messages must not replace.
         /// </summary>
-        private static bool IsSpokenOf() =>
+        private static bool IsAnnounced() =>
             ChatPanelController.Instatce is { ShowNow: false } && MenuManager.Instance is { CanPlayWelcome: false };
     }
 }

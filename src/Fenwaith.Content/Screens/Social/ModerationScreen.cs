@@ -10,11 +10,11 @@ internal static class ModerationScreen
     public static Node Build()
     {
         BanManagerController tool = null!;
-        var when = new ShownWhile();
+        var when = new VisibilityRules();
         var rows = new RowList
         {
-            Make = () => SaidRow.Make(() => tool),
-            Fill = (row, number) => row.Get<SaidRow>()!.Show(tool, number),
+            CreateRow = () => ChatLineRow.Make(() => tool),
+            FillRow = (row, number) => row.Get<ChatLineRow>()!.Show(tool, number),
         };
         var name = new TextEntry { MaxLength = TextRules.LongestNick };
         var reason = new TextEntry { MaxLength = 100 };
@@ -28,14 +28,14 @@ internal static class ModerationScreen
                 SocialParts.Heading(Words.BanOnServer),
                 Entries.Named(Words.Name, name, out _),
                 Entries.Named(Words.Reason, reason, out _),
-                Buttons.Quiet(Words.Ban, () => tool.BanUser()),
+                Buttons.Secondary(Words.Ban, () => tool.BanUser()),
                 Kit.Text(out var said, Theme.Small, side: -1),
                 Frames.Rule(),
                 SocialParts.Heading(Words.ForbiddenWord),
                 Entries.Field(word, Words.ForAllOnline),
-                Buttons.Quiet(Words.Send, () => tool.SendNewVulgarWord())));
-        panel.Area.Stretch(Theme.ScreenMargin).OffsetHigh = new(-Theme.ScreenMargin, -Dialogs.BelowHead);
-        var head = Dialogs.Head(Words.Moderation, () => tool.GoBack());
+                Buttons.Secondary(Words.Send, () => tool.SendNewVulgarWord())));
+        panel.Area.Stretch(Theme.ScreenMargin).OffsetHigh = new(-Theme.ScreenMargin, -Dialogs.BelowHeader);
+        var head = Dialogs.Header(Words.Moderation, () => tool.GoBack());
         var page = Pages.Fading("Moderator", out var slide, 0.92f, head, panel);
         tool = new() { Slide = slide, Rows = rows, BanUserID = name, Reason = reason, Word = word, Tell = Tell };
         return page.With(tool);
@@ -48,12 +48,12 @@ internal static class ModerationScreen
     }
 
     [Resource("DynaUI/Windows/ReallyBanWindow")]
-    internal static Node ReallyBan()
+    internal static Node ConfirmBan()
     {
         var title = Frames.Text("", Theme.Head, weight: FontWeight.Bold);
-        var says = Dialogs.Says(Words.BanInChatMeans);
+        var says = Dialogs.MessageText(Words.BanInChatMeans);
         var window = new ReallyBanWindow { UserLogin = title, Reason = says.Get<Label>()! };
-        var frame = Dialogs.Frame(Signs.Shield, Theme.Bad, title,
+        var frame = Dialogs.Frame(IconSet.Shield, Theme.Bad, title,
             says,
             Kit.Space(4),
             Dialogs.Answers(
@@ -62,30 +62,30 @@ internal static class ModerationScreen
         return Dialogs.Over("ReallyBanWindow", window, frame).And(Dialogs.Escape(ReallyBanWindow.CancelBan));
     }
 
-    private sealed class SaidRow : Component
+    private sealed class ChatLineRow : Component
     {
-        private readonly Plate _ground = new() { Radius = 9 };
+        private readonly RoundBox _ground = new() { Radius = 9 };
         private readonly BanMessageController _line = new()
         {
-            UserName = Frames.Text("", side: -1, weight: FontWeight.SemiBold).Cut(),
-            Content = Frames.Text("", color: Theme.Soft, side: -1).Cut(),
+            UserName = Frames.Text("", side: -1, weight: FontWeight.SemiBold).WithEllipsis(),
+            Content = Frames.Text("", color: Theme.Soft, side: -1).WithEllipsis(),
         };
         private int _number;
 
         public static Node Make(Func<BanManagerController> tool)
         {
-            var row = new SaidRow();
+            var row = new ChatLineRow();
             var node = Kit.Row().Gap(10).Pad(15, 0).With(row._ground, row, row._line).Named("Said").And(
                 Kit.Text(row._line.UserName).Wide(NameWidth),
                 Kit.Text(row._line.Content).Grow());
-            return node.Press(() => tool().OnClick(row._number), Frames.Bare(9));
+            return node.Press(() => tool().OnClick(row._number), Frames.HoverBackground(9));
         }
 
         public void Show(BanManagerController tool, int number)
         {
             _number = number;
             _line.SetInfo(PlayerName.Shown(tool[number].Login), tool[number].Login, tool[number].Content);
-            _ground.ShowChosen(tool.ActualBanItem == tool[number]);
+            _ground.ShowSelected(tool.ActualBanItem == tool[number]);
         }
     }
 }

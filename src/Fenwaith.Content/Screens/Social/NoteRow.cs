@@ -3,12 +3,12 @@ namespace Fenwaith.Content;
 /// <summary>A note in the inbox: its kind, its sender, and how it begins. Notes that have been read are fainter.</summary>
 internal sealed class NoteRow : Component
 {
-    private readonly Plate _ground = new() { Radius = 9 };
-    private readonly Plate _disc = new() { Radius = 22 };
-    private readonly Sign _sign = new();
-    private readonly Label _sender = Frames.Text("", side: -1).Cut();
+    private readonly RoundBox _ground = new() { Radius = 9 };
+    private readonly RoundBox _disc = new() { Radius = 22 };
+    private readonly Icon _sign = new();
+    private readonly Label _sender = Frames.Text("", side: -1).WithEllipsis();
     private readonly Label _time = Frames.Text("", Theme.Tiny, Theme.Faint);
-    private readonly Label _text = Frames.Text("", Theme.Small, side: -1).Cut();
+    private readonly Label _text = Frames.Text("", Theme.Small, side: -1).WithEllipsis();
     private int _number;
 
     public static Node Make(NotificationList inbox)
@@ -19,15 +19,15 @@ internal sealed class NoteRow : Component
             Kit.Column().Gap(4).Grow().And(
                 Kit.Row(Kit.Text(row._sender).Grow(), Kit.Text(row._time)),
                 Kit.Text(row._text)));
-        return node.Press(() => inbox.OnClick(row._number), Frames.Bare(9));
+        return node.Press(() => inbox.OnClick(row._number), Frames.HoverBackground(9));
     }
 
     public void Show(NotificationList inbox, int number)
     {
         _number = number;
         var note = inbox[number];
-        var (sign, color) = InboxTab.LookOf(note.MessageCode);
-        _sign.Sketch = sign;
+        var (sign, color) = InboxTab.GetIcon(note.MessageCode);
+        _sign.Shape = sign;
         _sign.Color = color.Fade(note.IsRead ? 0.5f : 1);
         _disc.Color = color.Fade(0.17f);
         _sender.Text = PlayerName.Shown(note.FromNick);
@@ -36,6 +36,6 @@ internal sealed class NoteRow : Component
         _text.Text = RichText.Escape(note.Text);
         _text.Color = note.IsRead ? Theme.Faint : Theme.Soft;
         _time.Text = note.LocalTime;
-        _ground.ShowChosen(inbox.ActualMessage == note);
+        _ground.ShowSelected(inbox.ActualMessage == note);
     }
 }

@@ -6,45 +6,45 @@ internal static class PrivateChatTab
     /// <param name="choice">Has to be on a node that is active whatever tab is open.</param>
     public static Node Build(out Component choice)
     {
-        var when = new ShownWhile();
-        var people = SocialParts.People(Talks, out var list, Leave);
+        var when = new VisibilityRules();
+        var people = SocialParts.PlayerList(Talks, out var list, Leave);
         var chat = SocialParts.Chat(ActualChatPanel.Private, Lines, Send);
         var view = Kit.Column(
             when.If(() => Open() != null, chat),
-            when.If(() => Open() == null, SocialParts.Empty(Signs.Chat, Words.ChooseTalk, ActualChatPanel.Private)));
-        var befriend = Buttons.Quiet(Words.AddFriend, () => UserRelations.AddFriend(list.ActualUser));
+            when.If(() => Open() == null, SocialParts.Empty(IconSet.Chat, Words.ChooseTalk, ActualChatPanel.Private)));
+        var befriend = Buttons.Secondary(Words.AddFriend, () => UserRelations.AddFriend(list.SelectedUser));
         var talks = SocialParts.List(SocialParts.Heading(Words.Conversations), people,
-            when.If(HasChosen, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
-            when.If(HasChosen, SocialParts.Quiet(
-                Buttons.Quiet(Words.EndTalk, () => Leave(list.ActualUser)),
-                when.If(() => !UserRelations.Friends.Contains(list.ActualUser), befriend)))).Grow();
-        choice = new TalkChoice { List = list, Entry = chat.Find("Entry")!.Get<EntryLook>()!.Entry };
+            when.If(HasChosen, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.SelectedUser), IconSet.Friends)),
+            when.If(HasChosen, SocialParts.SecondaryButtons(
+                Buttons.Secondary(Words.EndTalk, () => Leave(list.SelectedUser)),
+                when.If(() => !UserRelations.Friends.Contains(list.SelectedUser), befriend)))).Grow();
+        choice = new ConversationSelection { List = list, Entry = chat.Find("Entry")!.Get<EntryLook>()!.Entry };
         return SocialParts.Tab(ActualChatPanel.Private, when, view, Kit.Column(
-            when.If(HasTalks, talks),
-            when.If(static () => !HasTalks(), PeopleList.Build(when).Grow())));
+            when.If(HasConversations, talks),
+            when.If(static () => !HasConversations(), PlayerList.Build(when).Grow())));
 
         static IEnumerable<UserInfo> Talks() => PrivateUserCollection.UserMessages.Select(Row).OrderBy(static user => user.Order);
-        UserMessages? Open() => PrivateUserCollection.Find(list.ActualUser);
-        IEnumerable<ChatMessage> Lines() => Open() is { } talk ? NotificationController.LinesOf(talk.UserName).Concat(talk.Messages) : [];
+        UserMessages? Open() => PrivateUserCollection.Find(list.SelectedUser);
+        IEnumerable<ChatMessage> Lines() => Open() is { } talk ? NotificationController.NotesFrom(talk.UserName).Concat(talk.Messages) : [];
         bool Send(string text) => Open() is { } talk && RequestController.SendPrivateMessage(talk, text);
-        bool HasChosen() => list.HasActual;
+        bool HasChosen() => list.HasSelection;
     }
 
-    private static bool HasTalks() => PrivateUserCollection.UserMessages.Count > 0;
+    private static bool HasConversations() => PrivateUserCollection.UserMessages.Count > 0;
 
     /// <summary>Selects the conversation with a player, which the tab shows when it is opened next.</summary>
-    public static void Choose(string nick) => Known<TalkChoice>.One?.List.Choose(nick);
+    public static void Choose(string nick) => Registry<ConversationSelection>.Newest?.List.Choose(nick);
 
     /// <summary>If the tab has a mark and there is only one conversation, selects it. With several, the player chooses.</summary>
     public static void OnTapPrivateTab()
     {
-        var hasMark = NotificationController.NewsOf(ActualChatPanel.Private) > 0;
+        var hasMark = NotificationController.GetUnreadCount(ActualChatPanel.Private) > 0;
         if (hasMark && PrivateUserCollection.UserMessages is [var talk]) Choose(talk.UserName);
     }
 
     private static void Leave(string nick)
     {
-        if (PrivateUserCollection.Find(nick) is { } talk) RequestController.LeavePrivate(talk);
+        if (PrivateUserCollection.Find(nick) is { } talk) RequestController.EndPrivateChat(talk);
     }
 
     private static UserInfo Row(UserMessages talk)
@@ -59,30 +59,30 @@ internal static class PrivateChatTab
     /// Marks the open conversation as read and focuses the text field. Otherwise the player's first line would be lost, and Enter would
     /// press the button beside the field.
     /// </summary>
-    private sealed class TalkChoice : Component, IKnown
+    private sealed class ConversationSelection : Component, IKnown
     {
         public required UserList List { get; init; }
         public required TextEntry Entry { get; init; }
 
-        private UserMessages? _open;
+        private UserMessages? _openConversation;
         private bool _isTabOpen;
 
         public override void Frame()
         {
-            ChooseOnlyOne();
+            SelectOnlyConversation();
             var isSeen = Entry.IsLive && ChatPanelController.Instatce is { ShowNow: true };
-            var open = isSeen ? PrivateUserCollection.Find(List.ActualUser) : null;
-            if (open != null) RequestController.ReadPrivate(open);
-            if (open != null && open != _open) Entry.Focus();
-            _open = open;
+            var open = isSeen ? PrivateUserCollection.Find(List.SelectedUser) : null;
+            if (open != null) RequestController.MarkPrivateRead(open);
+            if (open != null && open != _openConversation) Entry.Focus();
+            _openConversation = open;
         }
 
         /// <summary>Selects the only conversation when the tab opens, unless the player hasn't agreed to it yet.</summary>
-        private void ChooseOnlyOne()
+        private void SelectOnlyConversation()
         {
             var wasOpen = _isTabOpen;
             _isTabOpen = ChatPanelController.Instatce is { ShowNow: true, ActualChatType: ActualChatPanel.Private };
-            if (wasOpen || !_isTabOpen || PrivateUserCollection.Find(List.ActualUser) != null) return;
+            if (wasOpen || !_isTabOpen || PrivateUserCollection.Find(List.SelectedUser) != null) return;
             if (PrivateUserCollection.UserMessages is [{ Accepted: true } talk]) List.Choose(talk.UserName);
         }
     }

@@ -5,11 +5,11 @@ internal static class PublicChatTab
 {
     public static Node Build()
     {
-        var when = new ShownWhile();
-        var moderation = Buttons.Quiet(Words.Moderation, static () => BanManagerController.Instance?.ShowPanel(), Signs.Shield);
+        var when = new VisibilityRules();
+        var moderation = Buttons.Secondary(Words.Moderation, static () => BanManagerController.Instance?.ShowPanel(), IconSet.Shield);
         return SocialParts.Tab(ActualChatPanel.Public, when,
             SocialParts.Chat(ActualChatPanel.Public, static () => PublicMessages.Messages, ChatManager.SendAllChatMessage),
-            PeopleList.Build(when, isForClan: false, when.If(static () => BanManagerController.IsModerator, moderation)));
+            PlayerList.Build(when, isForClan: false, when.If(static () => BanManagerController.IsModerator, moderation)));
     }
 
     // ---- buttons that all lists of players share ----
@@ -20,9 +20,9 @@ internal static class PublicChatTab
         ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
     }
 
-    internal static bool CanTalk() => !ChatPanelController.IsClosed(ActualChatPanel.Private);
+    internal static bool CanChatPrivately() => !ChatPanelController.IsTabDisabled(ActualChatPanel.Private);
 
-    internal static void Talk(string nick)
+    internal static void StartPrivateChat(string nick)
     {
         RequestController.SendPrivateRequest(nick);
         PrivateChatTab.Choose(nick);

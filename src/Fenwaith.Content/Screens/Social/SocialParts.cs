@@ -4,15 +4,15 @@ namespace Fenwaith.Content;
 public static class SocialParts
 {
     private const float ListWidth = 350, RowHeight = 54, Gap = 14;
-    private const int LongestLine = 200;
+    private const int MaxLineLength = 200;
 
     /// <param name="when">Shows and hides parts of the tab.</param>
-    public static Node Tab(ActualChatPanel tab, ShownWhile when, Node view, Node list) =>
+    public static Node Tab(ActualChatPanel tab, VisibilityRules when, Node view, Node list) =>
         Kit.Columns(view.Grow(), list.Wide(ListWidth)).Gap(30).Pad(24).Grow().With(when).Named($"{tab}");
 
     /// <summary>A heading or search field, the rows, and below them the buttons for the selected row.</summary>
     public static Node List(Node top, Node rows, params ReadOnlySpan<Node> actions) =>
-        Kit.Column(top, rows, Kit.Column(actions).WhenSeen()).Gap(Gap).Named("List");
+        Kit.Column(top, rows, Kit.Column(actions).EnabledOnceSeen()).Gap(Gap).Named("List");
 
     public static Node Heading(Phrase words) => Kit.Row(Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold)).High(32);
 
@@ -20,17 +20,17 @@ public static class SocialParts
     public static Node Heading(Phrase words, Func<string> more)
     {
         var heading = Heading(words).And(Kit.Space(), Kit.Text(out var label, Theme.Small, Theme.Soft, side: 1));
-        return heading.With(new Remark { Label = label, Text = more });
+        return heading.With(new LiveLabel { Label = label, Text = more });
     }
 
     /// <param name="denied">Called with the name of the row whose cross is pressed.</param>
-    public static Node People(Func<IEnumerable<UserInfo>> source, out UserList list, Action<string>? denied = null)
+    public static Node PlayerList(Func<IEnumerable<UserInfo>> source, out UserList list, Action<string>? denied = null)
     {
         UserList people = null!;
         var rows = new RowList
         {
-            Make = () => PersonRow.Make(() => people, denied),
-            Fill = (row, number) => row.Get<PersonRow>()!.Show(people, number),
+            CreateRow = () => PlayerRow.Make(() => people, denied),
+            FillRow = (row, number) => row.Get<PlayerRow>()!.Show(people, number),
             RowHeight = RowHeight,
         };
         list = people = new() { Rows = rows, Source = source };
@@ -42,8 +42,8 @@ public static class SocialParts
     public static Node Chat(ActualChatPanel tab, Func<IEnumerable<ChatMessage>> lines, Func<string, bool> send, Phrase? hint = null)
     {
         var view = new ChatView { Tab = tab, Text = new(), Lines = lines };
-        var entry = new TextEntry { MaxLength = LongestLine };
-        var writing = Entries.Writing(entry, hint ?? Words.WriteMessage, Signs.Send, Send);
+        var entry = new TextEntry { MaxLength = MaxLineLength };
+        var writing = Entries.Writing(entry, hint ?? Words.WriteMessage, IconSet.Send, Send);
         return Scrolls.Chat(writing, view.Text).With(view);
 
         void Send()
@@ -54,21 +54,21 @@ public static class SocialParts
     }
 
     /// <summary>Background of a row: plain, or with the outline that marks selected things on all screens.</summary>
-    public static void ShowChosen(this Plate ground, bool isChosen)
+    public static void ShowSelected(this RoundBox ground, bool isChosen)
     {
         ground.Color = isChosen ? Theme.Raised.Mix(Theme.Action, 0.13f) : Theme.Raised.Fade(0.62f);
-        ground.Line = isChosen ? Theme.Action : Color.White.Fade(0.07f);
+        ground.BorderColor = isChosen ? Theme.Action : Color.White.Fade(0.07f);
         ground.LineBottom = isChosen ? Theme.Action : Color.White.Fade(0.03f);
-        ground.LineWidth = isChosen ? Theme.ChosenLine : 1.25f;
+        ground.LineWidth = isChosen ? Theme.SelectionLineWidth : 1.25f;
     }
 
     /// <summary>A hint where there is no content yet.</summary>
-    public static Node Empty(Sketch sign, Phrase text) => Kit.Column().Gap(18).Across(0).Along(0).Grow().Named("Empty").And(
+    public static Node Empty(VectorIcon sign, Phrase text) => Kit.Column().Gap(18).Across(0).Along(0).Grow().Named("Empty").And(
         Parts.Sign(sign, 42, Theme.Faint),
         Kit.Lines(text, color: Theme.Soft, side: 0).Wide(400));
 
     /// <summary>A hint in a tab that has no chat yet, with the latest system messages for that tab below it.</summary>
-    public static Node Empty(Sketch sign, Phrase text, ActualChatPanel tab)
+    public static Node Empty(VectorIcon sign, Phrase text, ActualChatPanel tab)
     {
         var news = Kit.Lines(out var told).Wide(400);
         return Empty(sign, text).And(news.With(new ChatView { Tab = tab, Text = told, Lines = static () => [], Most = 5 }));
@@ -79,7 +79,7 @@ public static class SocialParts
         Parts.Waiting(),
         Kit.Text(text, Theme.Small, Theme.Soft));
 
-    private sealed class Remark : Component
+    private sealed class LiveLabel : Component
     {
         public required Label Label { get; init; }
         public required Func<string> Text { get; init; }
@@ -88,7 +88,7 @@ public static class SocialParts
     }
 
     /// <summary>Secondary buttons that fill a row. Those with longer words are wider.</summary>
-    public static Node Quiet(params ReadOnlySpan<Node> buttons)
+    public static Node SecondaryButtons(params ReadOnlySpan<Node> buttons)
     {
         var row = Kit.Row().Gap(8).Named("Quiet");
         foreach (var button in buttons) row.Add(button.Pad(8, 0).Grow());

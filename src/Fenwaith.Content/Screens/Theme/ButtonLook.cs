@@ -3,64 +3,64 @@ namespace Fenwaith.Content;
 /// <summary>Shows whether a button is disabled, under the pointer, or pressed.</summary>
 public sealed class ButtonLook : Component
 {
-    private const float PressSeconds = 0.08f, PointSeconds = 0.12f;
+    private const float PressSeconds = 0.08f, HoverSeconds = 0.12f;
 
     public required Button Button { get; init; }
-    public required Plate Plate { get; init; }
+    public required RoundBox Plate { get; init; }
     public required Label Label { get; init; }
-    public Sign? Sign { get; init; }
+    public Icon? Sign { get; init; }
     public bool IsMain { get; init; }
 
     /// <summary>Looks like the main button only under the pointer. For pages with many equal buttons.</summary>
-    public bool IsMainWhenPointed { get; init; }
+    public bool IsMainOnHover { get; init; }
 
-    private float _pointed, _pressed;
+    private float _hoverAmount, _pressAmount;
     private bool? _wasEnabled;
 
     public override void Created() => Show();
 
     public override void Frame()
     {
-        var pointed = Button.IsPointed && Button.IsEnabled ? 1f : 0;
+        var pointed = Button.IsHovered && Button.IsEnabled ? 1f : 0;
         var pressed = Button.IsPressed ? 1f : 0;
-        if (_pointed == pointed && _pressed == pressed && _wasEnabled == Button.IsEnabled) return;
-        _pointed = Towards(_pointed, pointed, Clock.Delta / PointSeconds);
-        _pressed = Towards(_pressed, pressed, Clock.Delta / PressSeconds);
+        if (_hoverAmount == pointed && _pressAmount == pressed && _wasEnabled == Button.IsEnabled) return;
+        _hoverAmount = MoveTowards(_hoverAmount, pointed, Clock.Delta / HoverSeconds);
+        _pressAmount = MoveTowards(_pressAmount, pressed, Clock.Delta / PressSeconds);
         Show();
     }
 
     /// <summary>Freezes a state, for pages that demonstrate what buttons look like.</summary>
     public void ShowAs(float pointed, float pressed)
     {
-        _pointed = pointed;
-        _pressed = pressed;
+        _hoverAmount = pointed;
+        _pressAmount = pressed;
         IsEnabled = false;
         Show();
     }
 
-    private static float Towards(float from, float to, float step) => from + Math.Clamp(to - from, -step, step);
+    private static float MoveTowards(float from, float to, float step) => from + Math.Clamp(to - from, -step, step);
 
     private void Show()
     {
         _wasEnabled = Button.IsEnabled;
         if (Button.IsEnabled) ShowEnabled();
         else ShowDisabled();
-        for (var i = 0; i < Node.ChildCount; i++) Node.Child(i).Area.Shift = new(0, -1.25f * _pressed); // the clickable area stays
+        for (var i = 0; i < Node.ChildCount; i++) Node.Child(i).Area.Shift = new(0, -1.25f * _pressAmount); // the clickable area stays
     }
 
     private void ShowEnabled()
     {
-        var main = IsMainWhenPointed ? _pointed : 0;
+        var main = IsMainOnHover ? _hoverAmount : 0;
         if (IsMain) main = 1;
-        var lighter = IsMainWhenPointed ? 0 : _pointed * (IsMain ? 0.25f : 0.12f);
-        var darker = _pressed * 0.16f;
+        var lighter = IsMainOnHover ? 0 : _hoverAmount * (IsMain ? 0.25f : 0.12f);
+        var darker = _pressAmount * 0.16f;
         var top = Theme.Raised.Mix(Theme.Action, main);
         var bottom = Theme.Raised.Mix(Theme.Panel, 0.45f).Mix(Theme.ActionBottom, main);
         Plate.Color = top.Mix(Color.White, lighter).Mix(Color.Black, darker);
         Plate.Bottom = bottom.Mix(Color.White, lighter * 0.8f).Mix(Color.Black, darker);
-        Plate.Line = Color.White.Fade(IsMain ? 0.44f : 0.19f);
+        Plate.BorderColor = Color.White.Fade(IsMain ? 0.44f : 0.19f);
         Plate.LineBottom = Color.White.Fade(0.06f);
-        Plate.ShadowStrength = 0.3f * (1 - _pressed);
+        Plate.ShadowOpacity = 0.3f * (1 - _pressAmount);
         Write(Theme.Text.Mix(Theme.OnAction, main));
     }
 
@@ -68,9 +68,9 @@ public sealed class ButtonLook : Component
     {
         Plate.Color = Theme.Raised.Fade(0.5f);
         Plate.Bottom = Theme.Raised.Fade(0.5f);
-        Plate.Line = Color.White.Fade(0.1f);
+        Plate.BorderColor = Color.White.Fade(0.1f);
         Plate.LineBottom = Color.White.Fade(0.03f);
-        Plate.ShadowStrength = 0;
+        Plate.ShadowOpacity = 0;
         Write(Theme.Faint);
     }
 

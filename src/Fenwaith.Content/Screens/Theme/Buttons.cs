@@ -4,26 +4,26 @@ namespace Fenwaith.Content;
 public static class Buttons
 {
     /// <summary>Heights of a page's main button, of answers in windows, of other buttons, and of buttons in the rows of a list.</summary>
-    public const float MainHeight = 75, AnswerHeight = 65, QuietHeight = 55, RowHeight = 46;
+    public const float MainHeight = 75, AnswerHeight = 65, SecondaryHeight = 55, RowHeight = 46;
 
     /// <summary>The one highlighted button of a page or window, for what most players want next. Enter presses it.</summary>
     /// <param name="label">Pass a label if a component has to change the words.</param>
-    public static Node Main(Phrase words, Action clicked, Sketch? sign = null, float height = MainHeight, Label? label = null) =>
+    public static Node Main(Phrase words, Action clicked, VectorIcon? sign = null, float height = MainHeight, Label? label = null) =>
         Make(words, clicked, sign, height, isMain: true, label);
 
     /// <summary>Any other button.</summary>
-    public static Node Quiet(Phrase words, Action clicked, Sketch? sign = null, float height = QuietHeight, Label? label = null) =>
+    public static Node Secondary(Phrase words, Action clicked, VectorIcon? sign = null, float height = SecondaryHeight, Label? label = null) =>
         Make(words, clicked, sign, height, isMain: false, label);
 
     /// <summary>The most likely answer to a window's question.</summary>
     public static Node MainAnswer(Phrase words, Action clicked) => Main(words, clicked, height: AnswerHeight);
 
     /// <summary>Any other answer to a window's question.</summary>
-    public static Node Answer(Phrase words, Action clicked) => Quiet(words, clicked, height: AnswerHeight);
+    public static Node Answer(Phrase words, Action clicked) => Secondary(words, clicked, height: AnswerHeight);
 
     /// <summary>A square button with an icon and no words.</summary>
     /// <param name="name">Name of the button's node.</param>
-    public static Node Small(string name, Sketch sign, Action clicked, float size = QuietHeight) =>
+    public static Node Small(string name, VectorIcon sign, Action clicked, float size = SecondaryHeight) =>
         Make(words: null, clicked, sign, size, isMain: false).Wide(size).Named(name);
 
     /// <summary>Lets a key press the button, unless something above it on the screen uses the same key.</summary>
@@ -39,24 +39,24 @@ public static class Buttons
     /// </summary>
     /// <param name="part">A button, or a node that contains several.</param>
     /// <param name="face">The node to fade, if it isn't the whole part.</param>
-    public static Node WhenSeen(this Node part, Node? face = null)
+    public static Node EnabledOnceSeen(this Node part, Node? face = null)
     {
         var buttons = new List<Button>();
         part.GetBelow(buttons);
-        foreach (var button in buttons) button.IsIdle = static () => !HangarPage.IsSeen;
+        foreach (var button in buttons) button.IsIdle = static () => !HangarPage.AcceptsClicks;
         var fade = new Fade();
-        (face ?? part).With(fade, new SeenLook { Fade = fade });
+        (face ?? part).With(fade, new DimUntilSeen { Fade = fade });
         return part;
     }
 
-    private static Node Make(Phrase? words, Action clicked, Sketch? sketch, float height, bool isMain, Label? label = null)
+    private static Node Make(Phrase? words, Action clicked, VectorIcon? sketch, float height, bool isMain, Label? label = null)
     {
         label ??= new();
         label.Text = words ?? "";
         label.FontSize = height < 70 ? Theme.Body : Theme.Lead;
         label.Weight = FontWeight.SemiBold;
-        var face = new Plate { Radius = 10, ShadowReach = 11, ShadowDrop = 4 };
-        var sign = new Sign { Sketch = sketch };
+        var face = new RoundBox { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
+        var sign = new Icon { Shape = sketch };
         var button = new Button { Clicked = clicked, Key = isMain ? Key.Enter : Key.None };
         var look = new ButtonLook { Button = button, Plate = face, Label = label, Sign = sign, IsMain = isMain };
         var node = Kit.Row().Along(0).Pad(words == null ? 0 : 22, 0).High(height).With(button, look);

@@ -3,24 +3,24 @@ namespace Fenwaith.Content;
 /// <summary>Brightens a card under the pointer, to show that it can be pressed.</summary>
 public sealed class CardLook : Component
 {
-    private const float PointSeconds = 0.12f;
+    private const float HoverSeconds = 0.12f;
 
     public required Button Button { get; init; }
-    public required Plate Plate { get; init; }
+    public required RoundBox Plate { get; init; }
 
     private Color _top, _bottom;
-    private float _pointed;
+    private float _hoverAmount;
     private bool _wasPressed;
 
     public override void Created() => (_top, _bottom) = (Plate.Color, Plate.Bottom ?? Plate.Color);
 
     public override void Frame()
     {
-        if (_pointed == (Button.IsPointed ? 1 : 0) && _wasPressed == Button.IsPressed) return;
-        _pointed = Math.Clamp(_pointed + (Button.IsPointed ? 1 : -1) * Clock.Delta / PointSeconds, 0, 1);
+        if (_hoverAmount == (Button.IsHovered ? 1 : 0) && _wasPressed == Button.IsPressed) return;
+        _hoverAmount = Math.Clamp(_hoverAmount + (Button.IsHovered ? 1 : -1) * Clock.Delta / HoverSeconds, 0, 1);
         _wasPressed = Button.IsPressed;
         var darker = _wasPressed ? 0.16f : 0;
-        Plate.Color = _top.Mix(Color.White, 0.12f * _pointed).Mix(Color.Black, darker);
-        Plate.Bottom = _bottom.Mix(Color.White, 0.08f * _pointed).Mix(Color.Black, darker);
+        Plate.Color = _top.Mix(Color.White, 0.12f * _hoverAmount).Mix(Color.Black, darker);
+        Plate.Bottom = _bottom.Mix(Color.White, 0.08f * _hoverAmount).Mix(Color.Black, darker);
     }
 }

@@ -8,17 +8,17 @@ public static class Choices
     /// <param name="changed">Called with the new state.</param>
     public static Node Switch(bool isOn, Action<bool> changed)
     {
-        var ground = new Plate { Radius = 17, Line = Theme.Rim, LineBottom = Theme.RimBottom };
-        var knob = new Plate { Radius = 13, ShadowReach = 5 };
+        var ground = new RoundBox { Radius = 17, BorderColor = Theme.Rim, LineBottom = Theme.RimBottom };
+        var knob = new RoundBox { Radius = 13, ShadowBlur = 5 };
         var look = new SwitchLook { Ground = ground, Knob = knob, IsOn = isOn, Changed = changed };
         var control = new Node("Switch") { look, ground, new Node("Knob", size: new(26, 26)) { knob } };
-        return control.Press(look.Toggle, Frames.Bare(17)).Size(64, 34);
+        return control.Press(look.Toggle, Frames.HoverBackground(17)).Size(64, 34);
     }
 
     /// <summary>Selects one of a few words. It is grey, so that players don't take it for tabs or for a button.</summary>
     public static Node Choice(int chosen, Action<int> changed, params ReadOnlySpan<Phrase> names)
     {
-        var choice = new OneOf { Changed = changed };
+        var choice = new SingleChoice { Changed = changed };
         var row = Kit.Row().Gap(2).Pad(4).Sunken().With(choice).Named("Choice");
         foreach (var name in names)
         {
@@ -26,7 +26,7 @@ public static class Choices
             var mark = Mark();
             var part = Kit.Row(Kit.Text(words)).Along(0).Pad(16, 0).High(36).Grow().And(mark).Named(name.Name);
             row.Add(choice.Add(part, words, mark));
-            mark.MoveAmongSiblings(0);
+            mark.SetSiblingIndex(0);
         }
         choice.Show(chosen);
         return row;
@@ -34,7 +34,7 @@ public static class Choices
 
     /// <summary>The background of the selected word.</summary>
     internal static Node Mark() =>
-        Frames.Stretched("Mark", new Plate { Radius = 7, Color = 0x3A475E, Line = Theme.Rim, LineBottom = Theme.RimBottom });
+        Frames.Stretched("Mark", new RoundBox { Radius = 7, Color = 0x3A475E, BorderColor = Theme.Rim, LineBottom = Theme.RimBottom });
 
     /// <summary>
     /// A drop-down list, with the selected word on its button. It opens upwards, because controls further down the page would be drawn over
@@ -44,12 +44,12 @@ public static class Choices
     {
         PopUpMenuuUI made = null!;
         var chosen = new Label();
-        var button = Buttons.Quiet(names[0], () => made.OnClickPopUp(), label: chosen);
+        var button = Buttons.Secondary(names[0], () => made.OnClickPopUp(), label: chosen);
         var list = Kit.Column().Gap(2).Pad(6).With(Frames.Window()).Named("Menu");
         foreach (var name in names)
         {
             var row = Kit.Row(Kit.Text(name)).Pad(16, 0).High(40).Named(name.Name);
-            list.Add(row.Press(() => made.OnClickButton(name), Frames.Bare()));
+            list.Add(row.Press(() => made.OnClickButton(name), Frames.HoverBackground()));
         }
         list.IsOn = false;
         choice = made = new() { Menu = list, ActualText = chosen };
@@ -59,16 +59,16 @@ public static class Choices
     /// <summary>Tabs, the selected one underlined.</summary>
     public static Node Tabs(int chosen, Action<int> changed, params ReadOnlySpan<Phrase> names)
     {
-        var choice = new OneOf { Changed = changed };
+        var choice = new SingleChoice { Changed = changed };
         var tabs = Kit.Row().Gap(6).With(choice).Named("Tabs");
         foreach (var name in names)
         {
             var words = Frames.Text(name, weight: FontWeight.SemiBold);
-            var line = new Node("Line", size: new(34, 4)) { new Plate { Radius = 2, Color = Theme.Action } }.Pin(0.5f, 0, 0, 3);
-            var mark = Frames.Stretched("Mark", new Plate { Radius = 10, Color = Color.White.Fade(0.1f) }).And(line);
+            var line = new Node("Line", size: new(34, 4)) { new RoundBox { Radius = 2, Color = Theme.Action } }.Pin(0.5f, 0, 0, 3);
+            var mark = Frames.Stretched("Mark", new RoundBox { Radius = 10, Color = Color.White.Fade(0.1f) }).And(line);
             var tab = Kit.Row(Kit.Text(words)).Along(0).Pad(20, 0).High(50).And(mark).Named(name.Name);
             tabs.Add(choice.Add(tab, words, mark));
-            mark.MoveAmongSiblings(0);
+            mark.SetSiblingIndex(0);
         }
         choice.Show(chosen);
         return tabs;
@@ -77,14 +77,14 @@ public static class Choices
     /// <summary>A number between a minus and a plus button.</summary>
     /// <param name="step">Called with 1 or -1.</param>
     public static Node Stepper(Label value, Action<int> step) => Kit.Row().Gap(4).Named("Stepper").And(
-        Step("Less", Signs.Minus, () => step(-1)),
+        Step("Less", IconSet.Minus, () => step(-1)),
         Kit.Text(value).Wide(56),
-        Step("More", Signs.Plus, () => step(1)));
+        Step("More", IconSet.Plus, () => step(1)));
 
-    private static Node Step(string name, Sketch sign, Action step)
+    private static Node Step(string name, VectorIcon sign, Action step)
     {
         var button = Buttons.Small(name, sign, step, StepperHeight);
-        return button.With(new HeldButton { Button = button.Get<Button>()!, Step = step });
+        return button.With(new RepeatingButton { Button = button.Get<Button>()!, Step = step });
     }
 
     /// <summary>Buttons for the previous and the next item of a row, with a dot for each item.</summary>
@@ -92,18 +92,18 @@ public static class Choices
     /// <param name="turn">Called with 1 or -1.</param>
     public static Node Pager(int most, Action<int> turn, out PagerView view)
     {
-        var previous = Buttons.Small("Previous", Signs.Left, () => turn(-1), Dialogs.HeadHeight).On(Key.Left);
-        var next = Buttons.Small("Next", Signs.Right, () => turn(1), Dialogs.HeadHeight).On(Key.Right);
+        var previous = Buttons.Small("Previous", IconSet.Left, () => turn(-1), Dialogs.HeaderHeight).On(Key.Left);
+        var next = Buttons.Small("Next", IconSet.Right, () => turn(1), Dialogs.HeaderHeight).On(Key.Right);
         Node[] marks = [.. Enumerable.Range(0, most).Select(static _ => Dot(13, Theme.Action).Pin(0.5f, 0.5f))];
         Node[] dots = [.. marks.Select(static mark => Dot(8, Color.White.Fade(0.4f)).And(mark))];
         view = new() { Previous = previous, Next = next, Dots = dots, Marks = marks };
         // Both arrows keep their places while one of them is hidden.
         return Kit.Row().With(view).Named("Pager").And(
-            Kit.Middle(Dialogs.HeadHeight, previous),
+            Kit.Middle(Dialogs.HeaderHeight, previous),
             Kit.Row(dots).Gap(14).Pad(16, 0),
-            Kit.Middle(Dialogs.HeadHeight, next));
+            Kit.Middle(Dialogs.HeaderHeight, next));
     }
 
     private static Node Dot(float size, Color color) =>
-        new Node("Dot", size: new(size)) { new Plate { Radius = size / 2, Color = color } }.Size(size, size);
+        new Node("Dot", size: new(size)) { new RoundBox { Radius = size / 2, Color = color } }.Size(size, size);
 }

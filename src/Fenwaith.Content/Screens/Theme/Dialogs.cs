@@ -6,23 +6,23 @@ public static class Dialogs
     /// <summary>Layer order of windows: above pages and above the battle's HUD.</summary>
     public const int Order = 50;
 
-    public const float SidePanelWidth = 540, HeadHeight = 52, Width = 660;
+    public const float SidePanelWidth = 540, HeaderHeight = 52, Width = 660;
 
     /// <summary>Distance from the top of the screen to what stands below a page's head.</summary>
-    public const float BelowHead = 108;
+    public const float BelowHeader = 108;
 
     /// <summary>A question or a message over everything else.</summary>
     /// <param name="name">Name of the window's node.</param>
     public static Node Message(
-        string name, Component? controller, Sketch sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
+        string name, Component? controller, VectorIcon sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
         Over(name, controller, Frame(sign, color, title, parts));
 
     /// <summary>An icon in a ring, a title, one or two sentences, and the most likely answer on the right.</summary>
-    public static Node Frame(Sketch sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
+    public static Node Frame(VectorIcon sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
         Frame(sign, color, Frames.Text(title, Theme.Head, weight: FontWeight.Bold), parts);
 
     /// <summary>A frame for a window whose title changes.</summary>
-    public static Node Frame(Sketch sign, Color color, Label title, params ReadOnlySpan<Node> parts) =>
+    public static Node Frame(VectorIcon sign, Color color, Label title, params ReadOnlySpan<Node> parts) =>
         Below(Ring(sign, color), [Kit.Text(title.Wrapped()), .. parts]);
 
     /// <summary>A frame for a window whose icon changes.</summary>
@@ -38,11 +38,11 @@ public static class Dialogs
     {
         var window = new Node(name)
         {
-            new ScreenLayer { Order = Order, KeepsKeys = true },
-            new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f, ZoomFrom = 0.96f },
+            new ScreenLayer { Order = Order, IsModal = true },
+            new Fade { FadeInSeconds = 0.16f, FadeOutSeconds = 0.12f, StartZoom = 0.96f },
             Frames.Scrim(),
             frame,
-        }.ByKeys();
+        }.WithKeyboard();
         return controller == null ? window : window.With(controller);
     }
 
@@ -50,15 +50,15 @@ public static class Dialogs
     public static Node Escape(Action close) =>
         new Node("Escape", size: new(0.01f)) { new Button { Clicked = close } }.On(Key.Escape);
 
-    private static Node Ring(Sketch sketch, Color color)
+    private static Node Ring(VectorIcon sketch, Color color)
     {
         var ring = Ring(out var sign, out var plate);
-        sign.Sketch = sketch;
-        sign.Color = plate.Line = plate.LineBottom = color;
+        sign.Shape = sketch;
+        sign.Color = plate.BorderColor = plate.LineBottom = color;
         return ring;
     }
 
-    public static Node Ring(out Sign sign, out Plate ring)
+    public static Node Ring(out Icon sign, out RoundBox ring)
     {
         sign = new();
         ring = new() { Radius = 42, Color = 0x182031, LineWidth = 3 };
@@ -66,7 +66,7 @@ public static class Dialogs
     }
 
     /// <summary>The text of a message.</summary>
-    public static Node Says(Phrase words) => Kit.Lines(words, Theme.Body, Theme.Soft, side: 0);
+    public static Node MessageText(Phrase words) => Kit.Lines(words, Theme.Body, Theme.Soft, side: 0);
 
     /// <summary>Buttons of equal width at the foot of a window.</summary>
     public static Node Answers(params ReadOnlySpan<Node> buttons)
@@ -78,17 +78,17 @@ public static class Dialogs
 
     /// <summary>The close button in the upper right corner of a window. Escape does the same.</summary>
     public static Node Cross(Action clicked) =>
-        Kit.Middle(44, Parts.Sign(Signs.Close, 20, Theme.Soft))
-            .Press(clicked, Frames.Bare(22)).On(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
+        Kit.Middle(44, Parts.Sign(IconSet.Close, 20, Theme.Soft))
+            .Press(clicked, Frames.HoverBackground(22)).On(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
 
     /// <summary>The upper left corner of every page below the main menu: a back button and the page's title.</summary>
-    public static Node Head(Phrase title, Action back) =>
-        Head(Frames.Text(title, Theme.Title, weight: FontWeight.SemiBold, hasShade: true), back);
+    public static Node Header(Phrase title, Action back) =>
+        Header(Frames.Text(title, Theme.Title, weight: FontWeight.SemiBold, hasShade: true), back);
 
     /// <summary>The head of a page whose title changes.</summary>
-    public static Node Head(Label title, Action back) =>
+    public static Node Header(Label title, Action back) =>
         Kit.Row().Gap(18).PinCorner(0, 1).Named("Head").And(
-            Buttons.Small("Back", Signs.Left, back, HeadHeight).On(Key.Escape),
+            Buttons.Small("Back", IconSet.Left, back, HeaderHeight).On(Key.Escape),
             Kit.Text(title));
 
     /// <summary>
@@ -98,6 +98,6 @@ public static class Dialogs
     public static Node SidePanel(bool hasWallet, params ReadOnlySpan<Node> parts)
     {
         var panel = Kit.Column(parts).Gap(20).Pad(30, 28).With(Frames.Panel()).Named("SidePanel");
-        return panel.PinSide(isRight: true, SidePanelWidth, above: hasWallet ? BelowHead : Theme.ScreenMargin);
+        return panel.PinSide(isRight: true, SidePanelWidth, above: hasWallet ? BelowHeader : Theme.ScreenMargin);
     }
 }

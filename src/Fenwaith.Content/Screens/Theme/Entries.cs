@@ -21,10 +21,10 @@ public static class Entries
     }
 
     /// <summary>A text field with a button inside, for example to send or to search. Enter does the same and keeps the focus.</summary>
-    public static Node Writing(TextEntry entry, Phrase hint, Sketch sign, Action done)
+    public static Node Writing(TextEntry entry, Phrase hint, VectorIcon sign, Action done)
     {
-        entry.Entered = done;
-        var button = Kit.Middle(Height, Parts.Sign(sign, 25, Theme.Soft)).Press(done, Frames.Bare()).Pin(1, 0.5f).Named("Done");
+        entry.Submitted = done;
+        var button = Kit.Middle(Height, Parts.Sign(sign, 25, Theme.Soft)).Press(done, Frames.HoverBackground()).Pin(1, 0.5f).Named("Done");
         return Field(entry, out _, hint, room: Height - 18).And(button);
     }
 

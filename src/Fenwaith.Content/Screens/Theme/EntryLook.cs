@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 public sealed class EntryLook : Component, IEntryField
 {
     public required TextEntry Entry { get; init; }
-    public required Plate Plate { get; init; }
+    public required RoundBox Plate { get; init; }
 
     /// <summary>The error message below the field.</summary>
     public Label? Problem { get; set; }
@@ -32,7 +32,7 @@ public sealed class EntryLook : Component, IEntryField
         var now = (Entry.HasFocus, IsWrong: _refused != null);
         if (_shown == now) return;
         _shown = now;
-        Plate.Line = Plate.LineBottom = ColorOf(now);
+        Plate.BorderColor = Plate.LineBottom = ColorOf(now);
         Plate.LineWidth = now.IsWrong || now.HasFocus ? 2 : 1.25f;
     }
 

@@ -4,20 +4,20 @@ namespace Fenwaith.Content;
 public static class Frames
 {
     /// <summary>The background of a panel.</summary>
-    public static Plate Panel(float radius = Theme.Radius) => new()
+    public static RoundBox Panel(float radius = Theme.Radius) => new()
     {
         Color = Theme.Panel.Mix(((Color)0x2C384E).Fade(0.85f), 0.35f),
         Bottom = Theme.Panel,
         Radius = radius,
-        Line = Theme.Rim,
+        BorderColor = Theme.Rim,
         LineBottom = Theme.RimBottom,
-        ShadowReach = 20,
-        ShadowStrength = 0.27f,
+        ShadowBlur = 20,
+        ShadowOpacity = 0.27f,
         Blocks = true,
     };
 
     /// <summary>The background of a window over other panels. It is opaque.</summary>
-    public static Plate Window()
+    public static RoundBox Window()
     {
         var plate = Panel(radius: 22);
         plate.Color = 0x1E2839;
@@ -26,17 +26,17 @@ public static class Frames
     }
 
     /// <summary>A sunken background, for example of a progress bar or a text field.</summary>
-    public static Plate Well(float radius = Theme.SmallRadius) => new() { Color = Theme.Well, Radius = radius };
+    public static RoundBox Well(float radius = Theme.SmallRadius) => new() { Color = Theme.Well, Radius = radius };
 
     public static Node Card(this Node stack) => stack.With(Panel());
     public static Node Sunken(this Node stack, float radius = 10) => stack.With(Well(radius));
 
     /// <summary>Gives a row a background with round ends.</summary>
     public static Node Pill(this Node row, float height, Color color) =>
-        row.High(height).With(new Plate { Radius = height / 2, Color = color });
+        row.High(height).With(new RoundBox { Radius = height / 2, Color = color });
 
     /// <summary>The background of a row in a panel, visible only under the pointer.</summary>
-    public static Plate Bare(float radius = 10) => new() { Color = Color.White.Fade(0), Radius = radius };
+    public static RoundBox HoverBackground(float radius = 10) => new() { Color = Color.White.Fade(0), Radius = radius };
 
     /// <summary>Makes a panel that can be pressed.</summary>
     public static Node Press(this Node card, Action clicked, bool isChosen = false)
@@ -46,30 +46,30 @@ public static class Frames
     }
 
     /// <summary>Adds a background to a part, and makes it clickable.</summary>
-    public static Node Press(this Node card, Action clicked, Plate ground)
+    public static Node Press(this Node card, Action clicked, RoundBox ground)
     {
         var button = new Button { Clicked = clicked };
         return card.With(ground, button, new CardLook { Button = button, Plate = ground });
     }
 
     /// <summary>Adds the outline that marks selected things.</summary>
-    public static Plate Outlined(this Plate plate)
+    public static RoundBox Outlined(this RoundBox plate)
     {
-        plate.Line = plate.LineBottom = Theme.Action;
-        plate.LineWidth = Theme.ChosenLine;
+        plate.BorderColor = plate.LineBottom = Theme.Action;
+        plate.LineWidth = Theme.SelectionLineWidth;
         return plate;
     }
 
     /// <summary>
     /// Lets players reach the buttons of a layer by keyboard alone. Call it last, so that the focus ring is drawn on top.
     /// </summary>
-    public static Node ByKeys(this Node layer)
+    public static Node WithKeyboard(this Node layer)
     {
-        var ring = new Node("KeyRing", on: false) { new Plate { Color = Color.Clear, Radius = 14 }.Outlined() };
-        return layer.With(new KeyWalk { Ring = ring }).And(ring);
+        var ring = new Node("KeyRing", on: false) { new RoundBox { Color = Color.Clear, Radius = 14 }.Outlined() };
+        return layer.With(new KeyboardNavigation { Ring = ring }).And(ring);
     }
 
-    public static Node Rule() => new Node("Rule") { new Plate { Radius = 0, Color = Color.White.Fade(0.12f) } }.High(1.25f);
+    public static Node Rule() => new Node("Rule") { new RoundBox { Radius = 0, Color = Color.White.Fade(0.12f) } }.High(1.25f);
 
     /// <summary>A node that is as large as its parent.</summary>
     public static Node Stretched(string name, Widget seen, bool on = true)
@@ -80,26 +80,26 @@ public static class Frames
     }
 
     /// <summary>The backdrop of a screen without a scene behind it.</summary>
-    public static Node Ground() => Stretched("Ground", new Plate { Radius = 0, Color = 0x24344F, Bottom = 0x0B101B });
+    public static Node Ground() => Stretched("Ground", new RoundBox { Radius = 0, Color = 0x24344F, Bottom = 0x0B101B });
 
     /// <summary>Darkens what is behind a window, and keeps the pointer from it.</summary>
     public static Node Scrim()
     {
-        var scrim = Stretched("Scrim", new Plate { Radius = 0, Color = Theme.Scrim, Blocks = true });
+        var scrim = Stretched("Scrim", new RoundBox { Radius = 0, Color = Theme.Scrim, Blocks = true });
         scrim.Area.Stretch(margin: -60); // its edges must not show while the window zooms in
         return scrim;
     }
 
     /// <summary>Darkens the top and the bottom of the screen, so that text is readable over any scene.</summary>
-    public static Node Veils(float above = 150, float below = 300)
+    public static Node EdgeShades(float above = 150, float below = 300)
     {
         Color dark = 0x080C14;
-        return Stretched("Veils", new Plate { Color = Color.Clear }).And(
+        return Stretched("Veils", new RoundBox { Color = Color.Clear }).And(
             Band(above, dark.Fade(0.66f), dark.Fade(0)).PinEdge(isTop: true),
             Band(below, dark.Fade(0), dark.Fade(0.82f)).PinEdge(isTop: false));
 
         static Node Band(float height, Color top, Color bottom) =>
-            new("Band", size: new(0, height)) { new Plate { Radius = 0, Color = top, Bottom = bottom } };
+            new("Band", size: new(0, height)) { new RoundBox { Radius = 0, Color = top, Bottom = bottom } };
     }
 
     public static Label Text(
@@ -109,9 +109,9 @@ public static class Frames
             Text = text,
             FontSize = size,
             Color = color ?? Theme.Text,
-            Side = side,
+            Alignment = side,
             Weight = weight,
-            HasShade = hasShade,
+            HasOutline = hasShade,
         };
 
     /// <summary>Wraps text that is too long for one line.</summary>
@@ -122,7 +122,7 @@ public static class Frames
     }
 
     /// <summary>Ends text with an ellipsis if it is too long for its field.</summary>
-    public static Label Cut(this Label label)
+    public static Label WithEllipsis(this Label label)
     {
         label.Fit = TextFit.Cut;
         return label;
@@ -132,17 +132,17 @@ public static class Frames
     public static Label Number(string text, int size, Color? color = null, int side = 0)
     {
         var number = Text(text, size, color, side, FontWeight.SemiBold);
-        number.HasEvenDigits = true;
+        number.HasFixedWidthDigits = true;
         return number;
     }
 
     /// <summary>A round button of the battle HUD.</summary>
     /// <param name="ready">A ring that fills during the cooldown.</param>
-    public static Node RingButton(string name, float radius, Sketch sign, Color ring, string key, out Arc ready)
+    public static Node RingButton(string name, float radius, VectorIcon sign, Color ring, string key, out Arc ready)
     {
         ready = new Arc { Width = 5, Color = ring };
         var button = new Button();
-        var plate = new Plate { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowReach = 10, ShadowStrength = 0.4f };
+        var plate = new RoundBox { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowBlur = 10, ShadowOpacity = 0.4f };
         return new Node(name, size: new(radius * 2))
         {
             plate,
@@ -150,7 +150,7 @@ public static class Frames
             new PressLight { Button = button, Plate = plate },
             Track(),
             new Node("Ring") { ready }.Fill(1.5f),
-            new Node("Sign") { new Sign { Sketch = sign, Color = Theme.Text } }.Fill(radius * 0.51f),
+            new Node("Sign") { new Icon { Shape = sign, Color = Theme.Text } }.Fill(radius * 0.51f),
         }.WithKey(key);
     }
 

@@ -9,7 +9,7 @@ public static partial class Kit
 {
     public static Node Column(params ReadOnlySpan<Node> parts) => new Node("Column") { new Stack() }.And(parts);
     public static Node Row(params ReadOnlySpan<Node> parts) =>
-        new Node("Row") { new Stack { IsRow = true, Across = 0 } }.And(parts);
+        new Node("Row") { new Stack { IsRow = true, CrossAlignment = 0 } }.And(parts);
 
     /// <summary>A row whose parts are all as high as the row itself.</summary>
     public static Node Columns(params ReadOnlySpan<Node> parts) => new Node("Row") { new Stack { IsRow = true } }.And(parts);
@@ -49,13 +49,13 @@ public static partial class Kit
 
     // ---- how large a part is ----
 
-    public static Node Wide(this Node part, float width) => part.Size(width, part.Area.Fixed.Y);
-    public static Node High(this Node part, float height) => part.Size(part.Area.Fixed.X, height);
+    public static Node Wide(this Node part, float width) => part.Size(width, part.Area.FixedSize.Y);
+    public static Node High(this Node part, float height) => part.Size(part.Area.FixedSize.X, height);
 
     /// <summary>Sets a fixed size. 0 means as large as the contents need.</summary>
     public static Node Size(this Node part, float width, float height)
     {
-        part.Area.Fixed = new(width, height);
+        part.Area.FixedSize = new(width, height);
         return part;
     }
 
@@ -77,14 +77,14 @@ public static partial class Kit
     /// <param name="down">Above and below. By default the same as at the sides.</param>
     public static Node Pad(this Node stack, float across, float? down = null)
     {
-        stack.Get<Stack>()!.Pad = new(across, down ?? across);
+        stack.Get<Stack>()!.Padding = new(across, down ?? across);
         return stack;
     }
 
     /// <summary>Lets parts keep their own size, aligned left or at the top (-1), in the middle (0), right or at the bottom (1).</summary>
     public static Node Across(this Node stack, int side)
     {
-        stack.Get<Stack>()!.Across = side;
+        stack.Get<Stack>()!.CrossAlignment = side;
         return stack;
     }
 

@@ -8,7 +8,7 @@ public static class LightBurst
 
     private static readonly Color[] _colors = [Theme.Action, Theme.Good, Color.White];
 
-    public static Node Build(out Motions burst)
+    public static Node Build(out Animator burst)
     {
         Node[] sparks = [.. Enumerable.Range(0, Sparks).Select(Spark)];
         var fade = new Fade();
@@ -18,14 +18,14 @@ public static class LightBurst
 
         static Node Spark(int place)
         {
-            var light = new Plate { Radius = Size / 2, Color = _colors[place % _colors.Length] };
+            var light = new RoundBox { Radius = Size / 2, Color = _colors[place % _colors.Length] };
             return new Node("Spark", size: new(Size)) { light }.Pin(0.5f, 0.5f);
         }
 
         void Fly(Node _, float share)
         {
             all.IsOn = share is > 0 and < 1;
-            fade.Strength = 2 * (1 - share);
+            fade.Opacity = 2 * (1 - share);
             for (var i = 0; i < sparks.Length; i++)
             {
                 var (sine, cosine) = MathF.SinCos(i * MathF.Tau / sparks.Length);

@@ -3,27 +3,27 @@ namespace Fenwaith.Content;
 /// <summary>Prices, buy buttons and the wallet on the garage's pages.</summary>
 public static class Offers
 {
-    private const float SignSize = 23;
+    private const float IconSize = 23;
 
     /// <summary>The bottom of a panel: the buy button with its price, or the reason why the player can't buy this.</summary>
-    public static Node Foot(out Offer offer)
+    public static Node BuyPanel(out Offer offer)
     {
         Offer made = null!;
         var cost = Kit.Row().Gap(8).Pad(18, 0).High(40).Named("Cost").And(
             Kit.Text(Words.Price, color: Theme.Soft),
             Kit.Space(),
-            Parts.Coin(SignSize).As(out var fullCoin),
-            Parts.Gold(SignSize).As(out var fullGold),
+            Parts.Coin(IconSize).As(out var fullCoin),
+            Parts.Gold(IconSize).As(out var fullGold),
             Kit.Text(out var full, weight: FontWeight.SemiBold));
         var price = PriceTag(
-            Parts.Coin(SignSize).As(out var coin),
-            Parts.Gold(SignSize).As(out var gold),
+            Parts.Coin(IconSize).As(out var coin),
+            Parts.Gold(IconSize).As(out var gold),
             Kit.Text(out var amount, weight: FontWeight.SemiBold));
         var tag = Kit.Row(Kit.Space(), price).Grow().Named("Tag");
         var what = new Label();
-        var button = Buttons.Main(Phrase.Same(""), () => made.Press(), label: what).And(tag).WhenSeen().Named("Offer");
+        var button = Buttons.Main(Phrase.Same(""), () => made.Press(), label: what).And(tag).EnabledOnceSeen().Named("Offer");
         var refusal = Kit.Row().Gap(14).Pad(22, 0).High(Buttons.MainHeight).Sunken(12).Named("Refusal").And(
-            Parts.Sign(Signs.Lock, 24, Theme.Soft),
+            Parts.Sign(IconSet.Lock, 24, Theme.Soft),
             Kit.Lines(out var reason, Theme.Body, Theme.Soft, side: -1).Grow());
         made = offer = new()
         {
@@ -31,12 +31,12 @@ public static class Offers
             What = what,
             Tag = tag,
             Price = amount,
-            CoinSign = coin,
-            GoldSign = gold,
-            Cost = cost,
+            CoinIcon = coin,
+            GoldIcon = gold,
+            FullPriceRow = cost,
             FullPrice = full,
-            FullCoinSign = fullCoin,
-            FullGoldSign = fullGold,
+            FullPriceCoinIcon = fullCoin,
+            FullPriceGoldIcon = fullGold,
             Refusal = refusal,
             Reason = reason,
         };
@@ -50,35 +50,35 @@ public static class Offers
     /// <summary>The player's money, in the upper right corner of each page on which it can be spent.</summary>
     public static Node Wallet()
     {
-        var purses = Purses(out var coins, out var golds).PinCorner(1, 1);
+        var purses = Balances(out var coins, out var golds).PinCorner(1, 1);
         return purses.With(new WalletView { CoinsLabel = coins, GoldsLabel = golds }).Named("Wallet");
     }
 
     /// <summary>Coins and gold, each with a button to get more.</summary>
-    public static Node Purses(out Label coins, out Label golds) => Kit.Row().Gap(12).And(
-        Purse(Parts.Coin(SignSize), ShoppingEnum.Coins, out coins),
-        Purse(Parts.Gold(SignSize), ShoppingEnum.Golds, out golds).And(Glow()));
+    public static Node Balances(out Label coins, out Label golds) => Kit.Row().Gap(12).And(
+        Balance(Parts.Coin(IconSize), ShoppingEnum.Coins, out coins),
+        Balance(Parts.Gold(IconSize), ShoppingEnum.Golds, out golds).And(Glow()));
 
     /// <summary>A ring that keeps pulsing while it is switched on.</summary>
     private static Node Glow()
     {
         const float seconds = 1.4f;
-        var ring = new Plate { Color = Color.Clear, Radius = 26, LineWidth = Theme.ChosenLine };
-        var motions = new Motions
+        var ring = new RoundBox { Color = Color.Clear, Radius = 26, LineWidth = Theme.SelectionLineWidth };
+        var motions = new Animator
         {
             { FramePanel.STATE_NAME, 1, new(seconds, (_, share) => Show(MathF.Sin(share * MathF.PI)), Loops: true) },
             { FramePanel.STATE_NAME, 0, new(0, (_, _) => Show(0)) },
         };
         return Frames.Stretched("Glow", ring).With(motions, new GoldIndicatorController { animators = [motions] });
 
-        void Show(float strength) => ring.Line = ring.LineBottom = Theme.Gold.Fade(strength);
+        void Show(float strength) => ring.BorderColor = ring.LineBottom = Theme.Gold.Fade(strength);
     }
 
-    private static Node Purse(Node sign, ShoppingEnum page, out Label amount)
+    private static Node Balance(Node sign, ShoppingEnum page, out Label amount)
     {
-        var more = Kit.Middle(32, Parts.Sign(Signs.Plus, 18)).With(new Plate { Radius = 16, Color = Color.White.Fade(0.14f) });
+        var more = Kit.Middle(32, Parts.Sign(IconSet.Plus, 18)).With(new RoundBox { Radius = 16, Color = Color.White.Fade(0.14f) });
         return Kit.Row(sign, Kit.Text(out amount, weight: FontWeight.SemiBold), more)
-            .Gap(12).Pad(14, 0).High(Dialogs.HeadHeight)
+            .Gap(12).Pad(14, 0).High(Dialogs.HeaderHeight)
             .Press(() => ShopPanelController.Instance?.Open(page), Frames.Panel(radius: 26)).Named($"More{page}");
     }
 }

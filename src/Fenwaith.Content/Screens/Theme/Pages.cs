@@ -4,13 +4,13 @@ namespace Fenwaith.Content;
 internal static class Pages
 {
     /// <summary>Offset from the middle of the screen to the middle of the area left of a side panel.</summary>
-    public const float AsidePanel = -(Dialogs.SidePanelWidth + Theme.ScreenMargin) / 2;
+    public const float BesidePanelX = -(Dialogs.SidePanelWidth + Theme.ScreenMargin) / 2;
 
     /// <summary>A page whose parts slide in from the edges. The hangar stays visible.</summary>
     /// <param name="slides">The motions of the parts that slide.</param>
     /// <param name="thing">The area for taps on what the hangar shows, active while the page is open.</param>
     public static Node Sliding(
-        string name, out Motions slide, ReadOnlySpan<Motions> slides, Node? thing, params ReadOnlySpan<Node> parts)
+        string name, out Animator slide, ReadOnlySpan<Animator> slides, Node? thing, params ReadOnlySpan<Node> parts)
     {
         var all = slides.ToArray();
         slide = new() { { "State", 1, Move(1) }, { "State", 0, Move(0) } };
@@ -22,7 +22,7 @@ internal static class Pages
         }
         return page.And(parts);
 
-        Motion Move(int state) => new(0, (_, _) =>
+        Animation Move(int state) => new(0, (_, _) =>
         {
             foreach (var part in all) part.Set("State", state);
             thing?.IsOn = state == 1;
@@ -30,9 +30,9 @@ internal static class Pages
     }
 
     /// <summary>A page of tiles over the darkened hangar. It fades in and out as a whole.</summary>
-    public static Node Fading(string name, out Motions slide, float dimness, params ReadOnlySpan<Node> parts)
+    public static Node Fading(string name, out Animator slide, float dimness, params ReadOnlySpan<Node> parts)
     {
-        var fade = new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f };
+        var fade = new Fade { FadeInSeconds = 0.16f, FadeOutSeconds = 0.12f };
         var page = new Node("Page", on: false) { fade, Veil(dimness, blocks: true) }.Fill().And(parts);
         slide = new()
         {
@@ -45,14 +45,14 @@ internal static class Pages
     /// <param name="blocks">Whether it keeps the pointer from what is behind it.</param>
     public static Node Veil(float dimness, bool blocks = false)
     {
-        var plate = new Plate { Radius = 0, Color = ((Color)0x0A101C).Fade(dimness), Blocks = blocks };
+        var plate = new RoundBox { Radius = 0, Color = ((Color)0x0A101C).Fade(dimness), Blocks = blocks };
         var veil = Frames.Stretched("Veil", plate);
         veil.Area.Stretch(margin: -60);
         return veil;
     }
 
     /// <summary>The free area left of the side panel, where players tap and drag the vehicle or part that the page is about.</summary>
-    public static Node Thing(Action<int> turn, Action? tap = null)
+    public static Node SubjectArea(Action<int> turn, Action? tap = null)
     {
         var button = new Button();
         var area = new Node("Thing") { button, new SwipeArea { Area = button, Turn = turn, Tap = tap } }.Fill();

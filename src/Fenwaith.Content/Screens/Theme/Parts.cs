@@ -3,11 +3,11 @@ namespace Fenwaith.Content;
 /// <summary>Small parts that many screens share: money, badges, bars, names of vehicles. No screen defines its own.</summary>
 public static class Parts
 {
-    public static Node Sign(Sketch sketch, float size, Color? color = null) =>
-        new Node("Sign", size: new(size, size)) { new Sign { Sketch = sketch, Color = color ?? Theme.Text } }.Size(size, size);
+    public static Node Sign(VectorIcon sketch, float size, Color? color = null) =>
+        new Node("Sign", size: new(size, size)) { new Icon { Shape = sketch, Color = color ?? Theme.Text } }.Size(size, size);
 
-    public static Node Coin(float size) => Sign(Signs.Coin, size, Theme.Coin);
-    public static Node Gold(float size) => Sign(Signs.Gold, size, Theme.Gold);
+    public static Node Coin(float size) => Sign(IconSet.Coin, size, Theme.Coin);
+    public static Node Gold(float size) => Sign(IconSet.Gold, size, Theme.Gold);
 
     /// <summary>An amount with the icon of its currency.</summary>
     public static Node Money(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
@@ -27,21 +27,21 @@ public static class Parts
         Kit.Row().Gap(8).Named("Money").And(isGold ? Gold(size * 1.15f) : Coin(size * 1.15f), amount);
 
     /// <summary>A short state such as "owned", "in use" or "locked".</summary>
-    public static Node Chip(Phrase words, Color color, Sketch? sign = null) =>
-        Chip(Kit.Text(words, Theme.Small, InkOf(color), FontWeight.SemiBold), color, sign).Named(words.Name);
+    public static Node Chip(Phrase words, Color color, VectorIcon? sign = null) =>
+        Chip(Kit.Text(words, Theme.Small, GetTextColor(color), FontWeight.SemiBold), color, sign).Named(words.Name);
 
     /// <summary>A short state that a component writes.</summary>
-    public static Node Chip(out Label words, Color color, Sketch? sign = null) =>
-        Chip(Kit.Text(out words, Theme.Small, InkOf(color), weight: FontWeight.SemiBold), color, sign).Named("Chip");
+    public static Node Chip(out Label words, Color color, VectorIcon? sign = null) =>
+        Chip(Kit.Text(out words, Theme.Small, GetTextColor(color), weight: FontWeight.SemiBold), color, sign).Named("Chip");
 
-    private static Node Chip(Node text, Color color, Sketch? sign)
+    private static Node Chip(Node text, Color color, VectorIcon? sign)
     {
         var chip = Kit.Row().Gap(7).Pad(13, 0).Pill(32, color.Fade(0.2f));
         if (sign != null) chip.Add(Sign(sign, 16, color));
         return chip.And(text);
     }
 
-    private static Color InkOf(Color color) => color.Mix(Color.White, 0.25f);
+    private static Color GetTextColor(Color color) => color.Mix(Color.White, 0.25f);
 
     /// <summary>A few letters on the upper right corner of a button.</summary>
     public static Node Badge(Label text, Color color) =>
@@ -65,7 +65,7 @@ public static class Parts
 
     /// <summary>A progress bar that a component fills.</summary>
     /// <param name="behind">A second bar behind the first, for the value after the next upgrade.</param>
-    public static Node Bar(Plate value, Color color, float height = 9, Plate? behind = null)
+    public static Node Bar(RoundBox value, Color color, float height = 9, RoundBox? behind = null)
     {
         var radius = height / 2;
         var bar = new Node("Bar", size: new(100, height)) { Frames.Well(radius) }.High(height);
@@ -82,7 +82,7 @@ public static class Parts
 
     /// <summary>The outline of the selected tile.</summary>
     public static Node Chosen(float radius = Theme.Radius) =>
-        Frames.Stretched("Chosen", new Plate { Radius = radius, Color = Color.Clear }.Outlined(), on: false);
+        Frames.Stretched("Chosen", new RoundBox { Radius = radius, Color = Color.Clear }.Outlined(), on: false);
 
     /// <summary>A vehicle's tier and name, as all screens show them.</summary>
     public static Node VehicleName(Tank tank, int size = Theme.Title)
@@ -96,7 +96,7 @@ public static class Parts
     public static Node VehiclePicture(Tank tank, float width, float opacity = 1, bool isMirrored = false)
     {
         var picture = new Image { Color = Color.White.Fade(opacity), IsEnabled = false };
-        var comes = new WhenPrepared { Path = tank.PicturePath, Show = Show };
+        var comes = new BackgroundLoader { Path = tank.PicturePath, Show = Show };
         return new Node("Picture", scale: new(isMirrored ? -1 : 1, 1, 1)) { picture, comes }.Size(width, width * 2 / 3);
 
         void Show(string path)
@@ -109,12 +109,12 @@ public static class Parts
     /// <summary>The key for a button, drawn as a small key cap. Hidden on touch screens.</summary>
     public static Node Key(string key)
     {
-        var ground = new Plate
+        var ground = new RoundBox
         {
             Color = 0x2B3548,
             Bottom = 0x1A2231,
             Radius = 6,
-            Line = Color.White.Fade(0.22f),
+            BorderColor = Color.White.Fade(0.22f),
             LineBottom = Color.White.Fade(0.06f),
         };
         var letters = Kit.Value(key, Theme.Tiny, Theme.Soft, FontWeight.Medium);
@@ -131,7 +131,7 @@ public static class Parts
 
     private static Node Dot(int place)
     {
-        var plate = new Plate { Radius = 7.5f, Color = Theme.Action };
-        return new Node("Dot") { plate, new Pulse { Plate = plate, Place = place } }.Size(15, 15);
+        var plate = new RoundBox { Radius = 7.5f, Color = Theme.Action };
+        return new Node("Dot") { plate, new PulsingDot { Plate = plate, Place = place } }.Size(15, 15);
     }
 }

@@ -6,7 +6,7 @@ public sealed class PressLight : Component
     private const float FadeSeconds = 0.25f, Strength = 0.45f;
 
     public required Button Button { get; init; }
-    public required Plate Plate { get; init; }
+    public required RoundBox Plate { get; init; }
 
     private Color _dark;
     private float _light;

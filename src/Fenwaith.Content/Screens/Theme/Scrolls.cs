@@ -10,17 +10,17 @@ public static class Scrolls
 
     public static Node View(Node content, out ScrollArea area)
     {
-        var shade = new Plate { Radius = 0, Color = _ground.Fade(0), Bottom = _ground.Fade(0.95f) };
+        var shade = new RoundBox { Radius = 0, Color = _ground.Fade(0), Bottom = _ground.Fade(0.95f) };
         var more = new Node("More", size: new(0, 44)) { shade }.PinEdge(isTop: false);
         var bar = new Node("Bar", size: new(17, 17)) { new Image { Color = Color.Clear, Blocks = true }, Thumb() }.Pin(1, 1, -19);
-        area = new() { Content = content, Bar = bar, More = more };
+        area = new() { Content = content, Bar = bar, MoreHint = more };
         return new Node("Scroll", size: new(1, 1)) { area, Frames.Stretched("View", new Clip()).And(content), more, bar }.Grow();
     }
 
     /// <summary>The thin line that is visible of the scroll bar. The area that can be grabbed is wider.</summary>
     private static Node Thumb()
     {
-        var thumb = Frames.Stretched("Thumb", new Plate { Radius = 2.5f, Color = Color.White.Fade(0.24f) });
+        var thumb = Frames.Stretched("Thumb", new RoundBox { Radius = 2.5f, Color = Color.White.Fade(0.24f) });
         thumb.Area.OffsetLow = new(6, 0);
         thumb.Area.OffsetHigh = new(-6, 0);
         return thumb;
@@ -34,10 +34,10 @@ public static class Scrolls
     {
         lines.FontSize = Theme.Body;
         lines.Color = Theme.Text;
-        lines.Side = -1;
+        lines.Alignment = -1;
         lines.Fit = TextFit.Wrap;
         lines.ParagraphGap = 9;
-        lines.GrowsDown = true;
+        lines.IsTopAligned = true;
         var view = View(Kit.Column(Kit.Text(lines)), out var area);
         area.GrowsAtStart = true;
         return Kit.Column(writing, view).Gap(14).Grow().Named("Chat");

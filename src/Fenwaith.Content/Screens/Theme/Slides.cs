@@ -13,10 +13,10 @@ public static class Slides
     /// in, and the same name with " 0" slides it out. A hidden panel reacts to neither clicks nor keys.
     /// </summary>
     /// <param name="from">Offset of the hidden panel from its place.</param>
-    public static Node SlidesFrom(this Node panel, Vector2 from, out Motions slide, string name = "", bool isIn = false)
+    public static Node SlidesFrom(this Node panel, Vector2 from, out Animator slide, string name = "", bool isIn = false)
     {
         panel.Area.Shift = isIn ? default : from;
-        panel.With(new Fade { IsLeaving = !isIn }, slide = new() { { "State", 1, In() }, { "State", 0, Out(from) } });
+        panel.With(new Fade { IsFadingOut = !isIn }, slide = new() { { "State", 1, In() }, { "State", 0, Out(from) } });
         if (name == "") return panel;
         slide.Add(name, In());
         slide.Add(name + " 0", Out(from));
@@ -24,16 +24,16 @@ public static class Slides
     }
 
     /// <summary>Moves a panel to its place from wherever it is.</summary>
-    public static Motion In() => To(default, SecondsIn, isLeaving: false);
-    public static Motion Out(Vector2 to) => To(to, SecondsOut, isLeaving: true);
+    public static Animation In() => To(default, SecondsIn, isLeaving: false);
+    public static Animation Out(Vector2 to) => To(to, SecondsOut, isLeaving: true);
 
     /// <summary>Lets a part appear large and shrink to its size, whenever its node is switched on.</summary>
-    public static Motions FromFront(float seconds) => new(playsAtOnce: true)
+    public static Animator ShrinkIn(float seconds) => new(playsAtOnce: true)
     {
         { "", new(seconds, static (node, at) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(at))) },
     };
 
-    private static Motion To(Vector2 place, float seconds, bool isLeaving)
+    private static Animation To(Vector2 place, float seconds, bool isLeaving)
     {
         var from = place;
         return new(seconds, (panel, share) =>
@@ -41,7 +41,7 @@ public static class Slides
             if (share == 0)
             {
                 from = panel.Area.Shift; // it may still be moving
-                panel.Get<Fade>()?.IsLeaving = isLeaving;
+                panel.Get<Fade>()?.IsFadingOut = isLeaving;
             }
             panel.Area.Shift = Vector2.Lerp(place, from, MathF.Pow(1 - share, 3));
         });

@@ -23,7 +23,7 @@ public static class Theme
     public const float Radius = 14, SmallRadius = 7, Gap = 10, ScreenMargin = 30;
 
     /// <summary>Width of the outline around selected things.</summary>
-    public const float ChosenLine = 2.5f;
+    public const float SelectionLineWidth = 2.5f;
 
     /// <summary>Colours of the tier plates, from the first league to the last.</summary>
     public static readonly ImmutableArray<Color> Leagues = [0x9FB0C6, 0x5FD9A4, 0x6FA8FF, 0xFFB938];

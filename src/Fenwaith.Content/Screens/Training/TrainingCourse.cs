@@ -10,15 +10,15 @@ public static class TrainingCourse
 
     private static readonly Lazy<Mesh> _ring = new(static () =>
     {
-        var ring = new MeshBuilder().Shine(Theme.Action, 0.9f);
-        ring.Turned(default, Vector3.UnitY, 24, new Vector2(0.1f, 5.2f), new(0.1f, 6), new(0.5f, 6), new(0.5f, 5.2f), new(0.1f, 5.2f));
+        var ring = new MeshBuilder().UseGlow(Theme.Action, 0.9f);
+        ring.Lathe(default, Vector3.UnitY, 24, new Vector2(0.1f, 5.2f), new(0.1f, 6), new(0.5f, 6), new(0.5f, 5.2f), new(0.1f, 5.2f));
         return ring.ToMesh();
     });
 
     private static readonly Lazy<Mesh> _arrow = new(static () =>
     {
-        var arrow = new MeshBuilder().Shine(Theme.Action, 0.9f);
-        arrow.Turned(default, Vector3.UnitY, 4, new Vector2(0, 0), new(1.6f, 1.2f), new(1.6f, 0.5f), new(3.6f, 0.5f), new(3.6f, 0));
+        var arrow = new MeshBuilder().UseGlow(Theme.Action, 0.9f);
+        arrow.Lathe(default, Vector3.UnitY, 4, new Vector2(0, 0), new(1.6f, 1.2f), new(1.6f, 0.5f), new(3.6f, 0.5f), new(3.6f, 0));
         return arrow.ToMesh();
     });
 
@@ -28,17 +28,17 @@ public static class TrainingCourse
         var start = new Node("Start", at: new(190, 0, 66));
         TutorialMission[] missions =
         [
-            Light(Words.TeachDriving, Words.TouchDriving, new(190, 0, 96)),
-            Light(Words.TeachLooking, Words.TouchLooking, new(240, 0, 112)),
+            DriveTo(Words.TeachDriving, Words.TouchDriving, new(190, 0, 96)),
+            DriveTo(Words.TeachLooking, Words.TouchLooking, new(240, 0, 112)),
             Drone(Words.TeachGuns, Words.TouchGuns, ahead: 45, hitPoints: 160),
             Drone(Words.TeachRockets, Words.TouchRockets, ahead: 45, hitPoints: 45, FiresLockedRockets, waitsForPractice: true),
-            Light(Words.TeachShield, Words.TouchShield, practises: static (_, own) => own.ShieldActivated()),
+            DriveTo(Words.TeachShield, Words.TouchShield, practises: static (_, own) => own.ShieldActivated()),
             Drone(Words.TeachScope, Words.TouchScope, ahead: 120, hitPoints: 160, FiresThroughScope),
         ];
-        var lesson = Lesson(out var screen);
+        var lesson = LessonPanel(out var screen);
         return new Node("TutorialManager")
         {
-            new TutorialManager { bonus = Bonus, missions = missions, uiManager = screen, StartsAt = start },
+            new TutorialManager { bonus = Bonus, missions = missions, uiManager = screen, Start = start },
             start,
         }.And([.. missions.Select(static mission => mission.Node)]).And(
             new Node("UITutorial") { new ScreenLayer(), screen, lesson });
@@ -51,7 +51,7 @@ public static class TrainingCourse
     }
 
     /// <summary>The panel that says what to do next, with arrows towards the place.</summary>
-    private static Node Lesson(out UITutorialManager screen)
+    private static Node LessonPanel(out UITutorialManager screen)
     {
         var leave = Kit.Row(Kit.Text(Words.LeaveTraining, Theme.Small, Theme.Soft), Parts.Key(LeaveKey.ToString()));
         leave.Gap(10).Pad(12, 0).High(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(1, 1, 8, 8).Named("Leave");
@@ -60,24 +60,24 @@ public static class TrainingCourse
             Kit.Text(out var step, Theme.Small, Theme.Action, weight: FontWeight.SemiBold),
             Kit.Lines(out var text, Theme.Lead),
             Kit.Row().Gap(10).Along(0).And(
-                Parts.Sign(Signs.Left, 44, Theme.Action).As(out var left),
+                Parts.Sign(IconSet.Left, 44, Theme.Action).As(out var left),
                 Kit.Number(out var way, Theme.Small, Theme.Action),
-                Parts.Sign(Signs.Right, 44, Theme.Action).As(out var right)),
+                Parts.Sign(IconSet.Right, 44, Theme.Action).As(out var right)),
             leave);
         screen = new()
         {
             missionText = text,
             StepLabel = step,
-            WayLabel = way,
-            ToLeft = left.Get<Sign>()!,
-            ToRight = right.Get<Sign>()!,
+            DistanceLabel = way,
+            ToLeft = left.Get<Icon>()!,
+            ToRight = right.Get<Icon>()!,
             exitTutorialButton = leave,
         };
         return lesson;
     }
 
     /// <param name="at">Where the player has to go. Without it, a place ahead of them when the lesson begins.</param>
-    private static TutorialMission Light(
+    private static TutorialMission DriveTo(
         Phrase text, Phrase byTouch, Vector3? at = null, Func<GameManager, VehicleController, bool>? practises = null)
     {
         var light = Arrow(height: 6).With(Glowing(_ring.Value));
@@ -85,13 +85,13 @@ public static class TrainingCourse
         {
             missionText = SystemUtils.IsMobilePlatform ? byTouch : text,
             targetPoint = light,
-            Ahead = at == null ? 60 : 0,
+            TargetDistance = at == null ? 60 : 0,
             Practises = practises,
         };
         _ = new Node("Destination", at: at ?? default, layer: Layers.Number("Ignore Raycast"))
         {
             mission,
-            new Collider { IsVolume = true, Form = Form.Box(12, 16, 12) },
+            new Collider { IsVolume = true, Shape = ColliderShape.Box(12, 16, 12) },
             light,
         };
         return mission;
@@ -106,7 +106,7 @@ public static class TrainingCourse
         {
             missionText = SystemUtils.IsMobilePlatform ? byTouch : text,
             targetPoint = arrow,
-            Ahead = ahead,
+            TargetDistance = ahead,
             HitPoints = hitPoints,
             WaitsForPractice = waitsForPractice,
             Practises = practises,
@@ -125,7 +125,7 @@ public static class TrainingCourse
     private static Model Glowing(Mesh mesh) => new() { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) } };
 
     [Resource("DynaUI/Windows/WindowTutorialEnd")]
-    internal static Node End() => Dialogs.Message("WindowTutorialEnd", controller: null, Signs.Check, Theme.Good, Words.TrainingIsOver,
+    internal static Node End() => Dialogs.Message("WindowTutorialEnd", controller: null, IconSet.Check, Theme.Good, Words.TrainingIsOver,
         Kit.Row(Kit.Text(Words.TrainingBonus, color: Theme.Soft), Parts.Money(Bonus)).Gap(14).Along(0),
         Kit.Space(4),
         Dialogs.Answers(Buttons.MainAnswer(Words.MainMenu, TutorialManager.OnClickEndTutorial)));

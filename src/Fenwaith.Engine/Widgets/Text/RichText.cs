@@ -24,9 +24,9 @@ public static class RichText
         List<(string Name, Color? Color)> open = [];
         for (var i = 0; i < text.Length; i++)
         {
-            if (text[i] == '<' && Mark(text, i) is { } mark)
+            if (text[i] == '<' && ParseTag(text, i) is { } mark)
             {
-                if (!mark.IsClosing && FindsEnd(text, mark))
+                if (!mark.IsClosing && IsClosedLater(text, mark))
                 {
                     open.Add((mark.Name, mark.Color));
                     i = mark.End;
@@ -45,10 +45,10 @@ public static class RichText
         }
     }
 
-    private readonly record struct Found(string Name, bool IsClosing, Color? Color, int End);
+    private readonly record struct Tag(string Name, bool IsClosing, Color? Color, int End);
 
     /// <summary>Returns the tag that starts at a given index, or null if there is none.</summary>
-    private static Found? Mark(string text, int start)
+    private static Tag? ParseTag(string text, int start)
     {
         var end = text.IndexOf('>', start);
         if (end < 0) return null;
@@ -68,12 +68,12 @@ public static class RichText
     }
 
     /// <summary>Whether a tag is closed later in the text.</summary>
-    private static bool FindsEnd(string text, Found opening)
+    private static bool IsClosedLater(string text, Tag opening)
     {
         var depth = 1;
         for (var i = text.IndexOf('<', opening.End); i >= 0; i = text.IndexOf('<', i + 1))
         {
-            if (Mark(text, i) is not { } mark || mark.Name != opening.Name) continue;
+            if (ParseTag(text, i) is not { } mark || mark.Name != opening.Name) continue;
             depth += mark.IsClosing ? -1 : 1;
             if (depth == 0) return true;
         }

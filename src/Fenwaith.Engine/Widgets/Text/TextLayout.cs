@@ -8,7 +8,7 @@ internal sealed class TextLayout
     /// <param name="X">Distance from the left end of its line.</param>
     public readonly record struct Letter(char Character, float X, int Line, FontWeight Weight, Color? Color);
 
-    private const char Ellipsis = '\u2026', NoBreakSpace = '\u00A0', StandIn = '\u25A1';
+    private const char Ellipsis = '\u2026', NoBreakSpace = '\u00A0', MissingCharacter = '\u25A1';
 
     private readonly List<Letter> _letters = [];
     private readonly List<float> _widths = [], _tops = [];
@@ -21,7 +21,7 @@ internal sealed class TextLayout
     public float LineHeight { get; private set; }
     public Vector2 Size { get; private set; }
 
-    public void Make(string text, in TextStyle style, float width)
+    public void Update(string text, in TextStyle style, float width)
     {
         _letters.Clear();
         _widths.Clear();
@@ -37,8 +37,8 @@ internal sealed class TextLayout
     private sealed class Pen(TextLayout layout, TextStyle style, float width)
     {
         private float _x, _nextTop;
-        private int _lineStart, _afterBlank = -1;
-        private char _before;
+        private int _lineStart, _afterLastSpace = -1;
+        private char _previous;
         private FontWeight _weight;
         private bool _isCut;
 
@@ -53,46 +53,46 @@ internal sealed class TextLayout
             if (_isCut) return;
             var weight = isStrong ? FontWeight.Bold : style.Weight;
             var face = Fonts.Get(weight);
-            if (!face.Has(character) && !TakesStandIn(ref character))
+            if (!face.Has(character) && !TryReplaceMissing(ref character))
             {
                 layout._letters.Add(new(RichText.Joiner, _x, layout._widths.Count, weight, color));
                 return;
             }
-            if (_before != 0 && weight == _weight && !style.HasEvenDigits) _x += face.Kerning(_before, character) * style.Size;
+            if (_previous != 0 && weight == _weight && !style.HasFixedWidthDigits) _x += face.Kerning(_previous, character) * style.Size;
             var advance = face.Advance(character);
-            var room = style.HasEvenDigits && char.IsAsciiDigit(character) ? face.Advance('0') * 1.02f : advance;
+            var room = style.HasFixedWidthDigits && char.IsAsciiDigit(character) ? face.Advance('0') * 1.02f : advance;
             layout._letters.Add(new(character, _x + (room - advance) / 2 * style.Size, layout._widths.Count, weight, color));
             _x += room * style.Size + style.Spacing;
-            (_before, _weight) = (character, weight);
-            if (character == ' ') _afterBlank = layout._letters.Count;
-            else if (_x - style.Spacing > width && style.Fit == TextFit.Wrap) Break();
-            else if (_x - style.Spacing > width && style.Fit == TextFit.Cut) Cut();
+            (_previous, _weight) = (character, weight);
+            if (character == ' ') _afterLastSpace = layout._letters.Count;
+            else if (_x - style.Spacing > width && style.Fit == TextFit.Wrap) BreakLine();
+            else if (_x - style.Spacing > width && style.Fit == TextFit.Cut) CutWithEllipsis();
         }
 
         /// <summary>
         /// Replaces a character that the font lacks with a box, but only once per surrogate pair. Characters without a shape stay
         /// invisible.
         /// </summary>
-        private static bool TakesStandIn(ref char character)
+        private static bool TryReplaceMissing(ref char character)
         {
             var hasNoShape = char.GetUnicodeCategory(character)
                 is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark;
             if (hasNoShape || char.IsLowSurrogate(character)) return false;
-            character = StandIn;
+            character = MissingCharacter;
             return true;
         }
 
         /// <summary>Moves the last word to the next line. A word that is longer than a line is split.</summary>
-        private void Break()
+        private void BreakLine()
         {
-            var from = _afterBlank > _lineStart ? _afterBlank : layout._letters.Count - 1;
+            var from = _afterLastSpace > _lineStart ? _afterLastSpace : layout._letters.Count - 1;
             if (from <= _lineStart) return;
             var letters = CollectionsMarshal.AsSpan(layout._letters);
             var shift = letters[from].X;
             AddLine(Width(from), gap: 0);
             for (var i = from; i < letters.Length; i++)
                 letters[i] = letters[i] with { X = letters[i].X - shift, Line = layout._widths.Count };
-            (_x, _lineStart, _afterBlank) = (_x - shift, from, -1);
+            (_x, _lineStart, _afterLastSpace) = (_x - shift, from, -1);
         }
 
         private void AddLine(float wide, float gap)
@@ -102,7 +102,7 @@ internal sealed class TextLayout
             _nextTop += layout.LineHeight + gap;
         }
 
-        private void Cut()
+        private void CutWithEllipsis()
         {
             var room = width - Fonts.Get(style.Weight).Advance(Ellipsis) * style.Size;
             while (layout._letters.Count > _lineStart && Width(layout._letters.Count) > room)
@@ -125,13 +125,13 @@ internal sealed class TextLayout
         public void EndLine()
         {
             AddLine(MathF.Max(0, _x - (_x > 0 ? style.Spacing : 0)), style.ParagraphGap);
-            (_x, _before, _lineStart, _afterBlank, _isCut) = (0, '\0', layout._letters.Count, -1, false);
+            (_x, _previous, _lineStart, _afterLastSpace, _isCut) = (0, '\0', layout._letters.Count, -1, false);
         }
     }
 }
 
 /// <summary>What to do with text that is wider than its area.</summary>
-public enum TextFit { Over, Wrap, Cut }
+public enum TextFit { Overflow, Wrap, Cut }
 
 internal readonly record struct TextStyle(
-    float Size, FontWeight Weight, float Spacing, bool HasEvenDigits, TextFit Fit, float ParagraphGap = 0);
+    float Size, FontWeight Weight, float Spacing, bool HasFixedWidthDigits, TextFit Fit, float ParagraphGap = 0);

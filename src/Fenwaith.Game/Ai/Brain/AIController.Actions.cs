@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // Checks the situations that rules ask for, and carries out the actions that they choose.
 public sealed partial class AIController
 {
-    private const float NearMetres = 25, BadlyHurt = 0.3f, SecondsBack = 1, LeastSecondsAWay = 5, SecondsToHide = 25;
+    private const float NearMetres = 25, BadlyHurtShare = 0.3f, ReverseSeconds = 1, MinSecondsPerPath = 5, SecondsToHide = 25;
 
     private bool _isOnStart;
     private AIAction _lastMove;
@@ -18,7 +18,7 @@ public sealed partial class AIController
     {
         get
         {
-            if (tankController is not { } tank || tank.CurrentHP >= tank.MaxHP * BadlyHurt) return false;
+            if (tankController is not { } tank || tank.CurrentHP >= tank.MaxHP * BadlyHurtShare) return false;
             _hidesUntil ??= Clock.Now + SecondsToHide;
             return Clock.Now < _hidesUntil;
         }
@@ -41,7 +41,7 @@ public sealed partial class AIController
         AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && DistanceTo(enemy) < NearMetres,
         AISituation.EnemyUnitHitMe => Aggressor != null,
         // Also true when a newcomer has hit it: their first target should stand still.
-        AISituation.EnemyUnitNotHitMe => Aggressor is not { } by || MercyOn(by) > 0,
+        AISituation.EnemyUnitNotHitMe => Aggressor is not { } by || GetLeniency(by) > 0,
         AISituation.EnemyUnitHitMyTeamUnit => AIManager.Instance?.FindSighting(this) != null,
         AISituation.Fire => GetActiveCommand<AICommand_FireAt>() != null,
         AISituation.NotFire => GetActiveCommand<AICommand_FireAt>() == null,
@@ -76,11 +76,11 @@ public sealed partial class AIController
             case AIAction.FireRocketToAgresor: LockRockets(Aggressor); break;
             case AIAction.StopFire: FinishActiveCommand<AICommand_FireAt>(); break;
             case AIAction.StopFireRocket or AIAction.Unlock: FinishActiveCommand<AICommand_RocketLocking>(); break;
-            case AIAction.MoveBackToEnemyUnit: DoCommand(new AICommand_MoveBack(SecondsBack)); break;
+            case AIAction.MoveBackToEnemyUnit: DoCommand(new AICommand_MoveBack(ReverseSeconds)); break;
             case AIAction.StopMoveBack: FinishActiveCommand<AICommand_MoveBack>(); break;
             case AIAction.Stop when !IsCommitted:
                 Stand();
-                _decidesAt = Clock.Now + Setting(ParameterType.SecondsToHalt) * Dice.Real(0.5f, 1.5f);
+                _nextDecisionAt = Clock.Now + Setting(ParameterType.SecondsToHalt) * Dice.NextFloat(0.5f, 1.5f);
                 break;
             case AIAction.None or AIAction.Wait or AIAction.LookToEnemyUnit or AIAction.MoveToTeleport: break; // no action needed
             default: Move(action); break;
@@ -108,8 +108,8 @@ public sealed partial class AIController
     {
         if (GetActiveCommand<AICommand_Order>() != null) return; // it is backing out of somewhere, and would drive right in again
         if (IsCommitted) action = Errand == Errand.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
-        var isSameWay = action == _lastMove && !IsAfterCarrier;
-        var hasJustSetOut = Clock.Now < _setOutAt + LeastSecondsAWay;
+        var isSameWay = action == _lastMove && !IsChasingCarrier;
+        var hasJustSetOut = Clock.Now < _setOutAt + MinSecondsPerPath;
         if (AIManager.Instance is not { } manager || (IsOnItsWay && (isSameWay || hasJustSetOut))) return;
         Vector3? place = action switch
         {
@@ -117,12 +117,12 @@ public sealed partial class AIController
             AIAction.MoveToHumanEnemyUnit => manager.FindPlaceNear(this, VisibleTank is { IsBot: false } ? VisibleTank : null),
             AIAction.MoveToAgresor => manager.FindPlaceNear(this, Aggressor),
             AIAction.GoAround => manager.FindFlank(this, VisibleTank),
-            AIAction.TakeCover when Dice.Real(0, 1) < Setting(ParameterType.CoverChance) => manager.FindCover(this, VisibleTank),
+            AIAction.TakeCover when Dice.NextFloat(0, 1) < Setting(ParameterType.CoverChance) => manager.FindCover(this, VisibleTank),
             AIAction.TakeCover => manager.FindFlank(this, VisibleTank),
             AIAction.RotateBack => Node.Position - Node.Forward * NearMetres,
             AIAction.MoveToEnemyPortal => manager.FindPlaceFor(Errand.Raid, this),
             AIAction.MoveToMyPortal => manager.FindPlaceFor(Errand, this),
-            AIAction.MoveToRandomCheckPoint when !manager.IsLate => manager.ResolveRandomCheckPointPosition(this),
+            AIAction.MoveToRandomCheckPoint when !manager.IsEndgame => manager.ResolveRandomCheckPointPosition(this),
             AIAction.MoveToRandomCheckPoint or AIAction.Search => manager.FindNewTargetPos(this),
             _ => throw new ArgumentOutOfRangeException(nameof(action), action, "Unknown action: add a case for it here."),
         };

@@ -10,28 +10,28 @@ public sealed partial class AIController
     private const float StuckMetres = 2, StuckSeconds = 3, LeastTurn = 0.15f;
 
     /// <summary>A bot that points along its course this closely (a cosine) should be moving, so it counts as stuck earlier.</summary>
-    private const float WellAimed = 0.95f, AimedSeconds = 2;
+    private const float OnCourseCosine = 0.95f, OnCourseStuckSeconds = 2;
 
     /// <summary>A bot that drives to and fro is stuck too, when it stays within SwayMetres for SwaySeconds.</summary>
     private const float SwayMetres = 5, SwaySeconds = 6;
 
-    private bool _isAsking, _isBurning, _hasTurned, _isStuck, _isBreakingLoose;
+    private bool _isAwaitingPath, _isInLava, _hasTriedTurning, _isStuck, _isGettingUnstuck;
     private int _timesStuck;
-    private double _aheadUntil, _movedAt, _swaysSince;
-    private Vector3 _lastPlace, _swaysAt;
-    private Feelers? _feelers;
+    private double _noReverseUntil, _movedAt, _swayingSince;
+    private Vector3 _lastPlace, _swayCentre;
+    private ObstacleAvoidance? _avoidance;
 
     /// <summary>Cosine of the smallest angle between its heading and its course since it last moved.</summary>
-    private float _bestAim;
+    private float _bestCourseCosine;
 
     /// <summary>The bot's destination.</summary>
     public Vector3 pathTo { get; private set; }
 
     /// <summary>Whether the bot is driving, or waiting for a path.</summary>
-    public bool IsOnItsWay => _isAsking || trackController is { Stop: false, HasReachedPathTarget: false };
+    public bool IsOnItsWay => _isAwaitingPath || trackController is { Stop: false, HasReachedPathTarget: false };
 
     /// <summary>Drops the path after a teleport, and makes the bot choose where to go next.</summary>
-    public void ForgetWay()
+    public void AbandonPath()
     {
         trackController?.FollowNewPath([]);
         DecideSoon();
@@ -45,7 +45,7 @@ public sealed partial class AIController
     }
 
     /// <summary>Sets the destination and asks for a path. Commands call it.</summary>
-    internal void Head(Vector3 place)
+    internal void DriveTo(Vector3 place)
     {
         pathTo = place;
         UpdatePath();
@@ -53,19 +53,19 @@ public sealed partial class AIController
 
     internal void UpdatePath()
     {
-        if (_isAsking || AIManager.Instance is not { } manager) return; // the pending search will use the new destination
-        _isAsking = true;
-        manager.Ways.Ask(this);
+        if (_isAwaitingPath || AIManager.Instance is not { } manager) return; // the pending search will use the new destination
+        _isAwaitingPath = true;
+        manager.Pathfinder.Ask(this);
     }
 
     /// <summary>Called with the path in a later frame than it was asked for.</summary>
     internal void OnPathComplete(IReadOnlyList<Vector3> way)
     {
-        _isAsking = false;
+        _isAwaitingPath = false;
         if (!isStarted || trackController is not { } driver) return;
         driver.FollowNewPath(way);
         _movedAt = Clock.Now;
-        _bestAim = -1; // it may have to turn around first
+        _bestCourseCosine = -1; // it may have to turn around first
         if (way.Count < 2) DecideSoon();
     }
 
@@ -73,57 +73,57 @@ public sealed partial class AIController
     private void Stand()
     {
         FinishActiveCommand<AICommand_Move>();
-        if (!_isBurning) trackController?.Stop = true;
+        if (!_isInLava) trackController?.Stop = true;
     }
 
-    private void GoOn(VehicleController tank, AITracksController driver)
+    private void UpdateDriving(VehicleController tank, AITracksController driver)
     {
         LookAhead(tank, driver);
-        var wasBurning = _isBurning;
-        _isBurning = tank.MyVehiclesDataInDamagedCollider != null;
-        if (wasBurning && !_isBurning) UpdatePath(); // the old path may lead back through the lava
-        if (_isBurning && driver.Stop)
+        var wasBurning = _isInLava;
+        _isInLava = tank.MyVehiclesDataInDamagedCollider != null;
+        if (wasBurning && !_isInLava) UpdatePath(); // the old path may lead back through the lava
+        if (_isInLava && driver.Stop)
         {
             driver.Stop = false;
             MoveTo(pathTo);
         }
         if (GetActiveCommand<AICommand_Order>() != null) return;
-        if (_isBreakingLoose)
+        if (_isGettingUnstuck)
         {
-            _isBreakingLoose = false;
+            _isGettingUnstuck = false;
             _setOutAt = 0;
             _lastMove = AIAction.Stop;
             Move(AIAction.Search);
         }
         _isStuck = false;
-        if (!IsOnItsWay || Vector3.Distance(Node.Position, _swaysAt) > SwayMetres)
+        if (!IsOnItsWay || Vector3.Distance(Node.Position, _swayCentre) > SwayMetres)
         {
-            _swaysAt = Node.Position;
-            _swaysSince = Clock.Now;
+            _swayCentre = Node.Position;
+            _swayingSince = Clock.Now;
         }
-        if (!IsOnItsWay || _isAsking)
+        if (!IsOnItsWay || _isAwaitingPath)
         {
             _movedAt = Clock.Now;
-            if (!driver.Stop && !_isAsking) DecideSoon();
+            if (!driver.Stop && !_isAwaitingPath) DecideSoon();
         }
-        else if (Clock.Now > _swaysSince + SwaySeconds) BreakLoose(driver);
-        else if (GetsOn(driver)) _movedAt = Clock.Now;
-        else if (Clock.Now > _movedAt + (_bestAim > WellAimed ? AimedSeconds : StuckSeconds)) BreakLoose(driver);
+        else if (Clock.Now > _swayingSince + SwaySeconds) GetUnstuck(driver);
+        else if (IsMakingProgress(driver)) _movedAt = Clock.Now;
+        else if (Clock.Now > _movedAt + (_bestCourseCosine > OnCourseCosine ? OnCourseStuckSeconds : StuckSeconds)) GetUnstuck(driver);
     }
 
     /// <summary>Whether the bot moves, or at least is still turning towards its course.</summary>
-    private bool GetsOn(AITracksController driver)
+    private bool IsMakingProgress(AITracksController driver)
     {
         if (Vector3.Distance(Node.Position, _lastPlace) > StuckMetres)
         {
             _lastPlace = Node.Position;
-            _bestAim = -1;
+            _bestCourseCosine = -1;
             return true;
         }
         if (driver.Course is not { } course) return false;
         var aim = Vector2.Dot(Vector2.Normalize(course), Vector2.Normalize(Flat(Node.Forward)));
-        if (aim <= _bestAim + LeastTurn) return false;
-        _bestAim = aim;
+        if (aim <= _bestCourseCosine + LeastTurn) return false;
+        _bestCourseCosine = aim;
         return true;
     }
 
@@ -131,14 +131,14 @@ public sealed partial class AIController
     {
         var place = Flat(Node.Position);
         Vector2 target;
-        if (AIManager.Instance?.Ways is { } ways && HasToGetAshore(tank, ways)) target = Flat(ways.Ashore(Node.Position));
+        if (AIManager.Instance?.Pathfinder is { } ways && MustLeaveLava(tank, ways)) target = Flat(ways.FindSafeGround(Node.Position));
         else if (!driver.GetPathTarget(place, out target, out _)) target = place;
-        driver.Course = target == place ? null : _feelers!.Past(target - place);
-        driver.IsBackingOut = Clock.Now > _aheadUntil && driver.Course is { } course && _feelers!.MustBackOut(course);
+        driver.Course = target == place ? null : _avoidance!.SteerAround(target - place);
+        driver.IsBackingOut = Clock.Now > _noReverseUntil && driver.Course is { } course && _avoidance!.MustBackOut(course);
     }
 
     /// <summary>Whether the vehicle is in lava, or so near that it would soon slide in.</summary>
-    private static bool HasToGetAshore(VehicleController tank, WayFinder ways)
+    private static bool MustLeaveLava(VehicleController tank, Pathfinder ways)
     {
         if (tank.MyVehiclesDataInDamagedCollider != null) return true;
         return tank.ParametersController is not FlightParameters && ways.IsLava(tank.Node.Position);
@@ -148,26 +148,26 @@ public sealed partial class AIController
     /// Frees a stuck bot: usually it backs out. When it is wedged in at both ends, it turns away from its course, and backs out the next
     /// time.
     /// </summary>
-    private void BreakLoose(AITracksController driver)
+    private void GetUnstuck(AITracksController driver)
     {
         const float secondsAhead = 8;
         var isStuckBackwards = driver.IsBackingOut;
-        if (isStuckBackwards) _aheadUntil = Clock.Now + secondsAhead;
-        var isWedged = !_hasTurned && (isStuckBackwards || _timesStuck++ % 3 == 2 || IsBarredBehind());
-        if (driver.Course is { } course) _feelers!.Avoid(isStuckBackwards ? -Flat(Node.Forward) : course);
-        _hasTurned = isWedged;
-        _isStuck = _isBreakingLoose = true;
-        _bestAim = -1;
-        _swaysSince = Clock.Now;
-        if (!isWedged) DoCommand(new AICommand_MoveBack(Dice.Real(1.5f, 3)));
-        else if (Vector2.Dot(driver.Course ?? default, Flat(Node.Right)) > 0) DoCommand(new AICommand_RotateLeft(Dice.Real(0.6f, 2)));
-        else DoCommand(new AICommand_RotateRight(Dice.Real(0.6f, 2)));
+        if (isStuckBackwards) _noReverseUntil = Clock.Now + secondsAhead;
+        var isWedged = !_hasTriedTurning && (isStuckBackwards || _timesStuck++ % 3 == 2 || IsBlockedBehind());
+        if (driver.Course is { } course) _avoidance!.Avoid(isStuckBackwards ? -Flat(Node.Forward) : course);
+        _hasTriedTurning = isWedged;
+        _isStuck = _isGettingUnstuck = true;
+        _bestCourseCosine = -1;
+        _swayingSince = Clock.Now;
+        if (!isWedged) DoCommand(new AICommand_MoveBack(Dice.NextFloat(1.5f, 3)));
+        else if (Vector2.Dot(driver.Course ?? default, Flat(Node.Right)) > 0) DoCommand(new AICommand_RotateLeft(Dice.NextFloat(0.6f, 2)));
+        else DoCommand(new AICommand_RotateRight(Dice.NextFloat(0.6f, 2)));
     }
 
-    private bool IsBarredBehind()
+    private bool IsBlockedBehind()
     {
         const float metres = 7;
-        return _feelers!.Free(-Vector2.Normalize(Flat(Node.Forward)), metres) < metres;
+        return _avoidance!.Free(-Vector2.Normalize(Flat(Node.Forward)), metres) < metres;
     }
 
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);

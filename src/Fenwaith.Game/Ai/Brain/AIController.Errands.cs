@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed partial class AIController
 {
     /// <summary>Metres per second squared: how hard the weakest vehicle brakes in reverse.</summary>
-    private const float Braking = 3.5f;
+    private const float BrakeDeceleration = 3.5f;
 
     public Errand Errand { get; private set; }
 
@@ -21,7 +21,7 @@ public sealed partial class AIController
     private bool IsThief(VehicleController enemy) => MyPortal is { } own && (own.IsOn(enemy) || own.CanBeTakenBy(enemy));
 
     /// <summary>Whether the bot is after a flag that a vehicle carries, so that its destination moves.</summary>
-    private bool IsAfterCarrier
+    private bool IsChasingCarrier
     {
         get
         {
@@ -30,7 +30,7 @@ public sealed partial class AIController
         }
     }
 
-    private void LookForErrand(VehicleController tank)
+    private void UpdateErrand(VehicleController tank)
     {
         var errand = AIManager.Instance?.FindErrand(this) ?? Errand.None;
         if (errand != Errand)
@@ -41,7 +41,7 @@ public sealed partial class AIController
             SetGoal(hasGoal ? AIGoalFactory.CreateByName(settings.defaultGoal) : null);
             DecideSoon();
         }
-        if (Errand == Errand.Raid && !IsAfterCarrier) StopAt(EnemyPortal!, tank);
+        if (Errand == Errand.Raid && !IsChasingCarrier) StopAt(EnemyPortal!, tank);
         else if (Errand == Errand.BringHome) StopAt(MyPortal!, tank);
     }
 
@@ -51,7 +51,7 @@ public sealed partial class AIController
         if (GetActiveCommand<AICommand_Order>() != null) return;
         var speed = tank.CurrentSpeed / 3.6f;
         var metres = Vector3.Distance(tank.Node.Position, goal.Node.Position);
-        if (speed > AICommand_Brake.Rolling && metres < speed * speed / (2 * Braking)) DoCommand(new AICommand_Brake());
-        else if (IsCommitted && goal.Holds(tank)) Stand();
+        if (speed > AICommand_Brake.Rolling && metres < speed * speed / (2 * BrakeDeceleration)) DoCommand(new AICommand_Brake());
+        else if (IsCommitted && goal.Contains(tank)) Stand();
     }
 }

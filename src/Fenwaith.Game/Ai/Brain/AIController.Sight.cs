@@ -9,25 +9,25 @@ public sealed partial class AIController
     private const float NoticedMetres = 30, NoticesShooter = 5;
 
     /// <summary>Seconds for which it keeps its target after losing sight of it.</summary>
-    private const float RememberSeconds = 0.7f;
+    private const float TargetMemorySeconds = 0.7f;
 
     /// <summary>
     /// Factors on the distance when it chooses a target; lower ones attract it. For its current target, an enemy that has hit it, and one
     /// that takes its side's flag or base.
     /// </summary>
-    private const float WorthOfStaying = 0.6f, WorthOfAggressor = 0.7f, WorthOfThief = 0.4f;
+    private const float CurrentTargetFactor = 0.6f, AggressorFactor = 0.7f, ThiefFactor = 0.4f;
 
     /// <summary>Spread of a shot that is meant to miss, in metres.</summary>
-    private const float WideShot = 15;
+    private const float MissSpreadMetres = 15;
 
     /// <summary>What makes a miss more likely: distance, a moving target, haste, and a newcomer as the target.</summary>
-    private const float FarMetres = 280, FarShare = 0.5f, MovingKmh = 12, MovingShare = 0.9f;
-    private const float HastySeconds = 1, HastyShare = 0.4f, SparedShare = 0.1f;
+    private const float FarMetres = 280, FarAccuracyLoss = 0.5f, MovingKmh = 12, MovingTargetAccuracy = 0.9f;
+    private const float HastySeconds = 1, HastyAccuracy = 0.4f, SparedAccuracy = 0.1f;
 
     private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
 
-    private int _next;
-    private double _seenSince, _seenAt, _hitAt = double.NegativeInfinity;
+    private int _nextVehicleIndex;
+    private double _targetSeenSince, _targetLastSeenAt, _hitAt = double.NegativeInfinity;
     private VehicleController? _agresorTankController;
     private readonly List<VehicleController> _proximityTanks = [];
 
@@ -35,20 +35,20 @@ public sealed partial class AIController
     public VehicleController? VisibleTank { get; private set; }
 
     /// <summary>Reaction time: a bot doesn't fire the moment it sees an enemy.</summary>
-    public bool HasReacted => Clock.Now > _seenSince + Setting(ParameterType.SecondsToReact);
+    public bool HasReacted => Clock.Now > _targetSeenSince + Setting(ParameterType.SecondsToReact);
 
     /// <summary>Spread of the next shot in metres, chosen at random: 0 for an exact shot.</summary>
     public float ScatteringOfShotting
     {
         get
         {
-            if (VisibleTank is not { } target) return WideShot;
+            if (VisibleTank is not { } target) return MissSpreadMetres;
             var far = Math.Min(1, Vector3.Distance(target.Node.Position, Node.Position) / FarMetres);
-            var exact = Setting(ParameterType.ScatteringOfShotting) * (1 - FarShare * far);
-            if (target.CurrentSpeed > MovingKmh) exact *= MovingShare;
-            exact *= float.Lerp(1, SparedShare, MercyOn(target));
-            if (Clock.Now < _seenSince + Setting(ParameterType.SecondsToReact) + HastySeconds) exact *= HastyShare;
-            return Dice.Real(0, 1) < exact ? 0 : WideShot;
+            var exact = Setting(ParameterType.ScatteringOfShotting) * (1 - FarAccuracyLoss * far);
+            if (target.CurrentSpeed > MovingKmh) exact *= MovingTargetAccuracy;
+            exact *= float.Lerp(1, SparedAccuracy, GetLeniency(target));
+            if (Clock.Now < _targetSeenSince + Setting(ParameterType.SecondsToReact) + HastySeconds) exact *= HastyAccuracy;
+            return Dice.NextFloat(0, 1) < exact ? 0 : MissSpreadMetres;
         }
     }
 
@@ -65,7 +65,7 @@ public sealed partial class AIController
     /// How much the bot goes easy on an enemy, from 0 to 1. Always 0 for one that takes its side's flag or base: that would end the battle
     /// for everyone.
     /// </summary>
-    public float MercyOn(VehicleController enemy) => IsThief(enemy) ? 0 : AIManager.Instance?.MercyOn(enemy) ?? 0;
+    public float GetLeniency(VehicleController enemy) => IsThief(enemy) ? 0 : AIManager.Instance?.GetLeniency(enemy) ?? 0;
 
     /// <summary>Called when a shot hits the bot, even if it takes no hit points.</summary>
     public void HitMe(VehicleController shooter)
@@ -81,7 +81,7 @@ public sealed partial class AIController
     public void RocketFireToMe()
     {
         if (tankController?.IsShieldReload() != true) return;
-        if (Dice.Real(0, 1) < Setting(ParameterType.ShieldChance)) tankController.ActivateMyShield();
+        if (Dice.NextFloat(0, 1) < Setting(ParameterType.ShieldChance)) tankController.ActivateMyShield();
     }
 
     // Vehicles near the bot, on all sides. AIManager updates one bot per frame.
@@ -91,26 +91,26 @@ public sealed partial class AIController
     public int GetProximityCount() => _proximityTanks.Count;
     public VehicleController GetProximity(int index) => _proximityTanks[index];
 
-    private void LookOut()
+    private void ScanForEnemies()
     {
         if (AIManager.Instance is not { } manager) return;
         if (VisibleTank is { } enemy)
         {
             if (enemy is { IsGone: false, IsDestroyed: false } && Sees(enemy))
             {
-                _seenAt = Clock.Now;
-                manager.Spot(enemy);
+                _targetLastSeenAt = Clock.Now;
+                manager.ReportSighting(enemy);
             }
-            else if (enemy.IsGone || enemy.IsDestroyed || Clock.Now > _seenAt + RememberSeconds) Choose(null);
+            else if (enemy.IsGone || enemy.IsDestroyed || Clock.Now > _targetLastSeenAt + TargetMemorySeconds) Choose(null);
         }
         for (var i = 0; i < manager.Vehicles.Count; i++)
         {
-            var other = manager.Vehicles[_next++ % manager.Vehicles.Count];
+            var other = manager.Vehicles[_nextVehicleIndex++ % manager.Vehicles.Count];
             if (other.IsDestroyed || other == VisibleTank || !IsEnemy(other)) continue;
-            if (!IsInView(other) || Weigh(other) > Weigh(VisibleTank)) continue;
+            if (!IsInView(other) || WeightedDistance(other) > WeightedDistance(VisibleTank)) continue;
             if (Sees(other))
             {
-                manager.Spot(other);
+                manager.ReportSighting(other);
                 Choose(other);
             }
             break; // one look at a time
@@ -120,21 +120,21 @@ public sealed partial class AIController
     private void Choose(VehicleController? enemy)
     {
         VisibleTank = enemy;
-        _seenSince = _seenAt = Clock.Now;
+        _targetSeenSince = _targetLastSeenAt = Clock.Now;
         DecideSoon();
     }
 
     /// <summary>
     /// Distance in metres, reduced for enemies that matter more. Each degree that the gun has to turn counts as one more metre.
     /// </summary>
-    private float Weigh(VehicleController? enemy)
+    private float WeightedDistance(VehicleController? enemy)
     {
         if (enemy == null) return float.PositiveInfinity;
         var way = enemy.Node.Position - Node.Position;
         var metres = way.Length() + DegreesFromGun(way);
-        if (enemy == VisibleTank) metres *= WorthOfStaying;
-        if (enemy == Aggressor) metres *= WorthOfAggressor;
-        if (IsThief(enemy)) metres *= WorthOfThief;
+        if (enemy == VisibleTank) metres *= CurrentTargetFactor;
+        if (enemy == Aggressor) metres *= AggressorFactor;
+        if (IsThief(enemy)) metres *= ThiefFactor;
         return enemy.IsBot ? metres : metres / Setting(ParameterType.Agresivity);
     }
 
@@ -147,15 +147,15 @@ public sealed partial class AIController
             || DegreesFromGun(way) < Setting(ParameterType.DegreesInSight);
     }
 
-    private float DegreesFromGun(Vector3 way) => Turns.Degrees((tankController!.GetJointTurret() ?? Node).Forward, way);
+    private float DegreesFromGun(Vector3 way) => Rotations.DegreesBetween((tankController!.GetJointTurret() ?? Node).Forward, way);
 
     /// <summary>Whether the bot sees a random point of the enemy's hull, a different one with each call.</summary>
     public bool CheckVisibility(VehicleController enemyTankCtrl, out Vector3 visTankPoint)
     {
         var body = enemyTankCtrl.Node;
-        var right = Dice.Real(-settings.visRightExtent, settings.visRightExtent);
-        var ahead = Dice.Real(-settings.visForwardExtent, settings.visForwardExtent);
-        var up = Dice.Real(0.5f * settings.visUpExtent, settings.visUpExtent);
+        var right = Dice.NextFloat(-settings.visRightExtent, settings.visRightExtent);
+        var ahead = Dice.NextFloat(-settings.visForwardExtent, settings.visForwardExtent);
+        var up = Dice.NextFloat(0.5f * settings.visUpExtent, settings.visUpExtent);
         visTankPoint = body.Position + body.Right * right + body.Forward * ahead + body.Up * up;
         return !enemyTankCtrl.IsDestroyed && Sees(enemyTankCtrl, visTankPoint);
     }
@@ -170,7 +170,7 @@ public sealed partial class AIController
         foreach (var hit in Rays.All(from, (to - from) / distance, distance, _sightMask))
         {
             var node = hit.Collider.Node;
-            if (GameLayerUtils.IsInTheWay(hit.Collider) && !tankController.IsItMyChild(node)) return other.IsItMyChild(node);
+            if (GameLayerUtils.StopsShells(hit.Collider) && !tankController.IsItMyChild(node)) return other.IsItMyChild(node);
         }
         return true;
     }

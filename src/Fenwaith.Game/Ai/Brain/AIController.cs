@@ -9,7 +9,7 @@ public sealed partial class AIController : Component
     /// <summary>
     /// Seconds between two looks, and the number of time slots over which bots are spread, so that they don't all look in the same frame.
     /// </summary>
-    private const double LooksEvery = 0.1;
+    private const double LookIntervalSeconds = 0.1;
     private const int maxUpdateIndex = 6;
 
     /// <summary>Average seconds between two decisions. Each pause is up to half as long again, or half as short.</summary>
@@ -17,12 +17,12 @@ public sealed partial class AIController : Component
 
     private readonly List<AICommand> _activeCommands = [];
     private bool isStarted;
-    private double _looksAt, _decidesAt;
+    private double _nextLookAt, _nextDecisionAt;
 
     public VehicleController? tankController { get; private set; }
     public AITracksController? trackController { get; private set; }
 
-    public string settingsName { get; set; } = AISettings.Usual;
+    public string settingsName { get; set; } = AISettings.DefaultName;
     public AISettings settings { get; private set; } = new();
 
     /// <summary>The point that the turret turns to.</summary>
@@ -41,14 +41,14 @@ public sealed partial class AIController : Component
         tankController = Node.Get<VehicleController>();
         SetAITrackController();
         if (tankController == null) return;
-        _feelers = new(tankController);
+        _avoidance = new(tankController);
         settings = AIManager.Instance?.GetSettings(settingsName) ?? settings;
         tankController.ExternalTurretControl = true;
         tankController.EnableExternalTurretRotation = true;
         isStarted = _isOnStart = true;
-        var turn = Dice.Whole(0, maxUpdateIndex) - 0.5; // half a slot off, so that rounding doesn't move a look into the next frame
-        _looksAt = Clock.Now + LooksEvery * turn / maxUpdateIndex;
-        _movedAt = _decidesAt = Clock.Now;
+        var turn = Dice.NextInteger(0, maxUpdateIndex) - 0.5; // half a slot off, so that rounding doesn't move a look into the next frame
+        _nextLookAt = Clock.Now + LookIntervalSeconds * turn / maxUpdateIndex;
+        _movedAt = _nextDecisionAt = Clock.Now;
     }
 
     public void StopPlayer()
@@ -84,14 +84,14 @@ public sealed partial class AIController : Component
             return;
         }
         tank.ExternalTargetPoint = lookAtPosition;
-        if (Clock.Now < _looksAt) return;
-        _looksAt = Clock.Next(_looksAt, LooksEvery);
-        LookOut();
-        LookForErrand(tank);
+        if (Clock.Now < _nextLookAt) return;
+        _nextLookAt = Clock.NextDue(_nextLookAt, LookIntervalSeconds);
+        ScanForEnemies();
+        UpdateErrand(tank);
         UpdateState();
-        if (trackController != null) GoOn(tank, trackController);
-        if (Clock.Now < _decidesAt) return;
-        _decidesAt = Clock.Now + TimeToNewCommand * Dice.Real(0.5f, 1.5f);
+        if (trackController != null) UpdateDriving(tank, trackController);
+        if (Clock.Now < _nextDecisionAt) return;
+        _nextDecisionAt = Clock.Now + TimeToNewCommand * Dice.NextFloat(0.5f, 1.5f);
         LastRule = goal == null || VisibleTank != null ? ExpertSystem.GetAction(this) : null; // without an enemy in sight, its goal decides
         foreach (var action in LastRule?.Actions ?? []) SetCommand(action);
         _isOnStart = false;
@@ -126,5 +126,5 @@ public sealed partial class AIController : Component
         }
     }
 
-    private void DecideSoon() => _decidesAt = Clock.Now;
+    private void DecideSoon() => _nextDecisionAt = Clock.Now;
 }

@@ -22,7 +22,7 @@ public sealed partial class AIManager
         }
     }
 
-    public static bool GetChance(float chancePct) => Dice.Real(0, 1) * 100 < chancePct;
+    public static bool GetChance(float chancePct) => Dice.NextFloat(0, 1) * 100 < chancePct;
 
     public static bool IsAnyLiveTankNearby(AIController bot) => bot.GetProximityCount() > 0;
 
@@ -35,11 +35,11 @@ public sealed partial class AIManager
         if (_aiControllers.Count == 0) return;
         var bot = _aiControllers[_checkProximity++ % _aiControllers.Count];
         bot.ClearProximity();
-        _left = 0;
+        _vehiclesLeft = 0;
         foreach (var tank in _tankCtrls)
         {
             if (tank.IsGone || tank.IsDestroyed) continue;
-            _left++;
+            _vehiclesLeft++;
             if (tank.Node != bot.Node && bot.DistanceTo(tank) < TankIsNearByDistance) bot.AddProximity(tank);
         }
     }

@@ -7,7 +7,7 @@ public sealed partial class AIManager
     /// Bots leave an enemy to a newcomer when it has less than this share of its hit points and the newcomer has hit it within the last
     /// LeftForSeconds.
     /// </summary>
-    private const float NearlyDestroyed = 0.5f, LeftForSeconds = 6;
+    private const float NearlyDestroyedShare = 0.5f, LeftForSeconds = 6;
 
     /// <summary>Per cent of the damage that a vehicle's armour absorbs: without upgrades, and with all of them.</summary>
     private const float NewArmour = 2, BestArmour = 20;
@@ -15,7 +15,7 @@ public sealed partial class AIManager
     private readonly Dictionary<VehicleController, double> _hitByNewcomers = [];
 
     /// <summary>
-    /// The lowest <see cref="Newness"/> of all players while players fight each other, else null. If bots went easy on only one of them,
+    /// The lowest <see cref="GetNewness"/> of all players while players fight each other, else null. If bots went easy on only one of them,
     /// that would decide the battle.
     /// </summary>
     private float? _leastNewness;
@@ -23,17 +23,17 @@ public sealed partial class AIManager
     /// <summary>
     /// How much bots go easy on a player, from 0 to 1: they fire less often and miss more. 0 once the player has destroyed an enemy.
     /// </summary>
-    public float MercyOn(VehicleController vehicle)
+    public float GetLeniency(VehicleController vehicle)
     {
         if (vehicle.IsBot || vehicle.tankNetwork is { HasDriverLeft: true }) return 0;
         if (GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Kills > 0) return 0;
-        return LeagueOf(vehicle) == BotLeague.Novice ? 1 : (_leastNewness ?? Newness(vehicle)) * MercyOnSide(vehicle.isTeamA);
+        return LeagueOf(vehicle) == BotLeague.Novice ? 1 : (_leastNewness ?? GetNewness(vehicle)) * GetTeamLeniency(vehicle.isTeamA);
     }
 
     /// <summary>Whether a newcomer is about to destroy this enemy. Bots on the newcomer's side hold their fire meanwhile.</summary>
     public bool IsLeftToNewcomer(VehicleController enemy)
     {
-        if (enemy.CurrentHP >= enemy.MaxHP * NearlyDestroyed) return false;
+        if (enemy.CurrentHP >= enemy.MaxHP * NearlyDestroyedShare) return false;
         return _hitByNewcomers.TryGetValue(enemy, out var hitAt) && Clock.Now < hitAt + LeftForSeconds;
     }
 
@@ -41,9 +41,9 @@ public sealed partial class AIManager
     /// How new a player's vehicle is: 1 without upgrades, and less with each upgrade of its armour or cannon. Experienced players get some
     /// help with a new vehicle too, because it lacks the upgrades that they are used to.
     /// </summary>
-    private static float Newness(VehicleController vehicle)
+    private static float GetNewness(VehicleController vehicle)
     {
         var armour = (vehicle.HitAbsorption - NewArmour) / (BestArmour - NewArmour);
-        return Math.Clamp(1 - armour - UpgradePrices.ShareOf(vehicle.CannonLevel), 0, 1);
+        return Math.Clamp(1 - armour - UpgradePrices.GetProgress(vehicle.CannonLevel), 0, 1);
     }
 }

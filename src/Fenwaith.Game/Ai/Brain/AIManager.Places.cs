@@ -7,24 +7,24 @@ public sealed partial class AIManager
     /// Metres by which bots misjudge the place of an enemy that they only hear, early and late in a battle, and the seconds for which a
     /// sighting counts.
     /// </summary>
-    private const float WrongMetres = 70, WrongMetresLate = 25, SightingLasts = 12;
+    private const float HearingErrorMetres = 70, EndgameHearingErrorMetres = 25, SightingSeconds = 12;
 
     /// <summary>
     /// After this many seconds, or with this few vehicles left, bots stop hiding and roaming and hear better: the last ones have to find
     /// each other.
     /// </summary>
-    private const double SecondsOfPatience = 200;
+    private const double SecondsToEndgame = 200;
     private const int FewLeft = 3;
     private const int Tries = 4;
 
     private readonly Dictionary<VehicleController, (Vector3 Place, double At)> _sightings = [];
-    private double _lateAt;
-    private int _left;
+    private double _endgameAt;
+    private int _vehiclesLeft;
 
-    internal bool IsLate => Clock.Now > _lateAt || _left <= FewLeft;
+    internal bool IsEndgame => Clock.Now > _endgameAt || _vehiclesLeft <= FewLeft;
 
     /// <summary>Records where an enemy was seen, for all bots of the other side.</summary>
-    public void Spot(VehicleController enemy) => _sightings[enemy] = (enemy.Node.Position, Clock.Now);
+    public void ReportSighting(VehicleController enemy) => _sightings[enemy] = (enemy.Node.Position, Clock.Now);
 
     /// <summary>The nearest place at which the bot's side has lately seen an enemy.</summary>
     public Vector3? FindSighting(AIController bot)
@@ -32,7 +32,7 @@ public sealed partial class AIManager
         var (nearest, distance) = (default(Vector3?), float.PositiveInfinity);
         foreach (var (enemy, sighting) in _sightings)
         {
-            if (enemy.IsGone || enemy.IsDestroyed || !bot.IsEnemy(enemy) || Clock.Now > sighting.At + SightingLasts) continue;
+            if (enemy.IsGone || enemy.IsDestroyed || !bot.IsEnemy(enemy) || Clock.Now > sighting.At + SightingSeconds) continue;
             var away = Vector3.Distance(sighting.Place, bot.Node.Position);
             if (away < distance) (nearest, distance) = (sighting.Place, away);
         }
@@ -49,7 +49,7 @@ public sealed partial class AIManager
         var (best, most) = (bot.Node.Position, float.NegativeInfinity);
         for (var i = 0; i < Tries; i++)
         {
-            var checkpoint = _checkpoints[Dice.Whole(0, _checkpoints.Count)];
+            var checkpoint = _checkpoints[Dice.NextInteger(0, _checkpoints.Count)];
             Take(bot, GenerateRandomPositionAround(checkpoint.Node.Position, 0, checkpoint.Radius), ref best, ref most);
         }
         return best;
@@ -65,9 +65,9 @@ public sealed partial class AIManager
         var enemies = 0;
         VehicleController? heard = null;
         foreach (var tank in _tankCtrls)
-            if (!tank.IsDestroyed && bot.IsEnemy(tank) && Dice.Whole(0, ++enemies) == 0) heard = tank;
+            if (!tank.IsDestroyed && bot.IsEnemy(tank) && Dice.NextInteger(0, ++enemies) == 0) heard = tank;
         if (heard == null) return ResolveRandomCheckPointPosition(bot);
-        return FindPlaceAround(bot, heard.Node.Position, least, IsLate ? WrongMetresLate : WrongMetres);
+        return FindPlaceAround(bot, heard.Node.Position, least, IsEndgame ? EndgameHearingErrorMetres : HearingErrorMetres);
     }
 
     public Vector3? FindPlaceNear(AIController bot, VehicleController? enemy)
@@ -86,8 +86,8 @@ public sealed partial class AIManager
         var (best, most) = (bot.Node.Position, float.NegativeInfinity);
         for (var i = 0; i < Tries; i++)
         {
-            var (sine, cosine) = MathF.SinCos(heading + (i % 2 == 0 ? 1 : -1) * Dice.Real(leastTurn, mostTurn));
-            var metres = Dice.Real(bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
+            var (sine, cosine) = MathF.SinCos(heading + (i % 2 == 0 ? 1 : -1) * Dice.NextFloat(leastTurn, mostTurn));
+            var metres = Dice.NextFloat(bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
             Take(bot, enemy.Node.Position + new Vector3(sine, 0, cosine) * metres, ref best, ref most);
         }
         return best;
@@ -99,25 +99,25 @@ public sealed partial class AIManager
     public Vector3? FindCover(AIController bot, VehicleController? enemy)
     {
         if (enemy == null) return null;
-        var hidden = IsLate ? null : FindHidden(bot.Node.Position, enemy);
+        var hidden = IsEndgame ? null : FindHiddenPlace(bot.Node.Position, enemy);
         return hidden ?? FindFlank(bot, enemy);
     }
 
     /// <summary>The nearest place around a point that the enemy can't see.</summary>
-    public Vector3? FindHidden(Vector3 from, VehicleController enemy)
+    public Vector3? FindHiddenPlace(Vector3 from, VehicleController enemy)
     {
         const int ways = 8;
         const float step = 12, height = 1.5f;
         if (Terrain.Active is not { } ground) return null;
         var eye = enemy.GetJointTurretPosition();
-        var first = Dice.Whole(0, ways);
+        var first = Dice.NextInteger(0, ways);
         for (var metres = step; metres <= 2 * step; metres += step)
             for (var i = 0; i < ways; i++)
             {
                 var (sine, cosine) = MathF.SinCos((first + i) * MathF.Tau / ways);
                 var place = from + new Vector3(sine, 0, cosine) * metres;
                 place.Y = ground.HeightAt(place);
-                if (!Ways.IsFree(place)) continue;
+                if (!Pathfinder.IsFree(place)) continue;
                 var look = place + new Vector3(0, height, 0) - eye;
                 if (Rays.First(eye, Vector3.Normalize(look), look.Length(), _coverMask, out _)) return place;
             }
@@ -127,8 +127,8 @@ public sealed partial class AIManager
     /// <summary>A random point between the two distances, at the same height.</summary>
     public static Vector3 GenerateRandomPositionAround(Vector3 refPosition, float minDistance, float maxDistance)
     {
-        var (sine, cosine) = MathF.SinCos(Dice.Real(0, MathF.Tau));
-        return refPosition + new Vector3(cosine, 0, sine) * Dice.Real(minDistance, maxDistance);
+        var (sine, cosine) = MathF.SinCos(Dice.NextFloat(0, MathF.Tau));
+        return refPosition + new Vector3(cosine, 0, sine) * Dice.NextFloat(minDistance, maxDistance);
     }
 
     /// <summary>Layers that can hide a vehicle: the terrain and the fixed objects on it.</summary>
@@ -151,7 +151,7 @@ public sealed partial class AIManager
             var awayLater = Vector3.DistanceSquared(friend.pathTo, place);
             alone = Math.Min(alone, Math.Min(away, awayLater));
         }
-        if (!Ways.IsFree(place)) alone /= 100;
+        if (!Pathfinder.IsFree(place)) alone /= 100;
         if (alone > farthest) (best, farthest) = (place, alone);
     }
 }

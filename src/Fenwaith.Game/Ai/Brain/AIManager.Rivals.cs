@@ -5,32 +5,32 @@ namespace Fenwaith.Game;
 public sealed partial class AIManager
 {
     /// <summary>Leagues between the worst and the best bots.</summary>
-    private const float AllLeagues = (float)BotLeague.League3;
+    private const float LeagueRange = (float)BotLeague.League3;
 
     /// <summary>How far the handicap may exceed the range of leagues before bots stop going easy on the stronger side's players.</summary>
-    private const float NoMercy = 7.5f;
+    private const float LeniencyFadeRange = 7.5f;
 
     /// <summary>
     /// The most leagues by which a larger but weaker side gets better bots. The veteran on the other side keeps part of their advantage.
     /// </summary>
-    private const float MostHelp = 1;
+    private const float MaxBotAdvantage = 1;
 
     private readonly Dictionary<int, float> _skills = [];
     private readonly HashSet<int> _deserters = [];
-    private (int A, int B) _players;
+    private (int A, int B) _playerCounts;
 
     /// <summary>How many more enemies the players of side A usually destroy than those of side B.</summary>
     private float _leadOfA;
 
     /// <summary>Whether players fight each other, and not only bots.</summary>
-    internal bool HasRivals => _players is { A: > 0, B: > 0 };
+    internal bool HasOpposingPlayers => _playerCounts is { A: > 0, B: > 0 };
 
     /// <summary>The league in which a side's bots fight. Fractions lie between two leagues.</summary>
     public float LeagueOf(bool isTeamA)
     {
-        var lost = Math.Clamp(LeaguesLost(isTeamA), -AllLeagues, AllLeagues);
+        var lost = Math.Clamp(GetHandicap(isTeamA), -LeagueRange, LeagueRange);
         var apart = Math.Abs(lost);
-        var worse = Math.Clamp((float)League - apart / 2, 0, AllLeagues - apart);
+        var worse = Math.Clamp((float)League - apart / 2, 0, LeagueRange - apart);
         return lost > 0 ? worse : worse + apart;
     }
 
@@ -38,18 +38,18 @@ public sealed partial class AIManager
     /// How much bots go easy on a side's players, from 0 to 1. It drops when the handicap is larger than the few bots of a battle can make
     /// up for.
     /// </summary>
-    private float MercyOnSide(bool isTeamA) => Math.Clamp(1 - (LeaguesLost(isTeamA) - AllLeagues) / NoMercy, 0, 1);
+    private float GetTeamLeniency(bool isTeamA) => Math.Clamp(1 - (GetHandicap(isTeamA) - LeagueRange) / LeniencyFadeRange, 0, 1);
 
     /// <summary>
     /// How many leagues worse a side's bots have to be than the other side's. 0 when players fight bots alone, or in equal numbers.
     /// </summary>
-    private float LeaguesLost(bool isTeamA)
+    private float GetHandicap(bool isTeamA)
     {
-        if (!HasRivals || _players.A == _players.B) return 0;
-        var isAMore = _players.A > _players.B;
-        var bots = Math.Max(_tankCtrls.Count - _players.A - _players.B, 1);
-        var lost = (isAMore ? _leadOfA : -_leadOfA) * ExpertSystem.GetParameters(ParameterType.LeaguesForEnemy, League) / bots;
-        return Math.Max(lost, -MostHelp) * (isTeamA == isAMore ? 1 : -1);
+        if (!HasOpposingPlayers || _playerCounts.A == _playerCounts.B) return 0;
+        var isAMore = _playerCounts.A > _playerCounts.B;
+        var bots = Math.Max(_tankCtrls.Count - _playerCounts.A - _playerCounts.B, 1);
+        var lost = (isAMore ? _leadOfA : -_leadOfA) * ExpertSystem.GetParameters(ParameterType.HandicapPerKill, League) / bots;
+        return Math.Max(lost, -MaxBotAdvantage) * (isTeamA == isAMore ? 1 : -1);
     }
 
     /// <summary>
@@ -58,7 +58,7 @@ public sealed partial class AIManager
     /// </summary>
     private void CountPlayers()
     {
-        (_players, _leadOfA) = (default, 0);
+        (_playerCounts, _leadOfA) = (default, 0);
         foreach (var vehicle in _tankCtrls)
         {
             if (vehicle.IsBot) continue;
@@ -67,8 +67,8 @@ public sealed partial class AIManager
             if (_deserters.Contains(vehicle.PlayerId)) continue;
             var skill = _skills.GetValueOrDefault(vehicle.PlayerId);
             _leadOfA += vehicle.isTeamA ? skill : -skill;
-            if (vehicle.isTeamA) _players.A++;
-            else _players.B++;
+            if (vehicle.isTeamA) _playerCounts.A++;
+            else _playerCounts.B++;
         }
     }
 
@@ -76,6 +76,6 @@ public sealed partial class AIManager
     private float SkillOf(VehicleController player)
     {
         var record = GameConfig.startingList is { } list && list.Has(player.PlayerId) ? list[player.PlayerId] : "";
-        return GameNetwork.DepackSkillFromNetPlayerName(record) / 10f - ExpertSystem.GetParameters(ParameterType.EnemiesByBot, League);
+        return GameNetwork.DepackSkillFromNetPlayerName(record) / 10f - ExpertSystem.GetParameters(ParameterType.AverageKills, League);
     }
 }

@@ -10,9 +10,9 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     private List<VehicleController> _tankCtrls = [];
 
     /// <summary>Null on a map without bots.</summary>
-    public static AIManager? Instance => Known<AIManager>.One;
+    public static AIManager? Instance => Registry<AIManager>.Newest;
 
-    public WayFinder Ways { get; } = new();
+    public Pathfinder Pathfinder { get; } = new();
 
     /// <summary>League of the weakest player in the battle. It sets how well the bots fight.</summary>
     public BotLeague League { get; set; } = BotLeague.League1;
@@ -22,28 +22,28 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
 
     public List<VehicleController> Vehicles => _tankCtrls;
 
-    BattleTurn IBattleListener.Turn => BattleTurn.Bots;
+    ListenerOrder IBattleListener.Turn => ListenerOrder.Bots;
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList(vehicles);
 
-    void IBattleListener.VehicleHarmed(in Harm harm)
+    void IBattleListener.VehicleDamaged(in DamageInfo harm)
     {
         if (harm.Shooter is not { } shooter) return;
-        Spot(shooter); // a shot gives its shooter away to every enemy
-        if (MercyOn(shooter) > 0) _hitByNewcomers[harm.Vehicle] = Clock.Now;
+        ReportSighting(shooter); // a shot gives its shooter away to every enemy
+        if (GetLeniency(shooter) > 0) _hitByNewcomers[harm.Vehicle] = Clock.Now;
     }
 
     public override void Started()
     {
-        _lateAt = Clock.Now + SecondsOfPatience;
+        _endgameAt = Clock.Now + SecondsToEndgame;
         Node.GetBelow(_checkpoints);
-        Begin(Ways.Survey());
+        Begin(Pathfinder.Survey());
     }
 
     public override void Frame()
     {
         CheckProximity();
         CountPlayers();
-        Ways.AnswerNext();
+        Pathfinder.RunNextSearch();
     }
 
     public AISettings? GetSettings(string name)
@@ -71,7 +71,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
         if (players.Length > 0) League = players.Min(LeagueOf);
         foreach (var player in players) _skills[player.PlayerId] = SkillOf(player);
         CountPlayers();
-        _leastNewness = HasRivals ? players.Min(Newness) : null;
+        _leastNewness = HasOpposingPlayers ? players.Min(GetNewness) : null;
         if (_aiControllers.Count > 0) MakeAllTanksAiObstacle();
     }
 
@@ -80,7 +80,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     /// <summary>Makes the bots' paths lead around every vehicle, players' vehicles included.</summary>
     private void MakeAllTanksAiObstacle()
     {
-        foreach (var vehicle in _tankCtrls) vehicle.AddAiDynamicObstacle(Ways);
+        foreach (var vehicle in _tankCtrls) vehicle.AddAiDynamicObstacle(Pathfinder);
     }
 
     /// <summary>Starts the bots that this client simulates, including those that another client has brought.</summary>

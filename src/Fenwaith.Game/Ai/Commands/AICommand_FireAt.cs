@@ -6,7 +6,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     /// <summary>
     /// Cosines of the angle between barrel and target: below the first angle the bot opens fire, above the second it holds fire.
     /// </summary>
-    private const float MaxFireDeviation = 0.998f, Lost = 0.99f;
+    private const float MaxFireDeviation = 0.998f, HoldFireDeviation = 0.99f;
 
     /// <summary>
     /// Obstacles this close to the target (in metres) don't keep the bot from firing: a shot that hits them still looks well aimed.
@@ -19,7 +19,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     private const float ShortestBurst = 1, LongestBurst = 4, ShortestPause = 1, SparedPauses = 6;
 
     private bool _isFiring;
-    private double _changesAt;
+    private double _phaseEndsAt;
 
     public VehicleController Target => targetTank;
 
@@ -33,14 +33,14 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         }
         Bot.lookAtPosition = targetTank.LockPosition;
         var isLeftToNewcomer = AIManager.Instance?.IsLeftToNewcomer(targetTank) == true;
-        var isTime = Clock.Now > _changesAt;
+        var isTime = Clock.Now > _phaseEndsAt;
         var aim = CosineToTarget(tank);
-        if (_isFiring && (isTime || aim < Lost || isLeftToNewcomer)) HoldFire(tank, Pause());
-        else if (_isFiring && IsBarred(tank)) HoldFire(tank, ShortestPause); // fires again soon after the line is clear
-        else if (!_isFiring && !isLeftToNewcomer && isTime && aim > MaxFireDeviation && Bot.HasReacted && !IsBarred(tank))
+        if (_isFiring && (isTime || aim < HoldFireDeviation || isLeftToNewcomer)) HoldFire(tank, Pause());
+        else if (_isFiring && IsLineOfFireBlocked(tank)) HoldFire(tank, ShortestPause); // fires again soon after the line is clear
+        else if (!_isFiring && !isLeftToNewcomer && isTime && aim > MaxFireDeviation && Bot.HasReacted && !IsLineOfFireBlocked(tank))
         {
             _isFiring = true;
-            _changesAt = Clock.Now + Dice.Real(ShortestBurst, LongestBurst);
+            _phaseEndsAt = Clock.Now + Dice.NextFloat(ShortestBurst, LongestBurst);
             tank.IsAIAutoAim = true;
             tank.Fire();
         }
@@ -62,7 +62,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     /// Whether a wall or a friend blocks the line of fire: a bot can see over more than it can fire over. Its own hull doesn't count, since
     /// its shells pass through that when it fires downhill.
     /// </summary>
-    private bool IsBarred(VehicleController tank)
+    private bool IsLineOfFireBlocked(VehicleController tank)
     {
         var (barrel, layers) = (tank.GetJointGunBarrel()!, tank.RaycastLayers);
         var metres = Vector3.Distance(barrel.Position, targetTank.LockPosition) - NearTarget;
@@ -73,14 +73,14 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     private void HoldFire(VehicleController tank, float seconds)
     {
         _isFiring = false;
-        _changesAt = Clock.Now + seconds;
+        _phaseEndsAt = Clock.Now + seconds;
         tank.StopFire();
     }
 
     private float Pause()
     {
         var longest = MathF.Max(ShortestPause, Bot.Setting(ParameterType.SecondsToPause));
-        longest *= float.Lerp(1, SparedPauses, Bot.MercyOn(targetTank));
-        return Dice.Real(ShortestPause, longest);
+        longest *= float.Lerp(1, SparedPauses, Bot.GetLeniency(targetTank));
+        return Dice.NextFloat(ShortestPause, longest);
     }
 }

@@ -5,9 +5,9 @@ public sealed class AICommand_Follow(VehicleController target) : AICommand
 {
     /// <summary>Metres: the least distance from any vehicle, and the greatest from a friend.</summary>
     private const float _minDistance = 5, FarFromFriend = 22;
-    private const float SecondsBetweenWays = 2;
+    private const float SecondsBetweenPaths = 2;
 
-    private double _seenAt, _looksAgainAt;
+    private double _seenAt, _nextPathAt;
 
     public VehicleController Target => target;
     public bool TargetTooClose => Bot.DistanceTo(target) < _minDistance;
@@ -22,9 +22,9 @@ public sealed class AICommand_Follow(VehicleController target) : AICommand
             return;
         }
         var (least, most) = isEnemy ? (Bot.settings.minDistanceToEnemy, Bot.settings.maxDistanceToEnemy) : (_minDistance, FarFromFriend);
-        if (Clock.Now < _looksAgainAt || (Bot.DistanceTo(target) < most && !TargetTooClose)) return;
-        _looksAgainAt = Clock.Now + SecondsBetweenWays;
-        Bot.Head(GetPosAround(least, most));
+        if (Clock.Now < _nextPathAt || (Bot.DistanceTo(target) < most && !TargetTooClose)) return;
+        _nextPathAt = Clock.Now + SecondsBetweenPaths;
+        Bot.DriveTo(GetPosAround(least, most));
     }
 
     protected override void OnActivate() => _seenAt = Clock.Now;

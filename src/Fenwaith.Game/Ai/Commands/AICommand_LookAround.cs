@@ -25,9 +25,9 @@ public sealed class AICommand_LookAround : AICommand
 
     private void LookElsewhere()
     {
-        _looksElsewhereAt = Clock.Now + Dice.Real(ShortestLook, LongestLook);
+        _looksElsewhereAt = Clock.Now + Dice.NextFloat(ShortestLook, LongestLook);
         _way = default;
-        var isCurious = Dice.Whole(0, 2) == 0;
+        var isCurious = Dice.NextInteger(0, 2) == 0;
         if (AIManager.Instance?.FindSighting(Bot) is { } place && !isCurious) _way = Vector3.Normalize(place - Bot.Node.Position);
         else if (isCurious) _way = AIManager.GenerateRandomPositionAround(default, 1, 1);
     }

@@ -5,7 +5,7 @@ public sealed class AICommand_Move(Vector3 targetPos) : AICommand
 {
     public Vector3 TargetPos => targetPos;
 
-    protected override void OnActivate() => Bot.Head(targetPos);
+    protected override void OnActivate() => Bot.DriveTo(targetPos);
 
     public override void Update()
     {

@@ -6,13 +6,13 @@ namespace Fenwaith.Game;
 public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICommand
 {
     /// <summary>Seconds for which the lock is held after firing, because the tubes fire one after the other.</summary>
-    private const float SecondsOfSalvo = 2;
+    private const float SalvoSeconds = 2;
 
     private double _startLocking, _firedAt = double.PositiveInfinity;
 
     public override void Update()
     {
-        var isOver = targetTank is not { IsGone: false, IsDestroyed: false } || Clock.Now > _firedAt + SecondsOfSalvo;
+        var isOver = targetTank is not { IsGone: false, IsDestroyed: false } || Clock.Now > _firedAt + SalvoSeconds;
         var hasOtherTarget = Clock.Now < _firedAt && Bot.VisibleTank != null && Bot.VisibleTank != targetTank;
         if (isOver || hasOtherTarget || Bot.tankController is not { rocketLocking: { } sight } tank)
         {
@@ -25,7 +25,7 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
         if (Clock.Now < _startLocking + sight.timeToLock) return;
         (sight.lockState, sight.locketVehicle) = (LockState.locked, targetTank);
         _firedAt = Clock.Now;
-        if (Dice.Real(0, 1) < Bot.Setting(ParameterType.RocketChance))
+        if (Dice.NextFloat(0, 1) < Bot.Setting(ParameterType.RocketChance))
         {
             tank.Fire(WeaponType.rocket);
             tank.StopFire(WeaponType.rocket); // one salvo

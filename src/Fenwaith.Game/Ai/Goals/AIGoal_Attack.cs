@@ -5,16 +5,16 @@ public sealed class AIGoal_Attack : AIGoal
 {
     private const float SecondsToChoose = 3, SecondsToGuard = 10;
 
-    private AIManager.Chance _follows = null!, _fires = null!, _firesAtChased = null!, _firesAtOthers = null!, _guards = null!;
+    private AIManager.Chance _followChance = null!, _fireChance = null!, _fireAtChased = null!, _fireAtOthers = null!, _guardChance = null!;
 
     protected override void Activated()
     {
         var settings = aiController.settings;
-        _follows = new(settings.probAttackFollow, SecondsToChoose);
-        _guards = new(settings.probAttackGoesToGuard, SecondsToGuard);
-        _fires = new(settings.probFireInAttack, SecondsToChoose);
-        _firesAtChased = new(settings.probFireAtChasedEnemy, SecondsToChoose);
-        _firesAtOthers = new(settings.probFireAtNonChasedEnemy, SecondsToChoose);
+        _followChance = new(settings.probAttackFollow, SecondsToChoose);
+        _guardChance = new(settings.probAttackGoesToGuard, SecondsToGuard);
+        _fireChance = new(settings.probFireInAttack, SecondsToChoose);
+        _fireAtChased = new(settings.probFireAtChasedEnemy, SecondsToChoose);
+        _fireAtOthers = new(settings.probFireAtNonChasedEnemy, SecondsToChoose);
     }
 
     public override void RequestCommand(RequestReason reason)
@@ -22,15 +22,15 @@ public sealed class AIGoal_Attack : AIGoal
         var chased = aiController.GetActiveCommand<AICommand_Follow>()?.Target;
         switch (reason)
         {
-            case RequestReason.HitByEnemy when _fires.Toss() > 0:
+            case RequestReason.HitByEnemy when _fireChance.Toss() > 0:
                 aiController.SetCommand(AIAction.FireToAgresor);
                 break;
             case RequestReason.EnemyVisible when aiController.VisibleTank is { } enemy:
-                if (chased == null && _follows.Toss() > 0) aiController.DoCommand(new AICommand_Follow(enemy));
-                if ((enemy == chased ? _firesAtChased : _firesAtOthers).Toss() > 0) aiController.SetCommand(AIAction.FireToEnemy);
+                if (chased == null && _followChance.Toss() > 0) aiController.DoCommand(new AICommand_Follow(enemy));
+                if ((enemy == chased ? _fireAtChased : _fireAtOthers).Toss() > 0) aiController.SetCommand(AIAction.FireToEnemy);
                 break;
             case RequestReason.Waiting when chased == null:
-                if (_guards.Toss() > 0) aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Guard()));
+                if (_guardChance.Toss() > 0) aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Guard()));
                 else aiController.SetCommand(AIAction.Search);
                 break;
         }

@@ -4,23 +4,23 @@ namespace Fenwaith.Game;
 public sealed class AIGoal_Guard : AIGoal
 {
     /// <summary>Metres from its flag or base that a fight may lead the bot away.</summary>
-    private const float Farthest = 60;
+    private const float LeashMetres = 60;
     private const float SecondsToStop = 4, SecondsToFire = 3, SecondsToAttack = 5;
 
-    private AIManager.Chance _stops = null!, _moves = null!, _fires = null!, _attacks = null!;
+    private AIManager.Chance _stopChance = null!, _moveChance = null!, _fireChance = null!, _attackChance = null!;
     private Vector3 _post;
 
     private Vector3 Post => aiController.MyPortal?.Node.Position ?? _post;
 
-    public override Vector3 Keep(Vector3 place) => Keep(place, Post, Farthest);
+    public override Vector3 Keep(Vector3 place) => Keep(place, Post, LeashMetres);
 
     protected override void Activated()
     {
         var settings = aiController.settings;
-        _stops = new(settings.probStopInGuard, SecondsToStop);
-        _moves = new(settings.probMoveInGuard, SecondsToStop);
-        _fires = new(settings.probFireInGuard, SecondsToFire);
-        _attacks = new(settings.probGuardGoesToAttack, SecondsToAttack);
+        _stopChance = new(settings.probStopInGuard, SecondsToStop);
+        _moveChance = new(settings.probMoveInGuard, SecondsToStop);
+        _fireChance = new(settings.probFireInGuard, SecondsToFire);
+        _attackChance = new(settings.probGuardGoesToAttack, SecondsToAttack);
         _post = aiController.Node.Position;
         Patrol();
     }
@@ -32,16 +32,16 @@ public sealed class AIGoal_Guard : AIGoal
             case RequestReason.HitByEnemy when AIManager.GetChance(aiController.settings.probReturnFireInGuard):
                 aiController.SetCommand(AIAction.FireToAgresor);
                 break;
-            case RequestReason.EnemyVisible when _fires.Toss() > 0:
+            case RequestReason.EnemyVisible when _fireChance.Toss() > 0:
                 aiController.SetCommand(AIAction.FireToEnemy);
                 break;
-            case RequestReason.TargetReached when _stops.Toss() > 0:
+            case RequestReason.TargetReached when _stopChance.Toss() > 0:
                 aiController.DoCommand(new AICommand_Stop(SecondsToStop));
                 break;
-            case RequestReason.Waiting when _attacks.Toss() > 0:
+            case RequestReason.Waiting when _attackChance.Toss() > 0:
                 aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Attack()));
                 break;
-            case RequestReason.Waiting when _moves.Toss() > 0:
+            case RequestReason.Waiting when _moveChance.Toss() > 0:
                 Patrol();
                 break;
         }

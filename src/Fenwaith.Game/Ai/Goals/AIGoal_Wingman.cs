@@ -4,10 +4,10 @@ namespace Fenwaith.Game;
 public sealed class AIGoal_Wingman(VehicleController? humanTankController) : AIGoal
 {
     /// <summary>Metres from the player that a fight may lead the bot away.</summary>
-    private const float Farthest = 40;
+    private const float LeashMetres = 40;
 
     public override Vector3 Keep(Vector3 place) =>
-        humanTankController is { IsGone: false } leader ? Keep(place, leader.Node.Position, Farthest) : place;
+        humanTankController is { IsGone: false } leader ? Keep(place, leader.Node.Position, LeashMetres) : place;
 
     protected override void Activated() => Follow();
 

@@ -5,11 +5,11 @@ namespace Fenwaith.Game;
 // What the host does in a room with waiting players, until the battle begins.
 public sealed partial class LobbyAIManageruUI
 {
-    private const double LeastSecondsBetweenBots = 0.5, MostSecondsBetweenBots = 4;
-    private const int PremiumHostsPercent = 40, SecondsToAnswer = 1;
+    private const double MinSecondsBetweenBots = 0.5, MaxSecondsBetweenBots = 4;
+    private const int PremiumHostsPercent = 40, StartRetrySeconds = 1;
 
-    private readonly StartRule _start = new();
-    private double lobbyStartTime, _nextBotAt, _startsAgainAt;
+    private readonly StartRule _startRule = new();
+    private double lobbyStartTime, _nextBotAt, _nextStartAt;
 
     void IRoomListener.JoinedRoom()
     {
@@ -21,30 +21,30 @@ public sealed partial class LobbyAIManageruUI
         if (GameNetwork.GetRoomGameScene() is { } scene) Library.Prepare(scene); // loads the map early, to be ready when the others are
     }
 
-    private void Serve(Room room)
+    private void UpdateRoom(Room room)
     {
         var hasOthersBots = GameNetwork.LobbyAiPlayers.Any(static bot => !GameNetwork.IsOwnBot(bot));
-        if (room.Others.Count == 0 || hasOthersBots) LookElsewhere("nobody waits for its bots");
-        else if (_start.Holds(room, Clock.Now - lobbyStartTime))
+        if (room.Others.Count == 0 || hasOthersBots) LeaveRoom("nobody waits for its bots");
+        else if (_startRule.CanStart(room, Clock.Now - lobbyStartTime))
         {
-            if (Clock.Now < _startsAgainAt) return;
+            if (Clock.Now < _nextStartAt) return;
             GameNetwork.StartBattle(room);
-            _startsAgainAt = Clock.Now + SecondsToAnswer;
+            _nextStartAt = Clock.Now + StartRetrySeconds;
         }
-        else if (Clock.Now >= _nextBotAt) BringBot(room);
+        else if (Clock.Now >= _nextBotAt) AddBot(room);
         lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, GameNetwork.SecondsToBots(room));
     }
 
     /// <summary>
     /// Adds one bot at a time: players who join meanwhile still get a place, and the last place is filled when the players expect it.
     /// </summary>
-    private void BringBot(Room room)
+    private void AddBot(Room room)
     {
         BotRecruiter.Take(room, places: 1);
         var free = GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount;
         var left = GameNetwork.SecondsToBots(room);
-        var pause = double.IsNaN(left) ? MostSecondsBetweenBots : left / free;
-        _nextBotAt = Clock.Now + Math.Clamp(pause, LeastSecondsBetweenBots, MostSecondsBetweenBots);
+        var pause = double.IsNaN(left) ? MaxSecondsBetweenBots : left / free;
+        _nextBotAt = Clock.Now + Math.Clamp(pause, MinSecondsBetweenBots, MaxSecondsBetweenBots);
     }
 
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
@@ -55,10 +55,10 @@ public sealed partial class LobbyAIManageruUI
         var list = GameNetwork.GetRoomStartingList(room);
         // The host's own vehicle is a bot too, so that it fights on when the host has gone.
         if (list.IsMyPlayerOnList()) GameConfig.AiPlayers.Add(list.GetPlayer(GameNetwork.NetPlayerName));
-        GameConfig.AiPlayers.AddRange(GameNetwork.BotsToBring(room, list));
-        if (GameConfig.AiPlayers.Count == 0) LookElsewhere("the battle has begun without its bots");
+        GameConfig.AiPlayers.AddRange(GameNetwork.BotsToSpawn(room, list));
+        if (GameConfig.AiPlayers.Count == 0) LeaveRoom("the battle has begun without its bots");
         else if (GameNetwork.GetRoomGameScene() is { } scene) EnterBattle(list, scene);
-        else LookElsewhere("the room has no map");
+        else LeaveRoom("the room has no map");
     }
 
     private void ShowBots()
@@ -79,7 +79,7 @@ public sealed partial class LobbyAIManageruUI
         AppManager.LoadGameScene(scene);
     }
 
-    private static void LookElsewhere(string reason)
+    private static void LeaveRoom(string reason)
     {
         FWDebug.Log($"LobbyAI: leaves {GameNetwork.GetJoinedRoomName()}, {reason}");
         GameNetwork.Client.Leave(); // the search begins again once the client is back on the master server
@@ -87,7 +87,7 @@ public sealed partial class LobbyAIManageruUI
 
     private void Drive(Tank tank)
     {
-        var isPremium = Dice.Whole(0, 100) < PremiumHostsPercent;
+        var isPremium = Dice.NextInteger(0, 100) < PremiumHostsPercent;
         GameNetwork.SetupLobby(
             MenuAiManager.PlayerName, tank.GetTankID(), tank.DefaultPrimaryWeapon, GameNetwork.PlatoonOfHost, isPremium);
         tankLabel.Text = tank.Name;

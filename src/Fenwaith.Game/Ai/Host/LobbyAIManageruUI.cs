@@ -13,7 +13,7 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
     private bool _isConnected, _isLeaving;
 
     /// <summary>Null outside a bot host's lobby.</summary>
-    public static LobbyAIManageruUI? Instance => Known<LobbyAIManageruUI>.One;
+    public static LobbyAIManageruUI? Instance => Registry<LobbyAIManageruUI>.Newest;
 
     public required LobbyPanel lobbyPanel { get; init; }
     public required LobbyVehicle Vehicle { get; init; }
@@ -40,7 +40,7 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
 
     public override void Frame()
     {
-        if (!_isLeaving && !Scenes.IsChanging && GameNetwork.Client.Room is { } room) Serve(room);
+        if (!_isLeaving && !Scenes.IsChanging && GameNetwork.Client.Room is { } room) UpdateRoom(room);
     }
 
     public void OnClickBackButton()
@@ -53,7 +53,7 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
     private void Connect()
     {
         if (_isLeaving) return;
-        lobbyPanel.Say(Words.Connecting);
+        lobbyPanel.ShowMessage(Words.Connecting);
         Drive(MenuAiManager.SelectedTankId == 0 ? Tanks.Mosquito : TankManager.Instance.GetTank(MenuAiManager.SelectedTankId));
         GameNetwork.ConnectToServer(AppManager.aiNetworkRegion);
     }
@@ -67,27 +67,27 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
     private void Search()
     {
         if (!_isConnected || _isLeaving) return;
-        lobbyPanel.Say(Words.LooksForPlayers);
+        lobbyPanel.ShowMessage(Words.LookingForPlayers);
         GameNetwork.AiJoinRandomRoom();
     }
 
     void IRoomListener.RandomJoinFailed(RoomFailure cause, string message) => After(SecondsToNextSearch, Search);
 
     void IRoomListener.ConnectFailed(LossCause cause) =>
-        TryAgain(cause == LossCause.SignInRefused ? Words.HostKeyRefused : Words.ServerIsSilent, $"{cause}");
+        TryAgain(cause == LossCause.SignInRefused ? Words.HostKeyRefused : Words.ServerNotResponding, $"{cause}");
 
     void IRoomListener.Disconnected()
     {
         if (!_isConnected) return; // an earlier connection has ended, as intended
         _isConnected = false;
-        TryAgain(Words.ServerIsSilent, "Disconnected");
+        TryAgain(Words.ServerNotResponding, "Disconnected");
     }
 
     private void TryAgain(Phrase message, string cause)
     {
         Log.Info($"No room to bring bots to: {cause}");
-        Log.Tell(message);
-        lobbyPanel.Say(message);
+        Log.WarnPlayer(message);
+        lobbyPanel.ShowMessage(message);
         After(SecondsToNextTry, Connect);
     }
 }

@@ -11,10 +11,10 @@ public sealed class MenuAiManager : Component
     /// </summary>
     public const string KeyOption = "host-key";
 
-    private const double BeginsAfter = 60;
-    private const int MostAggressivity = 100, StepOfAggressivity = 5;
+    private const double AutoStartSeconds = 60;
+    private const int MaxAggressivity = 100, AggressivityStep = 5;
 
-    private static readonly ImmutableArray<int> _usualAggressivity = [75, 90, 100, 100];
+    private static readonly ImmutableArray<int> _defaultAggressivity = [75, 90, 100, 100];
 
     /// <summary>The first entry, null, stands for any vehicle that fits the players.</summary>
     private static readonly ImmutableArray<Tank?> _vehicles = [null, .. Tanks.ForPlayers];
@@ -28,15 +28,15 @@ public sealed class MenuAiManager : Component
         ("us", Words.UnitedStates),
     ];
 
-    private double _beginsAt;
+    private double _autoStartAt;
     private int _secondsLeft;
 
-    static MenuAiManager() => GameHost.Fresh += static () =>
+    static MenuAiManager() => GameHost.Starting += static () =>
     {
         IsActiveAI = IsOnlyOneTankSelected = false;
         SelectedTankId = GamesPlayed = 0;
         PlayerName = ChosenName = "";
-        SelectedAggressivity = [.. _usualAggressivity];
+        SelectedAggressivity = [.. _defaultAggressivity];
     };
 
     /// <summary>Whether this process fills battles with bots.</summary>
@@ -55,7 +55,7 @@ public sealed class MenuAiManager : Component
     internal static Tank? OnlyTank => IsOnlyOneTankSelected && SelectedTankId != 0 ? TankManager.Instance.GetTank(SelectedTankId) : null;
 
     /// <summary>Accuracy of the bots for each <see cref="BotLeague"/>, in per cent of that in a player's own game.</summary>
-    public static int[] SelectedAggressivity { get; private set; } = [.. _usualAggressivity];
+    public static int[] SelectedAggressivity { get; private set; } = [.. _defaultAggressivity];
 
     /// <summary>The host's name in the lobby: random each time, unless the operator has entered one.</summary>
     public static string PlayerName { get; set; } = "";
@@ -89,17 +89,17 @@ public sealed class MenuAiManager : Component
         ShowChoice();
         OnSelectRegionValueChanged(step: 0);
         for (var league = 0; league < AggressivityLabels.Count; league++) OnAggressivityChange(league, step: 0);
-        _beginsAt = Clock.Now + BeginsAfter;
+        _autoStartAt = Clock.Now + AutoStartSeconds;
         if (vehicle != "" || App.Option("no-window") != "") OnClickPlayButton(); // chosen already, or no way to choose
     }
 
     public override void Frame()
     {
-        var left = (int)Math.Ceiling(_beginsAt - Clock.Now);
+        var left = (int)Math.Ceiling(_autoStartAt - Clock.Now);
         if (left <= 0) OnClickPlayButton();
         if (left == _secondsLeft) return;
         _secondsLeft = left;
-        TimeLeft.Text = Words.BeginsByItself.With(DateTimeFormatter.ConvertTimeToMMSS(left));
+        TimeLeft.Text = Words.StartsAutomatically.With(DateTimeFormatter.ConvertTimeToMMSS(left));
     }
 
     public void OnClickPlayButton()
@@ -135,8 +135,8 @@ public sealed class MenuAiManager : Component
 
     public void OnAggressivityChange(int league, int step)
     {
-        var value = SelectedAggressivity[league] + step * StepOfAggressivity;
-        SelectedAggressivity[league] = Math.Clamp(value, 0, MostAggressivity);
+        var value = SelectedAggressivity[league] + step * AggressivityStep;
+        SelectedAggressivity[league] = Math.Clamp(value, 0, MaxAggressivity);
         AggressivityLabels[league].Text = SelectedAggressivity[league].ToString(CultureInfo.InvariantCulture);
         FWDebug.Log($"Aggressivity {league} is {SelectedAggressivity[league]} %");
     }
@@ -161,7 +161,7 @@ public sealed class MenuAiManager : Component
     private void ShowVehicle()
     {
         var tank = TankManager.Instance.GetTank(SelectedTankId == 0 ? TankManager.AlwaysUnlockedTankId : SelectedTankId);
-        tankNameLabel.Text = SelectedTankId == 0 ? Words.FitsPlayers : tank.Name;
+        tankNameLabel.Text = SelectedTankId == 0 ? Words.MatchedToPlayers : tank.Name;
         OneVehicleRow.IsOn = SelectedTankId != 0;
         Vehicle.Show(tank);
     }

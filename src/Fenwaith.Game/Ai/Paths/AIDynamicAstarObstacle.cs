@@ -10,7 +10,7 @@ public sealed class AIDynamicAstarObstacle : Component
     private const float updateError = 1, checkTime = 0.5f;
 
     public required VehicleController Vehicle { get; init; }
-    public required WayFinder Ways { get; init; }
+    public required Pathfinder Pathfinder { get; init; }
 
     /// <summary>The collider that other vehicles run into.</summary>
     public required Collider col { get; init; }
@@ -22,7 +22,7 @@ public sealed class AIDynamicAstarObstacle : Component
     {
         get
         {
-            var (node, half) = (col.Node, col.Form.Size / 2);
+            var (node, half) = (col.Node, col.Shape.Size / 2);
             var reach = Vector3.Abs(node.Right) * half.X + Vector3.Abs(node.Up) * half.Y + Vector3.Abs(node.Forward) * half.Z;
             return (node.Position - reach, node.Position + reach);
         }
@@ -30,11 +30,11 @@ public sealed class AIDynamicAstarObstacle : Component
 
     public override void Started()
     {
-        Ways.Add(this);
+        Pathfinder.Add(this);
         Begin(UpdateGraphs());
     }
 
-    public override void Ended() => Ways.Remove(this);
+    public override void Ended() => Pathfinder.Remove(this);
 
     private IEnumerator<Wait> UpdateGraphs()
     {
@@ -60,11 +60,11 @@ public sealed class AIDynamicAstarObstacle : Component
         var both = (Vector3.Min(before.Low, now.Low), Vector3.Max(before.High, now.High));
         if (BoundsVolume(both) < BoundsVolume(before) + BoundsVolume(now))
         {
-            Ways.Update(both);
+            Pathfinder.Update(both);
             return;
         }
-        Ways.Update(before);
-        Ways.Update(now);
+        Pathfinder.Update(before);
+        Pathfinder.Update(now);
     }
 
     private static float BoundsVolume((Vector3 Low, Vector3 High) box)

@@ -33,7 +33,7 @@ public sealed class AITracksController : Component
     private TrackController? tracksController;
     private VehicleController? _vehicle;
     private Body? _body;
-    private float _turn;
+    private float _lastSteer;
     private bool _isAstray;
 
     // Direct orders. If several are set, the first of these counts.
@@ -98,9 +98,9 @@ public sealed class AITracksController : Component
             var angle = MathF.Atan2(Vector2.Dot(way, Flat(Node.Right)), Vector2.Dot(way, Flat(Node.Forward)));
             var deviation = MathF.Abs(angle);
             if (deviation < AngleToMove && IsSlowEnough(drive, distance)) accel = 1;
-            if (deviation > AngleThreshold) steer = deviation > AngleToHold && _turn != 0 ? _turn : drive.SteeringFor(angle);
-            _turn = MathF.Sign(steer);
-            if (drive.TurnsTheOtherWay) steer = -steer; // it is rolling backwards down a slope
+            if (deviation > AngleThreshold) steer = deviation > AngleToHold && _lastSteer != 0 ? _lastSteer : drive.GetSteeringFor(angle);
+            _lastSteer = MathF.Sign(steer);
+            if (drive.IsSteeringInverted) steer = -steer; // it is rolling backwards down a slope
             if (IsBackingOut) (accel, steer) = (ReverseThrottle, 0);
         }
         Order(drive, brake: 1, accel, steer);
@@ -123,14 +123,14 @@ public sealed class AITracksController : Component
                 targetPoint = to;
                 if (side < 1)
                 {
-                    _isAstray = Aside(currentPos - closest, targetDir) >= (_isAstray ? NearAgain : FarAstray);
+                    _isAstray = DistanceFromLine(currentPos - closest, targetDir) >= (_isAstray ? NearAgain : FarAstray);
                     if (_isAstray)
                     {
                         var ahead = closest + targetDir * ReturnAhead;
                         if (Vector2.DistanceSquared(ahead, from) <= Vector2.DistanceSquared(to, from)) targetPoint = ahead;
                         return true;
                     }
-                    if (path.Count < 3 || Aside(currentPos - to, Unit(Flat(path[2]) - to)) >= CheckRadius) return true;
+                    if (path.Count < 3 || DistanceFromLine(currentPos - to, Unit(Flat(path[2]) - to)) >= CheckRadius) return true;
                 }
                 else if (path.Count < 3) return true;
             }
@@ -156,7 +156,7 @@ public sealed class AITracksController : Component
     }
 
     /// <summary>Distance in metres from a line through the origin.</summary>
-    private static float Aside(Vector2 from, Vector2 direction) => (from - direction * Vector2.Dot(from, direction)).Length();
+    private static float DistanceFromLine(Vector2 from, Vector2 direction) => (from - direction * Vector2.Dot(from, direction)).Length();
     private static Vector2 Unit(Vector2 way) => way.LengthSquared() < 1e-6f ? default : Vector2.Normalize(way);
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 }

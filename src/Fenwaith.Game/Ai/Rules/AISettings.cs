@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>How a bot pursues its goal, and how near it goes to enemies. A bot can choose one of the battle's named settings.</summary>
-public sealed record AISettings(string Name = AISettings.Usual)
+public sealed record AISettings(string Name = AISettings.DefaultName)
 {
-    public const string Usual = "default";
+    public const string DefaultName = "default";
 
     /// <summary>Goal of a bot that guards its flag or base. When empty, the rules alone decide there too.</summary>
     public string defaultGoal { get; init; } = nameof(AIGoal_Guard);

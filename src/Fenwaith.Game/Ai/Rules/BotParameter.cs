@@ -7,7 +7,7 @@ public enum BotLeague { Novice, League1, League2, League3 }
 public enum ParameterType
 {
     Agresivity, ScatteringOfShotting, SecondsToReact, SecondsToPause, SecondsToHalt,
-    DegreesInSight, RocketChance, ShieldChance, CoverChance, SecondsToRaid, EnemiesByBot, LeaguesForEnemy,
+    DegreesInSight, RocketChance, ShieldChance, CoverChance, SecondsToRaid, AverageKills, HandicapPerKill,
 }
 
 /// <summary>An ability, with one value per league.</summary>

@@ -34,7 +34,7 @@ public static class BotRules
     ];
 
     /// <summary>One column per league.</summary>
-    internal static ImmutableArray<BotParameter> NewParameters() =>
+    internal static ImmutableArray<BotParameter> CreateParameters() =>
     [
         //                                        novices   1      2      3
         new(ParameterType.Agresivity,             0.25f,   0.8f,  1,     1.4f),  // 2: players draw fire like bots at half the distance
@@ -47,7 +47,7 @@ public static class BotRules
         new(ParameterType.ShieldChance,           0.1f,    0.3f,  0.5f,  0.8f),  // chance to raise the shield against a rocket
         new(ParameterType.CoverChance,            0.3f,    0.6f,  0.8f,  1),     // chance to look for cover when it should
         new(ParameterType.SecondsToRaid,          300,     150,   75,    75),    // from the start until bots go for flags and bases
-        new(ParameterType.EnemiesByBot,           0,       0.7f,  0.7f,  0.7f),  // enemies that a bot destroys in a player's place
-        new(ParameterType.LeaguesForEnemy,        10.5f,   20,    13,    9),     // handicap per extra enemy destroyed, shared by all bots
+        new(ParameterType.AverageKills,           0,       0.7f,  0.7f,  0.7f),  // enemies that a bot destroys in a player's place
+        new(ParameterType.HandicapPerKill,        10.5f,   20,    13,    9),     // handicap per extra enemy destroyed, shared by all bots
     ];
 }

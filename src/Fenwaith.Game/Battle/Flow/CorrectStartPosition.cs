@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed class CorrectStartPosition : Component
 {
     private const int Places = 7, Groups = 2;
-    private const float DropHeight = 1, LeastDrop = 0.1f;
+    private const float DropHeight = 1, MinDrop = 0.1f;
 
     private readonly List<(string Name, Node Place)> _places = [];
     private Body? _rigid;
@@ -32,7 +32,7 @@ public sealed class CorrectStartPosition : Component
 
     public override void Frame()
     {
-        if (_rigid == null || _index >= _places.Count || _rigid.Velocity != default || Node.Position.Y >= _y - LeastDrop) return;
+        if (_rigid == null || _index >= _places.Count || _rigid.Velocity != default || Node.Position.Y >= _y - MinDrop) return;
         FWDebug.Log($"{_places[_index].Name}  position:{Node.Position}  rotation:{Node.Angles}");
         Next();
     }

@@ -24,7 +24,7 @@ public sealed class DamagedVehicle(VehicleController vehicle)
             >= MinMiddleTier => MiddleCoef,
             _ => 1,
         };
-        GameManager.Instance?.HitTankByMagma(vehicle, (int)Dice.Real(factor * MinDamage, factor * MaxDamage + 1));
+        GameManager.Instance?.HitTankByMagma(vehicle, (int)Dice.NextFloat(factor * MinDamage, factor * MaxDamage + 1));
         LastTimeDamaged = Clock.Now;
     }
 }

@@ -11,7 +11,7 @@ public sealed class FpsMeter : Component, IKnown
     {
         get
         {
-            if (Known<FpsMeter>.One is { } meter) return meter;
+            if (Registry<FpsMeter>.Newest is { } meter) return meter;
             FWDebug.LogErrorOnce("FpsMeter.instance is null! Add FpsMeter to the scene.");
             return null;
         }
@@ -20,7 +20,7 @@ public sealed class FpsMeter : Component, IKnown
     public int Fps => (int)fps;
 
     /// <summary>The average since the scene began; 0 in its first second.</summary>
-    public static float AvgFps => Known<FpsMeter>.One is { totalFpsFrames: > 0 } meter ? (float)(meter.totalFps / meter.totalFpsFrames) : 0;
+    public static float AvgFps => Registry<FpsMeter>.Newest is { totalFpsFrames: > 0 } meter ? (float)(meter.totalFps / meter.totalFpsFrames) : 0;
 
     public override void Frame()
     {

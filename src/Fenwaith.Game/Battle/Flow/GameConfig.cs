@@ -7,7 +7,7 @@ public static class GameConfig
 {
     public const int GameDurationInSeconds = RoomKeys.BattleSeconds;
 
-    static GameConfig() => GameHost.Fresh += static () =>
+    static GameConfig() => GameHost.Starting += static () =>
     {
         Player = default;
         JoinedRoomName = null;

@@ -16,12 +16,12 @@ public sealed partial class GameManager
     {
         if (localTank.isTeamA == hittedTank.isTeamA || hittedTank.IsDestroyed) return false;
         // Rounded up or down at random, because armour may absorb less than one hit point.
-        var damage = Dice.Round(shotHP * (100 - hittedTank.HitAbsorption) / 100f);
+        var damage = Dice.RoundRandomly(shotHP * (100 - hittedTank.HitAbsorption) / 100f);
         hittedTank.HitShield();
         localTank.HitEnemies++;
         if (GameNetwork.IsOfflineGame)
         {
-            if (engine_hitted && Dice.Whole(1, 101) <= hittedTank.Flammability) hittedTank.StartBurnVehicle();
+            if (engine_hitted && Dice.NextInteger(1, 101) <= hittedTank.Flammability) hittedTank.StartBurnVehicle();
         }
         else
         {
@@ -49,7 +49,7 @@ public sealed partial class GameManager
             if (shooter != null) target.aiController?.HitMe(shooter);
         }
         if (!IsGameOver && shooter != null) GameStats.Instance.PlayerHitEnemy(shooter.PlayerId, lost);
-        BattleNews.VehicleHarmed(new(target, lost, HarmKind.Shot, shooter));
+        BattleEvents.VehicleDamaged(new(target, lost, DamageKind.Shot, shooter));
         if (target.IsDestroyed) DestroyTank(targetTransform, target, shooterTransform);
         return target.IsDestroyed;
     }
@@ -58,13 +58,13 @@ public sealed partial class GameManager
         enemyTankController.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
 
     public bool HitTankByMagma(VehicleController tankController, int shotHP) =>
-        TakeHarm(tankController, shotHP, HarmKind.Magma, static (room, vehicle, damage) => room.LocalTankInMagma(vehicle, damage));
+        ApplyDamage(tankController, shotHP, DamageKind.Magma, static (room, vehicle, damage) => room.LocalTankInMagma(vehicle, damage));
 
     public bool HitTankByMine(VehicleController tankController, int shotHP) =>
-        TakeHarm(tankController, shotHP, HarmKind.Mine, static (room, vehicle, damage) => room.LocalTankInMine(vehicle, damage));
+        ApplyDamage(tankController, shotHP, DamageKind.Mine, static (room, vehicle, damage) => room.LocalTankInMine(vehicle, damage));
 
     public bool TankBurning(VehicleController tankController, int shotHP) =>
-        TakeHarm(tankController, shotHP, HarmKind.Fire, static (room, vehicle, damage) => room.LocalTankBurning(vehicle, damage));
+        ApplyDamage(tankController, shotHP, DamageKind.Fire, static (room, vehicle, damage) => room.LocalTankBurning(vehicle, damage));
 
     /// <summary>Extinguishes the fire for everyone.</summary>
     public void StopBurning(VehicleController tankController)
@@ -73,14 +73,14 @@ public sealed partial class GameManager
         else RoomPropsManager.Instance?.StopBurning(tankController);
     }
 
-    private bool TakeHarm(VehicleController tank, int shotHP, HarmKind kind, Report report)
+    private bool ApplyDamage(VehicleController tank, int shotHP, DamageKind kind, Report report)
     {
         if (tank.IsDestroyed) return true;
         var before = tank.CurrentHP;
         tank.SetCurretHPFromDamageCollider(shotHP);
         if (tank.IsMyVehicle && !GameNetwork.IsOfflineGame && RoomPropsManager.Instance is { } room) report(room, tank, shotHP);
-        if (kind == HarmKind.Mine) tank.ActivateForceField(); // a mine strikes like a shot
-        BattleNews.VehicleHarmed(new(tank, before - tank.CurrentHP, kind));
+        if (kind == DamageKind.Mine) tank.ActivateForceField(); // a mine strikes like a shot
+        BattleEvents.VehicleDamaged(new(tank, before - tank.CurrentHP, kind));
         if (!tank.IsDestroyed) return false;
         DestroyTank(tank.Node, tank, tank.Node);
         RemoveVehicleFromDamaged(tank);
@@ -89,16 +89,16 @@ public sealed partial class GameManager
 
     /// <summary>Called by a vehicle that has just been destroyed, whichever client decided that.</summary>
     /// <param name="shooterTank">Magma, fire and mines pass the victim itself, which means that nobody gets the kill.</param>
-    internal void TakeOut(VehicleController vehicle, Node? shooterTank)
+    internal void OnVehicleDestroyed(VehicleController vehicle, Node? shooterTank)
     {
         if (!_tankControllerHash.ContainsKey(vehicle.Node)) return; // not news: it was a wreck already when this client reconnected
         var shooter = GetTankControllerkByTransform(shooterTank);
         if (shooter == vehicle) shooter = null;
-        if (vehicle.isMine) LoseOwnVehicle(vehicle);
+        if (vehicle.isMine) OnOwnVehicleDestroyed(vehicle);
         UpdateScoreAndResolveGameResult();
         LeaveWhenHostIsIdle();
-        BattleNews.VehicleDestroyed(vehicle);
-        Begin(AgreeOnKill(vehicle, shooter));
+        BattleEvents.VehicleDestroyed(vehicle);
+        Begin(ConfirmKill(vehicle, shooter));
     }
 
     /// <summary>
@@ -106,7 +106,7 @@ public sealed partial class GameManager
     /// Without other players in the room, nobody has to wait.
     /// </summary>
     /// <param name="shooter">The shooter as seen here, who gets the kill if the room doesn't answer.</param>
-    private IEnumerator<Wait> AgreeOnKill(VehicleController vehicle, VehicleController? shooter)
+    private IEnumerator<Wait> ConfirmKill(VehicleController vehicle, VehicleController? shooter)
     {
         var isAlone = GameNetwork.IsOfflineGame || GameNetwork.Client.Room is { Others.Count: 0 };
         var tellsAt = isAlone ? Clock.Now : Clock.Now + SecondsToAgree;
@@ -115,11 +115,11 @@ public sealed partial class GameManager
             shooter = destroyer == 0 ? null : GetTankControllerByPlayerId(destroyer) ?? shooter;
         // After the battle, everyone's kills are taken from the room instead.
         if (!IsGameOver && shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
-        BattleNews.KillDecided(vehicle, shooter);
+        BattleEvents.KillConfirmed(vehicle, shooter);
     }
 
     /// <summary>Takes the player's controls away. Called again when the player reconnects and finds a wreck.</summary>
-    internal void LoseOwnVehicle(VehicleController own)
+    internal void OnOwnVehicleDestroyed(VehicleController own)
     {
         var wasAlive = GameStats.Instance.GetPlayerStats(own.PlayerId).TimeAlive == 0;
         if (wasAlive) GameStats.Instance.PlayerIsKilled(own.PlayerId, GetGameTimeElapsed());

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // The end of the battle: a client finds it decided, the room confirms it, and everyone goes on to the results.
 public sealed partial class GameManager
 {
-    private const float timeDelayToDisconnectAndLoadResults = 5, AsksAgainAfter = 1;
+    private const float timeDelayToDisconnectAndLoadResults = 5, RetrySeconds = 1;
 
     /// <summary>
     /// Seconds after which a bot host leaves. It waits longer when the players have gone, because the last one may only have lost the
@@ -12,8 +12,8 @@ public sealed partial class GameManager
     private const float HostQuitsAfter = 1, HostQuitsEmptyRoomAfter = 30;
     private const string BattlesBetweenAdvertisements = "reklamaCountBattle";
 
-    private double _askedAt = double.MinValue;
-    private bool _isCounted;
+    private double _resultReportedAt = double.MinValue;
+    private bool _isCountedForAds;
 
     public bool GameQuited { get; private set; }
 
@@ -23,16 +23,16 @@ public sealed partial class GameManager
     /// </summary>
     public bool IsOnePlayerGame { get; private set; }
 
-    public void MyTeamWonTheGame() => Declare(GameResultEnum.Victory);
-    public void MyTeamLostTheGame() => Declare(GameResultEnum.Defeat);
-    public void GameEndedInADraw() => Declare(GameResultEnum.Draw);
+    public void MyTeamWonTheGame() => ReportResult(GameResultEnum.Victory);
+    public void MyTeamLostTheGame() => ReportResult(GameResultEnum.Defeat);
+    public void GameEndedInADraw() => ReportResult(GameResultEnum.Draw);
     public void GameEndedInANA() => GameOver(GameResultEnum.NA);
 
     /// <summary>Called in every frame until the room confirms the result, which is reported once a second.</summary>
-    private void Declare(GameResultEnum result)
+    private void ReportResult(GameResultEnum result)
     {
-        if (IsGameOver || Clock.Now < _askedAt + AsksAgainAfter) return;
-        _askedAt = Clock.Now;
+        if (IsGameOver || Clock.Now < _resultReportedAt + RetrySeconds) return;
+        _resultReportedAt = Clock.Now;
         GameOver(result);
     }
 
@@ -64,30 +64,30 @@ public sealed partial class GameManager
     public void GameOverFromPropsChange(GameResultEnum result)
     {
         if (IsGameOver) return;
-        Settle(result);
+        FinishBattle(result);
         StopPlaying();
         gameScore.UpdateScore(_tankControllerList);
-        BattleNews.BattleEnded(result);
+        BattleEvents.BattleEnded(result);
         if (result == GameResultEnum.NA) GoToResults();
         else After(timeDelayToDisconnectAndLoadResults, GoToResults);
     }
 
     /// <summary>Ends the battle and credits the player's rewards. This can happen only once.</summary>
-    private void Settle(GameResultEnum result)
+    private void FinishBattle(GameResultEnum result)
     {
         if (IsGameOver) return;
         IsGameOver = true;
         // The connection was lost before the player left.
         if (result == GameResultEnum.NA && _net is { IsReconnecting: true }) result = GameResultEnum.NetError;
-        TeamPlay.MayWarGoOn = result == GameResultEnum.NetError;
+        TeamPlay.CanRejoinWar = result == GameResultEnum.NetError;
         GameStats.Instance.GameIsOver(result, GetGameTimeElapsed(), FpsMeter.AvgFps);
         if (!MenuAiManager.IsActiveAI) CreditPlayer(result);
     }
 
     /// <summary>A player who closes the window during a battle has left it, and is paid like others who leave.</summary>
-    private void SettleBeforeQuitting()
+    private void FinishBeforeQuitting()
     {
-        if (IsGameStarted && !GameConfig.IsTutorial) Settle(GameResultEnum.NA);
+        if (IsGameStarted && !GameConfig.IsTutorial) FinishBattle(GameResultEnum.NA);
     }
 
     private static void GoToResults()
@@ -103,7 +103,7 @@ public sealed partial class GameManager
         if (result is not (GameResultEnum.NA or GameResultEnum.NetError)) stats.SetMyMedals();
         UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
         stats.RecordInProfile();
-        BoosterManagerUUI.RefillUsed();
+        BoosterManagerUUI.RefillUsedBoosters();
         StartManager.ChooseQuality();
     }
 
@@ -155,8 +155,8 @@ public sealed partial class GameManager
     /// <summary>Ends the battle for this client, because the connection is lost for good.</summary>
     public void HandleDisconnection()
     {
-        if (IsGameStarted) Settle(GameResultEnum.NetError);
-        else TeamPlay.MayWarGoOn = true; // the player returns to the menu, not to the results
+        if (IsGameStarted) FinishBattle(GameResultEnum.NetError);
+        else TeamPlay.CanRejoinWar = true; // the player returns to the menu, not to the results
         IsGameOver = true;
         GameNetwork.DisconnectFromServer(); // the menu makes a connection of its own
         StopPlaying();
@@ -174,10 +174,10 @@ public sealed partial class GameManager
     /// <summary>Counts this battle, once, because an advertisement is shown after a set number of battles.</summary>
     public void SetCommercialInfo()
     {
-        if (_isCounted) return;
-        _isCounted = true;
+        if (_isCountedForAds) return;
+        _isCountedForAds = true;
         var settings = UserSettings.Instance;
-        var between = Preferences.Whole(BattlesBetweenAdvertisements);
+        var between = Preferences.GetInteger(BattlesBetweenAdvertisements);
         if (between < 1 || settings.CanShowComm != 0) return;
         if (++settings.ApplicationAfterBattle % between != 0 && settings.ApplicationAfterBattle <= between) return;
         settings.CanShowComm = 1;

@@ -4,14 +4,14 @@ namespace Fenwaith.Game;
 public sealed partial class GameManager
 {
     private VehicleController? _myTankController;
-    private bool _isHeld;
+    private bool _isHeldInPlace;
 
     /// <summary>Whether the player's input controls the vehicle.</summary>
     public bool IsEnabledMyTankControll { get; private set; }
 
     public bool IsMyTankInTeamA => GameNetwork.IsOfflineGame && GetMyTankController() is { } own ? own.isTeamA : GameConfig.Player.IsTeamA;
 
-    public VehicleController? GetMyTankController() => _myTankController.OrNone() ?? (_myTankController = FindMyTankController());
+    public VehicleController? GetMyTankController() => _myTankController.OrNull() ?? (_myTankController = FindMyTankController());
 
     /// <summary>The player's vehicle; without one, a bot that is marked as this client's own.</summary>
     public VehicleController? FindMyTankController()
@@ -70,7 +70,7 @@ public sealed partial class GameManager
     public void ActivateMyTankMovement()
     {
         ActivateMyTankControll();
-        _isHeld = false;
+        _isHeldInPlace = false;
     }
 
     /// <summary>
@@ -90,7 +90,7 @@ public sealed partial class GameManager
     public void DeactivateMyTankMovement()
     {
         DeactivateMyTankControll();
-        _isHeld = true;
+        _isHeldInPlace = true;
     }
 
     /// <summary>
@@ -99,7 +99,7 @@ public sealed partial class GameManager
     /// </summary>
     public override void PhysicsStep()
     {
-        if (!_isHeld || GetMyTankController() is not { IsDestroyed: false, rigidbody: { } body }) return;
+        if (!_isHeldInPlace || GetMyTankController() is not { IsDestroyed: false, rigidbody: { } body }) return;
         body.Velocity = new(0, MathF.Min(body.Velocity.Y, 0), 0);
     }
 

@@ -9,13 +9,13 @@ public sealed partial class GameManager
     /// Minimum seconds between two attempts. Without a network an attempt fails at once, because the server's name can't be resolved, and a
     /// computer that wakes up has no network for a while.
     /// </summary>
-    private const double SecondsOfAttempt = 5;
+    private const double MinSecondsPerAttempt = 5;
 
     private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation, int Rockets, double? BurningSince)> _lastSeen = [];
 
     /// <summary>Attempts to reconnect since the connection was lost.</summary>
     internal int countReconnect { get; set; }
-    private double _triedAt;
+    private double _lastAttemptAt;
 
     public void NetIsLostTryToReconnect()
     {
@@ -29,8 +29,8 @@ public sealed partial class GameManager
         countReconnect++;
         FWDebug.Log("NetIsLostTryToReconnect");
         WindowManager.ShowWindowGameReconnect(); // it was hidden if the room was joined and lost again
-        var wait = _net.IsReconnecting ? Math.Max(1, _triedAt + SecondsOfAttempt - Clock.Now) : 0;
-        _triedAt = Clock.Now + wait;
+        var wait = _net.IsReconnecting ? Math.Max(1, _lastAttemptAt + MinSecondsPerAttempt - Clock.Now) : 0;
+        _lastAttemptAt = Clock.Now + wait;
         if (wait > 0) After(wait, _net.ReconnectGame);
         else _net.ReconnectGame();
     }
@@ -64,17 +64,17 @@ public sealed partial class GameManager
         }
         numberOfJoinedTanks = 0;
         ClearTankPools();
-        BattleNews.VehiclesChanged(_tankControllerList);
+        BattleEvents.VehiclesChanged(_tankControllerList);
     }
 
     /// <summary>Moves a vehicle that has arrived again to where it was last seen: the room only knows where it started.</summary>
-    public void PutBack(VehicleController tank)
+    public void RestorePosition(VehicleController tank)
     {
         if (_lastSeen.TryGetValue(tank.PlayerId, out var seen)) tank.Node.Place(seen.Position, seen.Rotation);
     }
 
     /// <summary>Restores the number of rockets that the vehicle had when it was last seen.</summary>
-    public void PutBackRockets(VehicleController tank)
+    public void RestoreRockets(VehicleController tank)
     {
         if (!_lastSeen.TryGetValue(tank.PlayerId, out var seen) || tank.GetSecondaryWeapon() is not { } launcher) return;
         launcher.Capacity = seen.Rockets;
@@ -82,5 +82,5 @@ public sealed partial class GameManager
     }
 
     /// <summary>Sets a vehicle on fire that was burning when it arrived. A fire seen before has burnt on meanwhile.</summary>
-    public void PutBackFire(VehicleController tank) => tank.StartBurnVehicle(_lastSeen.GetValueOrDefault(tank.PlayerId).BurningSince);
+    public void RestoreFire(VehicleController tank) => tank.StartBurnVehicle(_lastSeen.GetValueOrDefault(tank.PlayerId).BurningSince);
 }

@@ -20,7 +20,7 @@ public sealed partial class GameManager
         TankLodSpotManager.Instance?.SkipMyTankCulling = true;
         own.HideMesh();
         own.SetCameraTargetToGunPositionY();
-        if (Outside.MotionController.IsConnected) playerCamera?.ActivateSniperCameraForBlaster(own.GetGunSightTarget());
+        if (ExternalServices.MotionController.IsConnected) playerCamera?.ActivateSniperCameraForBlaster(own.GetGunSightTarget());
         else playerCamera?.ActivateSniperCamera(own.GetGunSightTarget());
     }
 
@@ -52,15 +52,15 @@ public sealed partial class GameManager
         if (_tankControllerList.Find(static tank => tank is { IsAI: true, IsDestroyed: false }) is not { } bot) return;
         SetCameraTargetToTank(bot);
         DeactivateTankGui(bot);
-        _gui?.LookOn(bot);
+        _gui?.StartSpectating(bot);
     }
 
     /// <summary>Follows another vehicle without turning the camera, for spectators.</summary>
     public void SetCameraTargetToTankKeepAngle(VehicleController tankController) => playerCamera?.SetTarget(tankController.CameraTarget);
 
     /// <summary>The point on the screen, in pixels, through which the gun aims.</summary>
-    public Vector3 ResolveGunSightScreenPointForRaycast() => _gui?.ResolveGunSightScreenPointForRaycast() ?? _middle;
-    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => _gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? _middle;
+    public Vector3 ResolveGunSightScreenPointForRaycast() => _gui?.ResolveGunSightScreenPointForRaycast() ?? ScreenCentre;
+    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => _gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenCentre;
 
     /// <summary>Hides the gun sights, and the outline and rocket lock of the current target.</summary>
     public void DeactivateTankGui(VehicleController? tankController)
@@ -76,5 +76,5 @@ public sealed partial class GameManager
         if (_tankControllerList.Contains(tankController)) otmManager?.HideOTM(tankController);
     }
 
-    private static Vector3 _middle => new(Screen.Width / 2f, Screen.Height / 2f, 0);
+    private static Vector3 ScreenCentre => new(Screen.Width / 2f, Screen.Height / 2f, 0);
 }

@@ -16,7 +16,7 @@ public sealed partial class GameManager
     /// When this client proposes a start if nobody has, and when it starts whatever the shared clock says. Both wait while the connection
     /// is lost.
     /// </summary>
-    private double _proposesAt = double.PositiveInfinity, _startsAt = double.PositiveInfinity;
+    private double _proposeStartAt = double.PositiveInfinity, _forcedStartAt = double.PositiveInfinity;
 
     public static float StartGameCountDownDelay => AppManager.IsBetaTesting ? 3 : RoomKeys.SecondsToStart;
 
@@ -27,9 +27,9 @@ public sealed partial class GameManager
     {
         _gui?.ShowWaitingForPlayers();
         _gui?.ShowPanelTeamList();
-        _proposesAt = Clock.Now + maxTimeToWaitForOtherPlayers;
+        _proposeStartAt = Clock.Now + maxTimeToWaitForOtherPlayers;
         if (!MenuAiManager.IsActiveAI) return;
-        _startsAt = Clock.Now + StartGameCountDownDelay + HostStartsAfter;
+        _forcedStartAt = Clock.Now + StartGameCountDownDelay + HostStartsAfter;
         After(StartGameCountDownDelay + HostGivesUpAfter, () =>
         {
             if (!IsGameStarted) GameEndedInANA();
@@ -42,9 +42,9 @@ public sealed partial class GameManager
         FWDebug.Log("OnTankJoinedTheGame #", ++numberOfJoinedTanks);
         AddTankToPools(tankController);
         GameStats.Instance.RefreshPlayers(_tankControllerList);
-        BattleNews.VehiclesChanged(_tankControllerList);
+        BattleEvents.VehiclesChanged(_tankControllerList);
         if (MenuAiManager.IsActiveAI && playerCamera is { Target: null }) WatchBots();
-        if (!GameConfig.IsTutorial && !_lastSeen.ContainsKey(tankController.PlayerId)) BattleNews.VehicleJoined(tankController);
+        if (!GameConfig.IsTutorial && !_lastSeen.ContainsKey(tankController.PlayerId)) BattleEvents.VehicleJoined(tankController);
         if (IsGameStarted)
         {
             UpdateScoreAndResolveGameResult();
@@ -65,7 +65,7 @@ public sealed partial class GameManager
     {
         if (_net is not { IsGameStartCountDownActivated: false }) return;
         GameNetManager.ProposeStart(GetGameStartTime());
-        _proposesAt = Clock.Now + AsksAgainAfter; // the server may reject the time as too early
+        _proposeStartAt = Clock.Now + RetrySeconds; // the server may reject the time as too early
     }
 
     private void CountDown()
@@ -73,19 +73,19 @@ public sealed partial class GameManager
         if (_net is { IsGameStartCountDownActivated: true })
         {
             var left = _net.GetStartCountDown();
-            _startsAt = Math.Min(_startsAt, Clock.Now + left + 1);
+            _forcedStartAt = Math.Min(_forcedStartAt, Clock.Now + left + 1);
             _gui?.UpdateStartCountDown(left);
         }
-        else if (Clock.Now >= _proposesAt) StartNetGameInFewSecs();
-        var isTime = _net is { } net && net.ShouldBeGameStarted() && !IsOwnVehicleToCome;
-        if (isTime || Clock.Now >= _startsAt) StartTheGame();
+        else if (Clock.Now >= _proposeStartAt) StartNetGameInFewSecs();
+        var isTime = _net is { } net && net.ShouldBeGameStarted() && !IsAwaitingOwnVehicle;
+        if (isTime || Clock.Now >= _forcedStartAt) StartTheGame();
     }
 
     /// <summary>
     /// Whether the player's vehicle hasn't arrived yet. After a long loading time the others have started already, but the vehicle has to
     /// come first: the start sets up its gun sight, and uses up the boosters and the premium battle that it came with.
     /// </summary>
-    private bool IsOwnVehicleToCome => GameConfig.Player.ID != 0 && GetMyTankController() == null;
+    private bool IsAwaitingOwnVehicle => GameConfig.Player.ID != 0 && GetMyTankController() == null;
 
     /// <summary>Starts the battle: everyone can drive and fire.</summary>
     public void StartTheGame()
@@ -105,8 +105,8 @@ public sealed partial class GameManager
         gameScore.UpdateScore(_tankControllerList);
         RefreshAllCullCollider();
         GetMyTankController()?.SetAssistedColliders();
-        BattleNews.BattleStarted();
-        _awaitsUntil = Clock.Now + VehiclesComeWithin;
+        BattleEvents.BattleStarted();
+        _awaitsVehiclesUntil = Clock.Now + MaxArrivalSeconds;
         _mayBeOver |= RoomPropsManager.HasResult;
         UpdateScoreAndResolveGameResult(); // players who are still loading the map may never arrive
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();

@@ -12,7 +12,7 @@ public sealed partial class GameManager : Component, IKnown
     {
         get
         {
-            if (Known<GameManager>.One is { } battle) return battle;
+            if (Registry<GameManager>.Newest is { } battle) return battle;
             FWDebug.LogWarningOnce(
                 "GameManager.instance is null! Either bad GameManager.Instance call or GameManager is not in the scene.");
             FWDebug.LogWarningOnce("Not find GameManager object");
@@ -21,7 +21,7 @@ public sealed partial class GameManager : Component, IKnown
     }
 
     /// <summary>Whether the battle's scene is set up. Vehicles that arrive earlier wait for this.</summary>
-    public static bool IsReady => Known<GameManager>.One is { isSetupReady: true };
+    public static bool IsReady => Registry<GameManager>.Newest is { isSetupReady: true };
 
     public bool IsGameStarted { get; private set; }
     public bool IsGameOver { get; private set; }
@@ -47,14 +47,14 @@ public sealed partial class GameManager : Component, IKnown
         GameLoader.Instance.OnSceneLoaded();
         var loadingSeconds = GameLoader.Instance.GetLoadingDuration();
         if (!GameNetwork.IsOfflineGame && loadingSeconds > 0) GameStats.Instance.GameLoadingDuration = loadingSeconds;
-        Layers.LetPass(GameLayerUtils.GetWheelColliderLayer(), GameLayerUtils.GetIgnoreWheelColliderLayer());
+        Layers.IgnoreCollision(GameLayerUtils.GetWheelColliderLayer(), GameLayerUtils.GetIgnoreWheelColliderLayer());
         IsOnePlayerGame = GameNetwork.IsOfflineGame || CountPlayers() == 1 && !TeamPlay.IsBrigadeWar;
         Controls.ResetAxes();
         BallisticsManager.Setup();
-        App.Quitting += SettleBeforeQuitting;
+        App.Quitting += FinishBeforeQuitting;
     }
 
-    public override void Ended() => App.Quitting -= SettleBeforeQuitting;
+    public override void Ended() => App.Quitting -= FinishBeforeQuitting;
 
     public override void Started()
     {

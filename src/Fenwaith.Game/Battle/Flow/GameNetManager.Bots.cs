@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 // Bots are spawned by the client that added them in the lobby or, if that client left too early, by the room's master client.
 public sealed partial class GameNetManager
 {
-    private const float SecondsBetweenLooks = 3;
+    private const float SecondsBetweenChecks = 3;
 
     /// <summary>Spawns one bot per frame, so that the map is shown before all of them have been created.</summary>
-    private IEnumerator<Wait> BringBots()
+    private IEnumerator<Wait> SpawnBots()
     {
         foreach (var bot in GameConfig.AiPlayers.ToArray())
         {
@@ -18,15 +18,15 @@ public sealed partial class GameNetManager
         }
     }
 
-    private IEnumerator<Wait> BringBotsOfOthers()
+    private IEnumerator<Wait> SpawnAbandonedBots()
     {
         while (true)
         {
-            yield return Wait.Seconds(SecondsBetweenLooks);
+            yield return Wait.Seconds(SecondsBetweenChecks);
             if (IsReconnecting || GameConfig.startingList is not { } list) continue;
-            foreach (var bot in GameNetwork.LobbyAiPlayers.Where(list.Has).Select(list.GetPlayer).Where(IsLeftToMe))
+            foreach (var bot in GameNetwork.LobbyAiPlayers.Where(list.Has).Select(list.GetPlayer).Where(MustSpawn))
             {
-                if (RoomPropsManager.IsVehicleInRoom(bot.ID) || IsHere(bot)) continue;
+                if (RoomPropsManager.IsVehicleInRoom(bot.ID) || IsSpawned(bot)) continue;
                 if (!GameConfig.AiPlayers.Exists(own => own.ID == bot.ID)) GameConfig.AiPlayers.Add(bot);
                 CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
             }
@@ -36,12 +36,12 @@ public sealed partial class GameNetManager
     /// <summary>
     /// Whether this client has to spawn another client's bot, because that one has left or hasn't spawned it by the start of the battle.
     /// </summary>
-    private bool IsLeftToMe(GCPlayer bot)
+    private bool MustSpawn(GCPlayer bot)
     {
-        if (!GameNetwork.IsBringerInRoom(bot.ID)) return GameNetwork.IsMaster;
-        return gameManager is { IsGameStarted: true } && GameNetwork.IsFirstBeside(bot.ID);
+        if (!GameNetwork.IsSpawnerInRoom(bot.ID)) return GameNetwork.IsMaster;
+        return gameManager is { IsGameStarted: true } && GameNetwork.IsSubstituteSpawner(bot.ID);
     }
 
-    private static bool IsHere(GCPlayer bot) =>
+    private static bool IsSpawned(GCPlayer bot) =>
         GameNetwork.Client.Objects.Any(view => TankNetwork.ReadRecord(view)?.PlayerId == bot.ID);
 }

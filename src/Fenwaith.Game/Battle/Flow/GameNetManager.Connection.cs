@@ -27,12 +27,12 @@ public sealed partial class GameNetManager
         if (gameManager?.IsActiveSniper == true) gameManager.DeactivateSniper();
         gameManager?.RemoveAllJoinedTanks();
         GameNetwork.PreviousGameCleanUp();
-        GameNetwork.ConnectAgain();
+        GameNetwork.Reconnect();
     }
 
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
-        FollowStart(changes);
+        ReadStartTime(changes);
         RoomPropsManager.Instance?.NetworkCustomRoomPropertiesChanged(changes);
     }
 
@@ -57,14 +57,14 @@ public sealed partial class GameNetManager
         if (!IsReconnecting) return;
         WindowManager.HideWindowGameReconnect();
         gameManager?.AwaitVehicles();
-        BreakableList.Instance?.CatchUp();
-        Known<MineList>.One?.CatchUp();
+        BreakableList.Instance?.SyncWithRoom();
+        Registry<MineList>.Newest?.SyncWithRoom();
         var room = GameNetwork.Client.Room!;
-        FollowStart(room.Properties);
+        ReadStartTime(room.Properties);
         RoomPropsManager.CountKills(room);
         if (RoomPropsManager.IsVehicleInRoom(GameConfig.Player.ID)) return; // it will arrive, even if a poor connection takes its time
         IsReconnecting = false;
-        BringOwnVehicle(); // the connection was lost before the room had it
+        SpawnOwnVehicle(); // the connection was lost before the room had it
     }
 
     void IRoomListener.JoinFailed(RoomFailure cause, string message)
@@ -84,7 +84,7 @@ public sealed partial class GameNetManager
 
     void IRoomListener.Disconnected()
     {
-        if (GameNetwork.IsOfflineGame || hasUserQuitTheGame || gameManager.OrNone() is not { IsGameOver: false } battle) return;
+        if (GameNetwork.IsOfflineGame || hasUserQuitTheGame || gameManager.OrNull() is not { IsGameOver: false } battle) return;
         FWDebug.Log("Disconnected");
         if (IsReconnectingAvailable) battle.NetIsLostTryToReconnect();
         else battle.HandleDisconnection();

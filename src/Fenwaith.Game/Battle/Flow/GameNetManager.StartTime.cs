@@ -24,7 +24,7 @@ public sealed partial class GameNetManager
     public float GetGameTimeElapsed() => (float)(GameNetwork.GetTime() - GameStartTime);
 
     /// <summary>Takes over the start time, also if it was set while this client was disconnected or loading the map.</summary>
-    private void FollowStart(IReadOnlyDictionary<string, Value> told)
+    private void ReadStartTime(IReadOnlyDictionary<string, Value> told)
     {
         if (told.TryGetValue(RoomKeys.StartsAt, out var time)) SetGameStartTime(time.Double);
     }

@@ -8,7 +8,7 @@ public sealed partial class GameNetManager : Component, IKnown, IRoomListener
     private GameManager? gameManager;
 
     /// <summary>Null outside battles.</summary>
-    public static GameNetManager? Instance => Known<GameNetManager>.One;
+    public static GameNetManager? Instance => Registry<GameNetManager>.Newest;
     public static bool IsReady => Instance != null;
 
     /// <summary>On a bot host, whether there are players left to fight its bots. Always true for players.</summary>
@@ -24,15 +24,15 @@ public sealed partial class GameNetManager : Component, IKnown, IRoomListener
             gameManager?.HandleDisconnection();
             return;
         }
-        FollowStart(GameNetwork.Client.Room.Properties);
-        if (GameConfig.Player.ID != 0 && !BringOwnVehicle()) return;
-        Begin(BringBots());
-        Begin(BringBotsOfOthers());
+        ReadStartTime(GameNetwork.Client.Room.Properties);
+        if (GameConfig.Player.ID != 0 && !SpawnOwnVehicle()) return;
+        Begin(SpawnBots());
+        Begin(SpawnAbandonedBots());
     }
 
     public override void LateFrame() => GameNetwork.Client.SendStates();
 
-    private bool BringOwnVehicle()
+    private bool SpawnOwnVehicle()
     {
         var player = GameConfig.Player;
         if (ResolveStartPos(player.IsTeamA, player.OrderInTeam) is not { } start) return false;
@@ -65,7 +65,7 @@ public sealed partial class GameNetManager : Component, IKnown, IRoomListener
     /// <summary>The object through which calls are sent: the player's vehicle or, without one, any that this client owns.</summary>
     private static NetView? CallingView => GameNetwork.IsOfflineGame
         ? null
-        : TankNetwork.MyNetworkView ?? GameNetwork.Client.Objects.FirstOrDefault(static view => view.IsOwnedHere);
+        : TankNetwork.MyNetworkView ?? GameNetwork.Client.Objects.FirstOrDefault(static view => view.IsLocallyOwned);
 
     private static void CallOthers(string method, Value argument) => CallingView?.Call(method, argument);
 }

@@ -21,7 +21,7 @@ public sealed class GameScore
         if ((own, enemies) == (myteamAlive, enemiesAlive)) return;
         (myteamAlive, enemiesAlive) = (own, enemies);
         if (playSoundMessage && (enemies, own) is (6, 4) or (5, 3) or (3, 2)) GameAudioManager.Instance.PlayAudioTankScoreIs70();
-        BattleNews.ScoreChanged(this);
+        BattleEvents.ScoreChanged(this);
     }
 
     /// <returns>1 for won, 2 for lost, 0 for undecided. The battle is lost when nobody is left on either side.</returns>

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// The order in which listeners are notified of an event in the battle. Hit points, the room's properties and the statistics are up to date
 /// before the first one is called.
 /// </summary>
-public enum BattleTurn
+public enum ListenerOrder
 {
     // Rules
     Flags, Bots, Spotting,
@@ -13,11 +13,11 @@ public enum BattleTurn
     Camera, Screen, Buttons, Labels, Map, Board,
 }
 
-public enum HarmKind { Shot, Mine, Magma, Fire }
+public enum DamageKind { Shot, Mine, Magma, Fire }
 
 /// <summary>Damage that a vehicle has just taken.</summary>
-/// <param name="Lost">Hit points; 0 when a shot ricocheted.</param>
-public readonly record struct Harm(VehicleController Vehicle, int Lost, HarmKind Kind, VehicleController? Shooter = null);
+/// <param name="LostHP">Hit points; 0 when a shot ricocheted.</param>
+public readonly record struct DamageInfo(VehicleController Vehicle, int LostHP, DamageKind Kind, VehicleController? Shooter = null);
 
 /// <summary>
 /// A component that implements this interface is notified of events in the battle for as long as it exists. It only has to implement the
@@ -25,21 +25,21 @@ public readonly record struct Harm(VehicleController Vehicle, int Lost, HarmKind
 /// </summary>
 public interface IBattleListener : IKnown
 {
-    BattleTurn Turn { get; }
-    int IKnown.Place => (int)Turn;
+    ListenerOrder Turn { get; }
+    int IKnown.SortOrder => (int)Turn;
 
     /// <summary>Called with all vehicles when some have joined or gone.</summary>
     void VehiclesChanged(List<VehicleController> vehicles) { }
     void VehicleJoined(VehicleController vehicle) { }
 
     /// <summary>Called for every hit, including the one that destroys the vehicle.</summary>
-    void VehicleHarmed(in Harm harm) { }
+    void VehicleDamaged(in DamageInfo harm) { }
 
     void VehicleDestroyed(VehicleController vehicle) { }
 
     /// <summary>Called after <see cref="VehicleDestroyed"/>, once all clients agree on who gets the kill.</summary>
     /// <param name="shooter">Null when nobody gets it.</param>
-    void KillDecided(VehicleController vehicle, VehicleController? shooter) { }
+    void KillConfirmed(VehicleController vehicle, VehicleController? shooter) { }
 
     void ScoreChanged(GameScore score) { }
     void BattleStarted() { }

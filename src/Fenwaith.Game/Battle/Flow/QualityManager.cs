@@ -10,7 +10,7 @@ public sealed class QualityManager : Component, IKnown
     {
         get
         {
-            if (Known<QualityManager>.One is { } quality) return quality;
+            if (Registry<QualityManager>.Newest is { } quality) return quality;
             FWDebug.LogErrorOnce("QualityManager.instance is null! Add QualityManager to the scene.");
             return null;
         }

@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Knows where each player of a side starts. A map has two groups of start positions, and the room selects one.</summary>
 public sealed class StartPositions : Component, IKnown
 {
-    private const int PlacesASide = 7;
+    private const int PositionsPerTeam = 7;
 
-    private readonly Node?[] teamA = new Node?[PlacesASide], teamB = new Node?[PlacesASide];
+    private readonly Node?[] teamA = new Node?[PositionsPerTeam], teamB = new Node?[PositionsPerTeam];
     private int groupId = -1;
 
     /// <summary>Root nodes of the groups. Each has "AteamPos1" to "AteamPos7" and "BteamPos1" to "BteamPos7" below it.</summary>
@@ -15,7 +15,7 @@ public sealed class StartPositions : Component, IKnown
     {
         get
         {
-            if (Known<StartPositions>.One is { } starts) return starts;
+            if (Registry<StartPositions>.Newest is { } starts) return starts;
             FWDebug.LogErrorOnce("This map has no node \"StartPositions\".");
             return null;
         }
@@ -27,15 +27,15 @@ public sealed class StartPositions : Component, IKnown
         if (wanted >= group.Count) wanted = 0;
         if (wanted == groupId || group.Count == 0) return;
         groupId = wanted;
-        for (var i = 0; i < PlacesASide; i++) (teamA[i], teamB[i]) = (Find("AteamPos", i + 1), Find("BteamPos", i + 1));
+        for (var i = 0; i < PositionsPerTeam; i++) (teamA[i], teamB[i]) = (Find("AteamPos", i + 1), Find("BteamPos", i + 1));
     }
 
     /// <param name="playerOrderInTeam">Position within the side, from 1.</param>
     public Node? GetPositionForPlayer(bool isTeamA, int playerOrderInTeam) =>
-        playerOrderInTeam is >= 1 and <= PlacesASide ? (isTeamA ? teamA : teamB)[playerOrderInTeam - 1] : null;
+        playerOrderInTeam is >= 1 and <= PositionsPerTeam ? (isTeamA ? teamA : teamB)[playerOrderInTeam - 1] : null;
 
     /// <summary>For a player whose own start position is missing.</summary>
-    public Node? GetSparePositionForPlayer(bool isTeamA) => GetPositionForPlayer(isTeamA, PlacesASide - 1);
+    public Node? GetSparePositionForPlayer(bool isTeamA) => GetPositionForPlayer(isTeamA, PositionsPerTeam - 1);
 
     private Node? Find(string side, int number)
     {

@@ -9,12 +9,12 @@ internal static class BotRecruiter
     private const int TiersBelow = 2, TiersAbove = 1;
 
     /// <summary>Seconds to wait for another client's remaining bots. A bot host adds its last ones within 6 seconds.</summary>
-    private const double LongestDelay = 8;
+    private const double MaxDelaySeconds = 8;
 
-    public static void TakeFreePlaces(Room room)
+    public static void FillFreePlaces(Room room)
     {
         var hasBots = room[GameNetwork.RoomParam_IsAiPlayer].Int != 0;
-        var isOverdue = GameNetwork.SecondsToBots(room) < -LongestDelay;
+        var isOverdue = GameNetwork.SecondsToBots(room) < -MaxDelaySeconds;
         if (hasBots && !isOverdue && !GameNetwork.LobbyAiPlayers.Any(GameNetwork.IsOwnBot)) return; // another client adds them
         Take(room, GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount);
     }
@@ -47,7 +47,7 @@ internal static class BotRecruiter
         if (GameNetwork.IsFromMenu(player.Name)) return VehicleFor(tier: 0);
         var vehicle = GameNetwork.DepackTankIdFromNetPlayerName(player.Name);
         var level = BattleLevel.Of(room[GameNetwork.RoomParam_MatchMakingId].Int);
-        return VehicleFor(TankManager.Instance.ResolveTierById(vehicle), level.LastTier);
+        return VehicleFor(TankManager.Instance.ResolveTierById(vehicle), level.MaxTier);
     }
 
     public static Tank VehicleFor(int tier, int lastTier = int.MaxValue)
@@ -55,7 +55,7 @@ internal static class BotRecruiter
         var lowest = Math.Min(tier - TiersBelow, lastTier);
         var highest = Math.Min(tier + TiersAbove, lastTier);
         var fitting = Tanks.ForPlayers.Where(tank => !tank.IsAceTank && tank.Tier >= lowest && tank.Tier <= highest).ToArray();
-        return fitting[Dice.Whole(0, fitting.Length)];
+        return fitting[Dice.NextInteger(0, fitting.Length)];
     }
 
     /// <summary>
@@ -65,6 +65,6 @@ internal static class BotRecruiter
     public static int CannonFor(Tank tank)
     {
         var cannons = WeaponManager.Instance.GetPrimaryWeaponTierIDList(tank.Tier);
-        return cannons[Dice.Whole(0, cannons.Count)];
+        return cannons[Dice.NextInteger(0, cannons.Count)];
     }
 }

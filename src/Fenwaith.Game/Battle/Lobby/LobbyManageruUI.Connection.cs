@@ -5,8 +5,8 @@ namespace Fenwaith.Game;
 // Finds a room, and joins it again when the connection was lost.
 public sealed partial class LobbyManageruUI
 {
-    private const double SecondsToNextTry = 2, SecondsToOpen = 0.1, MostSecondsToSignIn = 6;
-    private const int TriesAtNamedServer = 3;
+    private const double SecondsToNextTry = 2, SecondsToOpen = 0.1, MaxSignInSeconds = 6;
+    private const int MaxFailedTries = 3;
 
     private bool _isConnected;
     private int _failedTries;
@@ -18,12 +18,12 @@ public sealed partial class LobbyManageruUI
     public bool IsBadPing { get; private set; }
 
     /// <summary>Whether other players can reach the server on which this client plays.</summary>
-    private static bool CanOthersCome => GameServer.IsShared && !GameServer.IsLeft;
+    private static bool IsServerShared => GameServer.IsShared && !GameServer.IsLeft;
 
     private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
 
     /// <summary>Whether the player is signed in, with no change of name pending.</summary>
-    private static bool IsKnownThere => BackEndManager.IsReady && !BackEndManager.IsOnOrder(Scripts.ChangeNick);
+    private static bool IsSignedIn => BackEndManager.IsReady && !BackEndManager.HasOpenOrder(Scripts.ChangeNick);
 
     /// <summary>
     /// Waits some seconds for the login, because a shared server admits only players whom it knows. The player's own server needs no
@@ -31,31 +31,31 @@ public sealed partial class LobbyManageruUI
     /// </summary>
     private IEnumerator<Wait> ConnectWhenSignedIn()
     {
-        lobbyPanel.Say(Words.Connecting);
+        lobbyPanel.ShowMessage(Words.Connecting);
         yield return Wait.Drawn();
-        var end = Clock.Now + MostSecondsToSignIn;
-        while (CanOthersCome && !IsKnownThere && Clock.Now < end) yield return Wait.Seconds(0.1);
+        var end = Clock.Now + MaxSignInSeconds;
+        while (IsServerShared && !IsSignedIn && Clock.Now < end) yield return Wait.Seconds(0.1);
         Connect();
     }
 
     private void Connect()
     {
         if (_isLeaving) return;
-        lobbyPanel.Say(Words.Connecting);
-        if (!GameServer.IsOpen)
+        lobbyPanel.ShowMessage(Words.Connecting);
+        if (!GameServer.HasAddress)
         {
             After(SecondsToOpen, Connect);
             return;
         }
-        if (connectedRoomName == "") TellWhoComes(); // when rejoining, the others know the player by the old record
+        if (connectedRoomName == "") SetPlayerRecord(); // when rejoining, the others know the player by the old record
         GamePropertiesManager.SetOverrideBestCloudServer();
         if (IsBadPing) GameNetwork.ConnectToBadPingServer();
         else GameNetwork.ConnectToServer();
     }
 
-    private void TellWhoComes()
+    private void SetPlayerRecord()
     {
-        var (nick, tankId) = (UserManager.Instance.TakeMyName(), _tank.GetTankID()); // the login may have changed the name
+        var (nick, tankId) = (UserManager.Instance.StoreMyName(), _tank.GetTankID()); // the login may have changed the name
         var cannonId = TankManager.Instance.GetCannonId(tankId);
         // Only players without a platoon were asked whether they want to fight without a cannon.
         if (cannonId < 1 && TeamPlay.TeamPlayId != 0) cannonId = _tank.DefaultPrimaryWeapon;
@@ -84,18 +84,18 @@ public sealed partial class LobbyManageruUI
     private void FindRoom()
     {
         if (_isLeaving) return;
-        lobbyPanel.Say(CanOthersCome ? Words.JoiningBattle : Words.PreparingBattle);
+        lobbyPanel.ShowMessage(IsServerShared ? Words.JoiningBattle : Words.PreparingBattle);
         // A war's room has to be created again if everyone there was disconnected.
         if (TeamPlay.IsBrigadeWar) GameNetwork.JoinOrCreateRoomForBrigadeWar();
-        else GameNetwork.JoinRandomOrCreateRoom(GameNetwork.MaxGamePlayers, _map);
+        else GameNetwork.JoinRandomOrCreateRoom(GameNetwork.MaxGamePlayers, _requestedMap);
     }
 
     void IRoomListener.JoinFailed(RoomFailure cause, string message)
     {
         FWDebug.Log($"Room {connectedRoomName} is gone: {cause} {message}");
         connectedRoomName = "";
-        if (TeamPlay.IsBrigadeWar && cause != RoomFailure.NoSuchRoom) MissWar();
-        else if (TeamPlay.IsMyPlayerInTeamPlay && cause is RoomFailure.Closed or RoomFailure.Full) MissMate();
+        if (TeamPlay.IsBrigadeWar && cause != RoomFailure.NoSuchRoom) OnWarMissed();
+        else if (TeamPlay.IsMyPlayerInTeamPlay && cause is RoomFailure.Closed or RoomFailure.Full) OnPlatoonMateMissed();
         else FindRoom();
     }
 
@@ -103,17 +103,17 @@ public sealed partial class LobbyManageruUI
 
     void IRoomListener.ConnectFailed(LossCause cause)
     {
-        var isTooLong = CanOthersCome && !TeamPlay.IsBrigadeWar && ++_failedTries >= TriesAtNamedServer; // nobody wins a war alone
-        if (isTooLong && TeamPlay.IsMyPlayerInTeamPlay) MissMate();
+        var isTooLong = IsServerShared && !TeamPlay.IsBrigadeWar && ++_failedTries >= MaxFailedTries; // nobody wins a war alone
+        if (isTooLong && TeamPlay.IsMyPlayerInTeamPlay) OnPlatoonMateMissed();
         else if (isTooLong)
         {
             GameServer.IsLeft = true;
-            TryAgain(Words.PlaysAlone, $"{cause}", Connect);
+            TryAgain(Words.PlayingOffline, $"{cause}", Connect);
         }
         else
         {
             var isRefused = cause is LossCause.SignInRefused or LossCause.WrongProtocol or LossCause.TurnedOut;
-            TryAgain(isRefused ? Words.ServerRefuses : Words.ServerIsSilent, $"{cause}", Connect);
+            TryAgain(isRefused ? Words.ServerRefused : Words.ServerNotResponding, $"{cause}", Connect);
         }
     }
 
@@ -128,32 +128,32 @@ public sealed partial class LobbyManageruUI
     {
         if (_isLeaving) return;
         Log.Info($"No battle yet: {cause}");
-        Log.Tell(message);
-        lobbyPanel.Say(message);
+        Log.WarnPlayer(message);
+        lobbyPanel.ShowMessage(message);
         After(SecondsToNextTry, attempt);
     }
 
     void IRoomListener.JoinedRoom()
     {
-        if (GameNetwork.Client.Room is { } room) BeginInRoom(room);
+        if (GameNetwork.Client.Room is { } room) EnterRoom(room);
     }
 
-    private void BeginInRoom(Room room)
+    private void EnterRoom(Room room)
     {
         FWDebug.Log($"OnJoinedRoom: {room}");
-        if (connectedRoomName == "" && TeamPlay.TeamPlayId != 0) TellWhoComes(); // a platoon meets under plain names, without records
+        if (connectedRoomName == "" && TeamPlay.TeamPlayId != 0) SetPlayerRecord(); // a platoon meets under plain names, without records
         connectedRoomName = room.Name;
         _isConnected = isWaitingForPlayers = true;
         lobbyStartTime = Clock.Now;
-        After(SecondsToReturn, LookForMate); // both may have lost the connection
-        if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(Words.OtherEra, "LeaveLobbyOnEraNotMatched");
+        After(SecondsToReturn, CheckPlatoonMate); // both may have lost the connection
+        if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(Words.WrongEra, "LeaveLobbyOnEraNotMatched");
         else if (room.Others.Any(static player => IsMyNick(player.Name)))
-            GiveUp(Words.PlaysElsewhere, $"{UserSettings.Instance.PlayerName} is already in the room");
+            GiveUp(Words.AlreadyInBattle, $"{UserSettings.Instance.PlayerName} is already in the room");
         else if (GameNetwork.GetRoomGameScene() is { } scene)
         {
             Library.Prepare(scene); // so that the map is loaded when the others are ready
             MapName.Text = Phrase.Of(Maps.All[Array.IndexOf(AppConstant.SceneGames, scene)].Name);
-            FollowList(room); // the battle may have begun while a platoon was on its way, or while the connection was lost
+            FollowStartingList(room); // the battle may have begun while a platoon was on its way, or while the connection was lost
         }
     }
 

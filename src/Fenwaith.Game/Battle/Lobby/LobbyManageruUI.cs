@@ -14,15 +14,15 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     private Tank _tank = Tanks.Mosquito;
 
     /// <summary>Index of the requested map; -1 for any.</summary>
-    private int _map = -1;
+    private int _requestedMap = -1;
 
     /// <summary>Whether this is the first battle since the game was launched, for which the command line selects vehicle and map.</summary>
-    private static bool _isFirst = true;
+    private static bool _isFirstBattle = true;
 
-    static LobbyManageruUI() => GameHost.Fresh += static () => _isFirst = true;
+    static LobbyManageruUI() => GameHost.Starting += static () => _isFirstBattle = true;
 
     /// <summary>Null outside the lobby.</summary>
-    public static LobbyManageruUI? Instance => Known<LobbyManageruUI>.One;
+    public static LobbyManageruUI? Instance => Registry<LobbyManageruUI>.Newest;
 
     public required LobbyPanel lobbyPanel { get; init; }
 
@@ -38,21 +38,21 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     public override void Started()
     {
         OptionsList.ApplySound();
-        MapName.Node.IsOn = Preferences.Whole(TesterPreference) != 0;
+        MapName.Node.IsOn = Preferences.GetInteger(TesterPreference) != 0;
         if (TeamPlay.IsBrigadeWar)
         {
             TeamPlay.IsBackFromBrigadeWar = true;
-            lobbyPanel.Awaited.Text = Words.WarBeginsIn; // no bots join a war
+            lobbyPanel.TimeCaption.Text = Words.WarBeginsIn; // no bots join a war
         }
         _tank = TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId);
-        if (_isFirst) FollowCommandLine();
-        _isFirst = false;
+        if (_isFirstBattle) ApplyCommandLine();
+        _isFirstBattle = false;
         Vehicle.Show(_tank);
         Library.Prepare(_tank.TemplatePath); // loads while the server answers
         BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
-        CatchUp();
+        FinishDueUpgrades();
         GameConfig.ResetAiPlayers();
-        if (TeamPlay.TeamPlayId != 0 && GameNetwork.Client.Room is { } room) BeginInRoom(room);
+        if (TeamPlay.TeamPlayId != 0 && GameNetwork.Client.Room is { } room) EnterRoom(room);
         else Begin(ConnectWhenSignedIn());
     }
 
@@ -60,7 +60,7 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     /// Completes upgrades and achievements that are due. The hangar does this too, but players who go from battle to battle may not see it
     /// for hours.
     /// </summary>
-    private static void CatchUp()
+    private static void FinishDueUpgrades()
     {
         TankManager.Instance.TankUpgradeControl();
         WeaponManager.Instance.WeaponUpgradeControl();
@@ -76,7 +76,7 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
             FWDebug.Log("LeftLobbyTimeIsOver");
             GoBackToMenu();
         }
-        else if (isWaitingForPlayers && GameNetwork.Client.Room is { } room) Gather(room);
+        else if (isWaitingForPlayers && GameNetwork.Client.Room is { } room) UpdateRoom(room);
     }
 
     public void OnClickBackButton()
@@ -99,15 +99,15 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     {
         FWDebug.LogError("Lobby: " + details);
         _isLeaving = true;
-        TeamPlay.MayWarGoOn = true; // after a crash, the old connection blocks the place until the server drops it
-        lobbyPanel.Say(reason);
+        TeamPlay.CanRejoinWar = true; // after a crash, the old connection blocks the place until the server drops it
+        lobbyPanel.ShowMessage(reason);
         GameNetwork.DisconnectFromServer();
         After(SecondsToRead, GoBackToMenu);
     }
 
-    private void FollowCommandLine()
+    private void ApplyCommandLine()
     {
-        _map = Array.IndexOf(AppConstant.SceneGames, App.Option("scene"));
+        _requestedMap = Array.IndexOf(AppConstant.SceneGames, App.Option("scene"));
         var wanted = ConvertUtils.StringToInt(App.Option("vehicle"));
         if (wanted != 0) _tank = TankManager.Instance.GetTank(wanted);
     }

@@ -10,7 +10,7 @@ public sealed class LobbyPanel : Component
     public required Label Headline { get; init; }
 
     /// <summary>The headline while in a room. It changes with the next call of <see cref="ShowPlayers"/>.</summary>
-    public Phrase InRoom { private get; set => (field, _players) = (value, Unknown); } = Words.WaitingForPlayers;
+    public Phrase RoomHeadline { private get; set => (field, _players) = (value, Unknown); } = Words.WaitingForPlayers;
 
     /// <summary>The parts that are shown only in a room.</summary>
     public required Node Room { get; init; }
@@ -19,18 +19,18 @@ public sealed class LobbyPanel : Component
     public Node? Advice { get; init; }
 
     /// <summary>One mark for each place in the battle. They are filled as players join.</summary>
-    public required IReadOnlyList<Plate> Places { get; init; }
+    public required IReadOnlyList<RoundBox> Places { get; init; }
     public required Color TakenColor { get; init; }
     public required Color FreeColor { get; init; }
     public required Label PlayerCount { get; init; }
 
     /// <summary>What happens when the time next to it is up.</summary>
-    public required Label Awaited { get; init; }
+    public required Label TimeCaption { get; init; }
 
     /// <summary>The time that's left. It's hidden together with the icon next to it.</summary>
     public required Label Time { get; init; }
 
-    public void Say(Phrase words)
+    public void ShowMessage(Phrase words)
     {
         Headline.Text = words;
         Room.IsOn = false;
@@ -45,7 +45,7 @@ public sealed class LobbyPanel : Component
         if (hasNews)
         {
             _players = count;
-            Headline.Text = InRoom;
+            Headline.Text = RoomHeadline;
             Room.IsOn = true;
             PlayerCount.Text = Words.CountOf.With(count, Places.Count);
             for (var i = 0; i < Places.Count; i++) Places[i].Color = i < count ? TakenColor : FreeColor;

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class LobbySounduUI : Component
 {
     /// <summary>The icon that's shown while the music is off.</summary>
-    public required Node OffSign { get; init; }
+    public required Node OffIcon { get; init; }
 
     public override void Started() => Apply();
 
@@ -17,7 +17,7 @@ public sealed class LobbySounduUI : Component
     private void Apply()
     {
         var isOn = UserSettings.Instance.IsLobbySound;
-        OffSign.IsOn = !isOn;
+        OffIcon.IsOn = !isOn;
         if (isOn) LobbyManageruUI.Instance?.music.Play();
         else LobbyManageruUI.Instance?.music.Stop();
     }

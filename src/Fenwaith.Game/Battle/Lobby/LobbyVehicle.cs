@@ -11,14 +11,14 @@ public sealed class LobbyVehicle : Component
     {
         if (tank == _shown) return;
         _shown = tank;
-        Begin(PutWhenReady(tank));
+        Begin(ShowWhenLoaded(tank));
     }
 
-    private IEnumerator<Wait> PutWhenReady(Tank tank)
+    private IEnumerator<Wait> ShowWhenLoaded(Tank tank)
     {
         while (!Library.IsPrepared(tank.TemplateIconPath)) yield return Wait.Frames(1);
         if (tank != _shown) yield break; // another one was selected meanwhile
         for (var i = Node.ChildCount - 1; i >= 0; i--) Node.Child(i).Destroy();
-        if (DroneIcon.Make(tank.GetTankID(), Node) is { } vehicle) Lens.Fit(vehicle.Reach);
+        if (DroneIcon.Make(tank.GetTankID(), Node) is { } vehicle) Lens.FitRadius(vehicle.Radius);
     }
 }

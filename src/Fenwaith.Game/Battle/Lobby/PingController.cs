@@ -61,7 +61,7 @@ public sealed class PingController : Component
     {
         BackEndManager.Instance?.BackEndAnalytics("Bad Ping");
         var isWithMates = TeamPlay.IsBrigadeWar || TeamPlay.TeamPlayId != 0;
-        if (isWithMates || Preferences.Whole(MayMovePreference) != 1) return;
+        if (isWithMates || Preferences.GetInteger(MayMovePreference) != 1) return;
         if (LobbyManageruUI.Instance is not { IsBadPing: false } lobby) return;
         lobby.ConnectToBadPingServer();
         textBadPing.IsOn = true;

@@ -9,10 +9,10 @@ internal sealed class StartRule
 
     /// <summary>Whether the battle can start now.</summary>
     /// <param name="waited">Seconds that this client has been in the room.</param>
-    public bool Holds(Room room, double waited)
+    public bool CanStart(Room room, double waited)
     {
         var isAnyUnknown = room.Players.Any(static player => GameNetwork.IsFromMenu(player.Name));
-        if (SecondsSince(ref _unknownSince, isAnyUnknown) is >= 0 and < BattleStart.WaitsForUnknown) return false;
+        if (SecondsSince(ref _unknownSince, isAnyUnknown) is >= 0 and < BattleStart.VehicleWaitSeconds) return false;
         var players = GameNetwork.RoomPlayerCount;
         var fullFor = SecondsSince(ref _fullSince, BattleStart.IsFull(players, room.MaxPlayers));
         if (fullFor >= (GameNetwork.IsMaster ? 0 : BattleStart.HowLongWaitForSlowMaster)) return true;
@@ -28,7 +28,7 @@ internal sealed class StartRule
     public static double SecondsToWar(Room room, double waited)
     {
         var left = room[GameNetwork.RoomParam_CreatedTime].Double + BattleStart.StartGameWithMinPlayersInTime - GameNetwork.GetTime();
-        return left > 0 ? left : BattleStart.WaitsForLost - waited;
+        return left > 0 ? left : BattleStart.ReconnectWaitSeconds - waited;
     }
 
     /// <returns>Seconds for which the condition has been true; negative when it isn't.</returns>

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class StartingList
 {
-    private const int RecordsWithTeam = 5, SideA = 1;
+    private const int FieldsWithTeam = 5, SideA = 1;
 
     private readonly string[] _startingList;
 
@@ -67,7 +67,7 @@ public sealed class StartingList
         if (!Has(playerId)) return 0;
         var isTeamA = IsPlayerInTeamA(playerId);
         var before = _startingList.Take(playerId - 1);
-        var order = 1 + before.Count(record => TellsTeam(record) && GetTeamID(record) == SideA == isTeamA);
+        var order = 1 + before.Count(record => HasTeamField(record) && GetTeamID(record) == SideA == isTeamA);
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"User index {playerId} {(isTeamA ? "A" : "B")} index: {order}"));
         return order;
     }
@@ -93,6 +93,6 @@ public sealed class StartingList
         };
     }
 
-    private static bool TellsTeam(string record) => Records.Split(record, GameNetwork.PlayerNameDelimiter).Length >= RecordsWithTeam;
+    private static bool HasTeamField(string record) => Records.Split(record, GameNetwork.PlayerNameDelimiter).Length >= FieldsWithTeam;
     private string[] Side(bool isTeamA) => [.. _startingList.Where((_, index) => IsPlayerInTeamA(index + 1) == isTeamA)];
 }

@@ -11,7 +11,7 @@ public sealed class TipsAndTricsController : Component
 
     public override void Started() => After(VisibilityDelay, () =>
     {
-        Iterator = Dice.Whole(0, TipsAndTrics.Count);
+        Iterator = Dice.NextInteger(0, TipsAndTrics.Count);
         Fade.Show(TipsAndTrics[Iterator]);
     });
 

@@ -10,20 +10,20 @@ internal sealed class CapturedPointController(VehicleController vehicle, int tak
     private const float PointCoef = 100, STEP_BY_HIT = 0.1f;
 
     /// <summary>How much more a remote vehicle may report than was counted here: its driver sees it enter the base earlier.</summary>
-    private const float Ahead = 0.05f;
+    private const float ReportTolerance = 0.05f;
 
     /// <summary>
     /// Seconds in which all hits on a remote vehicle count as one, because its driver may have received at once what arrives here
     /// separately. By then the driver has reported what the hits have cost.
     /// </summary>
-    private const double TellsHitWithin = 1.4;
+    private const double HitReportSeconds = 1.4;
 
-    private int _seenHP = vehicle.CurrentHP, _sentPoints = taken;
-    private double _hitIsToldAt;
-    private bool _isDrivenHere = vehicle.IsLocal;
+    private int _lastHP = vehicle.CurrentHP, _sentPoints = taken;
+    private double _hitReportDueAt;
+    private bool _isLocal = vehicle.IsLocal;
 
     /// <summary>The share that this client has counted. For a remote vehicle, this is the most that can be true.</summary>
-    private float _counted = taken / PointCoef;
+    private float _countedShare = taken / PointCoef;
 
     public int PlayerId { get; } = vehicle.PlayerId;
 
@@ -32,8 +32,8 @@ internal sealed class CapturedPointController(VehicleController vehicle, int tak
     {
         get
         {
-            if (_isDrivenHere) return _counted;
-            var most = Clock.Now < _hitIsToldAt ? _counted : _counted + Ahead;
+            if (_isLocal) return _countedShare;
+            var most = Clock.Now < _hitReportDueAt ? _countedShare : _countedShare + ReportTolerance;
             return Math.Min(most, RoomPropsManager.GetCapturePoints(PlayerId) / PointCoef);
         }
     }
@@ -42,29 +42,29 @@ internal sealed class CapturedPointController(VehicleController vehicle, int tak
     /// <param name="share">The part of the base that a vehicle captures between two calls.</param>
     public void Look(VehicleController now, float share)
     {
-        if (now.IsLocal) _counted = MyCapProgress; // this client may just have taken over a bot
-        _isDrivenHere = now.IsLocal;
-        if (now.CurrentHP < _seenHP && Clock.Now >= _hitIsToldAt)
+        if (now.IsLocal) _countedShare = MyCapProgress; // this client may just have taken over a bot
+        _isLocal = now.IsLocal;
+        if (now.CurrentHP < _lastHP && Clock.Now >= _hitReportDueAt)
         {
             share -= STEP_BY_HIT;
-            if (!_isDrivenHere) _hitIsToldAt = Clock.Now + TellsHitWithin;
+            if (!_isLocal) _hitReportDueAt = Clock.Now + HitReportSeconds;
         }
-        _seenHP = now.CurrentHP;
-        _counted = Math.Clamp(_counted + share, 0, 1);
-        if (_isDrivenHere) Save();
+        _lastHP = now.CurrentHP;
+        _countedShare = Math.Clamp(_countedShare + share, 0, 1);
+        if (_isLocal) Save();
     }
 
     /// <summary>Resets the progress, because the vehicle has left the base or is destroyed.</summary>
-    public void GiveBack()
+    public void Reset()
     {
-        _counted = 0;
-        if (_isDrivenHere) Save();
+        _countedShare = 0;
+        if (_isLocal) Save();
     }
 
     /// <summary>Reports the progress to the room, which also needs it for the results.</summary>
     private void Save()
     {
-        var points = (int)(_counted * PointCoef);
+        var points = (int)(_countedShare * PointCoef);
         if (points == _sentPoints) return;
         _sentPoints = points;
         RoomPropsManager.Instance?.SaveCapturePoints(PlayerId, points);

@@ -19,7 +19,7 @@ public sealed class CtbBase : CtfPortal
     /// Whether the base has been checked before. Vehicles found in it at the first check may have started earlier; later ones start at
     /// zero, whatever they report.
     /// </summary>
-    private bool _isWatched;
+    private bool _hasBeenChecked;
 
     /// <summary>What is left of the base: 1 when nobody is capturing it, 0 when it's captured.</summary>
     public float BaseCapturedValue
@@ -34,7 +34,7 @@ public sealed class CtbBase : CtfPortal
 
     public bool IsUnderAttack => _takers.Count > 0;
     public override float Taken => 1 - BaseCapturedValue;
-    public override Vector3 MarkPlace => Node.Position + new Vector3(0, MarkHeight, 0);
+    public override Vector3 MarkerPosition => Node.Position + new Vector3(0, MarkHeight, 0);
 
     public bool IsTakenBy(VehicleController vehicle) => Find(vehicle) != null;
 
@@ -45,7 +45,7 @@ public sealed class CtbBase : CtfPortal
         foreach (var vehicle in vehicles)
         {
             var taker = Find(vehicle);
-            if (vehicle.IsDestroyed || vehicle.isTeamA == IsTeamA || !Holds(vehicle))
+            if (vehicle.IsDestroyed || vehicle.isTeamA == IsTeamA || !Contains(vehicle))
             {
                 if (taker != null) Leave(taker, vehicle);
                 continue;
@@ -54,21 +54,21 @@ public sealed class CtbBase : CtfPortal
             taker.Look(vehicle, seconds / second_to_capture);
             isDrivenHere |= vehicle.IsLocal;
         }
-        _isWatched = true;
+        _hasBeenChecked = true;
         _takers.RemoveAll(taker => !vehicles.Exists(vehicle => vehicle.PlayerId == taker.PlayerId));
         return isDrivenHere && BaseCapturedValue <= 0;
     }
 
-    internal void LookAway()
+    internal void ForgetProgress()
     {
         _takers.Clear();
-        _isWatched = false;
+        _hasBeenChecked = false;
     }
 
     private CapturedPointController Enter(VehicleController vehicle)
     {
         FWDebug.Log("Enter to portal: ", vehicle.PlayerId);
-        var taker = new CapturedPointController(vehicle, _isWatched ? 0 : RoomPropsManager.GetCapturePoints(vehicle.PlayerId));
+        var taker = new CapturedPointController(vehicle, _hasBeenChecked ? 0 : RoomPropsManager.GetCapturePoints(vehicle.PlayerId));
         _takers.Add(taker);
         return taker;
     }
@@ -76,7 +76,7 @@ public sealed class CtbBase : CtfPortal
     private void Leave(CapturedPointController taker, VehicleController vehicle)
     {
         FWDebug.Log("EXIT: ", vehicle.PlayerId);
-        taker.GiveBack();
+        taker.Reset();
         _takers.Remove(taker);
     }
 

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A side's flag and the place where it belongs. A vehicle can carry the flag, which then stays on its wreck.</summary>
 public sealed class CtfFlag : CtfPortal
 {
-    private const float MarkHeight = 7.5f, SmallOnVehicle = 0.6f, PoleInVehicle = 2, PoleInWreck = 0.8f, MostAboveGround = 200;
+    private const float MarkHeight = 7.5f, CarriedScale = 0.6f, PoleDepthInVehicle = 2, PoleDepthInWreck = 0.8f, MaxGroundDistance = 200;
 
     /// <summary>Metres. The player sees a flag that they carry to the left of the aim, with its foot below the aim.</summary>
     private const float BesideAim = 1, BelowAim = 2;
@@ -12,25 +12,25 @@ public sealed class CtfFlag : CtfPortal
     public required Node Flag { get; init; }
 
     /// <summary>The vehicle with the flag; null while the flag is in its place.</summary>
-    public VehicleController? Carrier { get => field.OrNone(); internal set; }
+    public VehicleController? Carrier { get => field.OrNull(); internal set; }
 
     /// <summary>Whether the player on this machine is carrying the flag.</summary>
     public bool IsWithPlayer => Carrier is { isMine: true, IsDestroyed: false };
 
     /// <summary>Whether the flag is visible. On an enemy who isn't spotted it's hidden, or it would give them away.</summary>
-    private bool IsSeen => Carrier is not { } carrier || carrier.isMine || carrier.IsDestroyed || carrier.IsSpotted || !carrier.IsEnemy;
+    private bool IsVisible => Carrier is not { } carrier || carrier.isMine || carrier.IsDestroyed || carrier.IsSpotted || !carrier.IsEnemy;
 
-    public override Vector3 Whereabouts => (Trophy ?? Carrier?.Node ?? Node).Position;
+    public override Vector3 CurrentPosition => (Trophy ?? Carrier?.Node ?? Node).Position;
 
     /// <summary>Where the marker is shown. A player who brings back their own flag sees its destination.</summary>
-    public override Vector3 MarkPlace => (IsWithPlayer && !IsEnemy ? Node.Position : Whereabouts) + new Vector3(0, MarkHeight, 0);
+    public override Vector3 MarkerPosition => (IsWithPlayer && !IsEnemy ? Node.Position : CurrentPosition) + new Vector3(0, MarkHeight, 0);
     public override float Taken => Claimant == null ? 0 : Math.Clamp((float)((Clock.Now - ClaimedAt) / SecondsToClaim), 0, 1);
 
     /// <summary>A node next to the enemies' own flag, where this flag is shown once they have captured it.</summary>
     internal Node? Trophy { get; set; }
 
     /// <summary>Number of the player whose vehicle has the flag, according to the room; 0 for none.</summary>
-    internal int Holder { get; set; }
+    internal int HolderId { get; set; }
 
     /// <summary>When the flag was last taken or returned.</summary>
     internal double MovedAt { get; set; }
@@ -39,17 +39,17 @@ public sealed class CtfFlag : CtfPortal
     internal Vector3 TakenFrom { get; set; }
 
     /// <summary>Whether this client, too, saw the carrier where the flag was taken.</summary>
-    internal bool IsTakenFairly { get; set; }
+    internal bool IsTakingConfirmed { get; set; }
 
     /// <summary>The vehicle that is taking the flag, or is about to win with it.</summary>
-    internal VehicleController? Claimant { get => field.OrNone(); private set; }
+    internal VehicleController? Claimant { get => field.OrNull(); private set; }
 
     /// <summary>Seconds until the vehicle has taken the flag or won with it, counted down to 1; 0 when there is none.</summary>
     public int SecondsLeft => Claimant == null ? 0 : (int)(SecondsToClaim * (1 - Taken)) + 1;
-    internal double AskedAt { get; set; } = double.NegativeInfinity;
+    internal double RequestedAt { get; set; } = double.NegativeInfinity;
 
     /// <summary>Since when the carrier has been disconnected or missing.</summary>
-    internal double? LostSince { get; set; }
+    internal double? CarrierMissingSince { get; set; }
     private double ClaimedAt { get; set; }
     private float SecondsToClaim { get; set; }
 
@@ -59,14 +59,14 @@ public sealed class CtfFlag : CtfPortal
 
     public override void LateFrame()
     {
-        Flag.IsOn = IsSeen;
+        Flag.IsOn = IsVisible;
         var carrier = Trophy == null ? Carrier : null;
         var at = Trophy ?? carrier?.Node ?? Node;
         var top = carrier?.CameraTarget?.LocalPosition.Y ?? 0;
-        Flag.Place(at.ToWorld(new(0, Math.Max(0, top - PoleInVehicle), 0)), at.Rotation);
-        Flag.LocalScale = new(carrier == null ? 1 : SmallOnVehicle);
+        Flag.Place(at.ToWorld(new(0, Math.Max(0, top - PoleDepthInVehicle), 0)), at.Rotation);
+        Flag.LocalScale = new(carrier == null ? 1 : CarriedScale);
         var isOnWatched = carrier != null && carrier == GameManager.Instance?.playerCamera?.Followed;
-        foreach (var part in _parts) part.TurnsToGlass = !isOnWatched; // players should see what they carry
+        foreach (var part in _parts) part.BecomesSeeThrough = !isOnWatched; // players should see what they carry
         if (carrier is { IsDestroyed: true }) PutOnWreck(at.Position + new Vector3(0, top, 0));
         else if (carrier is { isMine: true } && Scenes.MainCamera is { } camera) PutBesideAim(carrier, camera.Node.Right);
     }
@@ -75,8 +75,8 @@ public sealed class CtfFlag : CtfPortal
     private void PutOnWreck(Vector3 above)
     {
         var mask = GameLayerUtils.GetAITankRaycastLayerMask();
-        if (!Rays.First(above, -Vector3.UnitY, MostAboveGround, mask, out var below)) return;
-        Flag.Place(below.Point - new Vector3(0, PoleInWreck, 0), Quaternion.Identity);
+        if (!Rays.First(above, -Vector3.UnitY, MaxGroundDistance, mask, out var below)) return;
+        Flag.Place(below.Point - new Vector3(0, PoleDepthInWreck, 0), Quaternion.Identity);
     }
 
     /// <summary>
@@ -89,11 +89,11 @@ public sealed class CtfFlag : CtfPortal
         var foot = Flag.Position - (right - up * Vector3.Dot(right, up)) * BesideAim;
         var missing = Math.Max(0, BesideAim + Vector3.Dot(foot - own.Node.Position, right));
         var pole = Vector3.UnitY * BelowAim - right * missing;
-        Flag.Place(foot, Turns.Looking(Vector3.Cross(Vector3.UnitY, right), pole));
+        Flag.Place(foot, Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, right), pole));
     }
 
     public override bool IsOn(VehicleController vehicle) => Carrier == vehicle;
-    public override bool CanBeTakenBy(VehicleController enemy) => Carrier == null && Holds(enemy);
+    public override bool CanBeTakenBy(VehicleController enemy) => Carrier == null && Contains(enemy);
 
     /// <summary>Starts the countdown for a vehicle that's taking or delivering the flag. It starts again for each new vehicle.</summary>
     /// <returns>Whether the countdown has started.</returns>

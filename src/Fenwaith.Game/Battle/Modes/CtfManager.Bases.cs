@@ -15,15 +15,15 @@ public sealed partial class CtfManager
         return false;
     }
 
-    private void StepBases(GameManager battle)
+    private void UpdateBases(GameManager battle)
     {
         if (Bases.IsEmpty || Clock.Now < _nextStep) return;
-        _nextStep = Clock.Next(_nextStep, step_delay);
+        _nextStep = Clock.NextDue(_nextStep, step_delay);
         foreach (var place in Bases)
         {
             var wasAttacked = place.IsUnderAttack;
-            if (place.Step(battle.GetAllTankControllers(), step_delay)) RoomPropsManager.ReachAim(!place.IsTeamA, deliverer: 0);
-            if (place.IsUnderAttack != wasAttacked) TellAttack(place);
+            if (place.Step(battle.GetAllTankControllers(), step_delay)) RoomPropsManager.WinByObjective(!place.IsTeamA, deliverer: 0);
+            if (place.IsUnderAttack != wasAttacked) AnnounceAttack(place);
         }
         ShowBases(battle);
     }
@@ -32,19 +32,19 @@ public sealed partial class CtfManager
     /// Forgets the progress in both bases, because enemies may capture much while this client can't see them. Checks them anew once all
     /// vehicles have arrived.
     /// </summary>
-    private void LeaveBases()
+    private void ResetBases()
     {
-        _basesGoOnAt = Clock.Now + SecondsToComeBack;
+        _basesResumeAt = Clock.Now + SecondsToCatchUp;
         foreach (var place in Bases)
         {
             var wasAttacked = place.IsUnderAttack;
-            place.LookAway();
-            if (wasAttacked) TellAttack(place);
+            place.ForgetProgress();
+            if (wasAttacked) AnnounceAttack(place);
         }
         if (gameManager is { } battle) ShowBases(battle);
     }
 
-    private static void TellAttack(CtbBase place)
+    private static void AnnounceAttack(CtbBase place)
     {
         var (screen, voice) = (GameGuiManager.Instance, AudioController.Instance);
         switch (place)

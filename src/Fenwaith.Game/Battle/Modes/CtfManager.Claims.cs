@@ -8,11 +8,11 @@ public sealed partial class CtfManager
     /// Tolerances, because two clients see a battle differently: metres for the place of a flag, the share of a base that may still seem to
     /// be left, and seconds for which a claim is checked.
     /// </summary>
-    private const float FlagSlack = 30, BaseSlack = 0.5f, ClaimHolds = 5;
+    private const float FlagTolerance = 30, BaseTolerance = 0.5f, ClaimCheckSeconds = 5;
 
     private RoomGameResultEnum? _claim;
     private double _claimedAt;
-    private int _witnesses;
+    private int _othersAtClaim;
 
     /// <summary>
     /// Starts checking a victory that another client has reported. It's checked for a while, because the winner may only be arriving here,
@@ -22,17 +22,17 @@ public sealed partial class CtfManager
     {
         _claim = winner;
         _claimedAt = Clock.Now;
-        _witnesses = GameNetwork.Client.Room?.Others.Count ?? 0;
-        LookAtClaim();
+        _othersAtClaim = GameNetwork.Client.Room?.Others.Count ?? 0;
+        CheckClaim();
     }
 
-    private void LookAtClaim()
+    private void CheckClaim()
     {
         if (_claim is not { } winner) return;
-        var isSeen = Clock.Now < _claimedAt + ClaimHolds && CanHaveWon(winner == RoomGameResultEnum.VictoryA);
+        var isSeen = Clock.Now < _claimedAt + ClaimCheckSeconds && CanHaveWon(winner == RoomGameResultEnum.VictoryA);
         if (!isSeen && !GameNetwork.IsOfflineGame && !HaveMostOthersGone()) return;
         _claim = null;
-        Win(winner);
+        SetWinner(winner);
     }
 
     private bool CanHaveWon(bool isTeamA)
@@ -40,15 +40,15 @@ public sealed partial class CtfManager
         foreach (var flag in Flags)
             if (flag.IsTeamA != isTeamA) return IsBroughtHome(flag);
         foreach (var place in Bases)
-            if (place.IsTeamA != isTeamA) return place.BaseCapturedValue <= BaseSlack;
+            if (place.IsTeamA != isTeamA) return place.BaseCapturedValue <= BaseTolerance;
         return false;
     }
 
     /// <summary>Whether an enemy is carrying the flag and has reached the place of their own one.</summary>
     private bool IsBroughtHome(CtfFlag flag)
     {
-        if (flag is not { IsTakenFairly: true, Carrier: { } carrier } || carrier.isTeamA == flag.IsTeamA) return false;
-        return CtfPortal.IsNear(carrier, Other(flag).Node.Position, flag.Radius + FlagSlack);
+        if (flag is not { IsTakingConfirmed: true, Carrier: { } carrier } || carrier.isTeamA == flag.IsTeamA) return false;
+        return CtfPortal.IsNear(carrier, Other(flag).Node.Position, flag.Radius + FlagTolerance);
     }
 
     /// <summary>
@@ -58,6 +58,6 @@ public sealed partial class CtfManager
     private bool HaveMostOthersGone()
     {
         if (GameNetwork.Client.Room is not { Others.Count: var remaining }) return false;
-        return remaining <= _witnesses - 2 && remaining < _witnesses / 2f;
+        return remaining <= _othersAtClaim - 2 && remaining < _othersAtClaim / 2f;
     }
 }

@@ -3,21 +3,21 @@ namespace Fenwaith.Game;
 // Flags: a vehicle takes the enemy flag from its place or from a wreck, and has to stand with it in the place of its own flag.
 public sealed partial class CtfManager
 {
-    private const float timeDelayCaptured = 4, timeDelayDelivered = 4, AsksAgainAfter = 1;
+    private const float timeDelayCaptured = 4, timeDelayDelivered = 4, RetrySeconds = 1;
 
     /// <summary>Metres within which a wreck's flag can be taken, and seconds until an absent player's flag returns.</summary>
-    private const float Touch = 7, WaitsForCarrier = 6;
+    private const float Touch = 7, FlagReturnSeconds = 6;
 
     /// <summary>Seconds by which the news that a player has the flag may arrive before the player's position.</summary>
-    private const float SeenWithin = 1;
+    private const float PositionDelaySeconds = 1;
 
     private bool _isWaitingForFlag;
 
     private void Step(CtfFlag flag, GameManager battle)
     {
-        if (flag is { IsTakenFairly: false, Carrier: { } taker } && Clock.Now < flag.MovedAt + SeenWithin)
-            flag.IsTakenFairly = IsSeenToTake(flag, taker);
-        if (IsLost(flag))
+        if (flag is { IsTakingConfirmed: false, Carrier: { } taker } && Clock.Now < flag.MovedAt + PositionDelaySeconds)
+            flag.IsTakingConfirmed = WasNearFlag(flag, taker);
+        if (IsCarrierMissing(flag))
         {
             if (GameNetwork.IsOfflineGame || GameNetwork.IsMaster) Ask(flag, holder: 0);
             return;
@@ -31,10 +31,10 @@ public sealed partial class CtfManager
                 break;
             case { IsDestroyed: true } wreck:
                 flag.Claim(null, 0);
-                if (FindFinder(wreck, battle) is { } finder) Ask(flag, finder.PlayerId);
+                if (FindVehicleAtWreck(wreck, battle) is { } finder) Ask(flag, finder.PlayerId);
                 break;
             case var carrier when carrier.isTeamA == flag.IsTeamA:
-                if (carrier.IsLocal && flag.Holds(carrier)) Ask(flag, holder: 0, returner: carrier.PlayerId);
+                if (carrier.IsLocal && flag.Contains(carrier)) Ask(flag, holder: 0, returner: carrier.PlayerId);
                 break;
             case var carrier:
                 Deliver(flag, carrier);
@@ -46,10 +46,10 @@ public sealed partial class CtfManager
     private void Deliver(CtfFlag flag, VehicleController carrier)
     {
         var home = Other(flag);
-        var isHome = home.Holds(carrier);
+        var isHome = home.Contains(carrier);
         flag.Claim(isHome && home.Carrier == null ? carrier : null, timeDelayDelivered);
         var isBrought = flag is { Taken: 1, Claimant.IsLocal: true };
-        if (isBrought && IsTimeToAsk(flag)) RoomPropsManager.ReachAim(carrier.isTeamA, carrier.PlayerId);
+        if (isBrought && TryBeginRequest(flag)) RoomPropsManager.WinByObjective(carrier.isTeamA, carrier.PlayerId);
         if (!carrier.isMine) return;
         var isWaiting = isHome && home.Carrier != null;
         if (isWaiting && !_isWaitingForFlag) GameGuiManager.Instance?.ShowNoFriendsFlag();
@@ -74,10 +74,10 @@ public sealed partial class CtfManager
         return null;
 
         bool Takes(VehicleController vehicle) => vehicle is { IsDestroyed: false, tankNetwork: not { IsDriverAway: true } }
-            && vehicle.IsLocal == isLocal && vehicle.isTeamA != flag.IsTeamA && flag.Holds(vehicle);
+            && vehicle.IsLocal == isLocal && vehicle.isTeamA != flag.IsTeamA && flag.Contains(vehicle);
     }
 
-    private static VehicleController? FindFinder(VehicleController wreck, GameManager battle)
+    private static VehicleController? FindVehicleAtWreck(VehicleController wreck, GameManager battle)
     {
         foreach (var vehicle in battle.GetAllTankControllers())
             if (vehicle is { IsLocal: true, IsDestroyed: false } && CtfPortal.IsNear(vehicle, wreck.Node.Position, Touch)) return vehicle;
@@ -88,41 +88,41 @@ public sealed partial class CtfManager
     /// Whether the carrier has been away or missing for so long that the flag returns to its place. On a wreck it waits for the next
     /// vehicle.
     /// </summary>
-    private static bool IsLost(CtfFlag flag)
+    private static bool IsCarrierMissing(CtfFlag flag)
     {
-        var isAway = flag.Holder != 0 && flag.Carrier is null or { IsDestroyed: false, tankNetwork.IsDriverAway: true };
-        if (!isAway) flag.LostSince = null;
-        else flag.LostSince ??= Clock.Now;
-        return flag.LostSince is { } since && Clock.Now > since + WaitsForCarrier;
+        var isAway = flag.HolderId != 0 && flag.Carrier is null or { IsDestroyed: false, tankNetwork.IsDriverAway: true };
+        if (!isAway) flag.CarrierMissingSince = null;
+        else flag.CarrierMissingSince ??= Clock.Now;
+        return flag.CarrierMissingSince is { } since && Clock.Now > since + FlagReturnSeconds;
     }
 
     private static void Ask(CtfFlag flag, int holder, int returner = 0)
     {
-        if (IsTimeToAsk(flag)) RoomPropsManager.MoveFlag(flag.IsTeamA, holder, returner);
+        if (TryBeginRequest(flag)) RoomPropsManager.MoveFlag(flag.IsTeamA, holder, returner);
     }
 
-    private static bool IsTimeToAsk(CtfFlag flag)
+    private static bool TryBeginRequest(CtfFlag flag)
     {
-        if (Clock.Now < flag.AskedAt + AsksAgainAfter) return false;
-        flag.AskedAt = Clock.Now;
+        if (Clock.Now < flag.RequestedAt + RetrySeconds) return false;
+        flag.RequestedAt = Clock.Now;
         return true;
     }
 
     private static VehicleController? FindHolder(CtfFlag flag, List<VehicleController> vehicles) =>
-        flag.Holder == 0 ? null : vehicles.Find(vehicle => vehicle.PlayerId == flag.Holder);
+        flag.HolderId == 0 ? null : vehicles.Find(vehicle => vehicle.PlayerId == flag.HolderId);
 
-    private static bool IsSeenToTake(CtfFlag flag, VehicleController taker) =>
-        CtfPortal.IsNear(taker, flag.TakenFrom, flag.Radius + FlagSlack);
+    private static bool WasNearFlag(CtfFlag flag, VehicleController taker) =>
+        CtfPortal.IsNear(taker, flag.TakenFrom, flag.Radius + FlagTolerance);
 
     private void Move(CtfFlag flag, int holder)
     {
-        var wasAtHome = flag.Holder == 0;
-        flag.TakenFrom = flag.Whereabouts;
-        flag.Holder = holder;
+        var wasAtHome = flag.HolderId == 0;
+        flag.TakenFrom = flag.CurrentPosition;
+        flag.HolderId = holder;
         flag.MovedAt = Clock.Now;
-        flag.AskedAt = double.NegativeInfinity;
+        flag.RequestedAt = double.NegativeInfinity;
         flag.Carrier = gameManager == null ? null : FindHolder(flag, gameManager.GetAllTankControllers());
-        flag.IsTakenFairly = flag.Carrier is not { } taker || IsSeenToTake(flag, taker);
+        flag.IsTakingConfirmed = flag.Carrier is not { } taker || WasNearFlag(flag, taker);
         flag.Claim(null, 0);
         var isReconnecting = GameNetManager.Instance is { IsReconnecting: true };
         if (gameManager is { IsGameStarted: true, IsGameOver: false } && !isReconnecting) Tell(flag, wasAtHome);
@@ -131,7 +131,7 @@ public sealed partial class CtfManager
     private static void Tell(CtfFlag flag, bool wasAtHome)
     {
         var (screen, voice) = (GameGuiManager.Instance, AudioController.Instance);
-        if (flag.Holder == 0)
+        if (flag.HolderId == 0)
         {
             if (!flag.IsEnemy) screen?.ShowFriendlyFlagReturned();
             voice?.PlayFlagReturned();

@@ -12,13 +12,13 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     /// Seconds until vehicles are shown in their real positions after the start, after a reconnect, and after a frame that took longer than
     /// this.
     /// </summary>
-    private const float SecondsToComeBack = 4;
+    private const float SecondsToCatchUp = 4;
 
     /// <summary>Metres between the winners' flag and the one that they have captured, which points the other way.</summary>
-    private const float BesideOther = 1.2f;
+    private const float TrophyOffset = 1.2f;
 
     private RoomGameResultEnum? _winner;
-    private double _flagsGoOnAt, _basesGoOnAt;
+    private double _flagsResumeAt, _basesResumeAt;
 
     /// <summary>The flags of both sides, or their bases. Some maps have neither, and only vehicles count.</summary>
     public ImmutableArray<CtfFlag> Flags { get; init; } = [];
@@ -30,10 +30,10 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
         : ImmutableArray<CtfPortal>.CastUp(Flags);
 
     /// <summary>Null outside battles.</summary>
-    public static CtfManager? Instance => Known<CtfManager>.One;
+    public static CtfManager? Instance => Registry<CtfManager>.Newest;
 
     /// <summary>Null while the map exists without its battle.</summary>
-    private static GameManager? gameManager => Known<GameManager>.One;
+    private static GameManager? gameManager => Registry<GameManager>.Newest;
 
     /// <summary>The battle's result for the player if the objective decided it; NA until then.</summary>
     public GameResultEnum CtfGameResult
@@ -48,31 +48,31 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
 
     public override void Started()
     {
-        ShowSides();
+        ShowTeamColors();
         if (!GameNetwork.IsOfflineGame && GameNetwork.Client.Room is { } room) Follow(room.Properties);
     }
 
     public override void Frame()
     {
         if (gameManager is not { IsGameStarted: true, IsGameOver: false } battle || _winner != null) return;
-        LookAtClaim();
-        var hasStoodStill = Clock.RealDelta > SecondsToComeBack && !GameNetwork.IsOfflineGame;
+        CheckClaim();
+        var hasStoodStill = Clock.RealDelta > SecondsToCatchUp && !GameNetwork.IsOfflineGame;
         if (hasStoodStill || GameNetManager.Instance is { IsReconnecting: true })
         {
-            _flagsGoOnAt = Clock.Now + SecondsToComeBack;
-            LeaveBases();
+            _flagsResumeAt = Clock.Now + SecondsToCatchUp;
+            ResetBases();
         }
-        if (Clock.Now >= _flagsGoOnAt)
+        if (Clock.Now >= _flagsResumeAt)
             foreach (var flag in Flags) Step(flag, battle);
-        if (Clock.Now >= _basesGoOnAt) StepBases(battle);
+        if (Clock.Now >= _basesResumeAt) UpdateBases(battle);
     }
 
-    BattleTurn IBattleListener.Turn => BattleTurn.Flags;
-    void IBattleListener.BattleStarted() => LeaveBases(); // the others may have started long ago
+    ListenerOrder IBattleListener.Turn => ListenerOrder.Flags;
+    void IBattleListener.BattleStarted() => ResetBases(); // the others may have started long ago
 
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles)
     {
-        ShowSides(); // the player's vehicle may have arrived
+        ShowTeamColors(); // the player's vehicle may have arrived
         foreach (var flag in Flags) flag.Carrier = FindHolder(flag, vehicles);
     }
 
@@ -83,10 +83,10 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
         return null;
     }
 
-    private void ShowSides()
+    private void ShowTeamColors()
     {
-        foreach (var flag in Flags) flag.ShowSide();
-        foreach (var place in Bases) place.ShowSide();
+        foreach (var flag in Flags) flag.ShowTeamColor();
+        foreach (var place in Bases) place.ShowTeamColor();
     }
 
     /// <summary>Applies changes that the server has accepted.</summary>
@@ -95,19 +95,19 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
         foreach (var flag in Flags)
         {
             var isTold = changed.TryGetValue(RoomPropsManager.FlagKey(flag.IsTeamA), out var holder);
-            if (isTold && holder.Int != flag.Holder) Move(flag, holder.Int);
+            if (isTold && holder.Int != flag.HolderId) Move(flag, holder.Int);
         }
         if (_winner != null || !changed.TryGetValue(RoomKeys.Aim, out var winner)) return;
         if (winner.Int != 0) Claim((RoomGameResultEnum)winner.Int);
     }
 
-    internal void Win(RoomGameResultEnum winner)
+    internal void SetWinner(RoomGameResultEnum winner)
     {
         _winner = winner;
         foreach (var flag in Flags)
         {
             if (flag.IsTeamA == (winner == RoomGameResultEnum.VictoryA)) continue;
-            flag.Trophy = new("Trophy", at: new(-BesideOther, 0, 0), turn: new(0, 180, 0));
+            flag.Trophy = new("Trophy", at: new(-TrophyOffset, 0, 0), turn: new(0, 180, 0));
             Other(flag).Node.Add(flag.Trophy);
         }
         var voice = Flags.IsEmpty ? null : AudioController.Instance;

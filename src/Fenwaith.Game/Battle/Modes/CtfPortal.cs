@@ -12,7 +12,7 @@ public abstract class CtfPortal : Component
     public required float Radius { get; init; }
 
     /// <summary>The material of lamps and cloth. It gets the colour of the player's own side or of the enemies.</summary>
-    public required Material Paint { get; init; }
+    public required Material TeamMaterial { get; init; }
 
     public bool IsEnemy => IsTeamA != (GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
 
@@ -20,20 +20,20 @@ public abstract class CtfPortal : Component
     public abstract float Taken { get; }
 
     /// <summary>The current position: flags are carried around.</summary>
-    public virtual Vector3 Whereabouts => Node.Position;
+    public virtual Vector3 CurrentPosition => Node.Position;
 
     /// <summary>Where the marker is shown.</summary>
-    public abstract Vector3 MarkPlace { get; }
+    public abstract Vector3 MarkerPosition { get; }
 
     /// <summary>Whether the vehicle is carrying it.</summary>
     public virtual bool IsOn(VehicleController vehicle) => false;
 
     /// <summary>Whether the enemy will get it by staying where they are.</summary>
-    public virtual bool CanBeTakenBy(VehicleController enemy) => Holds(enemy);
+    public virtual bool CanBeTakenBy(VehicleController enemy) => Contains(enemy);
 
-    public bool Holds(VehicleController vehicle) => IsNear(vehicle, Node.Position, Radius);
+    public bool Contains(VehicleController vehicle) => IsNear(vehicle, Node.Position, Radius);
 
-    internal void ShowSide() => Paint.Color = GameConfig.GetColorByTankPlayerType(IsEnemy);
+    internal void ShowTeamColor() => TeamMaterial.Color = GameConfig.GetColorByTankPlayerType(IsEnemy);
 
     internal static bool IsNear(VehicleController vehicle, Vector3 place, float metres)
     {

@@ -5,9 +5,9 @@ namespace Fenwaith.Game;
 /// <summary>Passes the network client's events on to all <see cref="IRoomListener"/> components in the current scene.</summary>
 public static partial class GameNetwork
 {
-    private static ReadOnlySpan<IRoomListener> Listeners => Known<IRoomListener>.All;
+    private static ReadOnlySpan<IRoomListener> Listeners => Registry<IRoomListener>.All;
 
-    private static void PassOn(RoomClient client)
+    private static void ForwardEvents(RoomClient client)
     {
         client.ConnectedToMaster += static () => { foreach (var listener in Listeners) listener.ConnectedToMaster(); };
         client.JoinedLobby += static () => { foreach (var listener in Listeners) listener.JoinedLobby(); };

@@ -18,7 +18,7 @@ public static partial class GameNetwork
     private const int PremiumBotsPercent = 40;
 
     /// <summary>Values of <see cref="UserStats.Skill"/>: the usual one, and that for destroying all enemies of a battle.</summary>
-    internal const int UsualSkill = 15, MostSkill = 60;
+    internal const int DefaultSkill = 15, MaxSkill = 60;
 
     public static string NetPlayerName => Client.PlayerName;
 
@@ -31,14 +31,14 @@ public static partial class GameNetwork
 
     public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
     {
-        var tag = string.Create(CultureInfo.InvariantCulture, $"{Dice.Whole(100000, 999999)}{Clock.Now % 1000:f3}");
+        var tag = string.Create(CultureInfo.InvariantCulture, $"{Dice.NextInteger(100000, 999999)}{Clock.Now % 1000:f3}");
         return Join(tankId, tag, UserSettings.Instance.CreateClanNick(nickName), weaponId, teamId, isPlatinum, UserStats.Instance.Skill);
     }
 
     public static string BuildAiPlayerName(string nickName, int tankId, int weaponId)
     {
-        var tag = string.Create(CultureInfo.InvariantCulture, $"{NetPlayerId}.{Dice.Whole(100, 999)}");
-        return Join(tankId, tag, nickName, weaponId, teamId: 0, isPlatinum: Dice.Whole(0, 100) < PremiumBotsPercent, skill: 0);
+        var tag = string.Create(CultureInfo.InvariantCulture, $"{NetPlayerId}.{Dice.NextInteger(100, 999)}");
+        return Join(tankId, tag, nickName, weaponId, teamId: 0, isPlatinum: Dice.NextInteger(0, 100) < PremiumBotsPercent, skill: 0);
     }
 
     /// <summary>Builds a record. It begins with the vehicle's rating, so that sorting the texts sorts the players by strength.</summary>
@@ -81,7 +81,7 @@ public static partial class GameNetwork
     internal static int DepackSkillFromNetPlayerName(string record)
     {
         var told = Fields(record) is [_, _, _, _, _, _, var skill, ..] ? skill : "";
-        return int.TryParse(told, CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 0, MostSkill) : UsualSkill;
+        return int.TryParse(told, CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 0, MaxSkill) : DefaultSkill;
     }
 
     /// <summary>The nick in a record. Other players' nicks are cleaned of insults; the player's own stays as it is.</summary>
@@ -113,24 +113,24 @@ public static partial class GameNetwork
 
     /// <summary>Whether the client that has to spawn a vehicle is in the room.</summary>
     /// <param name="playerId">Number on the starting list.</param>
-    internal static bool IsBringerInRoom(int playerId) => Client.Room is { } room && room.Find(BringerOf(room, playerId)) != null;
+    internal static bool IsSpawnerInRoom(int playerId) => Client.Room is { } room && room.Find(SpawnerOf(room, playerId)) != null;
 
     /// <summary>Whether it's up to this client to spawn a vehicle if the client responsible for it doesn't.</summary>
-    internal static bool IsFirstBeside(int playerId)
+    internal static bool IsSubstituteSpawner(int playerId)
     {
         if (Client.Room is not { } room) return false;
-        var first = room.Players.FirstOrDefault(player => player.Actor != BringerOf(room, playerId));
+        var first = room.Players.FirstOrDefault(player => player.Actor != SpawnerOf(room, playerId));
         return first is { IsMe: true };
     }
 
     /// <summary>The bots that this client has to spawn and drive in the battle.</summary>
-    internal static IEnumerable<GCPlayer> BotsToBring(Room room, StartingList list) => list.All
+    internal static IEnumerable<GCPlayer> BotsToSpawn(Room room, StartingList list) => list.All
         .Where(static record => record != NetPlayerName)
         .Select(list.GetPlayer)
-        .Where(player => BringerOf(room, player.ID) == NetPlayerId);
+        .Where(player => SpawnerOf(room, player.ID) == NetPlayerId);
 
     /// <summary>Number in the room of the client that spawns a vehicle.</summary>
-    private static int BringerOf(Room room, int playerId) => room[RoomKeys.Of(playerId, RoomKeys.BroughtBy)].Int;
+    private static int SpawnerOf(Room room, int playerId) => room[RoomKeys.Of(playerId, RoomKeys.BroughtBy)].Int;
 
     private static T Depack<T>(string record, int field, Func<string, T> read, string label, T absent)
     {

@@ -22,7 +22,7 @@ public static partial class GameNetwork
 
     public const int TierSkilled = 3, TierVeteran = 5, TierVeteranSecondEra = 6, MatchMakingId_ModernEraThreshold = 200;
 
-    private const int BotSlotsSeenFromOutside = 10, MapDraws = 5;
+    private const int BotSlotsSeenFromOutside = 10, MaxMapDraws = 5;
 
     private static readonly string[] _botSlots = [.. RoomKeys.Bots];
 
@@ -124,7 +124,7 @@ public static partial class GameNetwork
     /// <summary>Random, but the same on all clients in a room. The result depends on the number and the room.</summary>
     public static bool FlipCoin(int number)
     {
-        if (Client.Room is not { } room) return Dice.Whole(0, 2) == 0;
+        if (Client.Room is not { } room) return Dice.NextInteger(0, 2) == 0;
         var hash = (uint)number;
         foreach (var letter in room.Name) hash = (hash ^ letter) * 16777619;
         return (hash >> 16 & 1) == 0;
@@ -216,7 +216,7 @@ public static partial class GameNetwork
     /// <summary>A random map. Avoids that of the last battle, but gives up after a few attempts.</summary>
     private static int ResolveMapIdButLastMap()
     {
-        for (var draw = 0; draw < MapDraws; draw++)
+        for (var draw = 0; draw < MaxMapDraws; draw++)
             if (ResolveMapId() is var map && map != GameConfig.MapId) return map;
         return ResolveMapId();
     }
@@ -226,11 +226,11 @@ public static partial class GameNetwork
         if (TeamPlay.IsBrigadeWar) return TeamPlay.MapID;
         var chosen = AppManager.IsBetaTesting ? Array.IndexOf(AppConstant.SceneGames, UserSettings.Instance.BetaScene) : -1;
         if (chosen >= 0) return chosen;
-        var map = Dice.Whole(0, AppConstant.SceneGames.Length);
+        var map = Dice.NextInteger(0, AppConstant.SceneGames.Length);
         FWDebug.Log("RandomMapId ", map);
         return map;
     }
 
     private static int ResolveMapStartPositionsGroup() =>
-        AppManager.IsBetaTesting ? UserSettings.Instance.BetaStartPositionsGroup : Dice.Whole(0, 2);
+        AppManager.IsBetaTesting ? UserSettings.Instance.BetaStartPositionsGroup : Dice.NextInteger(0, 2);
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 // Divides players into sides, and shares the starting list that tells all clients who fights on which.
 public static partial class GameNetwork
 {
-    private const int MostOnSideOfWar = MaxGamePlayers / 2;
+    private const int MaxPerWarTeam = MaxGamePlayers / 2;
 
     /// <summary>Records of everyone in the room whose vehicle is known, arranged into sides. Players come before bots.</summary>
     public static string[] GetPlayerListForTeamMaking()
@@ -19,7 +19,7 @@ public static partial class GameNetwork
         IEnumerable<string> SideOfWar(int side) => room.Players
             .Select(static player => player.Name)
             .Where(record => DepackTeamIdFromNetPlayerName(record) == side)
-            .Take(MostOnSideOfWar);
+            .Take(MaxPerWarTeam);
     }
 
     /// <summary>

@@ -17,7 +17,7 @@ public static partial class GameNetwork
     private static RoomClient? _client;
     private static string _version = "";
 
-    static GameNetwork() => GameHost.Fresh += Reset;
+    static GameNetwork() => GameHost.Starting += Reset;
 
     /// <summary>The transport. Tests put an in-memory network here.</summary>
     public static INet? Net { get; set; }
@@ -32,13 +32,13 @@ public static partial class GameNetwork
         get
         {
             if (_client != null) return _client;
-            _client = new(Net ??= new UdpNet()) { Log = Log.Info, MustWait = static () => Scenes.IsChanging };
-            _client.Instantiated += Appear;
+            _client = new(Net ??= new UdpNet()) { Log = Log.Info, HoldsEvents = static () => Scenes.IsChanging };
+            _client.Instantiated += CreateNode;
             _client.ConnectedToMaster += static () => Preferences.Set(BestRegionPreference, Client.Region);
             _client.PlayerLeft += static _ => DismissBotsWithoutHost();
-            _client.ConnectFailed += AskWhy;
-            _client.ConnectionLost += AskWhy;
-            PassOn(_client);
+            _client.ConnectFailed += AskWhySignInFailed;
+            _client.ConnectionLost += AskWhySignInFailed;
+            ForwardEvents(_client);
             App.Deliveries += static () => _client?.Step(Clock.SinceStart);
             App.Quitting += End;
             return _client;
@@ -52,11 +52,11 @@ public static partial class GameNetwork
     /// Whether the connection was made under the player's current name and, if it needed a login, with the newest one. The server soon ends
     /// connections with an older login.
     /// </summary>
-    public static bool KnowsMe
+    public static bool IsIdentityCurrent
     {
         get
         {
-            if (Client.SignIn is not { } known || known[SignIn.UserField] != UserManager.Instance.TakeMyName()) return false;
+            if (Client.SignIn is not { } known || known[SignIn.UserField] != UserManager.Instance.StoreMyName()) return false;
             return known.Secret.Length == 0 || known.Login == ServerLogin.Secret?.Name;
         }
     }
@@ -65,7 +65,7 @@ public static partial class GameNetwork
     public static double GetTime() => Client.TimeAt(Clock.SinceStart);
 
     /// <summary>Round-trip time in milliseconds.</summary>
-    public static int GetNetworkPing() => Client.RoundTrip;
+    public static int GetNetworkPing() => Client.PingMilliseconds;
     public static string GetJoinedRoomName() => Client.Room?.Name ?? "";
 
     public static void Connect() => Connect(GameNetVersion);
@@ -91,7 +91,7 @@ public static partial class GameNetwork
     }
 
     /// <summary>Reconnects to the same group of players as before: those with a slow connection have one of their own.</summary>
-    public static void ConnectAgain() => Connect(_version, "GameNetwork - connect again");
+    public static void Reconnect() => Connect(_version, "GameNetwork - connect again");
 
     private static void Connect(string version, string line = "GameNetwork - connect", bool joinsLobby = false)
     {
@@ -108,7 +108,7 @@ public static partial class GameNetwork
 
     private static RegionServer[] Servers()
     {
-        var best = Preferences.Text(BestRegionPreference);
+        var best = Preferences.GetText(BestRegionPreference);
         IReadOnlyList<string> regions = best is { Length: > 0 } ? [best] : GamePropertiesManager.Regions;
         return [.. regions.Select(GamePropertiesManager.ServerOf)];
     }
@@ -116,17 +116,17 @@ public static partial class GameNetwork
     private static SignIn Sign()
     {
         if (MenuAiManager.IsActiveAI) return SignIn.Host(App.Option(MenuAiManager.KeyOption), MenuAiManager.PlayerName);
-        var name = UserManager.Instance.TakeMyName();
+        var name = UserManager.Instance.StoreMyName();
         if (Client.PlayerName == "") Client.PlayerName = name;
         var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
-        return SignIn.Player(version, name, GameServer.IsOwn ? null : ServerLogin.Secret);
+        return SignIn.Player(version, name, GameServer.IsLocal ? null : ServerLogin.Secret);
     }
 
     /// <summary>
     /// Asks the back end why the server refused the login. Anyone on the network path can forge a refusal, so it doesn't end the login by
     /// itself.
     /// </summary>
-    private static void AskWhy(LossCause cause)
+    private static void AskWhySignInFailed(LossCause cause)
     {
         if (cause == LossCause.SignInRefused) BackEndManager.Instance?.AskWhyRefused();
     }
@@ -138,7 +138,7 @@ public static partial class GameNetwork
     public static void PreviousGameCleanUp()
     {
         FWDebug.Log("CleanUp Previous Game");
-        foreach (var view in Client.Objects) (view.Subject as Node)?.Destroy();
+        foreach (var view in Client.Objects) (view.UserData as Node)?.Destroy();
         Client.ForgetObjects();
     }
 
@@ -160,7 +160,7 @@ public static partial class GameNetwork
         else EquipOwn(record);
         var path = TankManager.Instance.ResolveTankResourcePathById(player.TankId);
         var hitPoints = record.CurrentTankSettings.shieldHP;
-        return Client.Instantiate(path, position, rotation, record.Serialize(), record.PlayerId, hitPoints)?.Subject as Node;
+        return Client.Instantiate(path, position, rotation, record.Serialize(), record.PlayerId, hitPoints)?.UserData as Node;
     }
 
     /// <summary>Fills in the player's upgraded settings, and the boosters for this battle.</summary>
@@ -188,14 +188,14 @@ public static partial class GameNetwork
         // Another client chose the bot's vehicle and may have named one that doesn't exist. With too few hit points the server would reject
         // it, and it would fight on this client only.
         var tier = PlayerNames.TierOf(GameConfig.startingList?[record.PlayerId] ?? "");
-        record.CurrentTankSettings.shieldHP = Math.Max(record.CurrentTankSettings.shieldHP, BattleLevel.LeastOfBot(tier));
+        record.CurrentTankSettings.shieldHP = Math.Max(record.CurrentTankSettings.shieldHP, BattleLevel.GetMinBotHitPoints(tier));
         record.CurrentWeaponSettings = WeaponManager.Instance.GetWeaponSettings(record.WeaponId, level: 0);
         var launcher = TankManager.Instance.GetDefaultSecondaryWeapon(record.TankId);
         record.CurrentRocketSettings = WeaponManager.Instance.GetWeaponSettings(launcher, level: 0);
     }
 
     /// <summary>Creates the node for an object that a client has spawned in the room.</summary>
-    private static void Appear(NetView view)
+    private static void CreateNode(NetView view)
     {
         var record = GameConfig.startingList == null ? null : TankNetwork.ReadRecord(view);
         var path = record == null ? view.Path : TankManager.Instance.ResolveTankResourcePathById(record.TankId);
@@ -204,8 +204,8 @@ public static partial class GameNetwork
             Log.Error($"There is no template \"{view.Path}\" for an object that {view.Owner} created.");
             return;
         }
-        var node = template.Make(view.Position, view.Rotation);
-        view.Subject = node;
+        var node = template.Instantiate(view.Position, view.Rotation);
+        view.UserData = node;
         List<INetObject> parts = [];
         node.GetBelow(parts);
         foreach (var part in parts)

@@ -16,7 +16,7 @@ public static class GamePropertiesManager
     private static readonly Dictionary<string, (string Host, int Port)> _servers = [];
     private static string _lastJson = "";
 
-    static GamePropertiesManager() => GameHost.Fresh += static () =>
+    static GamePropertiesManager() => GameHost.Starting += static () =>
     {
         _servers.Clear();
         _lastJson = "";
@@ -53,7 +53,7 @@ public static class GamePropertiesManager
     private static bool ReadServer(string piece)
     {
         if (piece.Split(Separator.SettingValue, 2) is not [var region, var address]) return false;
-        if (CommandLine.AddressIn(address) is not { } server) return false;
+        if (CommandLine.ParseAddress(address) is not { } server) return false;
         _servers[region] = server;
         return true;
     }
@@ -71,7 +71,7 @@ public static class GamePropertiesManager
     public static void SetOverrideBestCloudServer()
     {
         Preferences.Delete(GameNetwork.BestRegionPreference);
-        var enabled = _regions.Where(static region => Preferences.Whole(region.Key) == 1);
+        var enabled = _regions.Where(static region => Preferences.GetInteger(region.Key) == 1);
         Regions = [.. enabled.Select(static region => region.Region)];
         if (Regions.Count == 0) Regions = [Europe];
         FWDebug.Log("Cloud Region Flag = " + string.Join(", ", Regions));

@@ -14,21 +14,21 @@ public sealed partial class RoomPropsManager
     {
         Dictionary<string, Value> changes = new() { [FlagKey(isTeamA)] = holder };
         if (returner > 0) changes[Key(returner, RoomKeys.HasSavedFlag)] = 1;
-        WriteAsSeen(changes, FlagKey(isTeamA), RoomKeys.Aim);
+        WriteIfUnchanged(changes, FlagKey(isTeamA), RoomKeys.Aim);
     }
 
     /// <summary>Ends the battle for everyone, because a side has reached the map's objective.</summary>
     /// <param name="deliverer">Number of the player who delivered the enemy flag; 0 when a base was captured.</param>
-    internal static void ReachAim(bool isTeamA, int deliverer)
+    internal static void WinByObjective(bool isTeamA, int deliverer)
     {
         var result = (int)(isTeamA ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB);
         Dictionary<string, Value> changes = new() { [RoomKeys.Aim] = result, [RoomKeys.Result] = result };
         if (deliverer > 0) changes[Key(deliverer, RoomKeys.HasWonByFlag)] = 1;
-        WriteAsSeen(changes, FlagKey(isTeamA: true), FlagKey(isTeamA: false), RoomKeys.Result);
+        WriteIfUnchanged(changes, FlagKey(isTeamA: true), FlagKey(isTeamA: false), RoomKeys.Result);
     }
 
     /// <summary>Writes the changes only if these keys still have the values on which this client based its decision.</summary>
-    private static void WriteAsSeen(Dictionary<string, Value> changes, params ReadOnlySpan<string> keys)
+    private static void WriteIfUnchanged(Dictionary<string, Value> changes, params ReadOnlySpan<string> keys)
     {
         if (GameNetwork.IsOfflineGame)
         {

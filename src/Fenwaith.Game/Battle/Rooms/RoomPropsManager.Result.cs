@@ -18,7 +18,7 @@ public sealed partial class RoomPropsManager
     /// <summary>Reports a result. It's ignored if another client was quicker.</summary>
     public static void SetGameResultProperties(RoomGameResultEnum result)
     {
-        Write(new() { [RoomKeys.Result] = (int)result }, WhileUndecided());
+        Write(new() { [RoomKeys.Result] = (int)result }, IfResultUnchanged());
         Report(GameManager.Instance?.GetMyTankController(), other: "", type: 1, $"{result}");
     }
 
@@ -26,7 +26,7 @@ public sealed partial class RoomPropsManager
     private static void Report(VehicleController? own, string other, int type, string text)
     {
         if (!AppManager.IsDebugNet || own == null || GameManager.Instance is not { } battle) return;
-        var (friends, enemies) = battle.StillFighting();
+        var (friends, enemies) = battle.CountFightingVehicles();
         var left = $"{friends}:{enemies}";
         var room = GameNetwork.GetJoinedRoomName();
         BackEndManager.Instance?.LogDebugNet(room, own.NickName, other, type, text, left, own.isTeamA, own.IsAI);
@@ -36,7 +36,7 @@ public sealed partial class RoomPropsManager
     /// Condition under which the server accepts a result: it still has the value that is known here. While the battle goes on here, this
     /// client has rejected that value, so the next result replaces it.
     /// </summary>
-    private static Dictionary<string, Value> WhileUndecided() => new()
+    private static Dictionary<string, Value> IfResultUnchanged() => new()
     {
         [RoomKeys.Result] = GameNetwork.Client.Room?[RoomKeys.Result] ?? default,
     };
@@ -61,13 +61,13 @@ public sealed partial class RoomPropsManager
         var isByAim = GameNetwork.Client.Room?[RoomKeys.Aim].Int == (int)result;
         var isSeenHere = !isByAim || HasObjectiveResult || IsDecidedByVehicles(battle, outcome);
         if (!isSeenHere && !hasEveryoneLeft) return;
-        if (!isSeenHere) CtfManager.Instance?.Win(result); // the others have seen the objective reached
+        if (!isSeenHere) CtfManager.Instance?.SetWinner(result); // the others have seen the objective reached
         battle.GameOverFromPropsChange(outcome);
     }
 
     private static bool IsDecidedByVehicles(GameManager battle, GameResultEnum outcome)
     {
-        var (own, enemies) = battle.StillFighting();
+        var (own, enemies) = battle.CountFightingVehicles();
         return (outcome == GameResultEnum.Victory ? enemies : own) == 0;
     }
 
@@ -79,7 +79,7 @@ public sealed partial class RoomPropsManager
     /// does this client.
     /// </summary>
     /// <returns>Whether the room has a result that this client still rejects.</returns>
-    internal bool IsResultOpen()
+    internal bool RecheckResult()
     {
         if (!HasResult || GameNetwork.Client.Room is not { } room) return false;
         SetGameResult((RoomGameResultEnum)room[RoomKeys.Result].Int, hasEveryoneLeft: room.Others.Count == 0);
@@ -87,11 +87,11 @@ public sealed partial class RoomPropsManager
     }
 
     /// <summary>Whether a vehicle that's missing on this client is alive in the room, or its player is still loading the map.</summary>
-    internal static bool IsVehicleToCome(int playerId)
+    internal static bool IsVehicleExpected(int playerId)
     {
         if (GameNetwork.Client.Room is not { } room) return false;
         var fate = room[Key(playerId, RoomKeys.IsDestroyed)];
-        return fate.Kind == ValueKind.Int ? fate.Int == 0 : GameNetwork.IsBringerInRoom(playerId);
+        return fate.Kind == ValueKind.Int ? fate.Int == 0 : GameNetwork.IsSpawnerInRoom(playerId);
     }
 
     /// <summary>Whether the vehicle has been spawned, even if it hasn't arrived on this client yet.</summary>
@@ -163,13 +163,13 @@ public sealed partial class RoomPropsManager
     public bool IsBurning(int playerId) => GameNetwork.Client.Room?[Key(playerId, RoomKeys.Burns)].Text == RoomKeys.Yes;
 
     /// <summary>Where a wreck has come to rest; null while it's still moving.</summary>
-    internal static (Vector3 Place, Quaternion Turn)? RestOf(int playerId)
+    internal static (Vector3 Place, Quaternion Turn)? RestingPlaceOf(int playerId)
     {
         if (GameNetwork.Client.Room?[Key(playerId, RoomKeys.Rest)].Text is not { Length: > 0 } told) return null;
         var fields = new FieldReader(told, " ");
         var place = new Vector3(fields.Real(), fields.Real(), fields.Real());
         var angles = new Vector3(fields.Real(), fields.Real(), fields.Real());
-        return fields.HasFailed ? null : (place, Turns.FromAngles(angles));
+        return fields.HasFailed ? null : (place, Rotations.FromAngles(angles));
     }
 
     private static bool HasObjectiveResult => CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA };

@@ -39,15 +39,15 @@ public sealed partial class RoomPropsManager
             defender.DecapturedPoints += decap;
             changes[Key(localTank.PlayerId, RoomKeys.Defence)] = defender.DecapturedPoints;
         }
-        var catchesFire = engineHit == 1 && hittedTank.Flammability >= Dice.Whole(1, 101);
+        var catchesFire = engineHit == 1 && hittedTank.Flammability >= Dice.NextInteger(1, 101);
         if (catchesFire) changes[Key(hittedTank.PlayerId, RoomKeys.Burns)] = RoomKeys.Yes;
         if (changes.Count > 0) Write(changes);
         Report(localTank, hittedTank.NickName, type: 0, $"{hittedTank.CurrentHP} left {string.Join(' ', changes)}");
     }
 
-    public void LocalTankInMagma(VehicleController vehicle, int damage) => WriteHarm(vehicle, RoomKeys.Magma, damage);
-    public void LocalTankInMine(VehicleController vehicle, int damage) => WriteHarm(vehicle, RoomKeys.Mine, damage);
-    public void LocalTankBurning(VehicleController vehicle, int damage) => WriteHarm(vehicle, RoomKeys.Fire, damage);
+    public void LocalTankInMagma(VehicleController vehicle, int damage) => WriteDamage(vehicle, RoomKeys.Magma, damage);
+    public void LocalTankInMine(VehicleController vehicle, int damage) => WriteDamage(vehicle, RoomKeys.Mine, damage);
+    public void LocalTankBurning(VehicleController vehicle, int damage) => WriteDamage(vehicle, RoomKeys.Fire, damage);
 
     public void StopBurning(VehicleController vehicle)
     {
@@ -61,7 +61,7 @@ public sealed partial class RoomPropsManager
 
     /// <summary>Reports where a wreck has come to rest. Only the first report counts.</summary>
     /// <returns>False while the room doesn't know yet that the vehicle is destroyed.</returns>
-    internal static bool SayRest(int playerId, Node wreck)
+    internal static bool ReportRestingPlace(int playerId, Node wreck)
     {
         var key = Key(playerId, RoomKeys.Rest);
         if (Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) != 1) return false;
@@ -74,7 +74,7 @@ public sealed partial class RoomPropsManager
     }
 
     /// <summary>Shares damage from magma, mines or fire, which the owner of the vehicle has already applied.</summary>
-    private static void WriteHarm(VehicleController vehicle, string kind, int damage)
+    private static void WriteDamage(VehicleController vehicle, string kind, int damage)
     {
         if (IsInRoom()) Write(new() { [Key(vehicle.PlayerId, kind)] = damage });
     }

@@ -11,13 +11,13 @@ public sealed partial class RoomPropsManager : Component, IKnown
     private static readonly Dictionary<(int, string), string> _keys = [];
 
     /// <summary>Null outside battles.</summary>
-    public static RoomPropsManager? Instance => Known<RoomPropsManager>.One;
+    public static RoomPropsManager? Instance => Registry<RoomPropsManager>.Newest;
 
     /// <summary>Applies changed properties, including those that this client has written.</summary>
     public void NetworkCustomRoomPropertiesChanged(IReadOnlyDictionary<string, Value> changed)
     {
         BreakableList.Instance?.Follow(changed);
-        Known<MineList>.One?.Follow(changed);
+        Registry<MineList>.Newest?.Follow(changed);
         CtfManager.Instance?.Follow(changed);
         if (GameManager.Instance is not { } battle) return;
         if (changed.TryGetValue(RoomKeys.Result, out var result)) SetGameResult((RoomGameResultEnum)result.Int);

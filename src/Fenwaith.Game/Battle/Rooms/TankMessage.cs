@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class TankMessage
 {
-    public const int MostBytes = 42;
+    public const int MaxBytes = 42;
 
     // Flags for the fields that a message contains. Its fields aren't in the order of these bits.
     private const int OptionalRightTrackRpm = 0x0001;
@@ -29,7 +29,7 @@ public sealed class TankMessage
     private const int Always = OptionalRightTrackRpm | OptionalLeftTrackRpm | OptionalPosition | OptionalRotation | OptionalCurrentSpeed;
     private const int Everything = Always | OptionalAccelG | OptionalSteerG | OptionalGunLocalRotation | OptionalTurretLocalRotation;
 
-    private int _present;
+    private int _presentFields;
 
     public Vector3 Position { get; set; }
     public Quaternion Rotation { get; set; } = Quaternion.Identity;
@@ -83,7 +83,7 @@ public sealed class TankMessage
     public bool Deserialize(ReadOnlySpan<byte> data)
     {
         var reader = new Reader(data);
-        _present = reader.Whole();
+        _presentFields = reader.Whole();
         IsDestroyed = Has(OptionalIsDestroyed);
         if (IsPosition) Position = reader.Vector();
         if (IsRotation) Rotation = reader.Turn();
@@ -94,7 +94,7 @@ public sealed class TankMessage
         if (IsCurrentSpeedSquare) CurrentSpeedSquare = reader.Whole();
         if (IsRightTrackRpm) RightTrackRpm = reader.Number();
         if (IsLeftTrackRpm) LeftTrackRpm = reader.Number();
-        return reader.IsGood && float.IsFinite(Position.LengthSquared());
+        return reader.IsComplete && float.IsFinite(Position.LengthSquared());
     }
 
     private int OptionalValues(TankMessage lastMsg)
@@ -102,12 +102,12 @@ public sealed class TankMessage
         var mask = Always;
         if (AccelG != lastMsg.AccelG) mask |= OptionalAccelG;
         if (SteerG != lastMsg.SteerG) mask |= OptionalSteerG;
-        if (!Turns.Same(GunLocalRotation, lastMsg.GunLocalRotation)) mask |= OptionalGunLocalRotation;
-        if (!Turns.Same(TurretLocalRotation, lastMsg.TurretLocalRotation)) mask |= OptionalTurretLocalRotation;
+        if (!Rotations.AreAlmostEqual(GunLocalRotation, lastMsg.GunLocalRotation)) mask |= OptionalGunLocalRotation;
+        if (!Rotations.AreAlmostEqual(TurretLocalRotation, lastMsg.TurretLocalRotation)) mask |= OptionalTurretLocalRotation;
         return mask;
     }
 
-    private bool Has(int field) => (_present & field) != 0;
+    private bool Has(int field) => (_presentFields & field) != 0;
 
     private ref struct Writer(Span<byte> bytes)
     {
@@ -125,7 +125,7 @@ public sealed class TankMessage
 
         public void Turn(Quaternion turn)
         {
-            var angles = Turns.ToAngles(turn);
+            var angles = Rotations.ToAngles(turn);
             Number(MathUtils.AngleFromTo180(angles.X));
             Number(MathUtils.AngleFromTo180(angles.Y));
             Number(MathUtils.AngleFromTo180(angles.Z));
@@ -144,21 +144,21 @@ public sealed class TankMessage
     private ref struct Reader(ReadOnlySpan<byte> bytes)
     {
         private readonly ReadOnlySpan<byte> _bytes = bytes;
-        private int _at;
+        private int _offset;
 
-        public readonly bool IsGood => _at <= _bytes.Length;
+        public readonly bool IsComplete => _offset <= _bytes.Length;
         public ushort Whole() => Next(sizeof(ushort)) is { Length: > 0 } two ? BinaryPrimitives.ReadUInt16LittleEndian(two) : (ushort)0;
         public float Number() => (short)Whole() / 100f;
         public Vector3 Vector() => new(Single(), Single(), Single());
-        public Quaternion Turn() => Turns.FromAngles(new(Number(), Number(), Number()));
+        public Quaternion Turn() => Rotations.FromAngles(new(Number(), Number(), Number()));
 
         private float Single() => Next(sizeof(float)) is { Length: > 0 } four ? BinaryPrimitives.ReadSingleLittleEndian(four) : 0;
 
         /// <summary>The next bytes, or none once the message has run out.</summary>
         private ReadOnlySpan<byte> Next(int count)
         {
-            _at += count;
-            return IsGood ? _bytes.Slice(_at - count, count) : [];
+            _offset += count;
+            return IsComplete ? _bytes.Slice(_offset - count, count) : [];
         }
     }
 }

@@ -47,7 +47,7 @@ public sealed class TankNetDto
     /// <summary>
     /// Takes the player's data from the starting list, which is the same on all clients, and limits the armour to the best of the model.
     /// </summary>
-    internal void Identify(GCPlayer player)
+    internal void ApplyPlayer(GCPlayer player)
     {
         PlayerId = player.ID;
         NickName = player.NickName;

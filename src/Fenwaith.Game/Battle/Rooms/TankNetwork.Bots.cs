@@ -6,13 +6,13 @@ namespace Fenwaith.Game;
 public sealed partial class TankNetwork
 {
     /// <summary>Seconds to wait for a disconnected driver before the master client takes over.</summary>
-    private const float HeirWaits = 3;
+    private const float TakeOverDelaySeconds = 3;
 
-    private double _asksAt;
+    private double _requestOwnershipAt;
 
-    private static void BringBot(NetView view)
+    private static void ShareOrReclaimBot(NetView view)
     {
-        if (view.IsOwnedHere) view.Bequeath();
+        if (view.IsLocallyOwned) view.AllowTakeover();
         else view.RequestOwnership(); // after a reconnect, take the bot back
     }
 
@@ -20,12 +20,12 @@ public sealed partial class TankNetwork
     /// The master client asks once for each vehicle without a driver, whatever the cause: the driver may have left just before the vehicle
     /// arrived here, or while this client was disconnected. The server hands over only bots, and no wrecks.
     /// </summary>
-    private void TakeOverWhenLeft(NetView view)
+    private void TakeOverAbandoned(NetView view)
     {
-        if (view.Owner != null || !GameNetwork.IsMaster) _asksAt = Clock.Now + HeirWaits;
-        else if (Clock.Now >= _asksAt)
+        if (view.Owner != null || !GameNetwork.IsMaster) _requestOwnershipAt = Clock.Now + TakeOverDelaySeconds;
+        else if (Clock.Now >= _requestOwnershipAt)
         {
-            _asksAt = double.PositiveInfinity;
+            _requestOwnershipAt = double.PositiveInfinity;
             view.RequestOwnership();
         }
     }
@@ -33,18 +33,18 @@ public sealed partial class TankNetwork
     /// <summary>Called when this client has taken over the vehicle or handed it to another client.</summary>
     private void ChangeDriver(NetView view)
     {
-        _isDrivenHere = view.IsOwnedHere;
+        _isLocal = view.IsLocallyOwned;
         _motion.Halt(); // the new driver hasn't sent an update yet
-        TakeRoomsHitPoints();
-        if (tankController is not { isMine: false, IsDestroyed: false } vehicle || vehicle.IsAI == _isDrivenHere) return;
+        ApplyRoomHitPoints();
+        if (tankController is not { isMine: false, IsDestroyed: false } vehicle || vehicle.IsAI == _isLocal) return;
         if (ReadRecord(view) is not { } record) return;
         var (hitPoints, launcher) = (vehicle.CurrentHP, vehicle.GetSecondaryWeapon());
         var rockets = launcher?.Capacity ?? 0;
         vehicle.aiController?.StopPlayer();
-        Equip(vehicle, record, isMine: false, isAI: _isDrivenHere);
+        Equip(vehicle, record, isMine: false, isAI: _isLocal);
         vehicle.CurrentHP = hitPoints;
         launcher?.Capacity = rockets;
-        if (_isDrivenHere && GameManager.Instance is { IsGameStarted: true }) vehicle.aiController?.StartPlayer();
+        if (_isLocal && GameManager.Instance is { IsGameStarted: true }) vehicle.aiController?.StartPlayer();
     }
 
     /// <summary>
@@ -52,12 +52,12 @@ public sealed partial class TankNetwork
     /// bot that don't count any more, so that its figures may be too low. Hits that are still on their way arrive later as changes of the
     /// room.
     /// </summary>
-    private void TakeRoomsHitPoints()
+    private void ApplyRoomHitPoints()
     {
         foreach (var vehicle in Battle?.GetAllTankControllers() ?? [])
         {
             var told = RoomPropsManager.Instance?.GetHPTankFromRoomProp(vehicle.PlayerId) ?? 0;
-            if (told > 0 && !vehicle.IsDestroyed && (told < vehicle.CurrentHP || !_isDrivenHere)) vehicle.CurrentHP = told;
+            if (told > 0 && !vehicle.IsDestroyed && (told < vehicle.CurrentHP || !_isLocal)) vehicle.CurrentHP = told;
         }
     }
 }

@@ -8,13 +8,13 @@ public sealed partial class TankNetwork
 {
     // Limits in calls per second, above what any vehicle does: the fastest cannon fires five times a second, and each shell of a bot takes
     // two calls. A shield lasts for one second and recharges for two.
-    private const double FastestGun = 20, FastestLauncher = 10, MostHits = 50, MostShields = 0.35;
+    private const double MaxShotsPerSecond = 20, MaxRocketsPerSecond = 10, MaxHitsPerSecond = 50, MaxShieldsPerSecond = 0.35;
 
     /// <summary>A shot is aimed at an enemy if it passes within this many metres, and this share of the enemy's distance.</summary>
-    private const float MeantWithin = 10, MeantShare = 0.25f;
+    private const float MaxMissMetres = 10, MaxMissShare = 0.25f;
 
     /// <summary>Metres from a vehicle's centre to its hull.</summary>
-    private const float ToHull = 3.5f;
+    private const float HullRadius = 3.5f;
 
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
 
@@ -34,7 +34,7 @@ public sealed partial class TankNetwork
     public void SendEventRocketShellIsFiredFromGunBarrel(
         Vector3 hitPoint, int routeIndex, VehicleController? vhcCtr, int barrelInd, bool with_new_action)
     {
-        var target = vhcCtr.OrNone()?.tankNetwork;
+        var target = vhcCtr.OrNull()?.tankNetwork;
         if (target == null) Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), NetId, hitPoint, routeIndex, barrelInd, with_new_action);
         else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), NetId, target.NetId, routeIndex, barrelInd, with_new_action);
     }
@@ -45,7 +45,7 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>The vehicle, if the call is meant for it and the battle is still running here.</summary>
-    private VehicleController? Meant(int sourceNetId) => GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNone() : null;
+    private VehicleController? SenderOf(int sourceNetId) => GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNull() : null;
 
     /// <summary>
     /// Corrects the target point of a remote shot. By the time the shot is known here, its target has driven on, but it should be seen to
@@ -54,76 +54,76 @@ public sealed partial class TankNetwork
     private Vector3 Follow(Vector3 target)
     {
         if (tankController is not { } shooter || Battle is not { } battle) return target;
-        var (from, way, late) = (Node.Position, target - Node.Position, SecondsOnTheWay);
-        var (nearest, driven) = (MeantWithin, Vector3.Zero);
+        var (from, way, late) = (Node.Position, target - Node.Position, NetworkDelaySeconds);
+        var (nearest, driven) = (MaxMissMetres, Vector3.Zero);
         foreach (var enemy in battle.GetAllTankControllers())
         {
             if (enemy.isTeamA == shooter.isTeamA || enemy.tankNetwork is not { } his) continue;
             var metres = Vector3.Distance(from, enemy.Node.Position);
-            if (metres > way.Length() + ToHull) continue; // behind the point that was hit
-            var (share, velocity) = (metres / way.Length(), his.SeenVelocity);
+            if (metres > way.Length() + HullRadius) continue; // behind the point that was hit
+            var (share, velocity) = (metres / way.Length(), his.CurrentVelocity);
             var there = enemy.Node.Position + velocity * (metres / shooter.ShellSpeed - late); // where the shooter saw the shot reach it
             var missedBy = Vector3.Distance(from + way * share, there);
-            if (missedBy < nearest && missedBy < metres * MeantShare) (nearest, driven) = (missedBy, velocity * late / share);
+            if (missedBy < nearest && missedBy < metres * MaxMissShare) (nearest, driven) = (missedBy, velocity * late / share);
         }
         return target + driven;
     }
 
     [FindsFaults]
-    internal static IEnumerable<string> Unheard() => typeof(TankNetwork)
+    internal static IEnumerable<string> CallsWithoutAttribute() => typeof(TankNetwork)
         .GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
         .Where(static method => method.Name.StartsWith("RPC_", StringComparison.Ordinal) && !method.IsDefined(typeof(RemoteCallAttribute)))
         .Select(static method => $"No other game can call {method.Name}: put [RemoteCall] above it.");
 
-    [RemoteCall(MostPerSecond = FastestGun)]
-    private void RPC_ShellIsFired(int sourceNetId, Vector3 toTarget) => Meant(sourceNetId)?.Fire(Follow(toTarget));
+    [RemoteCall(MaxPerSecond = MaxShotsPerSecond)]
+    private void RPC_ShellIsFired(int sourceNetId, Vector3 toTarget) => SenderOf(sourceNetId)?.Fire(Follow(toTarget));
 
     [RemoteCall]
-    private void RPC_FireStoped(int sourceNetId) => Meant(sourceNetId)?.StopFire();
+    private void RPC_FireStoped(int sourceNetId) => SenderOf(sourceNetId)?.StopFire();
 
-    [RemoteCall(MostPerSecond = MostShields)]
-    private void RPC_ShieldActivated(int sourceNetId) => Meant(sourceNetId)?.ActivateShield();
+    [RemoteCall(MaxPerSecond = MaxShieldsPerSecond)]
+    private void RPC_ShieldActivated(int sourceNetId) => SenderOf(sourceNetId)?.ActivateShield();
 
     [RemoteCall]
-    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => Meant(sourceNetId)?.WeaponReloading(gunBarrelIndex);
+    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => SenderOf(sourceNetId)?.WeaponReloading(gunBarrelIndex);
 
-    [RemoteCall(MostPerSecond = FastestGun)]
+    [RemoteCall(MaxPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 toTarget, int gunBarrelIndex, bool with_new_action) =>
-        Meant(sourceNetId)?.Fire(Follow(toTarget), gunBarrelIndex, with_new_action);
+        SenderOf(sourceNetId)?.Fire(Follow(toTarget), gunBarrelIndex, with_new_action);
 
-    [RemoteCall(MostPerSecond = FastestLauncher)]
+    [RemoteCall(MaxPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredFromGunBarrel(
         int sourceNetId, Vector3 toTarget, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
-        Meant(sourceNetId)?.FireRocket(toTarget, routeIndex, gunBarrelIndex, with_new_action);
+        SenderOf(sourceNetId)?.FireRocket(toTarget, routeIndex, gunBarrelIndex, with_new_action);
 
-    [RemoteCall(MostPerSecond = FastestLauncher)]
+    [RemoteCall(MaxPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredOnTankFromGunBarrel(
         int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
-        if (Meant(sourceNetId) is not { } shooter || Battle?.GetTankControllerByNetId(targetNetId) is not { } target) return;
+        if (SenderOf(sourceNetId) is not { } shooter || Battle?.GetTankControllerByNetId(targetNetId) is not { } target) return;
         shooter.FireRocketToTank(target, routeIndex, gunBarrelIndex, with_new_action);
     }
 
     /// <summary>Applies a hit that the shooter's client has decided and the server has checked.</summary>
-    [RemoteCall(MostPerSecond = MostHits)]
+    [RemoteCall(MaxPerSecond = MaxHitsPerSecond)]
     private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int force)
     {
-        if (Meant(shooterNetId) == null || Battle is not { } battle) return;
+        if (SenderOf(shooterNetId) == null || Battle is not { } battle) return;
         if (battle.GetTankControllerByNetId(enemyNetId) is not { IsDestroyed: false } target) return;
         battle.HitTankByHP(target.Node, force, Node);
     }
 
-    [RemoteCall(MostPerSecond = 2)]
+    [RemoteCall(MaxPerSecond = 2)]
     private void RPC_MineDetection(int sourceNetId, int mine_index)
     {
-        if (Meant(sourceNetId) != null) MineList.Instance?.DetectMineByIndex(mine_index);
+        if (SenderOf(sourceNetId) != null) MineList.Instance?.DetectMineByIndex(mine_index);
     }
 
-    [RemoteCall(MostPerSecond = 0.5)]
+    [RemoteCall(MaxPerSecond = 0.5)]
     private void RPC_Teleport(int sourceNetId, Vector3 firstPosition, Vector3 secondPosition)
     {
-        if (Meant(sourceNetId) is not { } vehicle) return;
-        if (!_judge.ExpectAt(landing: firstPosition, pad: secondPosition, last: _motion.LastPlace)) return;
+        if (SenderOf(sourceNetId) is not { } vehicle) return;
+        if (!_validator.AllowTeleport(landing: firstPosition, pad: secondPosition, last: _motion.LastPosition)) return;
         PoolManager.Instance.VehicleIsTeleporting(vehicle);
         vehicle.StopCullingAndHideLod();
         Battle?.HideOTMInTeleport(vehicle);
@@ -131,7 +131,7 @@ public sealed partial class TankNetwork
         EffectManager.Instance?.CreateTransportCompleteEffect(firstPosition);
     }
 
-    [RemoteCall(MostPerSecond = 2)]
+    [RemoteCall(MaxPerSecond = 2)]
     internal void RPC_SendChatCommand(int msgInt, CallInfo info)
     {
         if (Battle is not { } battle || !ChatBoardManager.IsReady) return;

@@ -4,26 +4,26 @@ namespace Fenwaith.Game;
 public sealed partial class TankNetwork
 {
     /// <summary>One in this many messages contains every field, because the message with the last change may have been lost.</summary>
-    private const int WholeEvery = 10;
+    private const int FullMessageInterval = 10;
 
     /// <summary>Seconds without an update for which a remote vehicle keeps moving, and after which its tracks and engine stop.</summary>
-    private const float GoesOn = 0.5f, TracksRunOn = 2;
+    private const float MaxExtrapolationSeconds = 0.5f, TrackStopSeconds = 2;
 
     /// <summary>Minimum delay of an update on top of the ping, in seconds. On average, it waits for half a frame.</summary>
-    private const float LeastWait = 0.015f;
+    private const float MinDelaySeconds = 0.015f;
 
     /// <summary>Smoothing rate: a remote vehicle's tracks lag behind their reported speed by one second divided by this.</summary>
-    private const float TrackEagerness = 25;
+    private const float TrackSmoothingRate = 25;
 
-    private readonly CopyMotion _motion = new();
-    private readonly PlaceJudge _judge = new();
+    private readonly RemoteVehicleMotion _motion = new();
+    private readonly PositionValidator _validator = new();
     private readonly TankMessage _received = new();
-    private readonly byte[] _bytes = new byte[TankMessage.MostBytes];
-    private TankMessage _next = new(), lastTankMsg = new();
-    private int _sent;
+    private readonly byte[] _bytes = new byte[TankMessage.MaxBytes];
+    private TankMessage _nextMessage = new(), lastTankMsg = new();
+    private int _sentCount;
 
     /// <summary>The newest update that arrived while the map was loading. A player who has left meanwhile sends no other.</summary>
-    private byte[]? _early;
+    private byte[]? _earlyUpdate;
 
     private double lastReadMessageTime;
 
@@ -31,14 +31,14 @@ public sealed partial class TankNetwork
     private float leftTrackRpm, rightTrackRpm;
 
     /// <summary>Seconds from an event on another client until it's known here, if that client's ping is like this one's.</summary>
-    private static float SecondsOnTheWay => GameNetwork.GetNetworkPing() / 1000f + MathF.Max(LeastWait, Clock.Delta / 2);
+    private static float NetworkDelaySeconds => GameNetwork.GetNetworkPing() / 1000f + MathF.Max(MinDelaySeconds, Clock.Delta / 2);
 
     /// <summary>Metres per second. Zero for wrecks, and for vehicles without a recent update.</summary>
-    private Vector3 SeenVelocity
+    private Vector3 CurrentVelocity
     {
         get
         {
-            var isHeard = _isDrivenHere || Clock.Now < lastReadMessageTime + GoesOn;
+            var isHeard = _isLocal || Clock.Now < lastReadMessageTime + MaxExtrapolationSeconds;
             return isHeard && tankController is { IsDestroyed: false } ? _motion.Velocity : default;
         }
     }
@@ -47,8 +47,8 @@ public sealed partial class TankNetwork
     {
         if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return default;
         if (Node.Position == default) return default;
-        _motion.DrivenTo(Node.Position, Node.Rotation);
-        var message = _next;
+        _motion.RecordLocalMotion(Node.Position, Node.Rotation);
+        var message = _nextMessage;
         message.Position = Node.Position;
         message.Rotation = Node.Rotation;
         message.TurretLocalRotation = vehicle.GetTurretLocalRotation();
@@ -60,8 +60,8 @@ public sealed partial class TankNetwork
         var hasRpm = drive is PlayerTracksController or DriveParameters or WalkParameters;
         message.LeftTrackRpm = hasRpm ? drive.leftTrackRpm : 0;
         message.RightTrackRpm = hasRpm ? drive.rightTrackRpm : 0;
-        var bytes = message.Serialize(lastTankMsg, _bytes, isWhole: _sent++ % WholeEvery == 0);
-        (lastTankMsg, _next) = (message, lastTankMsg);
+        var bytes = message.Serialize(lastTankMsg, _bytes, isWhole: _sentCount++ % FullMessageInterval == 0);
+        (lastTankMsg, _nextMessage) = (message, lastTankMsg);
         return bytes;
     }
 
@@ -69,13 +69,13 @@ public sealed partial class TankNetwork
     {
         if (!isReadyToGetNetMsgs)
         {
-            _early = bytes.ToArray();
+            _earlyUpdate = bytes.ToArray();
             return;
         }
         if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive) return;
-        if (!_received.Deserialize(bytes) || !_judge.CanBeAt(_received.Position, last: _motion.LastPlace)) return;
+        if (!_received.Deserialize(bytes) || !_validator.IsPlausible(_received.Position, last: _motion.LastPosition)) return;
         lastReadMessageTime = Clock.Now;
-        var hasJumped = _motion.Learn(_received, _view!.NewestState, speed: vehicle.CurrentSpeed, steer: drive.steerG);
+        var hasJumped = _motion.ReceiveUpdate(_received, _view!.NewestStateNumber, speed: vehicle.CurrentSpeed, steer: drive.steerG);
         // Fields that a message leaves out keep their previous values, also after a silence.
         (leftTrackRpm, rightTrackRpm) = (_received.LeftTrackRpm, _received.RightTrackRpm);
         (drive.accelG, drive.steerG) = (_received.AccelG, _received.SteerG);
@@ -84,22 +84,22 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>Moves a remote vehicle by one frame.</summary>
-    private void FollowOwner()
+    private void MoveRemoteVehicle()
     {
         if (tankController is not { isMine: false, IsTankDeadAndParalized: false } vehicle) return;
-        if (_motion.LastPlace == default || vehicle.IsDestroyed && IsDriverAway) return;
+        if (_motion.LastPosition == default || vehicle.IsDestroyed && IsDriverAway) return;
         StopBadRollingTracks(vehicle);
-        var sinceNews = Math.Min((float)(Clock.Now - lastReadMessageTime), GoesOn);
-        _motion.Follow(vehicle, sinceNews, onTheWay: SecondsOnTheWay);
-        if (!vehicle.IsCulled && trackController is { } drive) ShowDrive(drive);
+        var sinceNews = Math.Min((float)(Clock.Now - lastReadMessageTime), MaxExtrapolationSeconds);
+        _motion.Follow(vehicle, sinceNews, onTheWay: NetworkDelaySeconds);
+        if (!vehicle.IsCulled && trackController is { } drive) UpdateTracks(drive);
     }
 
-    private void ShowDrive(TrackController drive)
+    private void UpdateTracks(TrackController drive)
     {
         switch (drive)
         {
             case PlayerTracksController or DriveParameters:
-                var trackShare = Math.Min(TrackEagerness * Clock.Delta, 1);
+                var trackShare = Math.Min(TrackSmoothingRate * Clock.Delta, 1);
                 drive.leftTrackRpm = float.Lerp(drive.leftTrackRpm, leftTrackRpm, trackShare);
                 drive.rightTrackRpm = float.Lerp(drive.rightTrackRpm, rightTrackRpm, trackShare);
                 drive.UpdateWheelsVisualOnly(Clock.Delta, drive.leftTrackRpm, drive.rightTrackRpm);
@@ -117,7 +117,7 @@ public sealed partial class TankNetwork
 
     private void StopBadRollingTracks(VehicleController vehicle)
     {
-        var isSilent = Clock.Now > lastReadMessageTime + TracksRunOn;
+        var isSilent = Clock.Now > lastReadMessageTime + TrackStopSeconds;
         if (isSilent || GameManager.Instance is { IsGameOver: true }) leftTrackRpm = rightTrackRpm = 0;
         if (!isSilent) return;
         vehicle.CurrentSpeedSquare = 0; // or its engine would sound like at full speed, forever if the player has left

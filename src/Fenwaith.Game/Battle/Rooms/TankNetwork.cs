@@ -5,19 +5,19 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Connects a vehicle with its counterparts on the other clients. Sets the vehicle up from the data its owner sent; the continuous updates
-/// and the remote calls for single events are in files of their own. <see cref="CopyMotion"/> moves remote vehicles.
+/// and the remote calls for single events are in files of their own. <see cref="RemoteVehicleMotion"/> moves remote vehicles.
 /// </summary>
 public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 {
-    private const float SecondsToComeBack = 30;
+    private const float ReconnectSeconds = 30;
 
     private NetView? _view;
     private VehicleController? tankController;
     private TrackController? trackController;
     private int _playerId;
-    private bool _isPending, isReadyToGetNetMsgs, _isDrivenHere;
+    private bool _isPending, isReadyToGetNetMsgs, _isLocal;
 
-    static TankNetwork() => GameHost.Fresh += static () => MyNetworkView = null;
+    static TankNetwork() => GameHost.Starting += static () => MyNetworkView = null;
 
     /// <summary>The network view of the player's own vehicle. Calls that concern the whole battle are sent through it as well.</summary>
     public static NetView? MyNetworkView { get; private set; }
@@ -29,7 +29,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     public bool IsDriverAway => _view is { Owner: null };
 
     /// <summary>Whether the driver has been away for so long that they will hardly come back.</summary>
-    public bool HasDriverLeft => IsDriverAway && Clock.Now > lastReadMessageTime + SecondsToComeBack;
+    public bool HasDriverLeft => IsDriverAway && Clock.Now > lastReadMessageTime + ReconnectSeconds;
 
     /// <summary>The vehicle's network id, the same on all clients.</summary>
     public int NetId => _view?.Id ?? 0;
@@ -41,16 +41,16 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         tankController = Node.Get<VehicleController>();
         trackController = Node.Get<TrackController>();
         lastReadMessageTime = Clock.Now;
-        view.WritesState = WriteState;
-        view.ReadsState = ReadState;
+        view.WriteState = WriteState;
+        view.ReadState = ReadState;
         tankController?.StopCullingAndHideLod();
     }
 
     public override void Ended()
     {
         if (_view == null) return;
-        _view.WritesState = null;
-        _view.ReadsState = null;
+        _view.WriteState = null;
+        _view.ReadState = null;
         if (MyNetworkView == _view) MyNetworkView = null;
     }
 
@@ -64,10 +64,10 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         }
         else if (isReadyToGetNetMsgs && _view is { } view)
         {
-            if (view.IsOwnedHere != _isDrivenHere) ChangeDriver(view);
-            if (!view.IsOwnedHere) FollowOwner();
-            if (tankController is { IsDestroyed: true } wreck) LetRest(wreck);
-            TakeOverWhenLeft(view);
+            if (view.IsLocallyOwned != _isLocal) ChangeDriver(view);
+            if (!view.IsLocallyOwned) MoveRemoteVehicle();
+            if (tankController is { IsDestroyed: true } wreck) UpdateWreck(wreck);
+            TakeOverAbandoned(view);
         }
     }
 
@@ -79,25 +79,25 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         // After a reconnect, the player's vehicles are waiting in the room. Any client could claim the same number and name, but the server
         // knows who spawned them.
         var isBack = GameNetManager.Instance is { IsReconnecting: true };
-        var isMine = isOwn && (view.IsOwnedHere || view.IsMadeHere && isBack);
-        var isOwnBot = view.IsMadeHere && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
-        var isAI = !isOwn && (view.IsOwnedHere || isOwnBot);
-        Introduce(vehicle, record, isMine);
+        var isMine = isOwn && (view.IsLocallyOwned || view.IsLocallyCreated && isBack);
+        var isOwnBot = view.IsLocallyCreated && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
+        var isAI = !isOwn && (view.IsLocallyOwned || isOwnBot);
+        ApplyIdentity(vehicle, record, isMine);
         PutOnMap(battle, vehicle);
         Setup(isMine);
         Equip(vehicle, record, isMine, isAI);
-        battle.PutBackRockets(vehicle);
-        if (view.IsOwnedHere && !(isMine && isBack)) RoomPropsManager.Instance?.SetRoomCustomPropertiesForMyTank(record);
-        TakeRoomsDamage(battle, vehicle);
+        battle.RestoreRockets(vehicle);
+        if (view.IsLocallyOwned && !(isMine && isBack)) RoomPropsManager.Instance?.SetRoomCustomPropertiesForMyTank(record);
+        ApplyRoomDamage(battle, vehicle);
         battle.OnTankJoinedTheGame(vehicle);
         isReadyToGetNetMsgs = true;
-        if (_early != null && !isMine) ReadState(_early);
-        _isDrivenHere = view.IsOwnedHere;
-        if (isAI) BringBot(view);
-        if (isMine) TakeSeat(battle, vehicle, view, isBack);
+        if (_earlyUpdate != null && !isMine) ReadState(_earlyUpdate);
+        _isLocal = view.IsLocallyOwned;
+        if (isAI) ShareOrReclaimBot(view);
+        if (isMine) SetUpOwnVehicle(battle, vehicle, view, isBack);
     }
 
-    private void Introduce(VehicleController vehicle, TankNetDto record, bool isMine)
+    private void ApplyIdentity(VehicleController vehicle, TankNetDto record, bool isMine)
     {
         _playerId = record.PlayerId;
         var nick = isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName);
@@ -110,13 +110,13 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     private void PutOnMap(GameManager battle, VehicleController vehicle)
     {
-        battle.PutBack(vehicle);
-        if (!PlaceJudge.IsOnMap(Node.Position)) StandInTheMiddle();
-        _motion.StandAt(Node.Position, Node.Rotation);
+        battle.RestorePosition(vehicle);
+        if (!PositionValidator.IsOnMap(Node.Position)) MoveToMapCentre();
+        _motion.SetPose(Node.Position, Node.Rotation);
     }
 
     /// <summary>Moves the vehicle to the centre of the map, because its owner has spawned it where nobody could reach it.</summary>
-    private void StandInTheMiddle()
+    private void MoveToMapCentre()
     {
         if (Terrain.Active is not { } land) return;
         var middle = new Vector3(land.Width / 2, 0, land.Length / 2);
@@ -124,7 +124,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     }
 
     /// <summary>Applies damage, destruction and fire from the room, because the battle may have begun long ago.</summary>
-    private void TakeRoomsDamage(GameManager battle, VehicleController vehicle)
+    private void ApplyRoomDamage(GameManager battle, VehicleController vehicle)
     {
         var room = RoomPropsManager.Instance;
         switch (room?.GetHPTankFromRoomProp(_playerId))
@@ -132,14 +132,14 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
             case > 0 and var left: vehicle.CurrentHP = left; break;
             case 0:
                 battle.DestroyTank(Node, vehicle, shooterTank: null);
-                LieDown(vehicle);
+                PlaceWreck(vehicle);
                 break;
         }
-        if (room?.IsBurning(_playerId) == true) battle.PutBackFire(vehicle);
+        if (room?.IsBurning(_playerId) == true) battle.RestoreFire(vehicle);
     }
 
     /// <param name="isBack">Whether the player has reconnected.</param>
-    private void TakeSeat(GameManager battle, VehicleController vehicle, NetView view, bool isBack)
+    private void SetUpOwnVehicle(GameManager battle, VehicleController vehicle, NetView view, bool isBack)
     {
         if (isBack)
         {
@@ -149,7 +149,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
         battle.SetupMyTank(vehicle);
         GameGuiManager.Instance?.gameHudController.fireBtnCtr?.SetupFireButtons();
-        if (isBack) TakeOver(battle, vehicle, view);
+        if (isBack) RestoreAfterReconnect(battle, vehicle, view);
     }
 
     public void Setup(bool isMine)
@@ -170,9 +170,9 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (view.Data is [_, { Int: var number }, { Int: var hitPoints }])
         {
             record.PlayerId = number;
-            record.CurrentTankSettings.shieldHP = Math.Clamp(hitPoints, 1, TankSettings.MostHitPoints);
+            record.CurrentTankSettings.shieldHP = Math.Clamp(hitPoints, 1, TankSettings.HitPointsLimit);
         }
-        if (GameConfig.startingList?.Find(record.PlayerId) is { } player) record.Identify(player);
+        if (GameConfig.startingList?.Find(record.PlayerId) is { } player) record.ApplyPlayer(player);
         return record;
     }
 
@@ -201,9 +201,9 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         return record;
     }
 
-    private static void TakeOver(GameManager battle, VehicleController vehicle, NetView view)
+    private static void RestoreAfterReconnect(GameManager battle, VehicleController vehicle, NetView view)
     {
-        if (!view.IsOwnedHere) view.RequestOwnership();
+        if (!view.IsLocallyOwned) view.RequestOwnership();
         GameGuiManager.Instance?.ActivateChat();
         if (GameNetManager.Instance is { } net) net.IsReconnecting = false;
         if (!vehicle.IsDestroyed)
@@ -211,7 +211,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
             battle.ActivateMyTankAfterReconnecting();
             return;
         }
-        battle.LoseOwnVehicle(vehicle);
+        battle.OnOwnVehicleDestroyed(vehicle);
         GameGuiManager.Instance?.DeActivateChat();
         GameGuiManager.Instance?.ShowOnKillSPectate();
         battle.playerCamera?.ShowWreck(vehicle);
@@ -220,8 +220,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// <summary>Gives the vehicle back to the player who spawned it, and to nobody else.</summary>
     void IRoomListener.OwnershipRequested(NetView view, Player player)
     {
-        if (view != _view || IsMine || !view.IsOwnedHere) return;
+        if (view != _view || IsMine || !view.IsLocallyOwned) return;
         FWDebug.Log($"{player} asks for {view}");
-        if (_playerId != 0 && GameConfig.startingList?.GetPlayerId(player.Name) == _playerId) view.GiveTo(player);
+        if (_playerId != 0 && GameConfig.startingList?.GetPlayerId(player.Name) == _playerId) view.TransferOwnership(player);
     }
 }

@@ -30,10 +30,10 @@ public sealed partial class GameStats
     {
         var own = GetMyPlayerStats();
         var settings = UserSettings.Instance;
-        if (IsExecutioner(own)) settings.MedalExecutioner = OneMore(settings.MedalExecutioner);
-        if (IsBest(static player => player.Damage)) settings.MedalAceGunner = OneMore(settings.MedalAceGunner);
-        if (IsBest(static player => player.Kills)) settings.MedalTankKiller = OneMore(settings.MedalTankKiller);
-        if (IsBest(static player => player.DecapturedPoints)) settings.MedalDefender = OneMore(settings.MedalDefender);
+        if (IsExecutioner(own)) settings.MedalExecutioner = IncrementMedals(settings.MedalExecutioner);
+        if (IsBest(static player => player.Damage)) settings.MedalAceGunner = IncrementMedals(settings.MedalAceGunner);
+        if (IsBest(static player => player.Kills)) settings.MedalTankKiller = IncrementMedals(settings.MedalTankKiller);
+        if (IsBest(static player => player.DecapturedPoints)) settings.MedalDefender = IncrementMedals(settings.MedalDefender);
 
         bool IsBest(Func<PlayerStats, int> part)
         {
@@ -44,7 +44,7 @@ public sealed partial class GameStats
 
     private bool IsExecutioner(PlayerStats player) => player.Kills == PlayersForExecutionMedal && GameResult == GameResultEnum.Victory;
 
-    private static int OneMore(int medals)
+    private static int IncrementMedals(int medals)
     {
         if (medals == MaxMedalCount) return 1;
         return medals < MaxMedalCount ? medals + 1 : medals;

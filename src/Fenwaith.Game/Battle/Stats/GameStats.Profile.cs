@@ -12,14 +12,14 @@ public sealed partial class GameStats
             Count(vehicle, own);
             vehicle.SaveTankStats();
         }
-        if (AIManager.Instance is { HasRivals: false }) UserSettings.Instance.BattlesAgainstBots++;
+        if (AIManager.Instance is { HasOpposingPlayers: false }) UserSettings.Instance.BattlesAgainstBots++;
         var account = UserStats.Instance;
         Count(account, own);
         account.CapturedPoints = own.CapturedPoints;
         account.DecapturedPoints = own.DecapturedPoints;
         account.SaveUserStats();
         if (GameResult is not (GameResultEnum.NA or GameResultEnum.NetError)) GetMedals();
-        UserRanking.Earn(own.XP);
+        UserRanking.AddPoints(own.XP);
     }
 
     private void Count(BattleRecord record, PlayerStats own)

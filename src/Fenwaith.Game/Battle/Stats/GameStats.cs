@@ -7,7 +7,7 @@ public sealed partial class GameStats
 
     private readonly Dictionary<int, PlayerStats> playerStatsDict = [];
 
-    static GameStats() => UserAccount.WhenPlayerLeaves(static () => _instance = null);
+    static GameStats() => UserAccount.RegisterReset(static () => _instance = null);
 
     public static GameStats Instance => _instance ??= new();
 

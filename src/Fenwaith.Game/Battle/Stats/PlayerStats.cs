@@ -7,7 +7,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     private const int MinCoinsPerGame = 1000, MaxCoinsPerGame = 15000;
     private const int CoinsForReturnedFlag = 1500, CoinsForCapturedFlag = 4500, TeamCoinsForCapturedFlag = 500;
     private const int BaseTierCoinsBonus = 1000, ExtraTierCoinsBonus = 500, FirstTierLevelForBonus = 6;
-    private const int UsualPercent = 100, MostPercent = 1000;
+    private const int DefaultPercent = 100, MaxPercent = 1000;
     private const float PlatinumFactor = 1.5f, AceTankFactor = 1.25f;
     private const float koefCoinsForBattles = 0.85f, koefCoinsForBrigadeBattles = 1.7f;
 
@@ -62,13 +62,13 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     /// <summary>How well the player fought, from 0 to 1. Calculated only once, on first use.</summary>
     public float NormalizedBR => normalizedBR >= 0 ? normalizedBR : normalizedBR = Rate();
     public int BR => Round(NormalizedBR * MaxBrPerGame);
-    public int XP => IsNobody ? 0 : Round(MinXpPerGame + NormalizedBR * (MaxXpPerGame - MinXpPerGame));
+    public int XP => HasNoPlace ? 0 : Round(MinXpPerGame + NormalizedBR * (MaxXpPerGame - MinXpPerGame));
 
     public int Coins
     {
         get
         {
-            if (IsNobody) return 0;
+            if (HasNoPlace) return 0;
             var coins = MinCoinsPerGame + NormalizedBR * (MaxCoinsPerGame - MinCoinsPerGame);
             if (IsPlatinum) coins *= PlatinumFactor;
             coins *= GetAceTankBonus();
@@ -89,7 +89,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
         }
     }
 
-    public int TierBonus => IsNobody || HasGivenUp ? 0 : TierBonusAtStake;
+    public int TierBonus => HasNoPlace || HasGivenUp ? 0 : TierBonusAtStake;
 
     /// <summary>Bonus for vehicles of higher tiers. Players who leave the battle while their vehicle is alive lose it.</summary>
     public int TierBonusAtStake =>
@@ -117,10 +117,10 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     public int Gold => Medals.Sum(static medal => medal.Gold);
 
     /// <summary>The server's factor for the coins of all battles.</summary>
-    public static float BackendCoef => Math.Clamp(Preferences.Whole("proinbat", UsualPercent), 0, MostPercent) / 100f;
+    public static float BackendCoef => Math.Clamp(Preferences.GetInteger("proinbat", DefaultPercent), 0, MaxPercent) / 100f;
 
     /// <summary>Whether the player had no place in the battle, and so doesn't even earn the minimum.</summary>
-    private bool IsNobody => PlayerId == 0;
+    private bool HasNoPlace => PlayerId == 0;
 
     /// <summary>
     /// Whether the player left while their vehicle was alive. If that were paid in full, starting and leaving battles would earn the most

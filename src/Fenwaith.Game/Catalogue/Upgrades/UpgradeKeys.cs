@@ -7,7 +7,7 @@ internal sealed class UpgradeKeys
 
     private readonly string[] _levels, _items, _lastLevels, _endTimes;
 
-    private UpgradeKeys(int id, Family family)
+    private UpgradeKeys(int id, Builder family)
     {
         _levels = Join(family.Level);
         _items = Join(family.Item);
@@ -23,7 +23,7 @@ internal sealed class UpgradeKeys
     public string EndTime(int number) => _endTimes[number];
 
     /// <summary>Builds the keys of all vehicles, or of all weapons, from an id and the number of a value.</summary>
-    public sealed record Family(
+    public sealed record Builder(
         Func<int, int, string> Level, Func<int, int, string> Item,
         Func<int, int, string> LastLevel, Func<int, int, string> EndTime)
     {

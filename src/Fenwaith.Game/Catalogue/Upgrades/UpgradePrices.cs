@@ -9,7 +9,7 @@ public static class UpgradePrices
     public const int MaxLevel = 20;
 
     private const int TopPricedTier = 11, LowestPrice = 30;
-    private const float CoinsForADay = 150000, SecondsOfADay = 86400, ItemsInAGroup = 5;
+    private const float CoinsPerDay = 150000, SecondsPerDay = 86400, ItemsPerGroup = 5;
 
     // Factors for the price of an upgrade, by the level that is bought, starting with 1
     private static readonly float[] _lowTiers =
@@ -21,27 +21,27 @@ public static class UpgradePrices
     private static readonly float[] _highTiers = [0.15f, 0.2f, 0.3f, 0.5f, 0.8f, 1.2f, .. _lowTiers[6..]];
 
     /// <summary>Progress of an upgrade, from 0 to 1.</summary>
-    public static float ShareOf(int level) => Math.Clamp((float)level / MaxLevel, 0, 1);
+    public static float GetProgress(int level) => Math.Clamp((float)level / MaxLevel, 0, 1);
 
     /// <summary>Coins for upgrading from a level to the next one. Always more than the level before has cost.</summary>
     /// <param name="tier">Tier of the vehicle or weapon.</param>
     public static int Coins(TankUpgradeEnum upgrade, int level, int tier)
     {
-        var raw = Raw(upgrade, level + 1, tier);
+        var raw = GetRawPrice(upgrade, level + 1, tier);
         if (FWDebug.IsActiveRuntime) FWDebug.LogOnce(string.Create(CultureInfo.InvariantCulture, $"Real price: {raw}"));
-        return Above(Before(upgrade, level + 1, tier), raw);
+        return GetPriceAbove(Before(upgrade, level + 1, tier), raw);
     }
 
     /// <summary>Coins that the level before this one has cost; 0 for the first level.</summary>
     public static int Before(TankUpgradeEnum upgrade, int level, int tier)
     {
         var price = 0;
-        for (var bought = 1; bought < level; bought++) price = Above(price, Raw(upgrade, bought, tier));
+        for (var bought = 1; bought < level; bought++) price = GetPriceAbove(price, GetRawPrice(upgrade, bought, tier));
         return price;
     }
 
     /// <summary>Seconds that an upgrade with this price takes.</summary>
-    public static int Seconds(int price) => (int)(price / CoinsForADay * SecondsOfADay);
+    public static int Seconds(int price) => (int)(price / CoinsPerDay * SecondsPerDay);
 
     /// <summary>Minutes that an upgrade with this price takes, rounded to a suitable step.</summary>
     public static float Minutes(int price)
@@ -62,12 +62,12 @@ public static class UpgradePrices
     /// <summary>Coins for one of the parts that the garage shows.</summary>
     /// <param name="level">Level of the group to which the part belongs.</param>
     public static int Item(TankUpgradeEnum upgrade, int level, int tier) =>
-        StaticIdentifiers.RoundPrice((int)(Coins(upgrade, level - 1, tier) * ItemsInAGroup));
+        StaticIdentifiers.RoundPrice((int)(Coins(upgrade, level - 1, tier) * ItemsPerGroup));
 
-    public static float LevelStep(int level, int tier) =>
+    public static float GetLevelFactor(int level, int tier) =>
         level is < 1 or > MaxLevel ? 0 : (tier switch { <= 2 => _lowTiers, 3 => _thirdTier, _ => _highTiers })[level - 1];
 
-    private static int Raw(TankUpgradeEnum upgrade, int bought, int tier)
+    private static int GetRawPrice(TankUpgradeEnum upgrade, int bought, int tier)
     {
         var next = Math.Clamp(tier + 1, 1, TopPricedTier);
         var part = next switch
@@ -77,7 +77,7 @@ public static class UpgradePrices
             _ => StaticIdentifiers.AllUpgradesPriceCoefFor2And3LigueTier,
         };
         var partOfPrice = TankManager.Instance.GetTankPriceByTier(next) / part;
-        return (int)(Share(upgrade) * partOfPrice * LevelStep(bought, next - 1));
+        return (int)(Share(upgrade) * partOfPrice * GetLevelFactor(bought, next - 1));
     }
 
     private static float Share(TankUpgradeEnum upgrade) => upgrade switch
@@ -90,7 +90,7 @@ public static class UpgradePrices
         _ => 100,
     } / 100;
 
-    private static int Above(int before, int raw)
+    private static int GetPriceAbove(int before, int raw)
     {
         var price = StaticIdentifiers.RoundPrice(Math.Max(raw, LowestPrice));
         if (before < price) return price;

@@ -13,13 +13,13 @@ public abstract class UpgradeRecord
     private const int FirstYear = 1969;
 
     /// <summary>Limit for levels from the profile. Prices are added up level by level, so a corrupt level would take forever.</summary>
-    private const int MostLevels = 100;
+    private const int MaxStoredLevel = 100;
 
     /// <summary>
     /// Times are stored in UTC, so that a change of clock or time zone doesn't move them. Older profiles contain local times, without the
     /// Z.
     /// </summary>
-    private const string TimeForm = "yyyy-MM-dd HH:mm:ss'Z'";
+    private const string TimeFormat = "yyyy-MM-dd HH:mm:ss'Z'";
 
     private const string Never = "9999-12-31 23:59:59";
 
@@ -51,10 +51,10 @@ public abstract class UpgradeRecord
 
     private protected static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
-    private protected static int ReadLevel(UpgradeKeys keys, int number) => Store.ReadInt(keys.Level(number), 0, least: 0, MostLevels);
+    private protected static int ReadLevel(UpgradeKeys keys, int number) => Store.ReadInt(keys.Level(number), 0, least: 0, MaxStoredLevel);
 
     private protected int Level(int number) => _levels[number];
-    private protected float Normalized(int number) => UpgradePrices.ShareOf(_levels[number]);
+    private protected float Normalized(int number) => UpgradePrices.GetProgress(_levels[number]);
     private protected bool IsMax(int number) => _levels[number] >= UpgradePrices.MaxLevel;
     private protected int Item(int number) => _items[number];
     private protected int LastLevel(int number) => _lastLevels[number];
@@ -74,7 +74,7 @@ public abstract class UpgradeRecord
     /// <summary>Finishes an upgrade whose time is up. It raises the level by one, however long ago that was.</summary>
     /// <param name="levels">Number of the main level, and of the levels that follow it.</param>
     /// <returns>Whether an upgrade was finished.</returns>
-    private protected bool Complete(int time, params ReadOnlySpan<int> levels)
+    private protected bool TryComplete(int time, params ReadOnlySpan<int> levels)
     {
         if (_endTimes[time].Year == NeverYear || Clock.Utc < _endTimes[time]) return false;
         var level = _levels[levels[0]] + 1;
@@ -101,7 +101,7 @@ public abstract class UpgradeRecord
         || _timeNumbers.Any(number => Store.IsSet(_keys.EndTime(number)) || Store.IsSet(_keys.LastLevel(number)));
 
     public static string DateToString(DateTime date) =>
-        date.Year == NeverYear ? Never : date.ToUniversalTime().ToString(TimeForm, CultureInfo.InvariantCulture);
+        date.Year == NeverYear ? Never : date.ToUniversalTime().ToString(TimeFormat, CultureInfo.InvariantCulture);
 
     public DateTime StringToDate(string date)
     {

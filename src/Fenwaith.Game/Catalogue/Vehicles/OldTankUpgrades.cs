@@ -55,9 +55,9 @@ public sealed class OldTankUpgrades(int tankId)
     public int ViewRangeCost => GetUpgradePrice(ViewRangeLevel);
     public int CrewCost => GetUpgradePrice(CrewLevel);
 
-    public int TankPriceCoins => OfTier(_coins);
-    public int BaseUpgradePrice => OfTier(_upgradeCoins);
-    public int TankPriceXp => OfTier(_experience);
+    public int TankPriceCoins => GetForTier(_coins);
+    public int BaseUpgradePrice => GetForTier(_upgradeCoins);
+    public int TankPriceXp => GetForTier(_experience);
 
     public float TotalUpgradesNormalized()
     {
@@ -91,7 +91,7 @@ public sealed class OldTankUpgrades(int tankId)
     // Today's record replaces a damaged level by 0.
     private int Level(DaoKeyEnum key) => Held(Store.ReadInt(daoLevelKey(key), 0));
     private void SetLevel(DaoKeyEnum key, int level) => Store.WriteInt(daoLevelKey(key), Held(level));
-    private int OfTier(int[] values) => values[tier is >= 1 and <= 6 ? tier - 1 : ^1];
+    private int GetForTier(int[] values) => values[tier is >= 1 and <= 6 ? tier - 1 : ^1];
 
     private static int Held(int level) => Math.Clamp(level, DefaultLevelValue, MaxLevel);
     private static float GetNormalizedLevel(int level) => level < 2 ? 0 : Math.Clamp((float)level / MaxLevel, 0, 1);

@@ -11,8 +11,8 @@ public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
 public sealed class Tank
 {
     private const string templateRootFolder = "UNITS/", templateIconSuffix = "-icon", pictureSuffix = "-picture";
-    private const int EliteDigits = 90, FirstModernId = 20000;
-    private const float UsualSniperView = 16;
+    private const int EliteIdOffset = 90, FirstModernId = 20000;
+    private const float DefaultSniperZoom = 16;
 
     private readonly int _tankId;
 
@@ -37,7 +37,7 @@ public sealed class Tank
             HP = end(hp), shieldHP = end(hp),
             MaxSpeed = end(speed), engineSpeed = end(speed), MaxReverseSpeed = end(reverse),
             Turret360RotationInSecs = end(turret), engineCannonTurretRotation = end(turret),
-            ViewRange = end(view), rangeRange = end(view), rangeZoom = end(zoom), SniperFieldOfView = UsualSniperView,
+            ViewRange = end(view), rangeRange = end(view), rangeZoom = end(zoom), SniperFieldOfView = DefaultSniperZoom,
             engineFlammability = end(flammability),
             shieldHitAbsorption = isForTests ? 0 : end(new(2, 20)),
             shieldRicochet = isForTests ? 0 : end(new(1, 10)),
@@ -67,10 +67,10 @@ public sealed class Tank
     public float TimeBetweenShots { get; } = 0.5f;
 
     /// <summary>Whether it is an elite vehicle, which is sold for real money and comes with all upgrades.</summary>
-    public bool IsAceTank => _tankId % 100 > EliteDigits && !IsModernEra;
+    public bool IsAceTank => _tankId % 100 > EliteIdOffset && !IsModernEra;
 
     /// <summary>Id of the vehicle whose shape and weapons it has: the original for an elite copy, otherwise its own id.</summary>
-    public int ModelId => IsAceTank ? _tankId - EliteDigits : _tankId;
+    public int ModelId => IsAceTank ? _tankId - EliteIdOffset : _tankId;
 
     public TankNation Nation => ResolveNation(_tankId);
 

@@ -13,16 +13,16 @@ public sealed class TankCsvConfiger
         shielHP, HitAbsorption, Ricochet, Flamability, Speed, TurretRotation, Range, Zoom,
     }
 
-    private const int UsualMinVR = 10;
+    private const int DefaultMinVR = 10;
 
     private static TankCsvConfiger? _instance;
     private readonly Dictionary<int, int[]> _rows = Table.Read("TankSettings", (int)Field.Length);
 
-    static TankCsvConfiger() => GameHost.Fresh += static () => _instance = null;
+    static TankCsvConfiger() => GameHost.Starting += static () => _instance = null;
 
     public static TankCsvConfiger Instance => _instance ??= new();
 
-    public float GetMinVR(int tankId) => _rows.GetValueOrDefault(tankId)?[(int)Field.MinVR] ?? UsualMinVR;
+    public float GetMinVR(int tankId) => _rows.GetValueOrDefault(tankId)?[(int)Field.MinVR] ?? DefaultMinVR;
     public TankSettings CreateMinTankSettings(Tank model) => Create(model, model.StartSettings, end: 0);
     public TankSettings CreateMaxTankSettings(Tank model) => Create(model, model.MaxSettings, end: 1);
 

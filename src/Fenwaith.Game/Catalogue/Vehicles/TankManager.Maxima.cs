@@ -31,21 +31,21 @@ public sealed partial class TankManager
     }
 
     // Of the cannons that come with the vehicles
-    public float GetMaxShellDamageInAllTanks() => Tanks.All.Max(static tank => CannonOf(tank).ShellDamage);
-    public float GetMaxShotPerMinuteInAllTanks() => Tanks.All.Max(static tank => CannonOf(tank).ShotsPerMinute);
-    private static WeaponSettings CannonOf(Tank tank) => WeaponManager.Instance.GetWeapon(tank.DefaultPrimaryWeapon).StartSettings;
+    public float GetMaxShellDamageInAllTanks() => Tanks.All.Max(static tank => GetDefaultCannon(tank).ShellDamage);
+    public float GetMaxShotPerMinuteInAllTanks() => Tanks.All.Max(static tank => GetDefaultCannon(tank).ShotsPerMinute);
+    private static WeaponSettings GetDefaultCannon(Tank tank) => WeaponManager.Instance.GetWeapon(tank.DefaultPrimaryWeapon).StartSettings;
 
     // Of fully upgraded vehicles in the same league
-    public int GetMaxCannonTurretRotationInLeague(int tankId) => InLeague(tankId, static settings => settings.engineCannonTurretRotation);
-    public int GetMaxFlammabilityInLeague(int tankId) => InLeague(tankId, static settings => settings.engineFlammability);
-    public int GetMaxSpeedInLeague(int tankId) => InLeague(tankId, static settings => settings.engineSpeed);
-    public int GetMaxHitAbsorptionInLeague(int tankId) => InLeague(tankId, static settings => settings.shieldHitAbsorption);
-    public int GetMaxDurabilityInLeague(int tankId) => InLeague(tankId, static settings => settings.shieldHP);
-    public int GetMaxRicochetInLeague(int tankId) => InLeague(tankId, static settings => settings.shieldRicochet);
-    public int GetMaxRangeInLeague(int tankId) => InLeague(tankId, static settings => settings.rangeRange);
-    public int GetMaxZoomInLeague(int tankId) => InLeague(tankId, static settings => settings.rangeZoom);
+    public int GetMaxCannonTurretRotationInLeague(int tankId) => LeagueMax(tankId, static settings => settings.engineCannonTurretRotation);
+    public int GetMaxFlammabilityInLeague(int tankId) => LeagueMax(tankId, static settings => settings.engineFlammability);
+    public int GetMaxSpeedInLeague(int tankId) => LeagueMax(tankId, static settings => settings.engineSpeed);
+    public int GetMaxHitAbsorptionInLeague(int tankId) => LeagueMax(tankId, static settings => settings.shieldHitAbsorption);
+    public int GetMaxDurabilityInLeague(int tankId) => LeagueMax(tankId, static settings => settings.shieldHP);
+    public int GetMaxRicochetInLeague(int tankId) => LeagueMax(tankId, static settings => settings.shieldRicochet);
+    public int GetMaxRangeInLeague(int tankId) => LeagueMax(tankId, static settings => settings.rangeRange);
+    public int GetMaxZoomInLeague(int tankId) => LeagueMax(tankId, static settings => settings.rangeZoom);
 
-    private int InLeague(int tankId, Func<TankSettings, int> value)
+    private int LeagueMax(int tankId, Func<TankSettings, int> value)
     {
         var league = ResolveLeagueById(tankId);
         return Tanks.All.Where(tank => ResolveLeagueById(tank.GetTankID()) == league).Max(tank => value(tank.MaxSettings));

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The player's vehicles: which ones they own, their upgrades and statistics.</summary>
 public sealed partial class TankManager
 {
-    private const float ToughestBot = 0.8f;
+    private const float MaxBotToughness = 0.8f;
 
     /// <summary>Values with which the player's vehicle enters a battle, without boosters. The caller may change the result.</summary>
     public TankSettings GetCurrentTankSettingsById(int tankId)
@@ -19,7 +19,7 @@ public sealed partial class TankManager
         int DrawHitPoints()
         {
             var model = GetTank(tankId);
-            var share = MathUtils.RandomRange(0, ToughestBot);
+            var share = MathUtils.RandomRange(0, MaxBotToughness);
             return MathUtils.Lerp(model.StartSettings.shieldHP, model.MaxSettings.shieldHP, share);
         }
     }
@@ -36,9 +36,9 @@ public sealed partial class TankManager
     {
         var model = GetTank(tankId);
         var (start, full) = (model.StartSettings, model.MaxSettings);
-        var protection = UpgradePrices.ShareOf(protectionLevel);
-        var mobility = UpgradePrices.ShareOf(mobilityLevel);
-        var view = UpgradePrices.ShareOf(viewLevel);
+        var protection = UpgradePrices.GetProgress(protectionLevel);
+        var mobility = UpgradePrices.GetProgress(mobilityLevel);
+        var view = UpgradePrices.GetProgress(viewLevel);
         var hitPoints = MathUtils.Lerp(start.shieldHP, full.shieldHP, protection);
         var turret = MathUtils.Lerp(start.engineCannonTurretRotation, full.engineCannonTurretRotation, mobility);
         var speed = MathUtils.Lerp(start.engineSpeed, full.engineSpeed, mobility);
@@ -108,7 +108,7 @@ public sealed partial class TankManager
 
     private int Total(string label, Func<TankStats, int> count)
     {
-        var total = MathUtils.ToCount(GetAvailableTankIdList().Sum(tankId => (long)count(new TankStats(tankId))));
+        var total = MathUtils.ClampCount(GetAvailableTankIdList().Sum(tankId => (long)count(new TankStats(tankId))));
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{total}"));
         return total;
     }

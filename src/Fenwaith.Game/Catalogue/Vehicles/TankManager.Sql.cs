@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed partial class TankManager
 {
     private const double Room = 1.25;
-    private const int MetresOfRoom = 10;
+    private const int ExtraViewMetres = 10;
 
     public void SaveSQLTanks() => Table.SaveSql("Tank", Tanks.All.Select(tank => (tank.GetTankID(), Columns(tank, tank.MaxSettings))));
 
@@ -18,6 +18,6 @@ public sealed partial class TankManager
         ("MaxReverseSpeed", full.MaxReverseSpeed * Room), ("MaxZoom", full.rangeZoom * Room),
         ("MaxHitAbsorption", full.shieldHitAbsorption * Room), ("MaxRicochet", full.shieldRicochet * Room),
         ("MinTurretRotation", full.Turret360RotationInSecs / Room), ("MinFlammability", full.engineFlammability / Room),
-        ("MaxViewRange", full.ViewRange + MetresOfRoom), ("IsAceTank", tank.IsAceTank),
+        ("MaxViewRange", full.ViewRange + ExtraViewMetres), ("IsAceTank", tank.IsAceTank),
     ];
 }

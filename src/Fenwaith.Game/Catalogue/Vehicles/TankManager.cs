@@ -33,8 +33,8 @@ public sealed partial class TankManager
     public EnumEra GetTankEra(int tankId) => _tanks.GetValueOrDefault(tankId)?.GetEra() ?? EnumEra.none;
 
     /// <summary>League of a vehicle, from 0 to 3. Players of the same league meet in battles.</summary>
-    public int ResolveLeagueById(int tankId) => LeagueOf(ResolveTierById(tankId));
-    public static int LeagueOf(int tier) => tier switch { <= 1 => 0, < 4 => 1, < 7 => 2, _ => 3 };
+    public int ResolveLeagueById(int tankId) => GetLeague(ResolveTierById(tankId));
+    public static int GetLeague(int tier) => tier switch { <= 1 => 0, < 4 => 1, < 7 => 2, _ => 3 };
 
     public string ResolveTankResourcePathById(int tankId) => GetTank(tankId).TemplatePath;
     public string ResolveTankIconResourcePathById(int tankId) => _tanks.GetValueOrDefault(tankId)?.TemplateIconPath ?? "";
@@ -68,17 +68,17 @@ public sealed partial class TankManager
         var hasKey = tier >= 0 && tier < _priceKeys.Length;
         var key = hasKey ? _priceKeys[tier] : string.Create(CultureInfo.InvariantCulture, $"{TierPriceKey}{tier}");
         var builtIn = tier >= 1 && tier <= _tierPrices.Length ? _tierPrices[tier - 1] : PriceBeyondTiers;
-        return Preferences.Whole(key, builtIn);
+        return Preferences.GetInteger(key, builtIn);
     }
 
     /// <summary>Stores a price that the server has sent, for later runs too.</summary>
-    internal static void KeepPrice(int tier, int coins)
+    internal static void StorePrice(int tier, int coins)
     {
         if (tier >= 0 && tier < _priceKeys.Length) Preferences.Set(_priceKeys[tier], coins);
     }
 
     /// <summary>Returns to the built-in prices, until the server sends others.</summary>
-    internal static void ForgetPrices()
+    internal static void ResetPrices()
     {
         foreach (var key in _priceKeys) Preferences.Delete(key);
     }

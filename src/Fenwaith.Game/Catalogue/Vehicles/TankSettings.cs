@@ -6,8 +6,8 @@ namespace Fenwaith.Game;
 public sealed class TankSettings
 {
     // Limits for received values, far above what any vehicle reaches with boosters
-    internal const int MostHitPoints = 100_000;
-    private const int MostSpeed = 1000, MostMetres = 10_000, MostSeconds = 1000, MostZoom = 1000;
+    internal const int HitPointsLimit = 100_000;
+    private const int SpeedLimit = 1000, ViewRangeLimit = 10_000, SecondsLimit = 1000, ZoomLimit = 1000;
 
     // Values grouped by upgrade. Battles use these, except for the speed.
     public int shieldHP { get; set; }
@@ -58,21 +58,21 @@ public sealed class TankSettings
         var fields = new FieldReader(serializedData, Separator.Stat);
         var read = new TankSettings
         {
-            HP = fields.Whole(1, MostHitPoints),
-            Turret360RotationInSecs = fields.Whole(1, MostSeconds),
-            MaxSpeed = fields.Whole(1, MostSpeed),
-            MaxReverseSpeed = fields.Whole(1, MostSpeed),
-            SniperFieldOfView = fields.Real(0, MostZoom),
-            ViewRange = fields.Whole(1, MostMetres),
-            shieldHP = fields.Whole(1, MostHitPoints),
+            HP = fields.Whole(1, HitPointsLimit),
+            Turret360RotationInSecs = fields.Whole(1, SecondsLimit),
+            MaxSpeed = fields.Whole(1, SpeedLimit),
+            MaxReverseSpeed = fields.Whole(1, SpeedLimit),
+            SniperFieldOfView = fields.Real(0, ZoomLimit),
+            ViewRange = fields.Whole(1, ViewRangeLimit),
+            shieldHP = fields.Whole(1, HitPointsLimit),
             shieldRicochet = fields.Whole(0, 100),
             shieldHitAbsorption = fields.Whole(0, 100),
-            engineSpeed = fields.Whole(1, MostSpeed),
+            engineSpeed = fields.Whole(1, SpeedLimit),
             engineFlammability = fields.Whole(0, 100),
             flamabilityResist = fields.Whole(0, 1),
-            engineCannonTurretRotation = fields.Whole(1, MostSeconds),
-            rangeRange = fields.Whole(1, MostMetres),
-            rangeZoom = fields.Whole(0, MostZoom),
+            engineCannonTurretRotation = fields.Whole(1, SecondsLimit),
+            rangeRange = fields.Whole(1, ViewRangeLimit),
+            rangeZoom = fields.Whole(0, ZoomLimit),
         };
         if (!fields.HasFailed) return read;
         FWDebug.LogError($"Invalid vehicle settings: {StringUtils.First100Chars(serializedData ?? "")}");

@@ -17,14 +17,14 @@ public sealed partial class TankUpgrades
     {
         get
         {
-            if (_secondaryWeapon == NoWeapon) TakeOwnLauncher("(secondary_weaponID == -1)");
-            else if (!WeaponManager.Instance.IsWeaponIdValid(_secondaryWeapon)) TakeOwnLauncher("Weapon not valid");
+            if (_secondaryWeapon == NoWeapon) MountDefaultLauncher("(secondary_weaponID == -1)");
+            else if (!WeaponManager.Instance.IsWeaponIdValid(_secondaryWeapon)) MountDefaultLauncher("Weapon not valid");
             return _secondaryWeapon;
         }
         set => Store.WriteInt(daoWeaponSecondaryKey(tankId), _secondaryWeapon = value);
     }
 
-    private void TakeOwnLauncher(string reason)
+    private void MountDefaultLauncher(string reason)
     {
         WeaponSecondaryID = TankManager.Instance.GetSecondaryWeaponId(tankId);
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{reason}{_secondaryWeapon}"));
@@ -49,13 +49,13 @@ public sealed partial class TankUpgrades
         }
         if (BackEndManager.IsReady && tankId != TankManager.AlwaysUnlockedTankId) BackEndManager.Instance?.PurchaseTank(tankId);
 
-        var isCannonNew = TakeWeapon(model.DefaultPrimaryWeapon, model.IsAceTank);
+        var isCannonNew = TryGiveWeapon(model.DefaultPrimaryWeapon, model.IsAceTank);
         if (isCannonNew || WeaponPrimaryID <= 0) WeaponPrimaryID = model.DefaultPrimaryWeapon;
-        if (TakeWeapon(model.DefaultSecondaryWeapon, model.IsAceTank)) WeaponSecondaryID = model.DefaultSecondaryWeapon;
+        if (TryGiveWeapon(model.DefaultSecondaryWeapon, model.IsAceTank)) WeaponSecondaryID = model.DefaultSecondaryWeapon;
     }
 
     /// <returns>Whether the weapon is new to the player.</returns>
-    private static bool TakeWeapon(int weaponId, bool isFullyUpgraded)
+    private static bool TryGiveWeapon(int weaponId, bool isFullyUpgraded)
     {
         var weapon = new WeaponUpgrades(weaponId);
         if (weapon.IsWeaponPurchased()) return false;
@@ -82,12 +82,12 @@ public sealed partial class TankUpgrades
     /// <summary>Parts are bought in order, so buying an earlier one never removes a later one.</summary>
     public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
     {
-        if (ItemsOf(upgrade) is { } number) SetItem(number, Math.Max(index, Item(number)));
+        if (GetItemNumber(upgrade) is { } number) SetItem(number, Math.Max(index, Item(number)));
     }
 
-    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) => ItemsOf(upgrade) is { } number && Item(number) >= index;
+    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) => GetItemNumber(upgrade) is { } number && Item(number) >= index;
 
-    private static int? ItemsOf(TankUpgradeEnum upgrade) => upgrade switch
+    private static int? GetItemNumber(TankUpgradeEnum upgrade) => upgrade switch
     {
         TankUpgradeEnum.Shield => 25,
         TankUpgradeEnum.Engine => 26,

@@ -17,7 +17,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
 
     private const int NoWeapon = -1;
 
-    private static readonly UpgradeKeys.Family _keys =
+    private static readonly UpgradeKeys.Builder _keys =
         new(VehicleKeys.Level, VehicleKeys.Parts, VehicleKeys.LastLevel, VehicleKeys.EndTime);
 
     private static readonly int[] _levelNumbers = [14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 0, 1, 2, 3, 4];
@@ -146,9 +146,9 @@ public sealed partial class TankUpgrades : UpgradeRecord
     /// <summary>Finishes the upgrade of one group, if its time is up.</summary>
     public bool CompleteUpgrade(TankUpgradeEnum upgrade) => upgrade switch
     {
-        TankUpgradeEnum.Engine => Complete(18, 2, 19, 20, 21),
-        TankUpgradeEnum.Range => Complete(22, 3, 23, 24),
-        TankUpgradeEnum.Shield => Complete(14, 1, 17, 15, 16),
+        TankUpgradeEnum.Engine => TryComplete(18, 2, 19, 20, 21),
+        TankUpgradeEnum.Range => TryComplete(22, 3, 23, 24),
+        TankUpgradeEnum.Shield => TryComplete(14, 1, 17, 15, 16),
         _ => false,
     };
 

@@ -10,16 +10,16 @@ public sealed class WeaponCsvConfiger
         Capacity, DamagePerHit, FireRate, ReloadTime, Accuracy, Length,
     }
 
-    private const int UsualMinVR = 10;
+    private const int DefaultMinVR = 10;
 
     private static WeaponCsvConfiger? _instance;
     private readonly Dictionary<int, int[]> _rows = Table.Read("WeaponSettings", (int)Field.Length);
 
-    static WeaponCsvConfiger() => GameHost.Fresh += static () => _instance = null;
+    static WeaponCsvConfiger() => GameHost.Starting += static () => _instance = null;
 
     public static WeaponCsvConfiger Instance => _instance ??= new();
 
-    public float GetMinVR(int weaponId) => _rows.GetValueOrDefault(weaponId)?[(int)Field.MinVR] ?? UsualMinVR;
+    public float GetMinVR(int weaponId) => _rows.GetValueOrDefault(weaponId)?[(int)Field.MinVR] ?? DefaultMinVR;
     public WeaponSettings CreateMinWeaponSettings(WeaponParameters model) => Create(model, model.StartSettings, end: 0);
     public WeaponSettings CreateMaxWeaponSettings(WeaponParameters model) => Create(model, model.MaxSettings, end: 1);
 

@@ -9,18 +9,18 @@ public sealed partial class WeaponManager
 
     /// <summary>Values of a weapon for the garage. One that comes with all upgrades is shown that way.</summary>
     public WeaponSettings GetShownWeaponSettingsById(int weaponId) =>
-        ComesComplete(weaponId) ? GetWeaponSettings(weaponId, UpgradePrices.MaxLevel) : GetCurrentWeaponSettingsById(weaponId);
+        ComesFullyUpgraded(weaponId) ? GetWeaponSettings(weaponId, UpgradePrices.MaxLevel) : GetCurrentWeaponSettingsById(weaponId);
 
     /// <summary>
     /// Whether the player doesn't own the weapon yet, and will get it with all upgrades because it belongs to an elite vehicle.
     /// </summary>
-    public bool ComesComplete(int weaponId) => GetWeapon(weaponId).IsAceTank && !WeaponUpgrades.IsWeaponPurchased(weaponId);
+    public bool ComesFullyUpgraded(int weaponId) => GetWeapon(weaponId).IsAceTank && !WeaponUpgrades.IsWeaponPurchased(weaponId);
 
     /// <summary>Values of a weapon with this level of its upgrade.</summary>
     public WeaponSettings GetWeaponSettings(int weaponId, int level)
     {
         var model = GetWeapon(weaponId);
-        var (start, full, share) = (model.StartSettings, model.MaxSettings, UpgradePrices.ShareOf(level));
+        var (start, full, share) = (model.StartSettings, model.MaxSettings, UpgradePrices.GetProgress(level));
         return new()
         {
             Level = level,
@@ -85,7 +85,7 @@ public sealed partial class WeaponManager
 
     private int Total(string label, Func<WeaponStats, int> count)
     {
-        var total = MathUtils.ToCount(GetAvailableWeaponIdList().Sum(weaponId => (long)count(new WeaponStats(weaponId))));
+        var total = MathUtils.ClampCount(GetAvailableWeaponIdList().Sum(weaponId => (long)count(new WeaponStats(weaponId))));
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{total}"));
         return total;
     }

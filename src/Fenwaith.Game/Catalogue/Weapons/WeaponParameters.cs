@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed class WeaponParameters
 {
     private const string templateRootFolder = "WEAPONS/", templateIconSuffix = "-icon";
-    private const int BeyondAllTiers = 99;
+    private const int TestTier = 99;
 
     private static readonly Pair _rocketShots = new(18, 23), _rocketAccuracy = new(100, 40);
 
@@ -46,14 +46,14 @@ public sealed class WeaponParameters
         };
     }
 
-    internal static WeaponParameters ForTests()
+    internal static WeaponParameters CreateForTests()
     {
         var vehicle = Tanks.Test_Tank;
         var weapon = new WeaponParameters(vehicle, vehicle.DefaultPrimaryWeapon, "Test Weapon", Template(Tanks.Mosquito),
             shots: new(20, 22), damageMin: new(15, 25), damageMax: new(35, 45), accuracy: new(10, 20),
             reload: default, capacity: default)
         {
-            Tier = BeyondAllTiers,
+            Tier = TestTier,
         };
         weapon.StartSettings.weaponDamagePerHit = 10;
         weapon.StartSettings.weaponFireRate = 10;

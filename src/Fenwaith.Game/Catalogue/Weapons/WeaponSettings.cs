@@ -6,8 +6,8 @@ namespace Fenwaith.Game;
 public sealed class WeaponSettings
 {
     // Limits for received values, far above what any weapon reaches with boosters
-    private const int MostDamage = 100_000, MostShots = 10_000, Most = 1000, MostFactor = 10;
-    private const int FieldsOfDose = 3;
+    private const int DamageLimit = 100_000, ShotsLimit = 10_000, Most = 1000, FactorLimit = 10;
+    private const int DoseFieldCount = 3;
 
     public int Level { get; set; }
     public int weaponDamagePerHit { get; set; }
@@ -49,21 +49,21 @@ public sealed class WeaponSettings
         var read = new WeaponSettings
         {
             Level = fields.Whole(0),
-            ShellDamageMin = fields.Whole(0, MostDamage),
-            ShellDamageMax = fields.Whole(0, MostDamage),
-            ShotsPerMinute = fields.Real(0, MostShots),
-            weaponDamagePerHit = fields.Whole(0, MostDamage),
-            weaponFireRate = fields.Whole(0, MostShots),
+            ShellDamageMin = fields.Whole(0, DamageLimit),
+            ShellDamageMax = fields.Whole(0, DamageLimit),
+            ShotsPerMinute = fields.Real(0, ShotsLimit),
+            weaponDamagePerHit = fields.Whole(0, DamageLimit),
+            weaponFireRate = fields.Whole(0, ShotsLimit),
             weaponAccuracy = fields.Whole(0, Most),
             ReloadTime = fields.Whole(0, Most),
             Capacity = fields.Whole(0, Most),
         };
-        if (fields.Left >= FieldsOfDose) // older clients leave them out
+        if (fields.Left >= DoseFieldCount) // older clients leave them out
         {
             read.IsDoseShots = fields.Switch();
             read.NumbersShotsInDose = fields.Whole(0, Most);
             read.TimeUnderShots = fields.Real(0);
-            if (fields.Left > 0) read.ShellDamageFactor = fields.Real(0, MostFactor);
+            if (fields.Left > 0) read.ShellDamageFactor = fields.Real(0, FactorLimit);
         }
         if (!fields.HasFailed) return read;
         FWDebug.LogError($"Invalid weapon settings: {StringUtils.First100Chars(serializedData ?? "")}");

@@ -15,7 +15,7 @@ public sealed class WeaponUpgradeManager(int weaponId)
 
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
-    public static float GetLevelStepPrice(int level, int tier) => UpgradePrices.LevelStep(level, tier);
+    public static float GetLevelStepPrice(int level, int tier) => UpgradePrices.GetLevelFactor(level, tier);
 
     // Prices by the rules of PowerPrices, which nobody pays
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>

@@ -14,7 +14,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
 
     private const int MissileItems = 7;
 
-    private static readonly UpgradeKeys.Family _keys =
+    private static readonly UpgradeKeys.Builder _keys =
         new(WeaponKeys.Level, WeaponKeys.Parts, WeaponKeys.LastLevel, WeaponKeys.EndTime);
 
     private static readonly int[] _levelNumbers = [0, 1, 2, 3, 4, 5, 6], _itemNumbers = [MissileItems], _timeNumbers = [0, 4];
@@ -98,7 +98,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public bool HasAnyDaoRecord() => Store.IsSet(DaoWeaponPurchasedKey(weaponId)) || HasAnyKey();
 
     /// <summary>Finishes the weapon's upgrade, if its time is up.</summary>
-    public bool CompleteUpgrade() => Complete(0, 0, 1, 3, 2, 5, 6);
+    public bool CompleteUpgrade() => TryComplete(0, 0, 1, 3, 2, 5, 6);
 
     public static string DaoWeaponPurchasedKey(int weaponId) => WeaponKeys.IsOwned(weaponId);
     public static string daoLevelKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).Level((int)daoKey);

@@ -70,11 +70,11 @@ public static class Weapons
     public static readonly WeaponParameters RapierELITERocket  = new(Tanks.RapierELITE,  new(170, 285), new(280, 517), new(23, 19), new(9, 18));
 
     /// <summary>For testing only. Players can't buy it.</summary>
-    public static readonly WeaponParameters Test_Weapon = WeaponParameters.ForTests();
+    public static readonly WeaponParameters Test_Weapon = WeaponParameters.CreateForTests();
 
     public static readonly ImmutableArray<WeaponParameters> All =
     [
-        .. Table.RowsOf<WeaponParameters>(typeof(Weapons))
+        .. Table.GetRows<WeaponParameters>(typeof(Weapons))
             .GroupBy(static weapon => weapon.Vehicle)
             .SelectMany(static ofOneVehicle => ofOneVehicle),
     ];

@@ -6,7 +6,7 @@ public static class CollectionUtils
     {
         for (var i = 0; i < list.Count; i++)
         {
-            var j = Dice.Whole(0, list.Count);
+            var j = Dice.NextInteger(0, list.Count);
             (list[i], list[j]) = (list[j], list[i]);
         }
     }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public static class ConvertUtils
 {
     private const decimal TicksPerHour = TimeSpan.TicksPerHour, TicksPerDay = TimeSpan.TicksPerDay;
-    private const string DateForm = "dd.MM.yyyy", TimeForm = "HH:mm";
+    private const string DateFormat = "dd.MM.yyyy", TimeFormat = "HH:mm";
     private const string NoDate = "30.11.-0001"; // the server writes a missing date like this
 
     private static readonly DateTime _defaultDate = new(2000, 1, 1);
@@ -42,13 +42,13 @@ public static class ConvertUtils
     public static int BoolToInt(bool b) => b ? 1 : 0;
     public static int EnumToInt(Enum enumValue) => Convert.ToInt32(enumValue, CultureInfo.InvariantCulture);
 
-    public static string ToStringDate(DateTime date) => date.ToString(DateForm, CultureInfo.InvariantCulture);
-    public static string ToStringTime(DateTime date) => date.ToString(TimeForm, CultureInfo.InvariantCulture);
+    public static string ToStringDate(DateTime date) => date.ToString(DateFormat, CultureInfo.InvariantCulture);
+    public static string ToStringTime(DateTime date) => date.ToString(TimeFormat, CultureInfo.InvariantCulture);
 
     public static DateTime StrDateAndTimeToDateTime(string date, string time)
     {
         if (date == NoDate) return _defaultDate;
-        try { return DateTime.ParseExact($"{date}-{time}", $"{DateForm}-{TimeForm}", CultureInfo.InvariantCulture); }
+        try { return DateTime.ParseExact($"{date}-{time}", $"{DateFormat}-{TimeFormat}", CultureInfo.InvariantCulture); }
         catch (FormatException error)
         {
             Log.Info($"{error.Message} StrDateAndTime date: {date} time: {time}");

@@ -31,7 +31,7 @@ public static class MathUtils
     }
 
     /// <summary>Limits a sum to the range of a counter, from 0 to <see cref="int.MaxValue"/>, instead of letting it overflow.</summary>
-    public static int ToCount(long sum) => (int)Math.Clamp(sum, 0, int.MaxValue);
+    public static int ClampCount(long sum) => (int)Math.Clamp(sum, 0, int.MaxValue);
 
     /// <summary>False for all negative numbers.</summary>
     public static bool IsOdd(int number) => number % 2 == 1;
@@ -40,15 +40,15 @@ public static class MathUtils
     public static bool ConvertIntToBool(int i) => i != 0;
     public static int ConvertBoolToInt(bool b) => b ? 1 : 0;
 
-    public static bool RandomBool() => Dice.Whole(0, 2) == 1;
-    public static int RandomInt() => Dice.Whole(1, int.MaxValue);
-    public static float RandomRange(float f1, float f2) => Dice.Real(f1, f2);
+    public static bool RandomBool() => Dice.NextInteger(0, 2) == 1;
+    public static int RandomInt() => Dice.NextInteger(1, int.MaxValue);
+    public static float RandomRange(float f1, float f2) => Dice.NextFloat(f1, f2);
 
     public static Vector3 RandomVector3(float min, float max)
     {
-        var x = Dice.Real(min, max);
-        var y = Dice.Real(min, max);
-        return new(x, y, Dice.Real(min, max));
+        var x = Dice.NextFloat(min, max);
+        var y = Dice.NextFloat(min, max);
+        return new(x, y, Dice.NextFloat(min, max));
     }
 
     /// <summary>Clamps an angle of 0 to 360 between two limits, which may lie on both sides of 0.</summary>
@@ -96,7 +96,7 @@ public static class MathUtils
 
     /// <summary>Share of the remaining distance to cover in one frame. This smooths a movement independently of the frame rate.</summary>
     /// <param name="pace">Higher values are faster.</param>
-    public static float ShareOfWay(float pace, float seconds) => 1 - MathF.Exp(-pace * seconds);
+    public static float LerpFactor(float pace, float seconds) => 1 - MathF.Exp(-pace * seconds);
 
     public static float Lerp(float from, float to, float t) => Lerp(from, to, t, SnapTolerance);
 

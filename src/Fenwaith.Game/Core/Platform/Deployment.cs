@@ -15,7 +15,7 @@ public static class Deployment
     public static string IdKey => Setting("FENWAITH_ID_KEY", "Wd4kP9s");
 
     /// <summary>This game's id at the service that provides video ads.</summary>
-    public static string VideosId => Setting("FENWAITH_VIDEOS_ID", "");
+    public static string VideoAdsId => Setting("FENWAITH_VIDEOS_ID", "");
 
     /// <summary>Address of the players' web pages. Without it there are none.</summary>
     public static string WebAddress => Setting("FENWAITH_WEB", "").TrimEnd('/');
@@ -25,7 +25,7 @@ public static class Deployment
 
     /// <summary>Address and name of another game by the same developers, as in "https://sky.example Sky Hunters".</summary>
     /// <param name="row">The game's row in the list of promoted games: HV, PL or FW.</param>
-    public static string Promoted(string row) => Setting("FENWAITH_PROMOTED_" + row, "");
+    public static string GetPromotedGame(string row) => Setting("FENWAITH_PROMOTED_" + row, "");
 
     private static string Setting(string name, string usual) =>
         Environment.GetEnvironmentVariable(name) is { Length: > 0 } given ? given : usual;

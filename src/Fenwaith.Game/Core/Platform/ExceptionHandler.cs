@@ -4,12 +4,12 @@ namespace Fenwaith.Game;
 public static class ExceptionHandler
 {
     private const int Megabyte = 1 << 20;
-    private static bool _isExceptionHandlingSetup, _isMachineTold;
+    private static bool _isExceptionHandlingSetup, _isMachineLogged;
 
-    static ExceptionHandler() => GameHost.Fresh += static () =>
+    static ExceptionHandler() => GameHost.Starting += static () =>
     {
         _isExceptionHandlingSetup = false;
-        _isMachineTold = false;
+        _isMachineLogged = false;
     };
 
     /// <summary>Name of the current scene. While a map is loading, the lobby is still open, but the map's name counts already.</summary>
@@ -22,13 +22,13 @@ public static class ExceptionHandler
         Log.Info("ExceptionHandler is ready.");
         if (!SystemUtils.IsReleased) return;
         _isExceptionHandlingSetup = true;
-        Log.Written += HandleException;
+        Log.LineWritten += HandleException;
     }
 
     public static void HandleException(string condition, string stackTrace, LogKind type)
     {
-        if (type is not (LogKind.Error or LogKind.Exception) || _isMachineTold) return;
-        _isMachineTold = true;
+        if (type is not (LogKind.Error or LogKind.Exception) || _isMachineLogged) return;
+        _isMachineLogged = true;
         var name = type.ToString();
         LogMem(name);
         LogGfxMem(name);

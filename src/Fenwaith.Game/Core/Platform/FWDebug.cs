@@ -3,16 +3,16 @@ namespace Fenwaith.Game;
 /// <summary>Writes to the log, optionally with a value in apostrophes after the message.</summary>
 public static class FWDebug
 {
-    private static readonly HashSet<string> _toldOnce = [];
+    private static readonly HashSet<string> _loggedOnce = [];
 
-    private static readonly Lazy<Mesh> _line = new(static () =>
+    private static readonly Lazy<Mesh> _lineMesh = new(static () =>
     {
         var line = new MeshBuilder();
-        line.Turned(default, Vector3.UnitZ, 4, new Vector2(0, 0.005f), new Vector2(1, 0.005f));
+        line.Lathe(default, Vector3.UnitZ, 4, new Vector2(0, 0.005f), new Vector2(1, 0.005f));
         return line.ToMesh();
     });
 
-    static FWDebug() => GameHost.Fresh += _toldOnce.Clear;
+    static FWDebug() => GameHost.Starting += _loggedOnce.Clear;
 
     public static bool IsActive => true;
     public static bool IsActiveRuntime => AppManager.IsDebugRuntime;
@@ -45,17 +45,17 @@ public static class FWDebug
     /// <summary>For messages that would otherwise be logged in every frame.</summary>
     public static void LogOnce(string message)
     {
-        if (_toldOnce.Add(message)) Log(message);
+        if (_loggedOnce.Add(message)) Log(message);
     }
 
     public static void LogWarningOnce(string message)
     {
-        if (_toldOnce.Add(message)) LogWarning(message);
+        if (_loggedOnce.Add(message)) LogWarning(message);
     }
 
     public static void LogErrorOnce(string message)
     {
-        if (_toldOnce.Add(message)) LogError(message);
+        if (_loggedOnce.Add(message)) LogError(message);
     }
 
     /// <summary>For caught exceptions, and facts about the device.</summary>
@@ -65,13 +65,13 @@ public static class FWDebug
     public static void DrawLine(Vector3 from, Vector3 to, Color color)
     {
         if (from == to) return;
-        var line = new Model { Mesh = _line.Value, Materials = { new Material(MaterialKind.Outline, color) } };
+        var line = new Model { Mesh = _lineMesh.Value, Materials = { new Material(MaterialKind.Outline, color) } };
         Scenes.Root.Add(new Node("Line", at: from, scale: new(1, 1, Vector3.Distance(from, to))) { line });
-        line.Node.Rotation = Turns.Looking(to - from, Vector3.UnitY);
-        line.Begin(VanishWhenSeen(line.Node));
+        line.Node.Rotation = Rotations.LookAlong(to - from, Vector3.UnitY);
+        line.Begin(DestroyAfterFrame(line.Node));
     }
 
-    private static IEnumerator<Wait> VanishWhenSeen(Node line)
+    private static IEnumerator<Wait> DestroyAfterFrame(Node line)
     {
         yield return Wait.Drawn();
         line.Destroy();

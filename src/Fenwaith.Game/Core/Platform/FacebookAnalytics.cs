@@ -3,31 +3,31 @@ namespace Fenwaith.Game;
 /// <summary>Reports purchases to the social network, once its service has started.</summary>
 public sealed class FacebookAnalytics : Component, IKnown
 {
-    private string _eventTemp = "", _paramsTemp = "";
+    private string _pendingEvent = "", _pendingParameter = "";
 
-    public static FacebookAnalytics? Instance => Known<FacebookAnalytics>.One;
+    public static FacebookAnalytics? Instance => Registry<FacebookAnalytics>.Newest;
 
     public void LogFacebookEvent(string eventName, string parameter)
     {
-        if (Outside.Social.IsStarted)
+        if (ExternalServices.Social.IsStarted)
         {
             LogFbEvent(eventName, parameter);
             return;
         }
-        _eventTemp = eventName; // only the latest event is kept
-        _paramsTemp = parameter;
-        Outside.Social.Start(OnInitComplete);
+        _pendingEvent = eventName; // only the latest event is kept
+        _pendingParameter = parameter;
+        ExternalServices.Social.Start(OnInitComplete);
     }
 
     public void LogFbEvent(string eventName, string parameter)
     {
         Log.Info($"LogFbEvent {eventName} - {parameter}");
-        Outside.Social.Event(eventName, 0, parameter);
+        ExternalServices.Social.Event(eventName, 0, parameter);
     }
 
     public void OnInitComplete()
     {
-        Outside.Social.AppActivated();
-        LogFbEvent(_eventTemp, _paramsTemp);
+        ExternalServices.Social.AppActivated();
+        LogFbEvent(_pendingEvent, _pendingParameter);
     }
 }

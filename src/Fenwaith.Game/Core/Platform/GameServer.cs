@@ -3,21 +3,21 @@ namespace Fenwaith.Game;
 /// <summary>The server that this game plays on: one address for rooms and requests.</summary>
 public static class GameServer
 {
-    private const string Option = "server", OwnMachine = "127.0.0.1";
+    private const string Option = "server", LocalHost = "127.0.0.1";
 
-    static GameServer() => GameHost.Fresh += static () =>
+    static GameServer() => GameHost.Starting += static () =>
     {
-        HostsItself = null;
+        GetLocalServerPort = null;
         HasAccounts = false;
         IsLeft = false;
-        SendsLetters = false;
+        SendsMail = false;
     };
 
     /// <summary>
     /// Returns the port of the server in this process, or null while that is starting. The first call starts it. Only called when the
     /// player has named no server.
     /// </summary>
-    public static Func<int?>? HostsItself { get; set; }
+    public static Func<int?>? GetLocalServerPort { get; set; }
 
     /// <summary>Whether the server in this process keeps accounts too.</summary>
     public static bool HasAccounts { get; set; }
@@ -26,27 +26,27 @@ public static class GameServer
     public static bool IsLeft { get; set; }
 
     /// <summary>Whether the player has named a server, which others may use as well.</summary>
-    public static bool IsShared => CommandLine.AddressIn(App.Option(Option)) != null;
+    public static bool IsShared => CommandLine.ParseAddress(App.Option(Option)) != null;
 
     /// <summary>Whether the server sends mail to players. By default, the game's own server doesn't.</summary>
-    public static bool SendsLetters { get => field || IsShared; set; }
+    public static bool SendsMail { get => field || IsShared; set; }
 
     /// <summary>Whether rooms are in this process, where nobody has to sign in.</summary>
-    public static bool IsOwn => !IsShared || IsLeft;
+    public static bool IsLocal => !IsShared || IsLeft;
 
     /// <summary>
     /// Whether the server has an address yet. Not to be called before the first frame has been drawn: it may start a server, which would
     /// slow that down.
     /// </summary>
-    public static bool IsOpen => !IsOwn || HostsItself == null || HostsItself() != null;
+    public static bool HasAddress => !IsLocal || GetLocalServerPort == null || GetLocalServerPort() != null;
 
     /// <summary>Address of the server with the rooms.</summary>
     public static (string Host, int Port) Address
     {
         get
         {
-            if (!IsLeft && CommandLine.AddressIn(App.Option(Option)) is { } named) return named;
-            return (OwnMachine, HostsItself?.Invoke() ?? 0);
+            if (!IsLeft && CommandLine.ParseAddress(App.Option(Option)) is { } named) return named;
+            return (LocalHost, GetLocalServerPort?.Invoke() ?? 0);
         }
     }
 
@@ -54,7 +54,7 @@ public static class GameServer
     public static bool HasWeb => !MenuAiManager.IsActiveAI && (IsShared || HasAccounts);
 
     /// <summary>The identity that the server has proved: its certificate if the player has named one, otherwise its host name.</summary>
-    public static string ProvedName
+    public static string VerifiedName
     {
         get
         {
@@ -73,7 +73,7 @@ public static class GameServer
         get
         {
             if (!IsShared || !HasWeb) return "own";
-            var name = ProvedName;
+            var name = VerifiedName;
             return name == App.Option("trust") ? name : new Uri(Web).Authority;
         }
     }
@@ -84,8 +84,8 @@ public static class GameServer
         get
         {
             if (!HasWeb) return "";
-            var (host, port) = CommandLine.AddressIn(App.Option(Option)) ?? Address;
-            var scheme = host is OwnMachine or "localhost" ? "http" : "https";
+            var (host, port) = CommandLine.ParseAddress(App.Option(Option)) ?? Address;
+            var scheme = host is LocalHost or "localhost" ? "http" : "https";
             return string.Create(CultureInfo.InvariantCulture, $"{scheme}://{host}:{port}/");
         }
     }

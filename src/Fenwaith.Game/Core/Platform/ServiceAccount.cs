@@ -9,8 +9,8 @@ public sealed class ServiceAccount(SocialId kind) : IPlayerService
     public string UserId { get; set; } = "";
     public string UserName { get; set; } = "";
 
-    public SocialLink Link => new(kind, SocialLink.IdOf(kind, UserId), UserName);
+    public SocialLink Link => new(kind, SocialLink.EncodeId(kind, UserId), UserName);
 
     public void Activate() { }
-    public void SignIn(Action<bool, string> done) => BackEndManager.Instance?.SignInByBrowser(this, done);
+    public void SignIn(Action<bool, string> done) => BackEndManager.Instance?.SignInWithBrowser(this, done);
 }

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public static class SystemUtils
 {
     /// <summary>Whether the game has touch controls instead of keyboard and mouse.</summary>
-    public static bool IsMobilePlatform => Device.IsTouch;
+    public static bool IsMobilePlatform => Device.UsesTouch;
     public static bool IsAndroid => OperatingSystem.IsAndroid();
     public static bool IsIOS => OperatingSystem.IsIOS();
     public static bool IsReleased => true;

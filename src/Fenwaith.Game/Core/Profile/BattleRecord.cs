@@ -32,7 +32,7 @@ public abstract class BattleRecord
     public int Damage { get => Count(3); set => Add(3, value); }
 
     private protected int Count(int index) => _counts[index];
-    private protected void Add(int index, int value) => _counts[index] = MathUtils.ToCount((long)_counts[index] + value);
+    private protected void Add(int index, int value) => _counts[index] = MathUtils.ClampCount((long)_counts[index] + value);
 
     public string ToDaoString()
     {
@@ -52,6 +52,6 @@ public abstract class BattleRecord
         if (fields.Length >= 2) FirstBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[0], fields[1]);
         if (fields.Length >= DateFields) _lastBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[2], fields[3]);
         for (var i = DateFields; i < Math.Min(fields.Length, DateFields + _counts.Length); i++)
-            _counts[i - DateFields] = MathUtils.ToCount(ConvertUtils.StringToInt(fields[i]));
+            _counts[i - DateFields] = MathUtils.ClampCount(ConvertUtils.StringToInt(fields[i]));
     }
 }

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Whether the player is signed in to the server. The state lasts for the whole run, across scenes, and every request checks it with <see
-/// cref="LoginStates.MaySend"/>.
+/// cref="LoginStates.CanSend"/>.
 /// </summary>
 public enum LoginState
 {
@@ -58,7 +58,7 @@ public enum Sends
 
 public static class LoginStates
 {
-    public static bool MaySend(this LoginState state, Sends what) => state switch
+    public static bool CanSend(this LoginState state, Sends what) => state switch
     {
         LoginState.Login => true,
         LoginState.Comparing => what <= Sends.Battle,

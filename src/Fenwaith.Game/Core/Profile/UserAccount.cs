@@ -9,11 +9,11 @@ public sealed class UserAccount
     public const int UnknownVersion = 999;
 
     private static UserAccount? _instance;
-    private static Action? _forget;
+    private static Action? _clearPlayerData;
     private string? _accountId;
     private bool _isSetuped;
 
-    static UserAccount() => GameHost.Fresh += static () => _instance = null;
+    static UserAccount() => GameHost.Starting += static () => _instance = null;
 
     public static UserAccount Instance => _instance ??= new();
 
@@ -21,13 +21,13 @@ public sealed class UserAccount
     /// Registers an action that clears data of the current player. It runs when another player signs in on this machine, and when a new
     /// game starts.
     /// </summary>
-    internal static void WhenPlayerLeaves(Action forget)
+    internal static void RegisterReset(Action forget)
     {
-        _forget += forget;
-        GameHost.Fresh += forget;
+        _clearPlayerData += forget;
+        GameHost.Starting += forget;
     }
 
-    internal static void Leave() => _forget?.Invoke();
+    internal static void Leave() => _clearPlayerData?.Invoke();
 
     /// <summary>Key that scrambles the account ids of other services.</summary>
     public static string IdCryptKey => Deployment.IdKey;
@@ -36,7 +36,7 @@ public sealed class UserAccount
     public event Action? signInFailedEvent;
 
     public LoginState loginState { get; internal set; }
-    public bool IsLogin => loginState.MaySend(Sends.Battle);
+    public bool IsLogin => loginState.CanSend(Sends.Battle);
 
     /// <summary>The newest versions of the game and of its network protocol, as named by the server.</summary>
     public int lastVersion { get; set; } = UnknownVersion;
@@ -44,7 +44,7 @@ public sealed class UserAccount
 
     /// <summary>Whether there is a newer version of the game, or one with another network protocol.</summary>
     public bool IsOutdated => lastVersion > AppConstant.VersionCode && lastVersion != UnknownVersion;
-    public bool IsOtherNet => lastVersion == AppConstant.VersionCode && !IsLastNetVersion;
+    public bool HasOtherProtocol => lastVersion == AppConstant.VersionCode && !IsLastNetVersion;
 
     public bool IsSignedInWithGoogle { get; set; }
     public bool IsSignedInWithGC { get; set; }
@@ -76,7 +76,7 @@ public sealed class UserAccount
             FWDebug.Log("Already setuped.");
             return;
         }
-        Outside.Players.Activate();
+        ExternalServices.Players.Activate();
         _isSetuped = true;
     }
 
@@ -102,7 +102,7 @@ public sealed class UserAccount
     public void SignInByGoogle()
     {
         if (SignInWithStoredGoogleId()) CallSignInSucceededEvent();
-        else Outside.Players.SignIn(OnSignedIn);
+        else ExternalServices.Players.SignIn(OnSignedIn);
     }
 
     private void OnSignedIn(bool isSignedIn, string reason)
@@ -119,7 +119,7 @@ public sealed class UserAccount
         FWDebug.Log("SignedIn by Google Id=" + AccountId);
     }
 
-    public string ResolveGoogleIdHash() => Market.Instance.GetAccountId(Outside.Players.UserId);
+    public string ResolveGoogleIdHash() => Market.Instance.GetAccountId(ExternalServices.Players.UserId);
     public string ResolveGuestIdHash() => SystemUtils.GetDeviceUniqueId();
     public void SignOut() => IsSignedInWithGoogle = false;
     public void CallSignInSucceededEvent() => signInSucceededEvent?.Invoke();

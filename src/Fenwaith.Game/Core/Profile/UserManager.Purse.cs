@@ -8,17 +8,17 @@ namespace Fenwaith.Game;
 public sealed partial class UserManager
 {
     /// <summary>Balances of a new player.</summary>
-    public const int FirstCoins = 4000, FirstGolds = 36;
+    public const int StartCoins = 4000, StartGold = 36;
 
     /// <summary>The amounts that can be spent.</summary>
-    public int Coins => Math.Max(0, _userSettings.Coins - CoinsAside);
+    public int Coins => Math.Max(0, _userSettings.Coins - ReservedCoins);
     public int Golds => _userSettings.Golds;
 
     /// <summary>
     /// Prices of orders that haven't been confirmed yet. The profile still contains these coins, so that quitting the game doesn't lose
     /// them.
     /// </summary>
-    public int CoinsAside { get; private set; }
+    public int ReservedCoins { get; private set; }
 
     public void AddCoins(int coins) => Write(ProfileKeys.Coins, (long)_userSettings.Coins + coins);
     public void AddGolds(int golds) => Write(ProfileKeys.Golds, (long)_userSettings.Golds + golds);
@@ -50,24 +50,24 @@ public sealed partial class UserManager
 
     /// <summary>Sets a price aside until it is known whether the purchase has succeeded.</summary>
     /// <returns>A function that takes the outcome, and then pays the price or releases it. Null if the player has too few coins.</returns>
-    public Action<bool>? LayAside(int coins)
+    public Action<bool>? ReserveCoins(int coins)
     {
         if (coins > Coins) return null;
-        CoinsAside += coins;
+        ReservedCoins += coins;
         return isSold =>
         {
-            CoinsAside -= coins;
+            ReservedCoins -= coins;
             if (isSold) AddCoins(-coins);
             coins = 0;
         };
     }
 
     /// <summary>Sets the balances of a new player.</summary>
-    internal void BeginWith(int coins, int golds)
+    internal void SetStartBalance(int coins, int golds)
     {
         Write(ProfileKeys.Coins, coins);
         Write(ProfileKeys.Golds, golds);
     }
 
-    private void Write(string balance, long amount) => _userSettings.daoManager.WriteInt(balance, MathUtils.ToCount(amount));
+    private void Write(string balance, long amount) => _userSettings.daoManager.WriteInt(balance, MathUtils.ClampCount(amount));
 }

@@ -11,7 +11,7 @@ public sealed partial class UserManager
     private static UserManager? _instance;
     private readonly UserSettings _userSettings = UserSettings.Instance;
 
-    static UserManager() => GameHost.Fresh += static () => _instance = null;
+    static UserManager() => GameHost.Starting += static () => _instance = null;
 
     public static UserManager Instance => _instance ??= new();
 
@@ -22,11 +22,11 @@ public sealed partial class UserManager
     /// <summary>
     /// Whether the player has nothing to lose yet: no battles, no progress and no purchases. The tutorial may have given them a few coins.
     /// </summary>
-    public bool HasNothing
+    public bool HasNoProgress
     {
         get
         {
-            var hasEarnedNothing = _userSettings is { XP: 0, Golds: FirstGolds, Coins: >= FirstCoins };
+            var hasEarnedNothing = _userSettings is { XP: 0, Golds: StartGold, Coins: >= StartCoins };
             var hasBoughtNothing = _userSettings is { IsFreeNickChange: false, ValidOrders: "", PlatinumBattles: 0 };
             if (!hasEarnedNothing || !hasBoughtNothing || TankManager.Instance.PurchasedTanks > 1) return false;
             var battles = TankManager.Instance.GetAllBattles();
@@ -61,9 +61,9 @@ public sealed partial class UserManager
     /// Stores the player's name in the profile. The account's name takes precedence over the profile's, which may be a random one from
     /// before the first login. Without either, a new one is created.
     /// </summary>
-    public string TakeMyName()
+    public string StoreMyName()
     {
-        var known = Preferences.Text(AppManager.NickPreference) is { Length: > 0 } account ? account : _userSettings.PlayerName;
+        var known = Preferences.GetText(AppManager.NickPreference) is { Length: > 0 } account ? account : _userSettings.PlayerName;
         return _userSettings.PlayerName = MakeMyNickNameValid(known);
     }
 

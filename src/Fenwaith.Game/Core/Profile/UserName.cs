@@ -29,7 +29,7 @@ public sealed class UserName
     /// <summary>The same seed always gives the same name, so the order of the random calls must not change.</summary>
     public string CreateNickName()
     {
-        var nick = Dice.Whole(1, 10) switch
+        var nick = Dice.NextInteger(1, 10) switch
         {
             1 => getRandomShort() + getRandomShort(),
             2 => getRandomLong() + getRandomSeparator() + StringUtils.FirstCharToUpper(getRandomShort()),
@@ -51,8 +51,8 @@ public sealed class UserName
 
     public string getRandomSeparator() => One(_separators);
 
-    private static int Percent() => Dice.Whole(1, 100);
-    private static string Number(int below) => Dice.Whole(1, below).ToString(CultureInfo.InvariantCulture);
-    private static string One(string[] parts) => parts[Dice.Whole(0, parts.Length)];
+    private static int Percent() => Dice.NextInteger(1, 100);
+    private static string Number(int below) => Dice.NextInteger(1, below).ToString(CultureInfo.InvariantCulture);
+    private static string One(string[] parts) => parts[Dice.NextInteger(0, parts.Length)];
     private static string[] Words(string all) => all.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 }

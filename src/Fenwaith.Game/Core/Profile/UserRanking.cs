@@ -31,7 +31,7 @@ public sealed class UserRanking
     /// <summary>
     /// Adds a battle's points to the profile. A new level earns a bonus, paid only once even if several levels were passed.
     /// </summary>
-    public static void Earn(int points)
+    public static void AddPoints(int points)
     {
         var ranking = new UserRanking();
         var before = ranking.LevelNumber;

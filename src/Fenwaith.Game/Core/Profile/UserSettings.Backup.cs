@@ -32,30 +32,30 @@ public sealed partial class UserSettings
     /// Most device names kept. A player who only looks around causes fewer comparisons than that, and until they change something the
     /// server still knows an old name.
     /// </summary>
-    private const int MostNames = 200;
+    private const int MaxDeviceNames = 200;
 
     /// <summary>
     /// Longest device name in characters. Devices use shorter ones. Longer ones, planted by a server, could make the next comparison too
     /// large for other servers.
     /// </summary>
-    private const int LongestName = 20;
+    private const int MaxNameLength = 20;
 
     /// <summary>
     /// Largest profile taken from a server, in characters of JSON. The next server has to store it too, with what the player adds.
     /// </summary>
-    private const int MostTaken = Keys.LongestProfile * 4 / 5;
+    private const int MaxBackupLength = Keys.LongestProfile * 4 / 5;
 
     /// <summary>
     /// Names of devices whose changes this profile contains or has replaced, newest last. A backup from the server adds its names to these:
     /// another server, such as the player's own, may only know the older ones, and must not take the backup for an older profile than its
     /// own.
     /// </summary>
-    public string ChangesOf => string.Join(' ', Text(Keys.ChangesOf).Split(' ').Where(static name => name.Length <= LongestName));
+    public string IncludedDevices => string.Join(' ', Text(Keys.ChangesOf).Split(' ').Where(static name => name.Length <= MaxNameLength));
 
     /// <summary>Adds a device name, and saves it before anything is sent under that name.</summary>
-    public void AddChangesOf(string device)
+    public void AddIncludedDevice(string device)
     {
-        var names = ChangesOf.Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(device).TakeLast(MostNames);
+        var names = IncludedDevices.Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(device).TakeLast(MaxDeviceNames);
         Set(Keys.ChangesOf, string.Join(' ', names));
         daoManager.SavePreferencNow();
     }
@@ -105,7 +105,7 @@ public sealed partial class UserSettings
         try
         {
             var pairs = Read(json);
-            if (JsonSerializer.Serialize(pairs).Length > MostTaken || !IsValidJsonDict(pairs))
+            if (JsonSerializer.Serialize(pairs).Length > MaxBackupLength || !IsValidJsonDict(pairs))
             {
                 FWDebug.LogWarning("RestoreFromJson failed - json is NOT valid.");
                 return false;
@@ -115,12 +115,12 @@ public sealed partial class UserSettings
             ValidOrders = "";
             TankManager.Instance.ResetAllTanks();
             Take(pairs);
-            if (daoManager.Length > MostTaken)
+            if (daoManager.Length > MaxBackupLength)
             {
                 daoManager.Empty(); // a server had filled it up, and no other would store it any more
                 Take(pairs);
             }
-            IAPManager.GrantAgain(orders);
+            IAPManager.GrantMissingOrders(orders);
             daoManager.ClearTimeToSave();
             daoManager.SavePreferencNow();
         }
@@ -140,7 +140,7 @@ public sealed partial class UserSettings
     /// <summary>Cuts lists of players to the game's own limits, since they are searched in every frame.</summary>
     private string Taken(string key, string value) => key switch
     {
-        Keys.ChangesOf => $"{ChangesOf} {value}",
+        Keys.ChangesOf => $"{IncludedDevices} {value}",
         Keys.FriendListForChat => Friends(value),
         Keys.BlackListForChat => Blocked(value),
         _ => value,
@@ -149,7 +149,7 @@ public sealed partial class UserSettings
     public bool IsValidJsonDict(IReadOnlyDictionary<string, string> jsonDict) => jsonDict.ContainsKey(mustHaveBackendBackupKey);
 
     /// <summary>Name of the player to whom a backup belongs; empty when there is none.</summary>
-    internal static string NameIn(string json) => json == "" ? "" : Read(json).GetValueOrDefault(mustHaveBackendBackupKey, "");
+    internal static string GetPlayerName(string json) => json == "" ? "" : Read(json).GetValueOrDefault(mustHaveBackendBackupKey, "");
 
     private static OrderedDictionary<string, string> Read(string json)
     {
@@ -173,11 +173,11 @@ public sealed partial class UserSettings
     /// <summary>Stores a new player's initial settings. Once stored, they replace the defaults next to these properties.</summary>
     public void SaveStartingValue()
     {
-        CameraRotationSpeed = UsualCameraSpeed;
-        CameraDistance = UsualCameraDistance;
+        CameraRotationSpeed = DefaultCameraSpeed;
+        CameraDistance = DefaultCameraDistance;
         CameraSwitchAxisY = false;
         IsGameGraphicsLowQuality = false;
-        JoyType = UsualJoyType;
+        JoyType = DefaultJoyType;
         IsVoiceMesagesEnabled = true;
         IsMusic = true;
         FireType = FireTypeEnum.Button;
@@ -187,7 +187,7 @@ public sealed partial class UserSettings
         Language = StaticIdentifiers.EN_TRANS;
         EndPlatinumAccount();
         IsAutomaticGunSight = false;
-        AutomaticGunSight = UsualAimHelp;
-        UserManager.Instance.BeginWith(UserManager.FirstCoins, UserManager.FirstGolds);
+        AutomaticGunSight = DefaultAimAssist;
+        UserManager.Instance.SetStartBalance(UserManager.StartCoins, UserManager.StartGold);
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class UserSettings
     public const int FireX02Default = 435, FireY02Default = -175;
     public const int FireX03Default = 680, FireY03Default = -50;
     public const int ShieldXDefault = 393, ShieldYDefault = -345;
-    private const int FarthestX = 800, FarthestY = 450; // no finger reaches a control farther out
+    private const int MaxControlX = 800, MaxControlY = 450; // no finger reaches a control farther out
 
     public const BlasterKeyEnum
         blasterPlayButtonDefault = BlasterKeyEnum.THUMB1,
@@ -28,46 +28,46 @@ public sealed partial class UserSettings
     public const bool isBlasterSetDefault = false;
 
     private const int AllHelpPointers = 0xFFFFF;
-    private const float UsualCameraSpeed = 15, UsualCameraDistance = 9;
+    private const float DefaultCameraSpeed = 15, DefaultCameraDistance = 9;
 
     /// <summary>A keyboard only knows full speed, so desktops default to the digital joystick.</summary>
-    private static JoyTypeEnum UsualJoyType => SystemUtils.IsMobilePlatform ? JoyTypeEnum.Analog : JoyTypeEnum.Digital;
+    private static JoyTypeEnum DefaultJoyType => SystemUtils.IsMobilePlatform ? JoyTypeEnum.Analog : JoyTypeEnum.Digital;
 
     /// <summary>Full aim assist takes the camera away from the mouse, so desktops default to less.</summary>
-    private static int UsualAimHelp => SystemUtils.IsMobilePlatform ? 2 : 1;
+    private static int DefaultAimAssist => SystemUtils.IsMobilePlatform ? 2 : 1;
 
     // Positions of the touch controls on the battle screen, in units of the layout
-    public int JoystickX { get => Whole(Keys.JoystickX, JoystickXDefault, -FarthestX, FarthestX); set => Set(Keys.JoystickX, value); }
-    public int JoystickY { get => Whole(Keys.JoystickY, JoystickYDefault, -FarthestY, FarthestY); set => Set(Keys.JoystickY, value); }
-    public int FireX { get => Whole(Keys.FireX, FireXDefault, -FarthestX, FarthestX); set => Set(Keys.FireX, value); }
-    public int FireY { get => Whole(Keys.FireY, FireYDefault, -FarthestY, FarthestY); set => Set(Keys.FireY, value); }
-    public int FireX02 { get => Whole(Keys.FireX02, FireX02Default, -FarthestX, FarthestX); set => Set(Keys.FireX02, value); }
-    public int FireY02 { get => Whole(Keys.FireY02, FireY02Default, -FarthestY, FarthestY); set => Set(Keys.FireY02, value); }
-    public int FireX03 { get => Whole(Keys.FireX03, FireX03Default, -FarthestX, FarthestX); set => Set(Keys.FireX03, value); }
-    public int FireY03 { get => Whole(Keys.FireY03, FireY03Default, -FarthestY, FarthestY); set => Set(Keys.FireY03, value); }
-    public int ShieldX { get => Whole(Keys.ShieldX, ShieldXDefault, -FarthestX, FarthestX); set => Set(Keys.ShieldX, value); }
-    public int ShieldY { get => Whole(Keys.ShieldY, ShieldYDefault, -FarthestY, FarthestY); set => Set(Keys.ShieldY, value); }
+    public int JoystickX { get => Whole(Keys.JoystickX, JoystickXDefault, -MaxControlX, MaxControlX); set => Set(Keys.JoystickX, value); }
+    public int JoystickY { get => Whole(Keys.JoystickY, JoystickYDefault, -MaxControlY, MaxControlY); set => Set(Keys.JoystickY, value); }
+    public int FireX { get => Whole(Keys.FireX, FireXDefault, -MaxControlX, MaxControlX); set => Set(Keys.FireX, value); }
+    public int FireY { get => Whole(Keys.FireY, FireYDefault, -MaxControlY, MaxControlY); set => Set(Keys.FireY, value); }
+    public int FireX02 { get => Whole(Keys.FireX02, FireX02Default, -MaxControlX, MaxControlX); set => Set(Keys.FireX02, value); }
+    public int FireY02 { get => Whole(Keys.FireY02, FireY02Default, -MaxControlY, MaxControlY); set => Set(Keys.FireY02, value); }
+    public int FireX03 { get => Whole(Keys.FireX03, FireX03Default, -MaxControlX, MaxControlX); set => Set(Keys.FireX03, value); }
+    public int FireY03 { get => Whole(Keys.FireY03, FireY03Default, -MaxControlY, MaxControlY); set => Set(Keys.FireY03, value); }
+    public int ShieldX { get => Whole(Keys.ShieldX, ShieldXDefault, -MaxControlX, MaxControlX); set => Set(Keys.ShieldX, value); }
+    public int ShieldY { get => Whole(Keys.ShieldY, ShieldYDefault, -MaxControlY, MaxControlY); set => Set(Keys.ShieldY, value); }
 
-    public JoyTypeEnum JoyType { get => (JoyTypeEnum)Whole(Keys.JoyType, (int)UsualJoyType); set => Set(Keys.JoyType, (int)value); }
+    public JoyTypeEnum JoyType { get => (JoyTypeEnum)Whole(Keys.JoyType, (int)DefaultJoyType); set => Set(Keys.JoyType, (int)value); }
 
     /// <summary>Always the button: older profiles may contain the other type, which no longer exists.</summary>
     public FireTypeEnum FireType { get => FireTypeEnum.Button; set => Set(Keys.FireType, (int)value); }
 
     public float CameraRotationSpeed
     {
-        get => Real(Keys.CameraRotationSpeed, UsualCameraSpeed, CameraRotationSpeedMin, CameraRotationSpeedMax);
+        get => Real(Keys.CameraRotationSpeed, DefaultCameraSpeed, CameraRotationSpeedMin, CameraRotationSpeedMax);
         set => Set(Keys.CameraRotationSpeed, value);
     }
 
     public float CameraDistance
     {
-        get => Real(Keys.CameraDistance, UsualCameraDistance, least: 2, most: 14);
+        get => Real(Keys.CameraDistance, DefaultCameraDistance, least: 2, most: 14);
         set => Set(Keys.CameraDistance, value);
     }
 
     public bool CameraSwitchAxisY { get => Is(Keys.CameraSwitchAxisY); set => Set(Keys.CameraSwitchAxisY, value); }
     public bool IsAutomaticGunSight { get => Is(Keys.IsAutomaticGunSight); set => Set(Keys.IsAutomaticGunSight, value); }
-    public int AutomaticGunSight { get => Whole(Keys.AutomaticGunSight, UsualAimHelp); set => Set(Keys.AutomaticGunSight, value); }
+    public int AutomaticGunSight { get => Whole(Keys.AutomaticGunSight, DefaultAimAssist); set => Set(Keys.AutomaticGunSight, value); }
 
     public bool IsGameGraphicsLowQuality
     {
@@ -124,6 +124,6 @@ public sealed partial class UserSettings
     public bool GetBlasterKey(BlasterKeyEnum key)
     {
         if (key is <= BlasterKeyEnum.NONE or > BlasterKeyEnum.FORWARD) return false;
-        return Outside.MotionController.IsDown((int)key) && !WindowManager.IsActiveWindowGameMenuOrOptions;
+        return ExternalServices.MotionController.IsDown((int)key) && !WindowManager.IsActiveWindowGameMenuOrOptions;
     }
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed partial class UserSettings
 {
     private const string LongAgo = "2000-01-01 00:00";
-    private const int MostOrders = 1000; // more achievements than any table has
+    private const int MaxOrders = 1000; // more achievements than any table has
 
     // Nicknames, each followed by UserRelations.separate. Callers put new ones in front, so the oldest drop out.
     public string FriendListForChat { get => Friends(Text(Keys.FriendListForChat)); set => Set(Keys.FriendListForChat, Friends(value)); }
@@ -19,7 +19,7 @@ public sealed partial class UserSettings
     public string VisibleMessages { get => Text(Keys.VisibleMessages); set => Set(Keys.VisibleMessages, value); }
 
     // Achievements, medals, leaderboards and clan wars
-    public int ActualOrder { get => Whole(Keys.ActualOrder, 1, least: 1, most: MostOrders); set => Set(Keys.ActualOrder, value); }
+    public int ActualOrder { get => Whole(Keys.ActualOrder, 1, least: 1, most: MaxOrders); set => Set(Keys.ActualOrder, value); }
     public int ActualStep { get => Whole(Keys.ActualStep, least: 0, most: Most); set => Set(Keys.ActualStep, value); }
     public int LastUsedID { get => Whole(Keys.LastUsedID); set => Set(Keys.LastUsedID, value); }
     public int LastBattlesCount { get => Whole(Keys.LastBattlesCount, least: 0, most: Most); set => Set(Keys.LastBattlesCount, value); }
@@ -78,11 +78,11 @@ public sealed partial class UserSettings
     public int BetaStartPositionsGroup { get => Whole(Keys.BetaStartPositionsGroup); set => Set(Keys.BetaStartPositionsGroup, value); }
 
     // Plain preferences, which are in no backup
-    public string RoomName { get => Preferences.Text(Keys.RoomName); set => Preferences.Set(Keys.RoomName, value); }
+    public string RoomName { get => Preferences.GetText(Keys.RoomName); set => Preferences.Set(Keys.RoomName, value); }
 
     public string ChatUsedBeforeTrolling
     {
-        get => Preferences.Text(Keys.ChatUsedBeforeTrolling);
+        get => Preferences.GetText(Keys.ChatUsedBeforeTrolling);
         set => Preferences.Set(Keys.ChatUsedBeforeTrolling, value);
     }
 

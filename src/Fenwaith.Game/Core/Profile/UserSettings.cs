@@ -14,11 +14,11 @@ public sealed partial class UserSettings
     public const string CanUseChat = Keys.CanUseChat, SpamCount = Keys.SpamCount, ActualVulgarWordsCount = Keys.ActualVulgarWordsCount;
 
     /// <summary>Limits that no player reaches, and that leave room to add a battle's reward without an overflow.</summary>
-    private const int Most = 1_000_000_000, MostVasks = 10_000_000;
+    private const int Most = 1_000_000_000, MaxVasks = 10_000_000;
 
     private static UserSettings? _instance;
 
-    static UserSettings() => GameHost.Fresh += static () => _instance = null;
+    static UserSettings() => GameHost.Starting += static () => _instance = null;
 
     /// <summary>The profile is loaded on first use, so that even the first scene is in the player's language.</summary>
     public static UserSettings Instance => _instance ??= Read();
@@ -38,12 +38,12 @@ public sealed partial class UserSettings
     }
 
     // Wallet. Only UserManager changes it, as it knows how much can be spent.
-    public int Coins => Whole(Keys.Coins, UserManager.FirstCoins, least: 0); // older versions left some players with a negative balance
-    public int Golds => Whole(Keys.Golds, UserManager.FirstGolds, least: 0);
+    public int Coins => Whole(Keys.Coins, UserManager.StartCoins, least: 0); // older versions left some players with a negative balance
+    public int Golds => Whole(Keys.Golds, UserManager.StartGold, least: 0);
 
     // Progress and profile
     public int XP { get => Whole(Keys.XP, least: 0, most: Most); set => Set(Keys.XP, value); }
-    public int Vasks { get => Whole(Keys.Vasks, least: 0, most: MostVasks); set => Set(Keys.Vasks, value); }
+    public int Vasks { get => Whole(Keys.Vasks, least: 0, most: MaxVasks); set => Set(Keys.Vasks, value); }
     public int PrestigePoints { get => Whole(Keys.PrestigePoints); set => Set(Keys.PrestigePoints, value); }
     public string PlayerName { get => Text(Keys.PlayerName); set => Set(Keys.PlayerName, value); }
     public string SocialAccountId { get => Text(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
@@ -100,7 +100,7 @@ public sealed partial class UserSettings
     /// <summary>The nickname with the clan's tag, as others see it in a battle.</summary>
     public string CreateClanNick(string nick)
     {
-        var hasClan = Preferences.Whole(Keys.IsActiveClan, 1) != 0 && ShortcutClan != "";
+        var hasClan = Preferences.GetInteger(Keys.IsActiveClan, 1) != 0 && ShortcutClan != "";
         return hasClan ? $"{nick}[{ShortcutClan}]" : nick;
     }
 

@@ -6,7 +6,7 @@ public sealed class UserStats : BattleRecord
     /// <summary>
     /// Every player starts with this many imaginary battles, with one enemy destroyed in each: the first real ones tell little.
     /// </summary>
-    private const int BattlesBefore = 3;
+    private const int AssumedBattles = 3;
 
     /// <summary>How many more enemies a player destroys in a battle when all of them are bots.</summary>
     private const float MoreOfBots = 0.9f;
@@ -17,7 +17,7 @@ public sealed class UserStats : BattleRecord
 
     private UserStats() : base(counts: 6) => RestoreFromDaoString(_stored);
 
-    static UserStats() => GameHost.Fresh += static () => _instance = null;
+    static UserStats() => GameHost.Starting += static () => _instance = null;
 
     /// <summary>
     /// Created again when a backup or another player has replaced the stored record, which would otherwise be overwritten.
@@ -40,7 +40,7 @@ public sealed class UserStats : BattleRecord
         get
         {
             var againstBots = Math.Min(UserSettings.Instance.BattlesAgainstBots, Battles); // the record may come from another device
-            return (int)(10 * (Kills - MoreOfBots * againstBots + BattlesBefore) / ((float)Battles + BattlesBefore));
+            return (int)(10 * (Kills - MoreOfBots * againstBots + AssumedBattles) / ((float)Battles + AssumedBattles));
         }
     }
 

@@ -18,28 +18,28 @@ public static partial class AppManager
             return;
         }
         SceneLoadingManager.SceneToLoad = AppConstant.SceneMainMenu;
-        LeaveFor(AppConstant.SceneLoading);
+        SwitchToScene(AppConstant.SceneLoading);
         PoolManager.Instance.CleanUp();
     }
 
     public static void LoadLoadingSceneTutorial()
     {
         SceneLoadingManager.SceneToLoad = AppConstant.SceneTutorial;
-        LeaveFor(AppConstant.SceneLoadingTutorial);
+        SwitchToScene(AppConstant.SceneLoadingTutorial);
         PoolManager.Instance.CleanUp();
     }
 
     public static void LoadMenuAiScene()
     {
-        LeaveFor(AppConstant.SceneMenuAI);
+        SwitchToScene(AppConstant.SceneMenuAI);
         PoolManager.Instance.CleanUp();
     }
 
-    public static void LoadLobbyAiScene() => LeaveFor(AppConstant.SceneLobbyAI);
-    public static void LoadLobbyScene() => LeaveFor(AppConstant.SceneLobby);
-    public static void LoadGameResultsScene() => LeaveFor(AppConstant.SceneGameResults);
+    public static void LoadLobbyAiScene() => SwitchToScene(AppConstant.SceneLobbyAI);
+    public static void LoadLobbyScene() => SwitchToScene(AppConstant.SceneLobby);
+    public static void LoadGameResultsScene() => SwitchToScene(AppConstant.SceneGameResults);
 
-    private static void LeaveFor(string scene)
+    private static void SwitchToScene(string scene)
     {
         PermitUpdates(); // a paused battle must not pause the next scene
         SystemUtils.UnlockCursor();
@@ -70,22 +70,22 @@ public static partial class AppManager
     /// <summary>Called once per run, as soon as the profile can be used.</summary>
     public static void OnAppStart()
     {
-        if (!Outside.Social.IsStarted) Outside.Social.Start(OnInitComplete);
+        if (!ExternalServices.Social.IsStarted) ExternalServices.Social.Start(OnInitComplete);
         IsAppFreshlyStarted = false;
         Dice.Seed(Environment.TickCount);
         ResolveFirstStartEver();
-        BoosterManagerUUI.RefillUsed();
+        BoosterManagerUUI.RefillUsedBoosters();
         ExceptionHandler.Setup();
     }
 
-    public static void OnInitComplete() => Outside.Social.AppActivated();
+    public static void OnInitComplete() => ExternalServices.Social.AppActivated();
 
     /// <summary>
     /// Gives a new player the first vehicle and some coins. An existing profile is kept, signed in or not, even if it is damaged.
     /// </summary>
     public static void ResolveFirstStartEver()
     {
-        IsFirstStartEver = Preferences.Text(NickPreference) == "" || !ServerLogin.IsKnown;
+        IsFirstStartEver = Preferences.GetText(NickPreference) == "" || !ServerLogin.HasCredentials;
         var isNew = IsFirstStartEver && UserSettings.Instance.daoManager.IsNew;
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank(); // every player has it
         if (isNew) UserSettings.Instance.SaveStartingValue();
@@ -94,8 +94,8 @@ public static partial class AppManager
     public static void OnLoggedIn()
     {
         BackEndManager.Instance?.OnLoggedIn();
-        var name = UserManager.Instance.TakeMyName();
-        if (Preferences.Text(NickPreference) == "") Preferences.Set(NickPreference, name);
+        var name = UserManager.Instance.StoreMyName();
+        if (Preferences.GetText(NickPreference) == "") Preferences.Set(NickPreference, name);
     }
 
     public static void OnAppQuit() => App.Quit();

@@ -9,7 +9,7 @@ public sealed class AppPaused : Component
     public float timeWhenNotRestoreBackup { get; set; } = 300;
 
     private bool _isPaused;
-    private DateTime _timeToPause;
+    private DateTime _pausedAt;
 
     public override void FocusChanged(bool hasFocus) => Change(!hasFocus);
     public override void PauseChanged(bool isPaused) => Change(isPaused);
@@ -22,7 +22,7 @@ public sealed class AppPaused : Component
 
     private void ChangeAppState()
     {
-        if (_isPaused) _timeToPause = Clock.Local;
+        if (_isPaused) _pausedAt = Clock.Local;
         if (!UserAccount.Instance.IsLogin) return;
         var server = BackEndManager.Instance;
         if (_isPaused)
@@ -34,10 +34,10 @@ public sealed class AppPaused : Component
             if (server is { IsBestBackupUploaded: true }) server.BackupAccount();
             return;
         }
-        var limit = _timeToPause.AddSeconds(timeWhenNotRestoreBackup);
-        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"TimeToPause {_timeToPause}  ActualTime {Clock.Local}  pomTime {limit}"));
+        var limit = _pausedAt.AddSeconds(timeWhenNotRestoreBackup);
+        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"TimeToPause {_pausedAt}  ActualTime {Clock.Local}  pomTime {limit}"));
         if (limit >= Clock.Local || server is not { IsBuyProduct: false }) return;
         FWDebug.Log("App paused SyncWithBackend");
-        server.CompareAgain();
+        server.CompareProfileAgain();
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The game's collision layers, and masks with the layers that different rays can hit.</summary>
 public static class GameLayerUtils
 {
-    private const int BitsOfALayer = 31;
+    private const int LayerBitMask = 31;
 
     public static int GetDefaultLayer() => 0;
     public static int GetTransparentFxLayer() => Layers.Number("TransparentFX");
@@ -17,28 +17,28 @@ public static class GameLayerUtils
     public static int GetTreeColliderLayer() => Layers.Number("Tree");
 
     // Rays are cast in every frame and physics step, so layers are only looked up once. Each mask builds on one above it.
-    private static readonly int _tree = GetTreeColliderLayer();
-    private static readonly int _shell = AllBut(GetIgnoreRaycastLayer(), GetTankClashColliderLayer());
-    private static readonly int _bot = _shell & AllBut(GetIgnoreWheelColliderLayer());
-    private static readonly int _vehicle = _bot & AllBut(GetMyTankColliderLayer());
-    private static readonly int _rocket = _vehicle & AllBut(GetIgnoreProjectileLayer());
-    private static readonly int _ground = _vehicle & ~Layers.AsDrawn & AllBut(GetMyWreckColliderLayer(), GetTreeColliderLayer());
+    private static readonly int _treeLayer = GetTreeColliderLayer();
+    private static readonly int _shellMask = AllExcept(GetIgnoreRaycastLayer(), GetTankClashColliderLayer());
+    private static readonly int _botMask = _shellMask & AllExcept(GetIgnoreWheelColliderLayer());
+    private static readonly int _vehicleMask = _botMask & AllExcept(GetMyTankColliderLayer());
+    private static readonly int _rocketMask = _vehicleMask & AllExcept(GetIgnoreProjectileLayer());
+    private static readonly int _groundMask = _vehicleMask & ~Layers.AsDrawn & AllExcept(GetMyWreckColliderLayer(), GetTreeColliderLayer());
 
-    public static int GetShellRaycastLayerMask() => _shell;
-    public static int GetAITankRaycastLayerMask() => _bot;
-    public static int GetTankRaycastLayerMask() => _vehicle;
-    public static int GetRocketRaycastLayerMask() => _rocket;
+    public static int GetShellRaycastLayerMask() => _shellMask;
+    public static int GetAITankRaycastLayerMask() => _botMask;
+    public static int GetTankRaycastLayerMask() => _vehicleMask;
+    public static int GetRocketRaycastLayerMask() => _rocketMask;
 
     /// <summary>For rays to the ground. Despite the name, they pass through wrecks, and also through trees.</summary>
-    public static int GetRaycastLayerMaskWithWreck() => _ground;
+    public static int GetRaycastLayerMaskWithWreck() => _groundMask;
 
     /// <summary>Whether a collider that a ray has hit would stop a shell. Most volumes are only triggers.</summary>
-    public static bool IsInTheWay(Collider thing) => !thing.IsVolume || thing.Node.Layer == _tree;
+    public static bool StopsShells(Collider thing) => !thing.IsVolume || thing.Node.Layer == _treeLayer;
 
-    private static int AllBut(params ReadOnlySpan<int> layers)
+    private static int AllExcept(params ReadOnlySpan<int> layers)
     {
         var left = 0;
-        foreach (var layer in layers) left |= 1 << (layer & BitsOfALayer); // an unknown layer, -1, leaves out the last one
+        foreach (var layer in layers) left |= 1 << (layer & LayerBitMask); // an unknown layer, -1, leaves out the last one
         return ~left;
     }
 }

@@ -42,7 +42,7 @@ public static partial class GuiUtils
     /// <summary>Scales an image to the height of the screen. To be called only once, as each call scales it again.</summary>
     public static void ResizeGuiTextureByScreen(ViewportPicture? guiTxtr)
     {
-        if (guiTxtr.OrNone() != null) SetGuiTextureSize(guiTxtr!, guiTxtr!.Size * ScreenScale);
+        if (guiTxtr.OrNull() != null) SetGuiTextureSize(guiTxtr!, guiTxtr!.Size * ScreenScale);
     }
 
     public static void ShowFadeableGuiTexture(ViewportPicture guiTxtr)

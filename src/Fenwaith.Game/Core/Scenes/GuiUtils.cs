@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Scales and places what is drawn over the battle. All sizes in pixels are made for a screen 480 pixels high.</summary>
 public static partial class GuiUtils
 {
-    private const float UsualHeight = 480, UsualMiniMap = 192, ShadeBehind = 0.1f;
+    private const float ReferenceHeight = 480, ReferenceMiniMapSize = 192, ShadowDepth = 0.1f;
 
-    public static float ScreenScale => Screen.Height < 1 ? 1 : Screen.Height / UsualHeight;
-    public static float MiniMapSize => UsualMiniMap * ScreenScale;
+    public static float ScreenScale => Screen.Height < 1 ? 1 : Screen.Height / ReferenceHeight;
+    public static float MiniMapSize => ReferenceMiniMapSize * ScreenScale;
 
     /// <summary>The bounding rectangle of a node's area: its lower left corner and its size in pixels.</summary>
     public static (Vector2 Corner, Vector2 Size) GetScreenImageRectangle(Node image)
@@ -29,7 +29,7 @@ public static partial class GuiUtils
     /// <summary>Scales a text to the height of the screen. To be called only once, as each call scales it again.</summary>
     public static void ResizeGuiTextByScreen(ViewportText? guiText, float multiplier = 1)
     {
-        if (guiText.OrNone() == null) return;
+        if (guiText.OrNull() == null) return;
         guiText!.FontSize = (int)(guiText.FontSize * ScreenScale * multiplier);
         guiText.PixelOffset *= ScreenScale;
     }
@@ -55,11 +55,11 @@ public static partial class GuiUtils
     }
 
     public static void SetShadowPosition(Node objTrans, Node shadowTrans) =>
-        shadowTrans.LocalPosition = new(0, 0, objTrans.LocalPosition.Z - ShadeBehind);
+        shadowTrans.LocalPosition = new(0, 0, objTrans.LocalPosition.Z - ShadowDepth);
 
     public static void SetGuiTextText(Node? node, string newText)
     {
-        if (node.OrNone() == null) Log.Warn("SetGuiTextText: node is null");
+        if (node.OrNull() == null) Log.Warn("SetGuiTextText: node is null");
         else if (node!.Get<ViewportText>() is { } text) text.Text = newText;
         else Log.Warn($"SetGuiTextText: the text component of {node.Name} is null");
     }

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class SceneLoadingManager : Component, IRoomListener
 {
-    static SceneLoadingManager() => GameHost.Fresh += static () => SceneToLoad = "";
+    static SceneLoadingManager() => GameHost.Starting += static () => SceneToLoad = "";
 
     /// <summary>The next scene. Defaults to the menu.</summary>
     public static string SceneToLoad
@@ -17,7 +17,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
     } = "";
 
     /// <summary>Seconds to wait for the room. After that the menu keeps looking for it.</summary>
-    private const double MostSeconds = 2;
+    private const double MaxWaitSeconds = 2;
 
     public override void Started()
     {
@@ -27,34 +27,34 @@ public sealed class SceneLoadingManager : Component, IRoomListener
             Scenes.Load(SceneToLoad);
             return;
         }
-        After(MostSeconds, GoOn);
+        After(MaxWaitSeconds, LoadNextScene);
         var client = GameNetwork.Client;
         if (client.State == ClientState.Disconnecting) return; // Disconnected() then loads the next scene
         client.PlayerName = UserSettings.Instance.PlayerName;
         FWDebug.Log($"Is connected:{client.IsConnected}  {client.State}");
-        if (client.IsConnected) JoinEverybody();
+        if (client.IsConnected) JoinSharedRoom();
         else ChatManager.ConnectToChatRoom();
     }
 
-    void IRoomListener.JoinedLobby() => JoinEverybody();
+    void IRoomListener.JoinedLobby() => JoinSharedRoom();
 
     void IRoomListener.JoinedRoom()
     {
         FWDebug.Log($"OnJoinedRoom: {GameNetwork.Client.Room}");
-        GoOn();
+        LoadNextScene();
     }
 
     // The menu also works outside the room, so after a failure the player goes there all the same.
-    void IRoomListener.CreateFailed(RoomFailure cause, string message) => GoOnWithoutRoom(cause, message);
-    void IRoomListener.JoinFailed(RoomFailure cause, string message) => GoOnWithoutRoom(cause, message);
+    void IRoomListener.CreateFailed(RoomFailure cause, string message) => ContinueWithoutRoom(cause, message);
+    void IRoomListener.JoinFailed(RoomFailure cause, string message) => ContinueWithoutRoom(cause, message);
 
     void IRoomListener.ConnectFailed(LossCause cause)
     {
         FWDebug.Log($"No connection: {cause}");
-        GoOn();
+        LoadNextScene();
     }
 
-    void IRoomListener.Disconnected() => GoOn();
+    void IRoomListener.Disconnected() => LoadNextScene();
 
     /// <summary>Connects again, instead of going on without the room.</summary>
     public static void OnDisconnected()
@@ -63,18 +63,18 @@ public sealed class SceneLoadingManager : Component, IRoomListener
         ChatManager.ConnectToChatRoom();
     }
 
-    private static void JoinEverybody()
+    private static void JoinSharedRoom()
     {
         FWDebug.Log("On Joined Lobby");
         GameNetwork.Client.PlayerName = UserSettings.Instance.PlayerName;
         GameNetwork.Client.JoinOrCreate(new() { Name = ChatManager.allChatRoomName });
     }
 
-    private static void GoOnWithoutRoom(RoomFailure cause, string message)
+    private static void ContinueWithoutRoom(RoomFailure cause, string message)
     {
         FWDebug.Log($"No room: {cause} {message}");
-        GoOn();
+        LoadNextScene();
     }
 
-    private static void GoOn() => Scenes.Load(SceneToLoad);
+    private static void LoadNextScene() => Scenes.Load(SceneToLoad);
 }

@@ -8,7 +8,7 @@ public static class SceneNodeUtils
 
     private static void Switch(Node? node, bool isOn, string caller)
     {
-        if (node.OrNone() == null)
+        if (node.OrNull() == null)
         {
             Log.Warn($"{caller}: node is null");
             return;
@@ -84,13 +84,13 @@ public static class SceneNodeUtils
     public static void SwitchPositions(Node t1, Node t2) => (t1.Position, t2.Position) = (t2.Position, t1.Position);
 
     /// <summary>Moves a node to another parent. Its position relative to the parent stays the same.</summary>
-    public static void MoveToParent(Node node, Node parent) => node.MoveTo(parent, keepPlace: false);
+    public static void MoveToParent(Node node, Node parent) => node.SetParent(parent, keepPlace: false);
 
     public static Node? InstantiateUnderParent(Node parent, Template template)
     {
-        var copy = template.Make();
+        var copy = template.Instantiate();
         copy.Place(Vector3.Zero, Quaternion.Identity);
-        copy.MoveTo(parent, keepPlace: true);
+        copy.SetParent(parent, keepPlace: true);
         return copy;
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>State of a platoon or clan war that is kept across scenes.</summary>
 public static class TeamPlay
 {
-    static TeamPlay() => UserAccount.WhenPlayerLeaves(Reset);
+    static TeamPlay() => UserAccount.RegisterReset(Reset);
 
     public static bool IsOpenTeamPlay { get; set; }
     public static bool IsTeamPlayMaster { get; set; }
@@ -33,7 +33,7 @@ public static class TeamPlay
     /// Whether the player lost the connection on the way into a war's battle, rather than giving up. The menu then leads back there, as
     /// long as the battle can still begin.
     /// </summary>
-    public static bool MayWarGoOn { get; set; }
+    public static bool CanRejoinWar { get; set; }
 
     public static bool IsMyPlayerInTeamPlay => !IsBrigadeWar && TeamPlayId != 0;
 
@@ -47,7 +47,7 @@ public static class TeamPlay
         BrigadeRoomName = "";
         ClanTag = "";
         WarResult = null;
-        MayWarGoOn = false;
+        CanRejoinWar = false;
     }
 
     /// <summary>Clears everything about a platoon.</summary>

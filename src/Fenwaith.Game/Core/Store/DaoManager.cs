@@ -7,11 +7,11 @@ namespace Fenwaith.Game;
 public static class DaoManager
 {
     public static bool IsSet(string key) => Preferences.Has(key);
-    public static string ReadString(string key, string defaultVal) => Preferences.Text(key, defaultVal);
+    public static string ReadString(string key, string defaultVal) => Preferences.GetText(key, defaultVal);
     public static void WriteString(string key, string val) => Preferences.Set(key, val);
-    public static float ReadFloat(string key, float defaultVal) => Preferences.Real(key, defaultVal);
+    public static float ReadFloat(string key, float defaultVal) => Preferences.GetFloat(key, defaultVal);
     public static void WriteFloat(string key, float val) => Preferences.Set(key, val);
-    public static int ReadInt(string key, int defaultVal) => Preferences.Whole(key, defaultVal);
+    public static int ReadInt(string key, int defaultVal) => Preferences.GetInteger(key, defaultVal);
     public static void WriteInt(string key, int val) => Preferences.Set(key, val);
 
     public static bool ReadBool(string key, bool defaultVal) =>

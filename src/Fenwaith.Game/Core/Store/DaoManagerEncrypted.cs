@@ -12,16 +12,16 @@ namespace Fenwaith.Game;
 /// </remarks>
 public class DaoManagerEncrypted
 {
-    private const string FileName = "stringpref", AsideName = "stringpref.unreadable", CopyName = "stringpref.before";
+    private const string FileName = "stringpref", UnreadableName = "stringpref.unreadable", CopyFileName = "stringpref.before";
     private const char Separator = '^';
 
     private readonly Cipher _cipher;
     private readonly Cipher? _olderCipher;
-    private readonly List<Action> _whenSaved = [];
+    private readonly List<Action> _onSaved = [];
     private Dictionary<string, Entry> _entries = [];
     private double _lastSave;
     private bool _isLoaded, _isSaveDue;
-    private string? _aside; // copy of an unreadable file, which must be on the disk before the next save
+    private string? _unreadableCopy; // copy of an unreadable file, which must be on the disk before the next save
 
     /// <summary>Uses the same key on all machines, so that no change to this machine can make the profile unreadable.</summary>
     public DaoManagerEncrypted() : this(Deployment.CipherKey, SystemUtils.DeviceStableKey) { }
@@ -29,8 +29,8 @@ public class DaoManagerEncrypted
     /// <param name="olderKey">Tried when the file can't be read with the key. The next save then uses the key.</param>
     public DaoManagerEncrypted(string key, string? olderKey = null)
     {
-        _cipher = Encryptor.CipherOf(key);
-        if (olderKey != null) _olderCipher = Encryptor.CipherOf(olderKey);
+        _cipher = Encryptor.GetCipher(key);
+        if (olderKey != null) _olderCipher = Encryptor.GetCipher(olderKey);
         App.Deliveries += SaveWhenDue;
         App.Quitting += SavePreferencNow;
     }
@@ -64,11 +64,11 @@ public class DaoManagerEncrypted
         }
         IsNew = _entries.Count == 0;
         if (unreadable == 0) return;
-        _aside = Files.FreeName(AsideName);
-        Files.Write(_aside, bytes);
+        _unreadableCopy = Files.FreeName(UnreadableName);
+        Files.Write(_unreadableCopy, bytes);
         Files.Finish(); // the only time that the game waits for the disk
         Log.Error($"{unreadable} entries of the profile can't be read, because they are damaged or come from another device. "
-            + $"The old file is kept as {_aside}.");
+            + $"The old file is kept as {_unreadableCopy}.");
     }
 
     private static Dictionary<string, Entry> Read(string[] lines, Cipher cipher, out int unreadable)
@@ -89,9 +89,9 @@ public class DaoManagerEncrypted
     public void SavePreferencNow()
     {
         _isSaveDue = true;
-        if (!_isLoaded || (_aside != null && Files.IsWaiting(_aside))) return;
+        if (!_isLoaded || (_unreadableCopy != null && Files.IsPending(_unreadableCopy))) return;
         _isSaveDue = false;
-        _aside = null;
+        _unreadableCopy = null;
         Files.Write(FileName, Encoding.UTF8.GetBytes(Text()));
     }
 
@@ -105,17 +105,17 @@ public class DaoManagerEncrypted
     public void SavePreferencNow(Action then)
     {
         SavePreferencNow();
-        _whenSaved.Add(then);
+        _onSaved.Add(then);
     }
 
     public void ClearTimeToSave() => _lastSave = 0;
 
     private void SaveWhenDue()
     {
-        if (_whenSaved.Count > 0 && !_isSaveDue && !Files.IsWaiting(FileName))
+        if (_onSaved.Count > 0 && !_isSaveDue && !Files.IsPending(FileName))
         {
-            Action[] waiting = [.. _whenSaved];
-            _whenSaved.Clear();
+            Action[] waiting = [.. _onSaved];
+            _onSaved.Clear();
             foreach (var then in waiting) then();
         }
         if (!_isSaveDue || Clock.Now < _lastSave + timeBeetwenSave) return;
@@ -176,7 +176,7 @@ public class DaoManagerEncrypted
     public void Empty() => _entries.Clear();
 
     /// <summary>Saves a copy before another profile replaces this one. Only the newest copy is kept.</summary>
-    public void KeepCopy() => Files.Write(CopyName, Encoding.UTF8.GetBytes(Text()));
+    public void SaveCopy() => Files.Write(CopyFileName, Encoding.UTF8.GetBytes(Text()));
 
     private string Text()
     {

@@ -13,10 +13,10 @@ public class Encryptor
     public Encryptor(string? key)
     {
         if (string.IsNullOrEmpty(key)) Log.Info("failed: key is null.");
-        _cipher = CipherOf(key);
+        _cipher = GetCipher(key);
     }
 
-    internal static Cipher CipherOf(string? key) => Cipher.Of(string.IsNullOrEmpty(key) ? Deployment.CipherKey : key);
+    internal static Cipher GetCipher(string? key) => Cipher.Of(string.IsNullOrEmpty(key) ? Deployment.CipherKey : key);
 
     public virtual string Encrypt(string? plainText) => _cipher.Encipher(plainText ?? "");
 

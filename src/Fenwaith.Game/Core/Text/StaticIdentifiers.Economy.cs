@@ -26,7 +26,7 @@ public static partial class StaticIdentifiers
     static StaticIdentifiers()
     {
         Reset();
-        GameHost.Fresh += Reset;
+        GameHost.Starting += Reset;
     }
 
     // Gold for the medals of a battle, until the server sends other values

@@ -71,7 +71,7 @@ public static partial class StringUtils
     public static string RandomString(int length)
     {
         var text = new StringBuilder();
-        for (var i = 0; i < length; i++) text.Append(Letters[Dice.Whole(0, Letters.Length)]);
+        for (var i = 0; i < length; i++) text.Append(Letters[Dice.NextInteger(0, Letters.Length)]);
         return text.ToString();
     }
 

@@ -11,7 +11,7 @@ public sealed record Phrase(string English, string Russian, [CallerMemberName] s
     public static Phrase Same(string text) => new(text, text, text);
 
     /// <summary>Creates a phrase from a table that servers use too.</summary>
-    public static Phrase Of(Wording text) => new(text.English, text.Russian, text.English);
+    public static Phrase Of(LocalizedText text) => new(text.English, text.Russian, text.English);
 
     public override string ToString() => UserSettings.Instance.Translation == StaticIdentifiers.RU_TRANS ? Russian : English;
 

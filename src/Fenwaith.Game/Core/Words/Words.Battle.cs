@@ -4,38 +4,38 @@ namespace Fenwaith.Game;
 public static partial class Words
 {
     public static readonly Phrase PreparingBattle = new("Preparing the battle...",    "Готовим бой...");
-    public static readonly Phrase ServerIsSilent  = new("The server isn't answering. Trying again...", "Сервер не отвечает. Пробуем ещё раз...");
-    public static readonly Phrase ServerRefuses   = new("The server won't let us in. Trying again...", "Сервер нас не пускает. Пробуем ещё раз...");
-    public static readonly Phrase PlaysAlone      = new("Can't reach the server. You'll fight bots for now.", "Сервер недоступен. Пока вы сражаетесь с ботами.");
+    public static readonly Phrase ServerNotResponding = new("The server isn't answering. Trying again...", "Сервер не отвечает. Пробуем ещё раз...");
+    public static readonly Phrase ServerRefused   = new("The server won't let us in. Trying again...", "Сервер нас не пускает. Пробуем ещё раз...");
+    public static readonly Phrase PlayingOffline  = new("Can't reach the server. You'll fight bots for now.", "Сервер недоступен. Пока вы сражаетесь с ботами.");
     public static readonly Phrase ServerHasNoRoom = new("The server can't start this battle. Trying again...", "Сервер не может начать этот бой. Пробуем ещё раз...");
-    public static readonly Phrase OtherEra        = new("This battle needs a vehicle from another era.", "Для этого боя нужна машина другой эпохи.");
-    public static readonly Phrase PlaysElsewhere  = new("You're already in this battle on another computer.", "Вы уже в этом бою на другом компьютере.");
-    public static readonly Phrase SideIsFull      = new("Your clan's team is full.",  "В отряде вашего клана нет мест.");
+    public static readonly Phrase WrongEra        = new("This battle needs a vehicle from another era.", "Для этого боя нужна машина другой эпохи.");
+    public static readonly Phrase AlreadyInBattle = new("You're already in this battle on another computer.", "Вы уже в этом бою на другом компьютере.");
+    public static readonly Phrase ClanTeamIsFull  = new("Your clan's team is full.",  "В отряде вашего клана нет мест.");
 
     // The lobby
     public static readonly Phrase Battle          = new("Battle",                     "Бой");
     public static readonly Phrase Connecting      = new("Connecting...",              "Подключаемся...");
     public static readonly Phrase JoiningBattle   = new("Looking for a battle...",    "Ищем бой...");
     public static readonly Phrase SlowConnection  = new("Slow connection",            "Медленная связь");
-    public static readonly Phrase MateIsNotHere   = new("{0} is not here",            "Игрока {0} здесь нет");
+    public static readonly Phrase TeammateMissing = new("{0} is not here",            "Игрока {0} здесь нет");
     public static readonly Phrase FriendsMayBeEnemies = new("Friends without a platoon may fight each other. Form one under Messages.",
                                                             "Без взвода друзья могут попасть в разные команды. Соберите его в «Сообщениях».");
     public static readonly Phrase CountOf         = new("{0} of {1}",                 "{0} из {1}");
-    public static readonly Phrase BotsComeIn      = new("Bots fill the free places in", "Боты займут свободные места через");
+    public static readonly Phrase BotsJoinIn      = new("Bots fill the free places in", "Боты займут свободные места через");
     public static readonly Phrase WarBeginsIn     = new("The battle begins in",       "Бой начнётся через");
 
     // The bot host
     public static readonly Phrase BotHost         = new("Bot host",                   "Хост ботов");
-    public static readonly Phrase LooksForPlayers = new("Looking for players",        "Ищем игроков");
+    public static readonly Phrase LookingForPlayers = new("Looking for players",      "Ищем игроков");
     public static readonly Phrase HostKeyRefused  = new("The server doesn't accept this host key. Trying again...", "Сервер не принимает этот ключ. Пробуем ещё раз...");
-    public static readonly Phrase FitsPlayers     = new("Matched to players",         "Под игроков");
-    public static readonly Phrase AnyName         = new("A new one each battle",      "Каждый бой новое");
+    public static readonly Phrase MatchedToPlayers = new("Matched to players",        "Под игроков");
+    public static readonly Phrase NewNameEachBattle = new("A new one each battle",    "Каждый бой новое");
     public static readonly Phrase TankId          = new("Vehicle ID",                 "ID машины");
     public static readonly Phrase EnterTankId     = new("Enter Tank Id",              "Введите ID машины");
     public static readonly Phrase TankIdNotFound  = new("Tank Id not found",          "ID машины не найден");
-    public static readonly Phrase AllDriveIt      = new("Same for all bots",          "Одна на всех ботов");
-    public static readonly Phrase HowWellBotsHit  = new("Bot accuracy, % of normal",  "Меткость ботов, % от обычной");
-    public static readonly Phrase BeginsByItself  = new("Starts by itself in {0}",    "Начнётся само через {0}");
+    public static readonly Phrase SameForAllBots  = new("Same for all bots",          "Одна на всех ботов");
+    public static readonly Phrase BotAccuracy     = new("Bot accuracy, % of normal",  "Меткость ботов, % от обычной");
+    public static readonly Phrase StartsAutomatically = new("Starts by itself in {0}", "Начнётся само через {0}");
     public static readonly Phrase BattlesFought   = new("Battles so far",             "Боёв проведено");
     public static readonly Phrase Region          = new("Region",                     "Регион");
     public static readonly Phrase Europe          = new("Europe",                     "Европа");
@@ -56,7 +56,7 @@ public static partial class Words
 
     public static readonly Phrase Menu            = new("Menu",                       "Меню");
     public static readonly Phrase NoConnection    = new("No connection",              "Нет связи");
-    public static readonly Phrase TurnOnNet       = new("Is your computer online? Please check, then try again.", "Компьютер подключён к интернету? Проверьте и попробуйте снова.");
+    public static readonly Phrase CheckConnection = new("Is your computer online? Please check, then try again.", "Компьютер подключён к интернету? Проверьте и попробуйте снова.");
     public static readonly Phrase Reconnecting    = new("Reconnecting...",            "Подключаемся снова...");
     public static readonly Phrase BattleIsOver    = new("This battle is over.",       "Этот бой уже окончен.");
     public static readonly Phrase ConnectionLost  = new("The connection to the battle was lost.", "Связь с боем потеряна.");
@@ -66,21 +66,21 @@ public static partial class Words
     public static readonly Phrase Enemies         = new("Enemies",                    "Противники");
     public static readonly Phrase Fight           = new("Fight!",                     "В бой!");
     public static readonly Phrase EnemiesDestroyed = new("All enemies destroyed",     "Все враги уничтожены");
-    public static readonly Phrase SideDestroyed   = new("Your team was destroyed",    "Ваша команда уничтожена");
+    public static readonly Phrase TeamDestroyed   = new("Your team was destroyed",    "Ваша команда уничтожена");
     public static readonly Phrase DestroyThemAll  = new("Destroy all enemies",        "Уничтожьте всех врагов");
     public static readonly Phrase FetchTheirFlag  = new("Bring their flag to yours",  "Привезите их флаг к своему");
     public static readonly Phrase TakeTheirBase   = new("Capture their base, defend yours", "Захватите их базу, защитите свою");
     public static readonly Phrase OnFire          = new("On fire",                    "Горим");
     public static readonly Phrase InLava          = new("In lava",                    "В лаве");
     public static readonly Phrase ShieldUp        = new("Shield up",                  "Щит");
-    public static readonly Phrase KilometresAnHour = new("kph",                       "км/ч");
+    public static readonly Phrase KilometresPerHour = new("kph",                      "км/ч");
 
     // Flags and bases
     public static readonly Phrase OurFlagMissing  = new("Get our flag back first",    "Сначала верните наш флаг");
     public static readonly Phrase OurFlagIsBack   = new("Our flag is back",           "Наш флаг на месте");
     public static readonly Phrase OurFlagTaken    = new("They have our flag",         "Наш флаг у врага");
     public static readonly Phrase TheirFlagTaken  = new("We have their flag",         "Вражеский флаг у нас");
-    public static readonly Phrase BringItHome     = new("Bring the flag home",        "Везите флаг домой");
+    public static readonly Phrase BringFlagHome   = new("Bring the flag home",        "Везите флаг домой");
     public static readonly Phrase TheirFlagIsOurs = new("Enemy flag captured",        "Вражеский флаг доставлен");
     public static readonly Phrase OurFlagIsLost   = new("Our flag is lost",           "Наш флаг потерян");
     public static readonly Phrase OurBaseAttacked = new("Our base is under attack",   "Враг захватывает нашу базу");
@@ -89,8 +89,8 @@ public static partial class Words
     public static readonly Phrase OurBaseIsLost   = new("Our base is lost",           "Наша база потеряна");
     public static readonly Phrase BaseTaken       = new("{0}% taken",                 "Захвачено {0}%");
     public static readonly Phrase FlagAtHome      = new("At base",                    "На месте");
-    public static readonly Phrase FlagIsClaimed   = new("Being taken",                "Захватывают");
-    public static readonly Phrase FlagLies        = new("Dropped",                    "Брошен");
+    public static readonly Phrase FlagBeingTaken  = new("Being taken",                "Захватывают");
+    public static readonly Phrase FlagDropped     = new("Dropped",                    "Брошен");
     public static readonly Phrase StayForFlag     = new("Stay here to take the flag", "Стойте здесь, чтобы взять флаг");
     public static readonly Phrase StayForBase     = new("Stay here to take the base", "Стойте здесь, чтобы захватить базу");
     public static readonly Phrase StayToWin       = new("Stay here to win",           "Стойте здесь, чтобы победить");
@@ -100,7 +100,7 @@ public static partial class Words
     // What the announcer says
     public static readonly Phrase BattleBegins    = new("The battle begins",          "Бой начинается");
     public static readonly Phrase EnemyInSight    = new("Enemy sighted",              "Враг замечен");
-    public static readonly Phrase EnemiesAreMore  = new("We are outnumbered",         "Врагов больше, чем нас");
+    public static readonly Phrase Outnumbered     = new("We are outnumbered",         "Врагов больше, чем нас");
     public static readonly Phrase ArmourAt        = new("Armor at {0}%",              "Броня: {0}%");
 
     // The list of destroyed vehicles: who destroyed whom
@@ -122,7 +122,7 @@ public static partial class Words
     public static readonly Phrase LeaveBattle     = new("Leave the battle?",          "Покинуть бой?");
     public static readonly Phrase LeaveReason     = new("Your team will have to fight on without you.", "Команде придётся сражаться без вас.");
     public static readonly Phrase LeaveCostsBonus = new("Your team will have to fight on without you, and you lose your tier bonus: {0} coins.", "Команде придётся сражаться без вас, а ваш бонус за уровень машины пропадёт: {0} монет.");
-    public static readonly Phrase NoWayBackToWar  = new("You can't come back to this war.", "Вернуться на эту войну нельзя.");
+    public static readonly Phrase CantReturnToWar = new("You can't come back to this war.", "Вернуться на эту войну нельзя.");
     public static readonly Phrase StayToBePaid    = new("Only those who stay are paid for a victory.", "За победу платят только тем, кто остаётся.");
 
     // After the player's vehicle is destroyed
@@ -146,7 +146,7 @@ public static partial class Words
     public static readonly Phrase AimHelpIsOn     = new("Aim help is on",             "Помощь в прицеливании включена");
     public static readonly Phrase AimHelpIsOff    = new("Aim help is off",            "Помощь в прицеливании выключена");
     public static readonly Phrase AimHelpForHeight = new("Aim help: height only",     "Помощь только по высоте");
-    public static readonly Phrase GunAimsItself   = new("Auto-aim is on",             "Автоприцел включён");
+    public static readonly Phrase AutoAimIsOn     = new("Auto-aim is on",             "Автоприцел включён");
 
     // Results
     public static readonly Phrase Victory         = new("Victory",                    "Победа");
@@ -184,7 +184,7 @@ public static partial class Words
     public static readonly Phrase MaybeLater      = new("Maybe later",                "Может быть, позже");
     public static readonly Phrase NoThanks        = new("No, thanks",                 "Нет, спасибо");
     public static readonly Phrase DoYouLikeIt     = new("Do you like the game?",      "Вам нравится игра?");
-    public static readonly Phrase TellOthers      = new("Your rating helps others find it.", "Ваша оценка поможет другим её найти.");
+    public static readonly Phrase RatingHelpsOthers = new("Your rating helps others find it.", "Ваша оценка поможет другим её найти.");
     public static readonly Phrase RateIt          = new("Rate it",                    "Оценить");
     public static readonly Phrase ForRating       = new("You rated the game. Here's your reward:", "Вы оценили игру. Ваша награда:");
     public static readonly Phrase MeetPlayers     = new("Meet other players",         "Познакомьтесь с игроками");

@@ -25,7 +25,7 @@ public static partial class Words
     public static readonly Phrase SelectForBattle = new("Select for battle",           "Взять в бой");
     public static readonly Phrase Selected        = new("Selected",                    "Выбрана");
     public static readonly Phrase Buy             = new("Buy",                         "Купить");
-    public static readonly Phrase BuyOneBefore    = new("Buy the previous vehicle first", "Сначала купите предыдущую машину");
+    public static readonly Phrase BuyPreviousFirst = new("Buy the previous vehicle first", "Сначала купите предыдущую машину");
     public static readonly Phrase EliteInShop     = new("Go to the shop",              "В магазин");
     public static readonly Phrase Showroom        = new("Showroom",                    "Выставочный зал");
     public static readonly Phrase NowYours        = new("Congratulations! It's all yours:", "Поздравляем с покупкой!");
@@ -52,7 +52,7 @@ public static partial class Words
     public static readonly Phrase Complete        = new("Complete",                    "Завершено");
     public static readonly Phrase InUse           = new("In use",                      "Установлена");
     public static readonly Phrase UpgradeRunning  = new("Upgrading",                   "Идёт улучшение");
-    public static readonly Phrase GoesOn          = new("Runs even while you're away", "Идёт и без вас");
+    public static readonly Phrase RunsWhileAway   = new("Runs even while you're away", "Идёт и без вас");
     public static readonly Phrase DaysAhead       = new("{0}d ",                       "{0}д ");
     public static readonly Phrase FinishNow       = new("Finish now",                  "Завершить сейчас");
     public static readonly Phrase ForFree         = new("for free",                    "бесплатно");
@@ -61,7 +61,7 @@ public static partial class Words
     public static readonly Phrase StageBrings     = new("This level's {0} upgrades bring the values on the right", "Значения справа — после {0} улучшений этого уровня");
     public static readonly Phrase Mount           = new("Equip",                       "Установить");
     public static readonly Phrase Remove          = new("Remove",                      "Снять");
-    public static readonly Phrase TryIt           = new("Test fire",                   "Пристрелка");
+    public static readonly Phrase TryCannon       = new("Test fire",                   "Пристрелка");
     public static readonly Phrase Spread          = new("Spread",                      "Разброс");
     public static readonly Phrase ReloadTime      = new("Reload time",                 "Перезарядка");
     public static readonly Phrase Rockets         = new("Rockets",                     "Ракет");

@@ -8,14 +8,14 @@ public static partial class Words
     public static readonly Phrase PremiumBattles  = new("Premium battles left: {0}",  "Премиум-боёв: {0}");
     public static readonly Phrase DaysLeft        = new("{0} days",                   "{0} дн.");
     public static readonly Phrase HoursLeft       = new("{0} h",                      "{0} ч");
-    public static readonly Phrase ToHangar        = new("Back to the hangar",         "Возвращаемся в ангар");
+    public static readonly Phrase ReturningToHangar = new("Back to the hangar",       "Возвращаемся в ангар");
     public static readonly Phrase MainMenu        = new("Back to the hangar",         "В ангар");
     public static readonly Phrase Rating          = new("Rating",                     "Рейтинг");
 
-    public static readonly Phrase ForExploring    = new("For exploring:",             "За знакомство с игрой:");
+    public static readonly Phrase ExploringReward = new("For exploring:",             "За знакомство с игрой:");
 
     // When the game can't start
-    public static readonly Phrase CantBegin       = new("The game can't start",       "Игра не запускается");
+    public static readonly Phrase CantStart       = new("The game can't start",       "Игра не запускается");
     public static readonly Phrase FilesAreMissing = new("Some of its files are missing. Please download it again.", "Не хватает некоторых файлов. Скачайте игру ещё раз.");
     public static readonly Phrase Download        = new("Download",                   "Скачать");
 
@@ -30,9 +30,9 @@ public static partial class Words
     public static readonly Phrase Training        = new("Training",                   "Обучение");
     public static readonly Phrase Account         = new("Account",                    "Аккаунт");
     public static readonly Phrase Options         = new("Options",                    "Настройки");
-    public static readonly Phrase ServerIsAway    = new("Can't reach the server. You can still fight bots, and your progress is saved.", "Сервер недоступен. Можно сражаться с ботами, прогресс сохранится.");
+    public static readonly Phrase ServerUnreachable = new("Can't reach the server. You can still fight bots, and your progress is saved.", "Сервер недоступен. Можно сражаться с ботами, прогресс сохранится.");
     public static readonly Phrase NothingIsSaved  = new("Nothing is saved: the disk is full, or the game can't write to its folder.", "Ничего не сохраняется: диск заполнен или папка игры закрыта для записи.");
-    public static readonly Phrase ServerIsUnknown = new("This server can't prove who it is. Ask the host for the text after --trust, or check your computer's date.", "Сервер не может подтвердить, что он тот самый. Спросите у хозяина текст после --trust или проверьте дату на компьютере.");
+    public static readonly Phrase ServerNotTrusted = new("This server can't prove who it is. Ask the host for the text after --trust, or check your computer's date.", "Сервер не может подтвердить, что он тот самый. Спросите у хозяина текст после --trust или проверьте дату на компьютере.");
     public static readonly Phrase Community       = new("Community",                  "Сообщество");
     public static readonly Phrase Forum           = new("Forum",                      "Форум");
     public static readonly Phrase SendFeedback    = new("Send feedback",              "Написать нам");
@@ -60,7 +60,7 @@ public static partial class Words
     public static readonly Phrase ScreenLanguage  = new("Language",                   "Язык");
     public static readonly Phrase Version         = new("Version {0}",                "Версия {0}");
     public static readonly Phrase Credits         = new("Credits",                    "Авторы");
-    public static readonly Phrase CreditPicture   = new("Graphics",                   "Графика");
+    public static readonly Phrase CreditGraphics  = new("Graphics",                   "Графика");
     public static readonly Phrase CreditPhysics   = new("Physics",                    "Физика");
     public static readonly Phrase CreditNet       = new("Network and data",           "Сеть и данные");
     public static readonly Phrase CreditFont      = new("Font",                       "Шрифт");
@@ -86,11 +86,11 @@ public static partial class Words
     public static readonly Phrase Name            = new("Name",                       "Имя");
     public static readonly Phrase Password        = new("Password",                   "Пароль");
     public static readonly Phrase Mail            = new("Email",                      "Почта");
-    public static readonly Phrase PlaysAs         = new("Playing as",                 "Вы играете как");
+    public static readonly Phrase PlayingAs       = new("Playing as",                 "Вы играете как");
     public static readonly Phrase NoneYet         = new("none yet",                   "пока нет");
     public static readonly Phrase NotNeeded       = new("not needed",                 "не нужен");
     public static readonly Phrase Change          = new("Change",                     "Изменить");
-    public static readonly Phrase TakeIt          = new("Save",                       "Сохранить");
+    public static readonly Phrase Save            = new("Save",                       "Сохранить");
     public static readonly Phrase SignIn          = new("Sign in",                    "Войти");
     public static readonly Phrase BackToGame      = new("You can go back to the game.", "Можно вернуться в игру.");
     public static readonly Phrase ConnectWith     = new("Connect with",               "Привязать аккаунт");
@@ -116,9 +116,9 @@ public static partial class Words
 
     public static readonly Phrase OtherAccountTitle  = new("Another account",         "Другой аккаунт");
     public static readonly Phrase OtherAccountReason = new("Your current account stays as it is. To come back to it, you'll need its name and password.", "Нынешний аккаунт останется как есть. Чтобы вернуться к нему, понадобятся его имя и пароль.");
-    public static readonly Phrase ComesBackByLink = new("Your current account stays as it is. To come back to it, sign in with the account that's connected to it.", "Нынешний аккаунт останется как есть. Чтобы вернуться к нему, войдите через привязанный к нему аккаунт.");
-    public static readonly Phrase ComesBackByMail = new("To come back to {0}, you'll need a code from your email.", "Чтобы вернуться к игроку {0}, понадобится код из письма.");
-    public static readonly Phrase LeavesForGood   = new("You won't be able to come back to {0}.", "Вернуться к игроку {0} не получится.");
+    public static readonly Phrase ReturnByLinkedAccount = new("Your current account stays as it is. To come back to it, sign in with the account that's connected to it.", "Нынешний аккаунт останется как есть. Чтобы вернуться к нему, войдите через привязанный к нему аккаунт.");
+    public static readonly Phrase ReturnByEmailCode = new("To come back to {0}, you'll need a code from your email.", "Чтобы вернуться к игроку {0}, понадобится код из письма.");
+    public static readonly Phrase LeaveIsPermanent = new("You won't be able to come back to {0}.", "Вернуться к игроку {0} не получится.");
     public static readonly Phrase WrongPassword   = new("Wrong password. Please try again.", "Неверный пароль. Попробуйте ещё раз.");
     public static readonly Phrase ForgotPassword  = new("Forgot your password?",      "Забыли пароль?");
     public static readonly Phrase NewAccountTitle = new("New player",                 "Новый игрок");
@@ -126,9 +126,9 @@ public static partial class Words
     public static readonly Phrase MakeAccount     = new("Create player",              "Создать игрока");
 
     // The first start, and news
-    public static readonly Phrase WhoSpeaks       = new("Choose a voice",             "Выберите голос");
+    public static readonly Phrase ChooseVoice     = new("Choose a voice",             "Выберите голос");
     public static readonly Phrase VoiceReason     = new("It tells you what's happening in battle. You can change it later in Options.", "В бою он подскажет, что происходит. Сменить его можно в настройках.");
-    public static readonly Phrase WordFromMakers  = new("A word from the team",       "Сообщение от команды");
+    public static readonly Phrase DeveloperMessage = new("A word from the team",      "Сообщение от команды");
     public static readonly Phrase ReadMore        = new("Read more",                  "Подробнее");
     public static readonly Phrase Ok              = new("OK",                         "ОК");
     public static readonly Phrase NewsMaps        = new("Five battlefields",          "Пять полей боя");

@@ -15,7 +15,7 @@ public static partial class Words
     public static readonly Phrase StarterPack     = new("Starter pack",               "Набор новичка");
     public static readonly Phrase OperatorPack    = new("Operator pack",              "Набор оператора");
     public static readonly Phrase RestorePurchases = new("Restore purchases",         "Восстановить покупки");
-    public static readonly Phrase GetMissing      = new("Top up",                     "Докупить");
+    public static readonly Phrase TopUp           = new("Top up",                     "Докупить");
     public static readonly Phrase Missing         = new("{0} missing",                "не хватает {0}");
     public static readonly Phrase FreeCoins       = new("Free coins",                 "Бесплатные монеты");
 

@@ -43,7 +43,7 @@ public static partial class Words
     public static readonly Phrase NoFriends       = new("Your friendlist is empty. Find players by name, to chat or to fight side by side.", "Список друзей пуст. Найдите игрока по имени, чтобы поговорить или вместе идти в бой.");
     public static readonly Phrase NobodyElse      = new("This game runs on your own computer. To meet others, start it with the address of a server.", "Игра идёт только на вашем компьютере. Чтобы встретить других, запустите её с адресом сервера.");
     public static readonly Phrase NobodyBlocked   = new("Your blacklist is empty. Blocked players can't write to you or invite you.", "В блоке никого нет. Игроки в блоке не могут писать вам и приглашать вас.");
-    public static readonly Phrase FetchesNotes    = new("Fetching your messages",     "Загружаем сообщения");
+    public static readonly Phrase FetchingMessages = new("Fetching your messages",    "Загружаем сообщения");
     public static readonly Phrase InboxIsEmpty    = new("Invitations, requests and news will appear here.",    "Здесь появятся приглашения, заявки и новости.");
 
     public static readonly Phrase Moderation      = new("Moderation",                 "Модерация");
@@ -82,28 +82,28 @@ public static partial class Words
     public static readonly Phrase ChatIsClosed    = new("you can't use the chat until {0}",                     "Чат закрыт для вас до {0}");
     public static readonly Phrase ChatIsClosedNow = new("you can't use the chat at the moment",                 "Сейчас чат для вас закрыт");
     public static readonly Phrase DontRepeat      = new("please don't repeat yourself: this was not sent",      "Пожалуйста, не повторяйтесь: это не отправлено");
-    public static readonly Phrase NeverRepeat     = new("not sent: if you repeat yourself again, chat and platoons will close to you for three days", "Не отправлено: если вы повторитесь ещё раз, чат и взводы закроются для вас на три дня");
+    public static readonly Phrase LastRepeatWarning = new("not sent: if you repeat yourself again, chat and platoons will close to you for three days", "Не отправлено: если вы повторитесь ещё раз, чат и взводы закроются для вас на три дня");
     public static readonly Phrase MindLanguage    = new("please mind your language: this was not sent",         "Пожалуйста, без грубостей: это не отправлено");
     public static readonly Phrase WriteFirst      = new("please type a message first",                          "Сначала напишите сообщение");
     public static readonly Phrase IsNotSent       = new("not sent",                                             "не отправлено");
     public static readonly Phrase CantBeSent      = new("this can't be sent: please leave out {0}",             "Это нельзя отправить: уберите {0}");
 
-    public static readonly Phrase WantsToTalk     = new("player {0} invited you to private chat",               "{0} хочет поговорить с вами");
-    public static readonly Phrase WaitsForTalk    = new("waiting for player {0} to accept your request",        "Ждём ответа: {0}");
-    public static readonly Phrase TalkIsOpen      = new("you are now in private chat with player {0}",          "Вы теперь беседуете с игроком {0}");
-    public static readonly Phrase TalkBegins      = new("player {0} accepted your request to private chat",     "{0} принимает приглашение поговорить");
-    public static readonly Phrase TalkEnds        = new("player {0} has left this private chat",                "{0} покидает беседу");
-    public static readonly Phrase Denied          = new("player {0} has declined",                              "{0} отклоняет приглашение");
+    public static readonly Phrase ChatInvitation  = new("player {0} invited you to private chat",               "{0} хочет поговорить с вами");
+    public static readonly Phrase WaitingForChat  = new("waiting for player {0} to accept your request",        "Ждём ответа: {0}");
+    public static readonly Phrase ChatOpened      = new("you are now in private chat with player {0}",          "Вы теперь беседуете с игроком {0}");
+    public static readonly Phrase ChatAccepted    = new("player {0} accepted your request to private chat",     "{0} принимает приглашение поговорить");
+    public static readonly Phrase ChatLeft        = new("player {0} has left this private chat",                "{0} покидает беседу");
+    public static readonly Phrase PlayerDeclined  = new("player {0} has declined",                              "{0} отклоняет приглашение");
     public static readonly Phrase IsAway          = new("player {0} is BUSY or OFFLINE - type your message here", "Игрок {0} занят или не в сети: напишите сообщение здесь");
     public static readonly Phrase WillReadLater   = new("player is BUSY or OFFLINE - your message will be sent as a notification", "Игрок занят или не в сети: сообщение придёт ему во входящие");
 
     public static readonly Phrase WantsPlatoon    = new("player {0} invited you to platoon",                    "{0} зовёт вас во взвод");
-    public static readonly Phrase PlatoonStands   = new("you are now in a platoon with player {0}",             "Вы теперь в одном взводе с игроком {0}");
+    public static readonly Phrase PlatoonFormed   = new("you are now in a platoon with player {0}",             "Вы теперь в одном взводе с игроком {0}");
     public static readonly Phrase PlatoonAccepted = new("player {0} accepted your request to platoon",          "{0} принимает приглашение во взвод");
     public static readonly Phrase PlatoonJoined   = new("you are already in a platoon with player {0}",         "Вы уже во взводе с игроком {0}");
     public static readonly Phrase PlatoonLeft     = new("player {0} has left this platoon",                     "{0} покидает взвод");
-    public static readonly Phrase PlatoonUnheard  = new("player {0} has not accepted your request to platoon",  "{0} не отвечает на приглашение во взвод");
-    public static readonly Phrase IsInOther       = new("player {0} joined another platoon",                    "{0} уже в другом взводе");
+    public static readonly Phrase PlatoonNotAccepted = new("player {0} has not accepted your request to platoon", "{0} не отвечает на приглашение во взвод");
+    public static readonly Phrase IsInOtherPlatoon = new("player {0} joined another platoon",                   "{0} уже в другом взводе");
     public static readonly Phrase IsInvitedByOther = new("player {0} is already invited",                       "Игрока {0} уже пригласили");
     public static readonly Phrase OtherVersion    = new("player had different version or era",                  "У игрока другая версия игры или эпоха");
     public static readonly Phrase MateIsReady     = new("player {0} is READY",                                  "Игрок {0} готов");
@@ -116,5 +116,5 @@ public static partial class Words
     public static readonly Phrase BusyForPlatoon  = new("player {0} is BUSY or OFFLINE",                        "Игрок {0} занят или не в сети");
     public static readonly Phrase PlatoonStarts   = new("STARTING YOUR PLATOON, PLEASE WAIT...",                "ВЗВОД ВЫХОДИТ, ПОДОЖДИТЕ...");
     public static readonly Phrase ErasDiffer      = new("players can not have different eras",                  "Во взводе нужны машины одной эпохи");
-    public static readonly Phrase PlatoonIsLate   = new("couldn't reach the battle: please try again",          "Не удалось попасть в бой: попробуйте ещё раз");
+    public static readonly Phrase PlatoonJoinFailed = new("couldn't reach the battle: please try again",        "Не удалось попасть в бой: попробуйте ещё раз");
 }

@@ -10,24 +10,24 @@ public sealed class AchievementButton
 
     /// <summary>Shows the number of reached achievements that the player hasn't looked at; hidden if there are none.</summary>
     public required Node Badge { get; init; }
-    public required Label Unseen { get; init; }
+    public required Label UnseenLabel { get; init; }
 
     /// <summary>Played when a new achievement begins.</summary>
-    public required Motions Sparks { get; init; }
+    public required Animator Sparks { get; init; }
 
     public void Show()
     {
-        Button.IsOn = !AchievementProgress.IsFinished || AchievementController.Unseen > 0;
+        Button.IsOn = !AchievementProgress.IsFinished || AchievementController.UnseenCount > 0;
         Arrows.SetAchievement(AchievementProgress.Share);
-        Badge.IsOn = AchievementController.Unseen > 0;
-        Unseen.Text = StringCache.Instance.GetInt(AchievementController.Unseen);
+        Badge.IsOn = AchievementController.UnseenCount > 0;
+        UnseenLabel.Text = StringCache.Instance.GetInt(AchievementController.UnseenCount);
     }
 
     /// <summary>Plays the effect for a new achievement. Called while the player can see the button.</summary>
     public void Celebrate()
     {
-        if (!AchievementController.IsUncelebrated) return;
-        AchievementController.IsUncelebrated = false;
+        if (!AchievementController.IsEffectPending) return;
+        AchievementController.IsEffectPending = false;
         if (!AchievementProgress.IsFinished) Sparks.Play();
     }
 }

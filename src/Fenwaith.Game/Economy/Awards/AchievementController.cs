@@ -3,34 +3,34 @@ namespace Fenwaith.Game;
 /// <summary>Updates the achievements and congratulates the player in the menu.</summary>
 public sealed class AchievementController : Component, IKnown
 {
-    private const double SecondsToPanel = 0.85, SecondsToPurse = SecondsToPanel + 1, SecondsToApplause = 2, SecondsToVoice = 4;
-    private const string Applause = "Audio/CTF/FlagCapturedFanfareApplausemix";
+    private const double SecondsToPanel = 0.85, SecondsToReward = SecondsToPanel + 1, SecondsToApplause = 2, SecondsToVoice = 4;
+    private const string ApplausePath = "Audio/CTF/FlagCapturedFanfareApplausemix";
 
     /// <summary>Achievements reached since the player was last congratulated.</summary>
-    private static readonly List<AchievementuUI> _untold = [];
+    private static readonly List<AchievementuUI> _newAchievements = [];
 
-    static AchievementController() => UserAccount.WhenPlayerLeaves(static () =>
+    static AchievementController() => UserAccount.RegisterReset(static () =>
     {
-        Unseen = 0;
-        IsUncelebrated = false;
-        _untold.Clear();
+        UnseenCount = 0;
+        IsEffectPending = false;
+        _newAchievements.Clear();
     });
 
-    public static AchievementController? Instance => Known<AchievementController>.One;
+    public static AchievementController? Instance => Registry<AchievementController>.Newest;
 
     /// <summary>Number of achievements reached since the player last looked at them.</summary>
-    public static int Unseen { get; private set; }
+    public static int UnseenCount { get; private set; }
 
     /// <summary>
     /// Whether an achievement was reached since the button's effect last played. It plays only once, even if the player doesn't look at the
     /// achievement.
     /// </summary>
-    internal static bool IsUncelebrated { get; set; }
+    internal static bool IsEffectPending { get; set; }
 
     public required Speaker Sound { get; init; }
 
     /// <summary>Whether the platoon mate is back and waiting for the player.</summary>
-    private static bool IsAwaited => TeamPlay.IsOpenTeamPlay || PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
+    private static bool IsMateWaiting => TeamPlay.IsOpenTeamPlay || PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
 
     /// <summary>Called after a battle, and whenever the profile may have been replaced by another copy.</summary>
     public void Setup()
@@ -46,30 +46,30 @@ public sealed class AchievementController : Component, IKnown
     public static void DoAchievementStep()
     {
         var menu = Instance;
-        var reached = AchievementProgress.Update(menu == null || IsAwaited ? 0 : SecondsToPurse);
+        var reached = AchievementProgress.Update(menu == null || IsMateWaiting ? 0 : SecondsToReward);
         if (BackEndManager.IsReady) BackEndManager.Instance?.SaveAchievements();
         if (reached != null)
         {
-            Unseen++;
-            IsUncelebrated = true;
-            _untold.Add(reached);
+            UnseenCount++;
+            IsEffectPending = true;
+            _newAchievements.Add(reached);
         }
-        if (_untold.Count > 0) menu?.Begin(menu.Congratulate());
+        if (_newAchievements.Count > 0) menu?.Begin(menu.Congratulate());
     }
 
     private IEnumerator<Wait> Congratulate()
     {
         do yield return Wait.Seconds(SecondsToPanel);
-        while (IsAwaited || Scenes.IsChanging);
-        if (_untold.Count == 0) yield break; // already told together with the previous one
-        foreach (var reached in _untold)
+        while (IsMateWaiting || Scenes.IsChanging);
+        if (_newAchievements.Count == 0) yield break; // already told together with the previous one
+        foreach (var reached in _newAchievements)
         {
             var reason = Words.AchievementBrings.With(reached.QuestName);
             PanelCoinsPurchasedDynauUI.Show(Words.WellDone, reason, new(reached.Reward, reached.RewardGold));
         }
-        _untold.Clear();
+        _newAchievements.Clear();
         yield return Wait.Seconds(SecondsToApplause - SecondsToPanel);
-        if (Library.Find<Sound>(Applause) is { } applause) Sound.PlayOnce(applause);
+        if (Library.Find<Sound>(ApplausePath) is { } applause) Sound.PlayOnce(applause);
         yield return Wait.Seconds(SecondsToVoice - SecondsToApplause);
         AudioController.Instance?.PlayNewAchievement();
     }
@@ -84,8 +84,8 @@ public sealed class AchievementController : Component, IKnown
 
     public static void Look()
     {
-        Unseen = 0;
-        IsUncelebrated = false;
+        UnseenCount = 0;
+        IsEffectPending = false;
         RightPanelController.Instance?.Refresh();
     }
 }

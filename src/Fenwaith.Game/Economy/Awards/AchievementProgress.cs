@@ -23,8 +23,8 @@ public static class AchievementProgress
     public static AchievementuUI? Update(double secondsToTell)
     {
         var settings = UserSettings.Instance;
-        CarryOverFromFirstTable(settings);
-        var steps = StepsSinceLastTime(settings);
+        ConvertOldProgress(settings);
+        var steps = CountNewSteps(settings);
         if (IsFinished) return null;
         var actual = Actual;
         settings.ActualStep += steps;
@@ -39,7 +39,7 @@ public static class AchievementProgress
     }
 
     /// <summary>Stores all totals, so that nothing counts for an achievement that was done before its turn.</summary>
-    private static int StepsSinceLastTime(UserSettings settings)
+    private static int CountNewSteps(UserSettings settings)
     {
         var now = AchievementTotals.Now;
         var before = now.Before();
@@ -59,7 +59,7 @@ public static class AchievementProgress
     /// <summary>
     /// Converts progress from the first list of achievements. It had none for upgrades, so each of its levels was one shorter.
     /// </summary>
-    private static void CarryOverFromFirstTable(UserSettings settings)
+    private static void ConvertOldProgress(UserSettings settings)
     {
         if (settings.LastAchievementVersion == AppConstant.VersionAchievements) return;
         settings.LastAchievementVersion = AppConstant.VersionAchievements;

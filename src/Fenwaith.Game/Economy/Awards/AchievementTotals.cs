@@ -56,6 +56,6 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
         }
 
         static int StagesOfWeapon(int weaponId) => Stages(new WeaponUpgrades(weaponId).WeaponLevel);
-        static int Stages(int level) => level / UpgradeSubject.LevelsOfStage;
+        static int Stages(int level) => level / UpgradableItem.LevelsPerStage;
     }
 }

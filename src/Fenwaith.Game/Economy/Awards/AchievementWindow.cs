@@ -3,12 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>Page with the current achievement: its goal, the progress and the reward.</summary>
 public sealed class AchievementWindow : HangarPage
 {
-    public static AchievementWindow? Instance => Known<AchievementWindow>.One;
+    public static AchievementWindow? Instance => Registry<AchievementWindow>.Newest;
 
     public required Label QuestName { get; init; }
     public required Label QuestText { get; init; }
     public required Label PercentText { get; init; }
-    public required Plate ProgressBar { get; init; }
+    public required RoundBox ProgressBar { get; init; }
     public required ArrowPanelController Arrows { get; init; }
     public required Label RewardText { get; init; }
     public required Label RewardGoldText { get; init; }
@@ -17,17 +17,17 @@ public sealed class AchievementWindow : HangarPage
     public required Node Reward { get; init; }
 
     /// <summary>Whether this visit to the page shows a reached achievement for the first time.</summary>
-    private bool _hasNews;
+    private bool _showsNewAchievement;
 
-    protected override void Came() => _hasNews = false;
+    protected override void OnOpened() => _showsNewAchievement = false;
 
-    protected override void Went() { }
+    protected override void OnClosed() { }
 
     protected override void Show()
     {
-        if (AchievementController.Unseen > 0)
+        if (AchievementController.UnseenCount > 0)
         {
-            _hasNews = true;
+            _showsNewAchievement = true;
             AchievementController.Look();
         }
         var actual = AchievementProgress.Actual;
@@ -38,7 +38,7 @@ public sealed class AchievementWindow : HangarPage
         if (missing == 1) quest = quest with { English = quest.English.TrimEnd('s') };
         QuestName.Text = isFinished ? Words.AllReached : actual.QuestName;
         QuestText.Text = isFinished ? Words.AllReachedText : quest;
-        if (_hasNews && !isFinished) QuestText.Text = Words.NextAward.With(AchievementProgress.Last.QuestName, QuestText.Text);
+        if (_showsNewAchievement && !isFinished) QuestText.Text = Words.NextAward.With(AchievementProgress.Last.QuestName, QuestText.Text);
         PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - share) * 100)}%");
         ProgressBar.Fill = share;
         Arrows.SetAchievement(share);

@@ -24,7 +24,7 @@ public sealed class AchievementuUIList
 
     private readonly List<AchievementuUI> _achievements = [];
 
-    static AchievementuUIList() => GameHost.Fresh += static () => _instance = null;
+    static AchievementuUIList() => GameHost.Starting += static () => _instance = null;
 
     private AchievementuUIList()
     {
@@ -38,7 +38,7 @@ public sealed class AchievementuUIList
             void Add(AchievementType type, int steps, Phrase name, Phrase text, int reward) =>
                 _achievements.Add(new(_achievements.Count + 1, type, steps)
                 {
-                    QuestName = before == 0 && type != AchievementType.FullUpgrade ? name : Numbered(name, before + 1),
+                    QuestName = before == 0 && type != AchievementType.FullUpgrade ? name : WithLevelNumber(name, before + 1),
                     QuestText = text,
                     Reward = reward,
                     RewardGold = level.Gold,
@@ -46,7 +46,7 @@ public sealed class AchievementuUIList
         }
     }
 
-    private static Phrase Numbered(Phrase name, int level) =>
+    private static Phrase WithLevelNumber(Phrase name, int level) =>
         name with { English = $"{name.English} {level}", Russian = $"{name.Russian} {level}" };
 
     public static AchievementuUIList Instance => _instance ??= new();

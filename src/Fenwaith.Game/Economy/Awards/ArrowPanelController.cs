@@ -3,13 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>A row of arrows that shows the progress of an achievement.</summary>
 public sealed class ArrowPanelController
 {
-    public required IReadOnlyList<Sign> Arrows { get; init; }
-    public required Color Passed { get; init; }
-    public required Color Ahead { get; init; }
+    public required IReadOnlyList<Icon> Arrows { get; init; }
+    public required Color ReachedColor { get; init; }
+    public required Color RemainingColor { get; init; }
 
     public void SetAchievement(float share)
     {
         var passed = MathF.Round(share * Arrows.Count);
-        for (var i = 0; i < Arrows.Count; i++) Arrows[i].Color = i < passed ? Passed : Ahead;
+        for (var i = 0; i < Arrows.Count; i++) Arrows[i].Color = i < passed ? ReachedColor : RemainingColor;
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The player's place in the ranking, or their clan's, and how it has changed since they last looked.</summary>
 public sealed class LeaderBoardController
 {
-    public bool IsOfClan { get; init; }
+    public bool IsClanRanking { get; init; }
     public required Label MyOrder { get; init; }
     public required Label PlusText { get; init; }
     public required Node ArrowUp { get; init; }
@@ -13,17 +13,17 @@ public sealed class LeaderBoardController
     /// The last change and the place that it led to. If the current place is another one, the change belonged to another player or clan and
     /// isn't shown.
     /// </summary>
-    private (int Place, int Gain) _change;
+    private (int Place, int Gain) _lastChange;
 
     /// <summary>Value in the profile while there is no place yet.</summary>
-    private int NoPlace => IsOfClan ? 0 : int.MaxValue;
+    private int NoPlace => IsClanRanking ? 0 : int.MaxValue;
 
     private int Place
     {
-        get => IsOfClan ? UserSettings.Instance.LastOrderInBrigadeLeaderBoard : UserSettings.Instance.LastOrderInLeaderBoard;
+        get => IsClanRanking ? UserSettings.Instance.LastOrderInBrigadeLeaderBoard : UserSettings.Instance.LastOrderInLeaderBoard;
         set
         {
-            if (IsOfClan) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = value;
+            if (IsClanRanking) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = value;
             else UserSettings.Instance.LastOrderInLeaderBoard = value;
         }
     }
@@ -32,7 +32,7 @@ public sealed class LeaderBoardController
     public void SetArrows(string text)
     {
         if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var place)) return;
-        _change = (place, Place == NoPlace ? 0 : Place - place);
+        _lastChange = (place, Place == NoPlace ? 0 : Place - place);
         Place = place;
         Show();
     }
@@ -40,7 +40,7 @@ public sealed class LeaderBoardController
     public void Show()
     {
         MyOrder.Text = Place == NoPlace ? "\u2013" : NumberFormatter.Grouped(Place);
-        var gain = Place == _change.Place ? _change.Gain : 0;
+        var gain = Place == _lastChange.Place ? _lastChange.Gain : 0;
         ArrowUp.IsOn = gain > 0;
         ArrowDown.IsOn = gain < 0;
         PlusText.Node.IsOn = gain > 0;

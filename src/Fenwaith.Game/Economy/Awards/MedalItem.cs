@@ -10,13 +10,13 @@ public sealed class MedalItem
     public required Label MedalCount { get; init; }
 
     /// <summary>Called with true if the player has any, to highlight the medal.</summary>
-    public required Action<bool> Light { get; init; }
+    public required Action<bool> Highlight { get; init; }
 
     public void Setup()
     {
         var count = CheckMedalCount();
         MedalCount.Text = NumberFormatter.Grouped(count);
-        Light(count > 0);
+        Highlight(count > 0);
     }
 
     private int CheckMedalCount()

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Page with the player's statistics: rank, place among all players, totals and medals.</summary>
 public sealed class StatisticsController : HangarPage
 {
-    public static StatisticsController? Instance => Known<StatisticsController>.One;
+    public static StatisticsController? Instance => Registry<StatisticsController>.Newest;
 
     public required InsigniaView Rank { get; init; }
     public required Label NickName { get; init; }
@@ -18,12 +18,12 @@ public sealed class StatisticsController : HangarPage
     public required Label TankValue { get; init; }
     public required IReadOnlyList<MedalItem> MedalItems { get; init; }
 
-    protected override Swipe? Stroke { get; } = new(isSlanting: true);
+    protected override Swipe? BackSwipe { get; } = new(isSlanting: true);
 
-    protected override void Came()
+    protected override void OnOpened()
     {
         AudioController.Instance?.PlayStatistics();
-        GarageManager.Instance?.StandBesideWidePanel();
+        GarageManager.Instance?.ShowBesideWidePanel();
         BackEndManager.Instance?.GetMyOrderInLeaderBoard();
     }
 

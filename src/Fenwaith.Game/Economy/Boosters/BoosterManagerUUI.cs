@@ -13,7 +13,7 @@ public sealed class BoosterManagerUUI
     private const int Slots = 4;
 
     private readonly BoosterId[] _slots;
-    private readonly bool[] _refills;
+    private readonly bool[] _autoRefills;
     private readonly List<BoosterId> _purchasedList = [];
     private readonly int _weaponId;
 
@@ -29,7 +29,7 @@ public sealed class BoosterManagerUUI
         _slots = Array.ConvertAll(Numbers(0), static number => (BoosterId)number);
         if (groups.Length > 1)
             foreach (var number in StringUtils.ToIntArrayByComma(groups[1])) AddToPurchasedList((BoosterId)number);
-        _refills = Array.ConvertAll(Numbers(2), ConvertUtils.IntToBool);
+        _autoRefills = Array.ConvertAll(Numbers(2), ConvertUtils.IntToBool);
 
         int[] Numbers(int group) => StringUtils.ToIntArrayByComma(groups.ElementAtOrDefault(group), Slots);
     }
@@ -44,31 +44,31 @@ public sealed class BoosterManagerUUI
     public BoosteruUI Slot3Booster { get => Booster(SlotId.slot03); set => SetBoosterToSlot(SlotId.slot03, value); }
     public BoosteruUI Slot4Booster { get => Booster(SlotId.slot04); set => SetBoosterToSlot(SlotId.slot04, value); }
 
-    public bool isSlot1AutoRefill => _refills[0];
-    public bool isSlot2AutoRefill => _refills[1];
-    public bool isSlot3AutoRefill => _refills[2];
-    public bool isSlot4AutoRefill => _refills[3];
+    public bool isSlot1AutoRefill => _autoRefills[0];
+    public bool isSlot2AutoRefill => _autoRefills[1];
+    public bool isSlot3AutoRefill => _autoRefills[2];
+    public bool isSlot4AutoRefill => _autoRefills[3];
 
-    public bool IsAutoRefill(SlotId slot) => IsSlot(slot) && _refills[(int)slot - 1];
+    public bool IsAutoRefill(SlotId slot) => IsValidSlot(slot) && _autoRefills[(int)slot - 1];
 
     private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
     public static string DaoKey(int tankId) => VehicleKeys.Boosters(tankId);
     public static string WeaponDaoKey(int weaponId) => WeaponKeys.Boosters(weaponId);
 
-    public BoosteruUI? GetSlotBooster(SlotId slot) => IsSlot(slot) ? Booster(slot) : null;
+    public BoosteruUI? GetSlotBooster(SlotId slot) => IsValidSlot(slot) ? Booster(slot) : null;
 
     /// <summary>Puts a booster into a slot. The player keeps the one that was there before.</summary>
     public void SetBoosterToSlot(SlotId slot, BoosteruUI booster)
     {
-        if (!IsSlot(slot)) return;
+        if (!IsValidSlot(slot)) return;
         _slots[(int)slot - 1] = booster.Id;
         Write();
     }
 
     public void SetSlotAutoRefill(SlotId slot, bool isOn)
     {
-        if (IsSlot(slot)) _refills[(int)slot - 1] = isOn;
+        if (IsValidSlot(slot)) _autoRefills[(int)slot - 1] = isOn;
         Write();
     }
 
@@ -122,7 +122,7 @@ public sealed class BoosterManagerUUI
     }
 
     /// <summary>Refills the boosters of the last battle. Called after it, or at the next start if the game was killed.</summary>
-    public static void RefillUsed()
+    public static void RefillUsedBoosters()
     {
         var used = StringUtils.ToIntArrayByComma(Store.ReadString(ProfileKeys.UsedBoosters, ""), 1 + Slots);
         if (used[0] == 0) return;
@@ -136,7 +136,7 @@ public sealed class BoosterManagerUUI
     /// <param name="booster">The slot's booster before <see cref="ConsumeAll"/>.</param>
     public void AutoRefillSlot(SlotId slot, BoosteruUI booster)
     {
-        if (booster.IsEmpty || !IsSlot(slot) || !_refills[(int)slot - 1] || !Purchase(booster)) return;
+        if (booster.IsEmpty || !IsValidSlot(slot) || !_autoRefills[(int)slot - 1] || !Purchase(booster)) return;
         SetBoosterToSlot(slot, booster);
     }
 
@@ -178,14 +178,14 @@ public sealed class BoosterManagerUUI
 
     private static int Times(float factor, int value) => (int)MathF.Round(factor * value);
     private BoosteruUI Booster(SlotId slot) => BoosteruUI.CreateBooster(_slots[(int)slot - 1], tankId);
-    private static bool IsSlot(SlotId slot) => slot is >= SlotId.slot01 and <= SlotId.slot04;
+    private static bool IsValidSlot(SlotId slot) => slot is >= SlotId.slot01 and <= SlotId.slot04;
 
     private void Write()
     {
         var text = Records.Join(Separator.Group,
             StringUtils.JoinByComma(Array.ConvertAll(_slots, static id => (int)id)),
             StringUtils.JoinByComma([.. _purchasedList.Select(static id => (int)id)]),
-            StringUtils.JoinByComma(Array.ConvertAll(_refills, ConvertUtils.BoolToInt)));
+            StringUtils.JoinByComma(Array.ConvertAll(_autoRefills, ConvertUtils.BoolToInt)));
         FWDebug.Log($"write booster>{DaoKey(tankId)} {text}");
         Store.WriteString(DaoKey(tankId), text);
         Store.WriteString(WeaponDaoKey(_weaponId), text);

@@ -6,7 +6,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     /// <summary>Delay until the page has slid in and the player has noticed the boosters.</summary>
     private const double SecondsBeforeEffect = 0.833;
 
-    public static BoosterSlotPaneluUI? Instance => Known<BoosterSlotPaneluUI>.One;
+    public static BoosterSlotPaneluUI? Instance => Registry<BoosterSlotPaneluUI>.Newest;
 
     public required IReadOnlyList<BoosterSlotuUI> Slots { get; init; }
     public required IReadOnlyList<BoosterUI> Entries { get; init; }
@@ -20,7 +20,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     public required Node EmptyButton { get; init; }
 
     /// <summary>Shows whether the slot is refilled automatically.</summary>
-    public required Action<bool> ShowRefill { get; init; }
+    public required Action<bool> ShowAutoRefill { get; init; }
 
     protected override SwipeType TypeOfSwipe => SwipeType.Horizontal;
 
@@ -43,7 +43,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         PlayEffect(SecondsBeforeEffect);
     }
 
-    protected override void Came() => GarageManager.Instance?.StandBesidePanel();
+    protected override void OnOpened() => GarageManager.Instance?.ShowBesidePanel();
 
     protected override void Show()
     {
@@ -59,9 +59,9 @@ public sealed class BoosterSlotPaneluUI : HangarPage
             Entries[i].Show(booster, _boosters.IsLocked(booster), isChosen: booster.Id == _selected);
         }
         KindLabel.Text = BoosterTexts.KindOf(_slot);
-        lblIsVR.Text = UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(tankId));
+        lblIsVR.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(tankId));
         EmptyButton.IsOn = !inSlot.IsEmpty;
-        ShowRefill(_boosters.IsAutoRefill(_slot));
+        ShowAutoRefill(_boosters.IsAutoRefill(_slot));
         ShowSelected(isInSlot: inSlot.Id == _selected);
     }
 
@@ -78,7 +78,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
             Offer.Refuse(Words.OpensAtRating.With(rating));
         }
         else if (_boosters.IsPurchased(_selected)) Offer.Make(Words.Equip, OnClickEquipButton);
-        else Offer.Sell(Words.BuyAndEquip, booster.Price, OnClickBuyButton);
+        else Offer.ShowPrice(Words.BuyAndEquip, booster.Price, OnClickBuyButton);
     }
 
     private BoosteruUI Selected => BoosteruUI.CreateBooster(_selected, UserSettings.Instance.SelectedTankId);

@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>The icons of all boosters. Each scene that shows boosters has one such list.</summary>
 public sealed class BoosterSpritesList : Component, IKnown
 {
-    public static BoosterSpritesList? Instance => Known<BoosterSpritesList>.One;
+    public static BoosterSpritesList? Instance => Registry<BoosterSpritesList>.Newest;
 
     /// <summary>Icons by name: "Ammo01" to "Ammo05", the same for "Armor", "Engine" and "ViewRange", and "Empty".</summary>
-    public required IReadOnlyDictionary<string, Sketch> Sprites { get; init; }
+    public required IReadOnlyDictionary<string, VectorIcon> Sprites { get; init; }
 
-    public Sketch? Find(string name) => Sprites.GetValueOrDefault(name);
+    public VectorIcon? Find(string name) => Sprites.GetValueOrDefault(name);
 }

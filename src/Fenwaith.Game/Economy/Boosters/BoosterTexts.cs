@@ -3,16 +3,16 @@ namespace Fenwaith.Game;
 /// <summary>Names and descriptions of the boosters. Each slot takes five boosters of one kind.</summary>
 public static class BoosterTexts
 {
-    public const int OfKind = 5;
+    public const int BoostersPerKind = 5;
 
-    private static readonly Phrase _shells = new("Your cannon does {0}% more damage. Lasts for one battle.", "Пушка наносит на {0}% больше урона. Хватает на один бой.");
-    private static readonly Phrase _plates = new("Your vehicle withstands {0}% more damage. Lasts for one battle.", "Машина выдерживает на {0}% больше урона. Хватает на один бой.");
-    private static readonly Phrase _speed = new("Your vehicle is {0}% faster. Lasts for one battle.", "Машина быстрее на {0}%. Хватает на один бой.");
-    private static readonly Phrase _fuel = new("Your vehicle is {0}% faster and puts out fires at once. Lasts for one battle.", "Машина быстрее на {0}%, а пожар сразу гаснет. Хватает на один бой.");
-    private static readonly Phrase _sight = new("You see {0} m further. Lasts for one battle.", "Вы видите на {0} м дальше. Хватает на один бой.");
-    private static readonly Phrase _scope = new("You see {0} m further, and your scope zooms in {1}% more. Lasts for one battle.", "Вы видите на {0} м дальше, и прицел приближает на {1}% сильнее. Хватает на один бой.");
+    private static readonly Phrase _damageText = new("Your cannon does {0}% more damage. Lasts for one battle.", "Пушка наносит на {0}% больше урона. Хватает на один бой.");
+    private static readonly Phrase _armorText = new("Your vehicle withstands {0}% more damage. Lasts for one battle.", "Машина выдерживает на {0}% больше урона. Хватает на один бой.");
+    private static readonly Phrase _speedText = new("Your vehicle is {0}% faster. Lasts for one battle.", "Машина быстрее на {0}%. Хватает на один бой.");
+    private static readonly Phrase _fuelText = new("Your vehicle is {0}% faster and puts out fires at once. Lasts for one battle.", "Машина быстрее на {0}%, а пожар сразу гаснет. Хватает на один бой.");
+    private static readonly Phrase _viewRangeText = new("You see {0} m further. Lasts for one battle.", "Вы видите на {0} м дальше. Хватает на один бой.");
+    private static readonly Phrase _zoomText = new("You see {0} m further, and your scope zooms in {1}% more. Lasts for one battle.", "Вы видите на {0} м дальше, и прицел приближает на {1}% сильнее. Хватает на один бой.");
 
-    private static readonly Phrase[] _kinds =
+    private static readonly Phrase[] _kindNames =
         [new("Ammunition", "Снаряды"), new("Armor plates", "Бронелисты"), new("Engine", "Двигатель"), new("Optics", "Оптика")];
 
     private static readonly Dictionary<BoosterId, Phrase> _names = new()
@@ -39,14 +39,14 @@ public static class BoosterTexts
         [BoosterId.ViewRange5] = new("Hawk's eye", "Соколиный глаз"),
     };
 
-    public static Phrase KindOf(SlotId slot) => _kinds[(int)slot - 1];
+    public static Phrase KindOf(SlotId slot) => _kindNames[(int)slot - 1];
     public static Phrase NameOf(BoosterId id) => _names[id];
 
     /// <summary>The boosters that fit into a slot, weakest first.</summary>
     public static IEnumerable<BoosteruUI> For(SlotId slot, int tankId)
     {
-        var first = ((int)slot - 1) * OfKind + 1;
-        return Enumerable.Range(first, OfKind)
+        var first = ((int)slot - 1) * BoostersPerKind + 1;
+        return Enumerable.Range(first, BoostersPerKind)
             .Select(id => BoosteruUI.CreateBooster((BoosterId)id, tankId))
             .OrderBy(static booster => booster.VRcoefToUnlock);
     }
@@ -61,12 +61,12 @@ public static class BoosterTexts
 
     public static string DescriptionOf(BoosteruUI booster) => booster switch
     {
-        { ShellDamageFactor: > 0 } => _shells.With(Percent(booster)),
-        { ArmorFactor: > 0 } => _plates.With(Percent(booster)),
-        { Id: BoosterId.Fuel } => _fuel.With(Percent(booster)),
-        { SpeedFactor: > 0 } => _speed.With(Percent(booster)),
-        _ when ZoomPercent(booster) is > 0 and var percent => _scope.With(booster.ViewRangeFactor, percent),
-        _ => _sight.With(booster.ViewRangeFactor),
+        { ShellDamageFactor: > 0 } => _damageText.With(Percent(booster)),
+        { ArmorFactor: > 0 } => _armorText.With(Percent(booster)),
+        { Id: BoosterId.Fuel } => _fuelText.With(Percent(booster)),
+        { SpeedFactor: > 0 } => _speedText.With(Percent(booster)),
+        _ when ZoomPercent(booster) is > 0 and var percent => _zoomText.With(booster.ViewRangeFactor, percent),
+        _ => _viewRangeText.With(booster.ViewRangeFactor),
     };
 
     /// <summary>How much more the scope zooms than the vehicle's own, which may be the better one.</summary>

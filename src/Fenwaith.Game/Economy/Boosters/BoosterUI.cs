@@ -5,8 +5,8 @@ public sealed class BoosterUI : Component
 {
     public required Label BoosterText { get; init; }
 
-    public required Sign Icon { get; init; }
-    public required Color OpenColor { get; init; }
+    public required Icon Icon { get; init; }
+    public required Color UnlockedColor { get; init; }
     public required Color LockedColor { get; init; }
     public required Node Lock { get; init; }
     public required Node Mark { get; init; }
@@ -20,8 +20,8 @@ public sealed class BoosterUI : Component
     {
         Id = booster.Id;
         BoosterText.Text = BoosterTexts.EffectOf(booster);
-        Icon.Sketch = booster.SpriteName;
-        Icon.Color = isLocked ? LockedColor : OpenColor;
+        Icon.Shape = booster.SpriteName;
+        Icon.Color = isLocked ? LockedColor : UnlockedColor;
         Lock.IsOn = isLocked;
         Mark.IsOn = isChosen;
     }

@@ -57,7 +57,7 @@ public sealed class BoosteruUI
     public int Price { get; }
 
     /// <summary>The icon; null if the scene has no <see cref="BoosterSpritesList"/>.</summary>
-    public Sketch? SpriteName => BoosterSpritesList.Instance?.Find(_kind.Picture);
+    public VectorIcon? SpriteName => BoosterSpritesList.Instance?.Find(_kind.Picture);
 
     /// <summary>Share of the vehicle's range of ratings that it has to reach to unlock the booster.</summary>
     public float VRcoefToUnlock => _kind.Unlock;

@@ -12,16 +12,16 @@ public sealed class CommercialController : Component
     public bool InQuitProces { get; init; }
 
     /// <summary>Whether the battle's rewards have been shown, so that it is the gift's turn.</summary>
-    public bool HasCome { get; private set; }
+    public bool AreRewardsShown { get; private set; }
 
     public override void Created() => FreeCoinsButton.IsOn = false;
 
-    public void ShowFreecoinsBattle() => (HasCome, FreeCoinsButton.IsOn) = (true, Preferences.Whole("frcoins") == 1);
+    public void ShowFreecoinsBattle() => (AreRewardsShown, FreeCoinsButton.IsOn) = (true, Preferences.GetInteger("frcoins") == 1);
 
     public void Show()
     {
         FreeCoinsButton.IsOn = false;
-        var coins = Dice.Whole(1, (MaxPrice - MinPrice) / StepPrice + 1) * StepPrice;
+        var coins = Dice.NextInteger(1, (MaxPrice - MinPrice) / StepPrice + 1) * StepPrice;
         Rewards.Pay(coins, golds: 0, secondsToTell: 0);
         BackEndManager.Instance?.ChangeUserAccount("Commercial free click", coins);
         if (CommercialSettings.Draw() is { } game) WindowManager.ShowWindowSystemMessage()?.ShowPromotion(game, Tell);

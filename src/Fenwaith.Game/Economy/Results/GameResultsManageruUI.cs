@@ -4,13 +4,13 @@ namespace Fenwaith.Game;
 public sealed class GameResultsManageruUI : Component, IRoomListener
 {
     /// <summary>Players with fewer battles return to the hangar after each one, where they learn what to do with their coins.</summary>
-    private const int BattlesOfBeginner = 13;
-    private const float HostReturnsAfter = 10, SecondsToOffers = 1, SecondsBetweenLooks = 2;
+    private const int BeginnerBattles = 13;
+    private const float HostReturnSeconds = 10, SecondsToOffers = 1, ReconnectIntervalSeconds = 2;
 
     /// <summary>
     /// Whether the motion controller's keys have been released. One that is still held from the battle mustn't trigger anything here.
     /// </summary>
-    private bool _hasLetGo;
+    private bool _areKeysReleased;
 
     public required PanelUserRankinguUI panelUserRanking { get; init; }
     public required MedalResultController Medals { get; init; }
@@ -21,34 +21,34 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
     /// Whether the page has a button for the next battle. Beginners and players in a platoon or a clan war return to the menu instead.
     /// </summary>
     public static bool IsNextBattleOffered =>
-        !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && TankManager.Instance.GetAllBattles() >= BattlesOfBeginner;
+        !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && TankManager.Instance.GetAllBattles() >= BeginnerBattles;
 
     public override void Started()
     {
         BackEndManager.Instance?.UploadLastBattle();
         panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().XP);
-        panelUserRanking.Counted = Medals.ShowMedals;
-        BackEndManager.TellWhyNotHere(); // the same reason may have ended the battle
+        panelUserRanking.OnCounted = Medals.ShowMedals;
+        BackEndManager.WarnIfCannotPlay(); // the same reason may have ended the battle
         if (!MenuAiManager.IsActiveAI)
         {
-            Medals.Shown = () => After(SecondsToOffers, MakeOffers);
-            Begin(LookForServer());
+            Medals.Shown = () => After(SecondsToOffers, ShowOffers);
+            Begin(ReconnectToServer());
             return;
         }
         GameNetwork.DisconnectFromServer();
-        After(HostReturnsAfter, AppManager.LoadLobbyAiScene);
+        After(HostReturnSeconds, AppManager.LoadLobbyAiScene);
     }
 
     /// <summary>
     /// While the player reads the results, tries to reconnect to a server that was unavailable. The server only accepts players who are
     /// signed in.
     /// </summary>
-    private static IEnumerator<Wait> LookForServer()
+    private static IEnumerator<Wait> ReconnectToServer()
     {
         while (GameServer.IsLeft && !Scenes.IsChanging)
         {
             if (BackEndManager.IsReady) ChatManager.ConnectToChatRoom();
-            yield return Wait.Seconds(SecondsBetweenLooks);
+            yield return Wait.Seconds(ReconnectIntervalSeconds);
         }
     }
 
@@ -75,13 +75,13 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
     {
         var keys = UserSettings.Instance;
         var (isMenu, isPlay) = (keys.GetBlasterKey(keys.MenuButton), keys.GetBlasterKey(keys.PlayButton));
-        if (!isMenu && !isPlay) _hasLetGo = true;
-        else if (!_hasLetGo || ShopPanelController.IsOpen) return;
+        if (!isMenu && !isPlay) _areKeysReleased = true;
+        else if (!_areKeysReleased || ShopPanelController.IsOpen) return;
         else if (isMenu) OnClickMainMenuButton();
         else if (IsNextBattleOffered) OnClickPlayButton();
     }
 
-    private void MakeOffers()
+    private void ShowOffers()
     {
         Gift.ShowFreecoinsBattle();
         Question.Ask();
@@ -94,7 +94,7 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
 
     public void OnClickPlayButton()
     {
-        if (BackEndManager.TellWhyNotHere()) return;
+        if (BackEndManager.WarnIfCannotPlay()) return;
         GameNetwork.DisconnectFromServer();
         AppManager.LoadLobbyScene();
     }

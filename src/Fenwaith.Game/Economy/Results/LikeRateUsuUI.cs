@@ -11,7 +11,7 @@ public sealed class LikeRateUsuUI : Component
     private const int VictoriesToRate = 2, VictoriesToLike = 7;
     private const double SecondsToTell = 1;
 
-    public required Motions Slide { get; init; }
+    public required Animator Slide { get; init; }
     public required Label Question { get; init; }
     public required Label Reason { get; init; }
     public required Label YesLabel { get; init; }
@@ -19,10 +19,10 @@ public sealed class LikeRateUsuUI : Component
     /// <summary>Shows the reward for a rating.</summary>
     public required Node PriceForRatePanel { get; init; }
 
-    private Action? _yes;
+    private Action? _onYes;
 
-    private static bool IsRatingPaid => Preferences.Whole("rateustext") == 1;
-    private static bool CanBeRated => Preferences.Whole("rateus") != 0 && Market.Instance.IsRateAppUrl;
+    private static bool IsRatingPaid => Preferences.GetInteger("rateustext") == 1;
+    private static bool CanBeRated => Preferences.GetInteger("rateus") != 0 && Market.Instance.IsRateAppUrl;
 
     public void Ask()
     {
@@ -31,7 +31,7 @@ public sealed class LikeRateUsuUI : Component
         if (!settings.IsAppRated)
         {
             if (victories < VictoriesToRate || !CanBeRated) return;
-            Show(Words.DoYouLikeIt, Words.TellOthers, Words.RateIt, OnClickRateUs, IsRatingPaid);
+            Show(Words.DoYouLikeIt, Words.RatingHelpsOthers, Words.RateIt, OnClickRateUs, IsRatingPaid);
         }
         else
         {
@@ -46,15 +46,15 @@ public sealed class LikeRateUsuUI : Component
         Reason.Text = reason;
         YesLabel.Text = yes;
         PriceForRatePanel.IsOn = isPaid;
-        _yes = clicked;
+        _onYes = clicked;
         Slide.Set(FramePanel.STATE_NAME, 1);
     }
 
     public void OnClickYes()
     {
         HideAll();
-        _yes?.Invoke();
-        _yes = null;
+        _onYes?.Invoke();
+        _onYes = null;
     }
 
     public void HideAll() => Slide.Set(FramePanel.STATE_NAME, 0);

@@ -12,7 +12,7 @@ public sealed class MedalResultController : Component
     /// <summary>Called once all medals are visible, or if there are none.</summary>
     public Action? Shown { get; set; }
 
-    private int _shown;
+    private int _shownCount;
 
     public override void Created()
     {
@@ -26,7 +26,7 @@ public sealed class MedalResultController : Component
 
     private IEnumerator<Wait> ShowAll()
     {
-        while (_shown < Medals.Count) yield return Wait.For(Begin(ShowNext()));
+        while (_shownCount < Medals.Count) yield return Wait.For(Begin(ShowNext()));
         Shown?.Invoke();
     }
 
@@ -34,8 +34,8 @@ public sealed class MedalResultController : Component
     {
         yield return Wait.Seconds(MedalShowDelay);
         while (ShopPanelController.IsOpen) yield return Wait.Frames(1);
-        if (_shown == Medals.Count) yield break;
-        var medal = Medals[_shown++];
+        if (_shownCount == Medals.Count) yield break;
+        var medal = Medals[_shownCount++];
         FWDebug.Log("Medal: " + medal.Name);
         medal.IsOn = true;
         Sound.Play();

@@ -3,12 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>Animates the level's progress bar after a battle by adding the points earned. They are already in the profile.</summary>
 public sealed class PanelUserRankinguUI : Component
 {
-    private const float countingDelay = 1, countingDuration = 2, SecondsOfLevelUp = 3;
+    private const float countingDelay = 1, countingDuration = 2, LevelUpSeconds = 3;
 
     private UserRanking? userRanking;
     private int newVasks, level;
-    private float _counted;
-    private double _startsAt;
+    private float _countedPoints;
+    private double _countingStartsAt;
 
     /// <summary>The badge, with a bar that includes the points counted so far.</summary>
     public required InsigniaView Rank { get; init; }
@@ -16,7 +16,7 @@ public sealed class PanelUserRankinguUI : Component
     public required Label vasksNumber { get; init; }
 
     /// <summary>A bar behind it that includes all points.</summary>
-    public required Plate Goal { get; init; }
+    public required RoundBox Goal { get; init; }
 
     /// <summary>Covers the page for a moment when the player reaches a new level.</summary>
     public required Node levelUp { get; init; }
@@ -25,38 +25,38 @@ public sealed class PanelUserRankinguUI : Component
 
     /// <summary>Plays while the points are being added.</summary>
     public required Speaker countingSound { get; init; }
-    public Action? Counted { get; set; }
+    public Action? OnCounted { get; set; }
 
     public void Setup(int points)
     {
         newVasks = points;
         userRanking = new() { NewVasks = -points };
-        _startsAt = Clock.Now + countingDelay;
+        _countingStartsAt = Clock.Now + countingDelay;
         level = userRanking.LevelNumber;
         Show();
     }
 
     public override void Frame()
     {
-        if (userRanking == null || Clock.Now < _startsAt) return;
+        if (userRanking == null || Clock.Now < _countingStartsAt) return;
         if (ShopPanelController.IsOpen)
         {
             countingSound.Stop();
             return;
         }
-        if (!countingSound.IsPlaying && _counted < newVasks) countingSound.Play();
-        _counted = Math.Min(_counted + Clock.Delta * newVasks / countingDuration, newVasks);
-        if (userRanking.NewVasks != (int)_counted - newVasks)
+        if (!countingSound.IsPlaying && _countedPoints < newVasks) countingSound.Play();
+        _countedPoints = Math.Min(_countedPoints + Clock.Delta * newVasks / countingDuration, newVasks);
+        if (userRanking.NewVasks != (int)_countedPoints - newVasks)
         {
-            userRanking.NewVasks = (int)_counted - newVasks;
+            userRanking.NewVasks = (int)_countedPoints - newVasks;
             Show();
             if (userRanking.LevelNumber > level) ShowLevelUp();
         }
-        if (_counted < newVasks) return;
+        if (_countedPoints < newVasks) return;
         countingSound.Stop();
         if (levelUp.IsOn) return; // otherwise it would hide what is shown next
         userRanking = null;
-        Counted?.Invoke();
+        OnCounted?.Invoke();
     }
 
     private void Show()
@@ -65,8 +65,8 @@ public sealed class PanelUserRankinguUI : Component
         var total = new UserRanking();
         Goal.Fill = total.LevelNumber > userRanking!.LevelNumber ? 1 : total.NormalizedLevelValue;
         levelNumber.Text = Words.LevelIs.With(userRanking.LevelNumber);
-        vasksNumber.Text = "+" + NumberFormatter.Grouped(newVasks - (int)_counted);
-        vasksNumber.Node.IsOn = newVasks > (int)_counted;
+        vasksNumber.Text = "+" + NumberFormatter.Grouped(newVasks - (int)_countedPoints);
+        vasksNumber.Node.IsOn = newVasks > (int)_countedPoints;
     }
 
     private void ShowLevelUp()
@@ -75,6 +75,6 @@ public sealed class PanelUserRankinguUI : Component
         NewRank.Show(userRanking);
         NewLevel.Text = StringCache.Instance.GetInt(level);
         levelUp.IsOn = true;
-        After(SecondsOfLevelUp, () => levelUp.IsOn = false);
+        After(LevelUpSeconds, () => levelUp.IsOn = false);
     }
 }

@@ -14,18 +14,18 @@ public static class IAPManager
     /// The most orders that are restored, more than a server can have missed. The time for each grows with their number, and a malicious
     /// server could invent any number of them.
     /// </summary>
-    private const int MostNewer = 500;
+    private const int MaxRestoredOrders = 500;
 
     private static bool _isStarted;
 
-    static IAPManager() => GameHost.Fresh += static () => _isStarted = false;
+    static IAPManager() => GameHost.Starting += static () => _isStarted = false;
 
     /// <summary>Connects to the store. Every scene with a shop calls this, so a failed attempt is repeated.</summary>
     public static void InitializePurchasing()
     {
         if (_isStarted) return;
         _isStarted = true;
-        Outside.Store.Start([.. Products.InStore.Select(static product => product.Id)], Started, Deliver, Failed);
+        ExternalServices.Store.Start([.. Products.InStore.Select(static product => product.Id)], Started, Deliver, Failed);
     }
 
     private static void Started(string problem)
@@ -48,15 +48,15 @@ public static class IAPManager
     public static void BuyProductByProductId(Product product)
     {
         if (product.Golds > 0) Exchange(product.Golds, product.Goods, product.Id);
-        else if (!Outside.Store.IsReady) Refuse("BuyProductID FAIL. Not initialized.");
-        else if (Outside.Store.PriceText(product.Id) == "")
+        else if (!ExternalServices.Store.IsReady) Refuse("BuyProductID FAIL. Not initialized.");
+        else if (ExternalServices.Store.PriceText(product.Id) == "")
             Refuse($"BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase: {product.Id}");
         else
         {
             FWDebug.Log($"Purchasing product asynchronously: '{product.Id}'");
             BackEndManager.Instance?.SaveShoppingEvent("Click buy " + product.Id);
             BackEndManager.Instance?.IsBuyProduct = true;
-            Outside.Store.Buy(product.Id);
+            ExternalServices.Store.Buy(product.Id);
         }
     }
 
@@ -74,13 +74,13 @@ public static class IAPManager
     /// </summary>
     public static void RestorePurchases()
     {
-        if (!Outside.Store.IsReady) Refuse("RestorePurchases FAIL. Not initialized.");
-        else if (!Outside.Store.CanRestore)
-            Refuse($"RestorePurchases FAIL. Not supported on this platform. Current = {Outside.Store.GetType().Name}");
+        if (!ExternalServices.Store.IsReady) Refuse("RestorePurchases FAIL. Not initialized.");
+        else if (!ExternalServices.Store.CanRestore)
+            Refuse($"RestorePurchases FAIL. Not supported on this platform. Current = {ExternalServices.Store.GetType().Name}");
         else
         {
             var before = UserSettings.Instance.ValidOrders;
-            Outside.Store.Restore(hasLooked =>
+            ExternalServices.Store.Restore(hasLooked =>
             {
                 FWDebug.Log($"RestorePurchases continuing: {hasLooked}. If no further messages, no purchases available to restore.");
                 if (!hasLooked) Refuse("RestorePurchases FAIL. The store gave no answer.");
@@ -110,14 +110,14 @@ public static class IAPManager
     private static void Deliver(StoreOrder order)
     {
         BackEndManager.Instance?.IsBuyProduct = false;
-        if (Grant(NoteOf(order)) is { } goods) Confirm(goods);
+        if (Grant(GetOrderNote(order)) is { } goods) Confirm(goods);
         else if (!IsGranted(order))
         {
             Log.Error($"Order {order.Id} is for \"{order.Product}\", which this version doesn't know. "
                 + "The store keeps the order for a version that does.");
             return;
         }
-        UserSettings.Instance.daoManager.SavePreferencNow(then: () => Outside.Store.Finish(order));
+        UserSettings.Instance.daoManager.SavePreferencNow(then: () => ExternalServices.Store.Finish(order));
     }
 
     private static void Failed(string product, string reason)
@@ -132,7 +132,7 @@ public static class IAPManager
     {
         FWDebug.Log(report);
         BackEndManager.Instance?.SaveShoppingEvent(report);
-        WindowManager.ShowWindowSystemMessage()?.ShowNothingBought();
+        WindowManager.ShowWindowSystemMessage()?.ShowPurchaseFailed();
     }
 
     private static void Confirm(Goods goods)
@@ -143,8 +143,8 @@ public static class IAPManager
 
     // ---- each order once ----
 
-    private static string NoteOf(StoreOrder order) => $"{order.Product}:{order.Id}";
-    private static bool IsGranted(StoreOrder order) => UserManager.Instance.IsValidOrder(NoteOf(order));
+    private static string GetOrderNote(StoreOrder order) => $"{order.Product}:{order.Id}";
+    private static bool IsGranted(StoreOrder order) => UserManager.Instance.IsValidOrder(GetOrderNote(order));
 
     /// <returns>What the player has received. Null if the order has been granted before or the product is unknown.</returns>
     private static Goods? Grant(string note)
@@ -158,10 +158,10 @@ public static class IAPManager
 
     /// <summary>Grants purchases again after the profile has been replaced by a copy that lacks the newest orders.</summary>
     /// <param name="orders">The orders in the replaced profile.</param>
-    internal static void GrantAgain(string orders)
+    internal static void GrantMissingOrders(string orders)
     {
         var newer = NotesIn(orders).Except(NotesIn(UserSettings.Instance.ValidOrders));
-        foreach (var note in newer.TakeLast(MostNewer)) Grant(note);
+        foreach (var note in newer.TakeLast(MaxRestoredOrders)) Grant(note);
 
         static List<string> NotesIn(string orders) => StringUtils.ToListByComma(orders, StringSplitOptions.RemoveEmptyEntries);
     }

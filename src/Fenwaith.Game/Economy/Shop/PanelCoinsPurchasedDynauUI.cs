@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class PanelCoinsPurchasedDynauUI : Component
 {
-    private const double SecondsToRead = 3.3, SecondsOfDoubleClick = 1;
+    private const double DisplaySeconds = 3.3, DoubleClickSeconds = 1;
 
     public required Label TextHeadline { get; init; }
     public required Label TextTransaction { get; init; }
@@ -19,10 +19,10 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
 
     public required Node Vehicle { get; init; }
     public required Label VehicleName { get; init; }
-    public required WhenPrepared VehiclePicture { get; init; }
+    public required BackgroundLoader VehiclePicture { get; init; }
 
     private Goods _goods;
-    private double _goesAt;
+    private double _closesAt;
 
     /// <summary>Shows the window, but only in scenes with a shop, so that nobody is disturbed in a battle.</summary>
     public static void Show(Phrase headline, Phrase reason, Goods goods)
@@ -40,8 +40,8 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     /// <summary>Sets the content. If the window is still open, the new goods are added to those it shows.</summary>
     private void Tell(Phrase headline, Phrase reason, Goods goods)
     {
-        _goods = _goesAt > Clock.Now ? _goods + goods : goods;
-        _goesAt = Clock.Now + SecondsToRead;
+        _goods = _closesAt > Clock.Now ? _goods + goods : goods;
+        _closesAt = Clock.Now + DisplaySeconds;
         TextHeadline.Text = headline;
         TextTransaction.Text = reason;
         Coins.Show(_goods.Coins);
@@ -56,17 +56,17 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
 
     public override void Frame()
     {
-        var shown = Clock.Now - (_goesAt - SecondsToRead);
-        if (shown >= SecondsToRead || (shown >= SecondsOfDoubleClick && Controls.PointerWentDown())) Hide();
+        var shown = Clock.Now - (_closesAt - DisplaySeconds);
+        if (shown >= DisplaySeconds || (shown >= DoubleClickSeconds && Controls.PointerWentDown())) Hide();
     }
 
     /// <summary>Closes the window. A new vehicle is then shown from all sides.</summary>
     public void Hide()
     {
-        if (_goesAt == 0) return;
-        _goesAt = 0;
+        if (_closesAt == 0) return;
+        _closesAt = 0;
         Fade.Hide(Node);
-        if (_goods.Vehicle is { } vehicle) TankViewerControlleruUI.Instance?.Celebrate(vehicle.GetTankID());
+        if (_goods.Vehicle is { } vehicle) TankViewerControlleruUI.Instance?.CelebratePurchase(vehicle.GetTankID());
     }
 }
 

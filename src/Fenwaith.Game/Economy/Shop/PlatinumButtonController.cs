@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class PlatinumButtonController : ProfilePanel, IKnown
 {
-    public static PlatinumButtonController? Instance => Known<PlatinumButtonController>.One;
+    public static PlatinumButtonController? Instance => Registry<PlatinumButtonController>.Newest;
 
     public required Node Button { get; init; }
 

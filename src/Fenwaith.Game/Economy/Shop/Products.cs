@@ -23,7 +23,7 @@ public enum Sku
 /// <param name="Golds">Price in gold; 0 if the product costs money.</param>
 public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int Golds = 0)
 {
-    private const int ReducedPercent = 80, GoldsOfStep = 50;
+    private const int DiscountedPricePercent = 80, PriceStep = 50;
 
     public string Id { get; } = Sku.ToString();
 
@@ -34,7 +34,7 @@ public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int Golds 
     public Goods Delivery { get; init; } = Goods;
 
     /// <summary>The same product for less gold.</summary>
-    public Product Reduced => this with { Golds = Golds * ReducedPercent / 100 / GoldsOfStep * GoldsOfStep };
+    public Product Discounted => this with { Golds = Golds * DiscountedPricePercent / 100 / PriceStep * PriceStep };
 }
 
 /// <summary>The only table of products, prices and contents. The shop, the store, payment and confirmation all use it.</summary>

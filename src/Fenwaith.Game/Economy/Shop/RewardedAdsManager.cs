@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public sealed class RewardedAdsManager : Component
 {
     private const string Placement = "rewardedVideo";
-    private const int Skipped = 1, WatchedToTheEnd = 2, MostClicks = 3;
-    private const int FreeCoins = 500, PercentOfBattle = 20;
+    private const int Skipped = 1, WatchedToTheEnd = 2, MaxClicks = 3;
+    private const int FreeCoins = 500, BattleCoinsPercent = 20;
     private const double SecondsToTell = 1;
 
     public required Node FreeCoinsButton { get; init; }
@@ -17,18 +17,18 @@ public sealed class RewardedAdsManager : Component
 
     private int _clicks;
 
-    static RewardedAdsManager() => GameHost.Fresh += static () => _isStarted = false;
+    static RewardedAdsManager() => GameHost.Starting += static () => _isStarted = false;
 
-    public static bool IsReady => Outside.Videos.IsReady(Placement);
+    public static bool IsReady => ExternalServices.Videos.IsReady(Placement);
 
     public static void Initialize()
     {
-        if (!_isStarted) Outside.Videos.Start(Deployment.VideosId);
+        if (!_isStarted) ExternalServices.Videos.Start(Deployment.VideoAdsId);
         _isStarted = true;
     }
 
     /// <param name="finished">Called when the player has watched the video to its end, even if the scene has changed since.</param>
-    public static void ShowAd(Action finished) => Outside.Videos.Show(Placement, result =>
+    public static void ShowAd(Action finished) => ExternalServices.Videos.Show(Placement, result =>
     {
         FWDebug.Log(result switch
         {
@@ -43,8 +43,8 @@ public sealed class RewardedAdsManager : Component
 
     public override void Frame()
     {
-        var isItsTurn = Gift is { HasCome: true, FreeCoinsButton.IsOn: false } && _clicks < MostClicks;
-        FreeCoinsButton.IsOn = isItsTurn && IsReady && Preferences.Whole("frcoins") == 1;
+        var isItsTurn = Gift is { AreRewardsShown: true, FreeCoinsButton.IsOn: false } && _clicks < MaxClicks;
+        FreeCoinsButton.IsOn = isItsTurn && IsReady && Preferences.GetInteger("frcoins") == 1;
     }
 
     public void OnClickFreeCoins()
@@ -60,5 +60,5 @@ public sealed class RewardedAdsManager : Component
     }
 
     /// <param name="ofBattle">Coins earned by fighting, without bonuses for flags and the tier.</param>
-    public static int GetCoins(int ofBattle) => (int)MathF.Round(FreeCoins + ofBattle * PercentOfBattle / 100f);
+    public static int GetCoins(int ofBattle) => (int)MathF.Round(FreeCoins + ofBattle * BattleCoinsPercent / 100f);
 }

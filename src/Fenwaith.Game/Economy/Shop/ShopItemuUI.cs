@@ -25,7 +25,7 @@ public sealed class ShopItemuUI
 
     public ShopItemState state { get; private set; }
 
-    private Product Sold => state == ShopItemState.discount ? skuDiscount! : Product;
+    private Product CurrentProduct => state == ShopItemState.discount ? skuDiscount! : Product;
 
     /// <param name="wanted">Normal or discount. Tiles that never have a discount ignore it.</param>
     public void Setup(ShopItemState wanted)
@@ -35,12 +35,12 @@ public sealed class ShopItemuUI
         if (isPurchased) state = ShopItemState.purchased;
         (NonPurchased.IsOn, Purchased.IsOn) = (!isPurchased, isPurchased);
         normalPrice?.IsOn = state == ShopItemState.discount;
-        foreach (var golds in GoldPrices) golds.Text = StringUtils.ToMoney(Sold.Golds);
-        if (Price != null) Price.Text = Outside.Store.PriceText(Product.Id) is { Length: > 0 } price ? price : "\u2013";
+        foreach (var golds in GoldPrices) golds.Text = StringUtils.ToMoney(CurrentProduct.Golds);
+        if (Price != null) Price.Text = ExternalServices.Store.PriceText(Product.Id) is { Length: > 0 } price ? price : "\u2013";
     }
 
     public void OnClickButton()
     {
-        if (state != ShopItemState.purchased) IAPManager.BuyProductByProductId(Sold);
+        if (state != ShopItemState.purchased) IAPManager.BuyProductByProductId(CurrentProduct);
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The shop, in the hangar and after a battle. Going back leads to the page from which it was opened.</summary>
 public sealed class ShopPanelController : HangarPage
 {
-    public static ShopPanelController? Instance => Known<ShopPanelController>.One;
+    public static ShopPanelController? Instance => Registry<ShopPanelController>.Newest;
 
     /// <summary>The content of each tab.</summary>
     public required IReadOnlyDictionary<ShoppingEnum, Node> Panes { get; init; }
@@ -20,11 +20,11 @@ public sealed class ShopPanelController : HangarPage
     /// <summary>Button that restores purchased vehicles from the store.</summary>
     public required Node RestoreButton { get; init; }
 
-    protected override Swipe? Stroke { get; } = new(leastShare: 0.2f);
+    protected override Swipe? BackSwipe { get; } = new(leastShare: 0.2f);
 
-    private HangarPage? _pageBefore;
-    private string? _panelBefore;
-    private ShopItemState _premium = AppConstant.ShowPlatinumDiscount ? ShopItemState.discount : ShopItemState.normal;
+    private HangarPage? _previousPage;
+    private string? _previousPanel;
+    private ShopItemState _premiumState = AppConstant.ShowPlatinumDiscount ? ShopItemState.discount : ShopItemState.normal;
 
     /// <summary>Whether the shop is open. Animations of the page behind it wait meanwhile.</summary>
     public static bool IsOpen => Instance is { ShowNow: true };
@@ -39,10 +39,10 @@ public sealed class ShopPanelController : HangarPage
     {
         if (!ShowNow)
         {
-            _pageBefore = null;
-            _panelBefore = MenuManager.Instance?.CurrentPanel?.PanelName;
-            foreach (var open in Known<IOverHangar>.All)
-                if (open is HangarPage { ShowNow: true } before and not MenuPanelController) _pageBefore = before;
+            _previousPage = null;
+            _previousPanel = MenuManager.Instance?.CurrentPanel?.PanelName;
+            foreach (var open in Registry<IHangarOverlay>.All)
+                if (open is HangarPage { ShowNow: true } before and not MenuPanelController) _previousPage = before;
             ShowPanel();
         }
         Select(page);
@@ -53,38 +53,38 @@ public sealed class ShopPanelController : HangarPage
     {
         ShowTab(page);
         foreach (var (own, pane) in Panes) pane.IsOn = own == page;
-        RestoreButton.IsOn = page == ShoppingEnum.AceTank && Outside.Store.CanRestore;
-        GoldIndicatorController.LightAll(page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0); // it can be exchanged on this page
+        RestoreButton.IsOn = page == ShoppingEnum.AceTank && ExternalServices.Store.CanRestore;
+        GoldIndicatorController.Highlight(page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0); // it can be exchanged on this page
     }
 
     /// <summary>Reduces the price of premium battles.</summary>
-    public void SetDiscountPlatinumAccount() => SetPremium(ShopItemState.discount);
-    public void SetNormalPlatinumAccount() => SetPremium(ShopItemState.normal);
+    public void SetDiscountPlatinumAccount() => SetPremiumState(ShopItemState.discount);
+    public void SetNormalPlatinumAccount() => SetPremiumState(ShopItemState.normal);
 
-    private void SetPremium(ShopItemState state)
+    private void SetPremiumState(ShopItemState state)
     {
-        _premium = state;
+        _premiumState = state;
         Refresh();
     }
 
-    protected override void Came() => AudioController.Instance?.PlayShopping();
+    protected override void OnOpened() => AudioController.Instance?.PlayShopping();
 
-    protected override void Went()
+    protected override void OnClosed()
     {
-        GoldIndicatorController.LightAll(isLit: false);
-        base.Went();
+        GoldIndicatorController.Highlight(isLit: false);
+        base.OnClosed();
     }
 
     public override void GoBack()
     {
-        if (_pageBefore != null) _pageBefore.ShowPanel(); // which also closes this one
+        if (_previousPage != null) _previousPage.ShowPanel(); // which also closes this one
         else HidePanel();
-        if (_panelBefore != null) MenuManager.Instance?.PlayAnimation(_panelBefore);
+        if (_previousPanel != null) MenuManager.Instance?.PlayAnimation(_previousPanel);
     }
 
     protected override void Show()
     {
-        foreach (var item in Items) item.Setup(_premium);
+        foreach (var item in Items) item.Setup(_premiumState);
         ExchangeButton.IsOn = UserManager.Instance.Golds > 0;
         ExchangeCoins.Text = NumberFormatter.Grouped(IAPManager.CoinsFor(UserManager.Instance.Golds));
         foreach (var golds in ExchangeGolds) golds.Text = StringUtils.ToMoney(UserManager.Instance.Golds);

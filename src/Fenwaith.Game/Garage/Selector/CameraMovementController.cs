@@ -12,7 +12,7 @@ public sealed class CameraMovementController : Component
     public required IReadOnlyList<CameraMovementPoint> Points { get; init; }
 
     /// <summary>Metres between two vehicles.</summary>
-    public required float Apart { get; init; }
+    public required float Spacing { get; init; }
 
     public CameraMovementParameters MoveParameters { get; init; } = new();
 
@@ -20,9 +20,9 @@ public sealed class CameraMovementController : Component
     public int TankID => Points[Index].TankID;
 
     /// <summary>Where the row was when its current movement began.</summary>
-    private float _from;
+    private float _startPosition;
 
-    private float Goal => -Index * Apart;
+    private float Goal => -Index * Spacing;
 
     /// <param name="glides">Whether the row moves there smoothly instead of at once.</param>
     public void GoTo(int index, bool glides)
@@ -33,7 +33,7 @@ public sealed class CameraMovementController : Component
             Points[i].Node.IsOn = Math.Abs(i - Index) <= DIRECTION_VISIBLE_DRONE_COUNT;
             if (!Points[i].Node.IsOn) Points[i].Clear();
         }
-        _from = Node.LocalPosition.X;
+        _startPosition = Node.LocalPosition.X;
         if (!glides) Node.LocalPosition = new(Goal, 0, 0);
     }
 
@@ -45,8 +45,8 @@ public sealed class CameraMovementController : Component
 
     public override void Frame()
     {
-        Node.LocalPosition = new(MoveParameters.Next(Node.LocalPosition.X, _from, Goal, Clock.Delta), 0, 0);
-        if (Points[Index].Reach is > 0 and var reach) GarageManager.Instance?.pathsManager.Lens.Fit(reach);
+        Node.LocalPosition = new(MoveParameters.Next(Node.LocalPosition.X, _startPosition, Goal, Clock.Delta), 0, 0);
+        if (Points[Index].Radius is > 0 and var reach) GarageManager.Instance?.pathsManager.Lens.FitRadius(reach);
         for (var distance = 0; distance <= DIRECTION_VISIBLE_DRONE_COUNT; distance++)
             if (SetUp(Index + distance) || SetUp(Index - distance)) return;
     }

@@ -7,7 +7,7 @@ public sealed record CameraMovementParameters
 {
     public bool MotionSmoothing { get; init; } = true;
 
-    /// <summary>In metres per second. With <see cref="MotionSmoothing"/> it is the pace for <see cref="MathUtils.ShareOfWay"/>.</summary>
+    /// <summary>In metres per second. With <see cref="MotionSmoothing"/> it is the pace for <see cref="MathUtils.LerpFactor"/>.</summary>
     public float Speed { get; init; } = 6;
 
     /// <summary>
@@ -27,14 +27,14 @@ public sealed record CameraMovementParameters
     /// <summary>The position after some more seconds of movement.</summary>
     public float Next(float at, float from, float to, float seconds)
     {
-        if (MotionSmoothing) return MathUtils.Lerp(at, to, MathUtils.ShareOfWay(Speed, seconds));
+        if (MotionSmoothing) return MathUtils.Lerp(at, to, MathUtils.LerpFactor(Speed, seconds));
         var (length, left) = (MathF.Abs(to - from), MathF.Abs(to - at));
         if (left <= length * MoveEndToleration) return to;
-        var speed = Acceleration > 0 ? SpeedAfter(length - left, length) : Speed;
+        var speed = Acceleration > 0 ? GetSpeedAfter(length - left, length) : Speed;
         return at + MathF.CopySign(MathF.Min(speed * seconds, left), to - at);
     }
 
-    private float SpeedAfter(float way, float length)
+    private float GetSpeedAfter(float way, float length)
     {
         var ramp = length * (0.5f - MaxSpeedToleration);
         var passed = MathF.Max(way, 0.1f); // otherwise it would never start to move

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>All garages. One is shown at a time, and each remembers which of its vehicles the player viewed last.</summary>
 public sealed class CameraMovementPaths : Component, IKnown
 {
-    public static CameraMovementPaths? Instance => Known<CameraMovementPaths>.One;
+    public static CameraMovementPaths? Instance => Registry<CameraMovementPaths>.Newest;
 
     public required IReadOnlyList<CameraMovementController> Paths { get; init; }
 
@@ -33,7 +33,7 @@ public sealed class CameraMovementPaths : Component, IKnown
     public void GoTo(int index) => Open.GoTo(index, glides: true);
 
     public int GetActualDroneID() => Open.TankID;
-    public GarageEnum? GarageOf(int tankId) => Find(tankId).Path?.GarageType;
+    public GarageEnum? GetGarage(int tankId) => Find(tankId).Path?.GarageType;
 
     /// <summary>
     /// Whether the player owns the previous vehicle of the row, which has to be bought first. Also true for the first vehicle.

@@ -11,10 +11,10 @@ public sealed class CameraMovementPoint : Component
     public bool used { get; init; } = true;
 
     /// <summary>Metres from the vehicle's centre to its farthest point, or 0 before it is loaded.</summary>
-    public float Reach => _vehicle?.Reach ?? 0;
+    public float Radius => _vehicle?.Radius ?? 0;
 
     private DroneIcon? _vehicle;
-    private long _seen = -1;
+    private long _profileVersion = -1;
 
     /// <returns>Whether something was loaded or updated.</returns>
     internal bool SetUp()
@@ -24,9 +24,9 @@ public sealed class CameraMovementPoint : Component
             if (!Library.IsPrepared(TankManager.Instance.ResolveTankIconResourcePathById(TankID))) return false;
             _vehicle = DroneIcon.Make(TankID, Node);
         }
-        else if (_seen == UserSettings.Instance.daoManager.Changes) return false;
-        else _vehicle.TakeCannon();
-        _seen = UserSettings.Instance.daoManager.Changes;
+        else if (_profileVersion == UserSettings.Instance.daoManager.Changes) return false;
+        else _vehicle.UpdateCannon();
+        _profileVersion = UserSettings.Instance.daoManager.Changes;
         return true;
     }
 

@@ -4,11 +4,11 @@ namespace Fenwaith.Game;
 public sealed class InfoBarsuUI : Component
 {
     public required IReadOnlyList<Label> Values { get; init; }
-    public required IReadOnlyList<Plate> Bars { get; init; }
+    public required IReadOnlyList<RoundBox> Bars { get; init; }
 
     public void Setup(int tankId)
     {
-        var figures = VehicleFigures.Of(tankId);
+        var figures = VehicleSummary.Of(tankId);
         for (var i = 0; i < figures.Length; i++) (Values[i].Text, Bars[i].Fill) = figures[i];
     }
 }

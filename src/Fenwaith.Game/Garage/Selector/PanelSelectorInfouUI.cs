@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The page of a garage. It shows one vehicle at a time, with its stats and what the player can do with it.</summary>
 public sealed class PanelSelectorInfouUI : HangarPage
 {
-    public static PanelSelectorInfouUI? Instance => Known<PanelSelectorInfouUI>.One;
+    public static PanelSelectorInfouUI? Instance => Registry<PanelSelectorInfouUI>.Newest;
 
     public required Label GarageName { get; init; }
     public required IReadOnlyDictionary<GarageEnum, Phrase> GarageNames { get; init; }
@@ -18,19 +18,19 @@ public sealed class PanelSelectorInfouUI : HangarPage
     public required Offer Offer { get; init; }
 
     /// <summary>Darkens the vehicle in view, unless it is the selected one.</summary>
-    public required Node Shade { get; init; }
+    public required Node DarkOverlay { get; init; }
 
     private static CameraMovementPaths? Garages => CameraMovementPaths.Instance;
 
     /// <summary>Opens the garage of a vehicle, with that vehicle in front.</summary>
-    public void ShowAt(int tankId)
+    public void ShowInGarage(int tankId)
     {
         Garages?.GoToActual(tankId);
         if (ShowNow) Refresh();
         else ShowPanel();
     }
 
-    protected override void Came() => GarageManager.Instance?.LeaveStand(PathEnum.TankSelectorInfo);
+    protected override void OnOpened() => GarageManager.Instance?.SwitchView(PathEnum.TankSelectorInfo);
 
     public override void GoBack()
     {
@@ -46,12 +46,12 @@ public sealed class PanelSelectorInfouUI : HangarPage
         GarageName.Text = GarageNames[garages.Open.GarageType];
         tankNameLabel.Text = tank.Name;
         Tier.Show(tank.Tier);
-        Shade.IsOn = tankId != UserSettings.Instance.SelectedTankId;
+        DarkOverlay.IsOn = tankId != UserSettings.Instance.SelectedTankId;
         vehicleReadyLabel.IsOn = TankUpgrades.IsTankPurchased(tankId);
-        State.Text = GarageShop.IsDriven(tankId) ? Words.Selected : Words.Owned;
+        State.Text = GarageShop.IsSelected(tankId) ? Words.Selected : Words.Owned;
         infoBars.Setup(tankId);
         Pager.Show(garages.Open.Points.Count, garages.Open.Index);
-        GarageShop.PresentTank(tankId, Offer, OnClickSelectTank, OnClickBuy);
+        GarageShop.ShowTankOffer(tankId, Offer, OnClickSelectTank, OnClickBuy);
     }
 
     /// <param name="by">1 for the next vehicle, -1 for the previous one.</param>
@@ -71,14 +71,14 @@ public sealed class PanelSelectorInfouUI : HangarPage
     public void OnClickBuy()
     {
         var tankId = Garages!.GetActualDroneID();
-        if (GarageShop.TryBuyTank(tankId)) TankViewerControlleruUI.Instance?.Celebrate(tankId);
+        if (GarageShop.TryBuyTank(tankId)) TankViewerControlleruUI.Instance?.CelebratePurchase(tankId);
         else Refresh();
     }
 
     /// <summary>A tap on the vehicle selects it, or opens the showroom if the player doesn't own it.</summary>
     public void OnClickToTank()
     {
-        if (Shade.IsOn && !IsSeen) return; // the tap was meant for a garage's card, which was in the same place
+        if (DarkOverlay.IsOn && !AcceptsClicks) return; // the tap was meant for a garage's card, which was in the same place
         if (TankUpgrades.IsTankPurchased(Garages!.GetActualDroneID())) OnClickSelectTank();
         else TankViewerControlleruUI.Instance?.ShowTank(Garages.GetActualDroneID());
     }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The page on which the player chooses one of the four garages, in order to select another vehicle.</summary>
 public sealed partial class TankSelectorController : HangarPage
 {
-    public static TankSelectorController? Instance => Known<TankSelectorController>.One;
+    public static TankSelectorController? Instance => Registry<TankSelectorController>.Newest;
 
     /// <summary>A mark for each garage. Only that of the selected vehicle's garage is shown.</summary>
     public required IReadOnlyDictionary<GarageEnum, Node> Marks { get; init; }
@@ -13,7 +13,7 @@ public sealed partial class TankSelectorController : HangarPage
     /// </summary>
     public bool CanPlayAudio { get; set; } = true;
 
-    protected override void Came()
+    protected override void OnOpened()
     {
         if (CanPlayAudio)
         {
@@ -36,7 +36,7 @@ public sealed partial class TankSelectorController : HangarPage
 
     protected override void Show()
     {
-        var chosen = CameraMovementPaths.Instance?.GarageOf(UserSettings.Instance.SelectedTankId);
+        var chosen = CameraMovementPaths.Instance?.GetGarage(UserSettings.Instance.SelectedTankId);
         foreach (var (garage, mark) in Marks) mark.IsOn = garage == chosen;
     }
 

@@ -3,18 +3,18 @@ namespace Fenwaith.Game;
 /// <summary>Compares the selected vehicle with another one, stat by stat.</summary>
 public sealed class VehicleInfoDynauUI : HangarPage
 {
-    public static VehicleInfoDynauUI? Instance => Known<VehicleInfoDynauUI>.One;
+    public static VehicleInfoDynauUI? Instance => Registry<VehicleInfoDynauUI>.Newest;
 
     public required ComparedVehicle Selected { get; init; }
     public required ComparedVehicle Compared { get; init; }
-    public required IReadOnlyList<ComparedFigure> Figures { get; init; }
+    public required IReadOnlyList<ComparedStat> Stats { get; init; }
 
     /// <summary>A mark for each vehicle. Only that of the compared vehicle is shown.</summary>
     public required IReadOnlyDictionary<int, Node> Marks { get; init; }
 
     private int _comparedId = TankManager.AlwaysUnlockedTankId;
 
-    protected override void Came()
+    protected override void OnOpened()
     {
         AudioController.Instance?.PlayCompareVehicle();
         // Comparing a vehicle with itself is useless. Players compare in order to choose their next one, so the first they don't own is
@@ -29,8 +29,8 @@ public sealed class VehicleInfoDynauUI : HangarPage
         var selectedId = UserSettings.Instance.SelectedTankId;
         Selected.Setup(selectedId);
         Compared.Setup(_comparedId);
-        var (own, other) = (VehicleFigures.Of(selectedId), VehicleFigures.Of(_comparedId));
-        for (var i = 0; i < Figures.Count; i++) Figures[i].Show(own[i], other[i]);
+        var (own, other) = (VehicleSummary.Of(selectedId), VehicleSummary.Of(_comparedId));
+        for (var i = 0; i < Stats.Count; i++) Stats[i].Show(own[i], other[i]);
         foreach (var (tankId, mark) in Marks) mark.IsOn = tankId == _comparedId;
     }
 
@@ -47,7 +47,7 @@ public sealed class ComparedVehicle : Component
     public required Label TankName { get; init; }
     public required TierView Tier { get; init; }
     public required Label VR { get; init; }
-    public required WhenPrepared Picture { get; init; }
+    public required BackgroundLoader Picture { get; init; }
 
     /// <summary>The effect behind the picture.</summary>
     public required Node Shine { get; init; }
@@ -59,7 +59,7 @@ public sealed class ComparedVehicle : Component
         var tank = TankManager.Instance.GetTank(tankId);
         TankName.Text = tank.Name;
         Tier.Show(tank.Tier);
-        VR.Text = UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(tankId));
+        VR.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(tankId));
         Picture.Path = tank.PicturePath;
         if (tankId == _tankId) return;
         _tankId = tankId;
@@ -78,25 +78,25 @@ public sealed class GrowingBar
     {
         Value.Area.Grow = share;
         Empty.Area.Grow = 1 - share;
-        Value.Get<Plate>()!.Color = color;
+        Value.Get<RoundBox>()!.Color = color;
     }
 }
 
 /// <summary>A stat of both vehicles, with bars that grow from the middle. The better value is highlighted.</summary>
-public sealed class ComparedFigure : Component
+public sealed class ComparedStat : Component
 {
     public required Label Own { get; init; }
     public required Label Other { get; init; }
     public required GrowingBar OwnBar { get; init; }
     public required GrowingBar OtherBar { get; init; }
-    public required Color Usual { get; init; }
-    public required Color Better { get; init; }
+    public required Color DefaultColor { get; init; }
+    public required Color BetterColor { get; init; }
 
     public void Show((string Text, float Share) own, (string Text, float Share) other)
     {
         (Own.Text, Other.Text) = (own.Text, other.Text);
-        Own.Color = own.Share > other.Share ? Better : Usual;
-        Other.Color = other.Share > own.Share ? Better : Usual;
+        Own.Color = own.Share > other.Share ? BetterColor : DefaultColor;
+        Other.Color = other.Share > own.Share ? BetterColor : DefaultColor;
         OwnBar.Show(own.Share, Own.Color);
         OtherBar.Show(other.Share, Other.Color);
     }

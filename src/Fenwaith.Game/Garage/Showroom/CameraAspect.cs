@@ -4,43 +4,43 @@ namespace Fenwaith.Game;
 public sealed class CameraAspect : Component
 {
     /// <summary>Field of view on a wide screen, in degrees.</summary>
-    public const float Usual = 36;
+    public const float DefaultFieldOfView = 36;
 
-    private const float Narrow = 57.35f / 43.36f, NarrowFrom = 1.25f, WidthOfUsual = 16 / 9f;
-    private const float Nearest = 0.45f, Farthest = 1.2f, Pace = 8;
+    private const float NarrowScreenFactor = 57.35f / 43.36f, MinNarrowness = 1.25f, DefaultAspect = 16 / 9f;
+    private const float Nearest = 0.45f, Farthest = 1.2f, ZoomSpeed = 8;
 
     /// <summary>
     /// Metres from the centre to the farthest point of a vehicle that fills the screen well. For other sizes, the field of view makes up
     /// for half of the difference, within these limits.
     /// </summary>
-    private const float UsualReach = 4.6f, Smallest = 0.88f, Largest = 1.22f;
+    private const float DefaultRadius = 4.6f, Smallest = 0.88f, Largest = 1.22f;
 
-    private float _zoom = 1, _size = 1;
+    private float _zoom = 1, _sizeFactor = 1;
 
     public required Camera Camera { get; init; }
 
-    private static float Narrowness => WidthOfUsual * Screen.Height / Screen.Width >= NarrowFrom ? Narrow : 1;
-    private float Goal => Usual * Narrowness * _size * _zoom;
+    private static float ScreenFactor => DefaultAspect * Screen.Height / Screen.Width >= MinNarrowness ? NarrowScreenFactor : 1;
+    private float Goal => DefaultFieldOfView * ScreenFactor * _sizeFactor * _zoom;
 
     public override void Created()
     {
-        Camera.FieldOfView = Usual * Narrowness;
+        Camera.FieldOfView = DefaultFieldOfView * ScreenFactor;
         Camera.IsCloseUp = true;
     }
 
     public override void Frame()
     {
-        Camera.FieldOfView = MathUtils.Lerp(Camera.FieldOfView, Goal, MathUtils.ShareOfWay(Pace, Clock.Delta));
-        Camera.IsCoarse = UserSettings.Instance.IsGameGraphicsLowQuality; // several places change this setting
+        Camera.FieldOfView = MathUtils.Lerp(Camera.FieldOfView, Goal, MathUtils.LerpFactor(ZoomSpeed, Clock.Delta));
+        Camera.IsLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality; // several places change this setting
     }
 
     /// <summary>Applies the field of view for the current vehicle at once instead of gradually.</summary>
     public void Setup3DCamera() => Camera.FieldOfView = Goal;
 
-    public void Reset() => (_zoom, _size) = (1, 1);
+    public void Reset() => (_zoom, _sizeFactor) = (1, 1);
 
     /// <summary>Adapts the field of view to a vehicle whose farthest point is this many metres from its centre.</summary>
-    public void Fit(float reach) => _size = Math.Clamp(0.5f + reach / UsualReach / 2, Smallest, Largest);
+    public void FitRadius(float reach) => _sizeFactor = Math.Clamp(0.5f + reach / DefaultRadius / 2, Smallest, Largest);
 
     /// <param name="steps">Positive to zoom in.</param>
     public void Zoom(float steps) => Enlarge(MathF.Pow(0.9f, -steps));

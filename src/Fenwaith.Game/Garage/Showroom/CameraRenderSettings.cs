@@ -13,7 +13,7 @@ public sealed class CameraRenderSettings : Component
 
     public override void Created()
     {
-        var air = Atmosphere.Now with { AmbientUp = ambientLight, AmbientDown = ambientLight, FogReach = NoFog };
-        Atmosphere.Now = air with { Horizon = skybox, Middle = skybox, Zenith = skybox };
+        var air = Atmosphere.Current with { AmbientUp = ambientLight, AmbientDown = ambientLight, FogReach = NoFog };
+        Atmosphere.Current = air with { Horizon = skybox, Middle = skybox, Zenith = skybox };
     }
 }

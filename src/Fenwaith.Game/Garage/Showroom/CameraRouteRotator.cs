@@ -5,13 +5,13 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class CameraRouteRotator : Component
 {
-    private const float RadiansPerSecond = 0.16f, SlowsDown = 4, Lowest = 0.06f, Highest = 0.9f, SlopeOfDrag = 1.6f;
+    private const float RotationSpeed = 0.16f, Damping = 4, Lowest = 0.06f, Highest = 0.9f, ElevationPerDrag = 1.6f;
 
     /// <summary>Seconds without input after which the camera moves by itself again.</summary>
     private const double timeToStartRotate = 4;
 
-    private float _radius = 10, _angle, _slope, _speed;
-    private double _touched = double.MinValue;
+    private float _radius = 10, _angle, _elevation, _speed;
+    private double _lastDragAt = double.MinValue;
 
     /// <summary>Replaces each drag with fixed angles, so that screenshots can be compared.</summary>
     public bool IsTest { get; set; }
@@ -23,39 +23,39 @@ public sealed class CameraRouteRotator : Component
     public float testDeltaVertical { get; set; }
 
     /// <summary>The centre of the camera's circle.</summary>
-    public required Node Middle { get; init; }
+    public required Node Centre { get; init; }
 
     /// <summary>Starts again for another item.</summary>
     /// <param name="height">Height of the item's centre, in metres.</param>
     /// <param name="angle">The first angle of view, in degrees. 0 is from the front of the hall.</param>
     public void Setup(float height, float radius, float angle)
     {
-        Middle.LocalPosition = new(0, height, 0);
+        Centre.LocalPosition = new(0, height, 0);
         _radius = radius;
         _angle = angle * MathF.PI / 180;
-        _slope = 0.16f;
+        _elevation = 0.16f;
         _speed = 0;
-        _touched = double.MinValue;
+        _lastDragAt = double.MinValue;
         Place();
     }
 
     /// <param name="way">Movement of the pointer, as a share of the screen's height.</param>
     public void Drag(Vector2 way)
     {
-        _touched = Clock.Now;
-        if (IsTest) way = new(testDeltaHorizontal / MathF.PI, -testDeltaVertical / SlopeOfDrag);
+        _lastDragAt = Clock.Now;
+        if (IsTest) way = new(testDeltaHorizontal / MathF.PI, -testDeltaVertical / ElevationPerDrag);
         _speed = Clock.Delta > 0 ? MathUtils.Lerp(_speed, way.X * MathF.PI / Clock.Delta, 0.5f) : 0;
         _angle += way.X * MathF.PI;
-        _slope = Math.Clamp(_slope - way.Y * SlopeOfDrag, Lowest, Highest);
+        _elevation = Math.Clamp(_elevation - way.Y * ElevationPerDrag, Lowest, Highest);
         Place();
     }
 
     public override void Frame()
     {
-        if (Clock.Now == _touched) return; // the player is dragging
-        var isLeftAlone = Clock.Now - _touched > timeToStartRotate;
-        if (isLeftAlone) _speed = MathUtils.Lerp(_speed, RadiansPerSecond, MathUtils.ShareOfWay(1, Clock.Delta));
-        else _speed *= 1 - MathUtils.ShareOfWay(SlowsDown, Clock.Delta);
+        if (Clock.Now == _lastDragAt) return; // the player is dragging
+        var isLeftAlone = Clock.Now - _lastDragAt > timeToStartRotate;
+        if (isLeftAlone) _speed = MathUtils.Lerp(_speed, RotationSpeed, MathUtils.LerpFactor(1, Clock.Delta));
+        else _speed *= 1 - MathUtils.LerpFactor(Damping, Clock.Delta);
         _angle = (_angle + _speed * Clock.Delta) % MathF.Tau; // a large number would be too imprecise for such small steps
         Place();
     }
@@ -63,8 +63,8 @@ public sealed class CameraRouteRotator : Component
     private void Place()
     {
         var (sine, cosine) = MathF.SinCos(_angle);
-        Middle.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, _angle);
-        var away = new Vector3(-sine * MathF.Cos(_slope), MathF.Sin(_slope), -cosine * MathF.Cos(_slope));
-        Node.LocalPosition = Middle.LocalPosition + _radius * away;
+        Centre.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, _angle);
+        var away = new Vector3(-sine * MathF.Cos(_elevation), MathF.Sin(_elevation), -cosine * MathF.Cos(_elevation));
+        Node.LocalPosition = Centre.LocalPosition + _radius * away;
     }
 }

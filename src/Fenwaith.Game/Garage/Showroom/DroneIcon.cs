@@ -9,7 +9,7 @@ public sealed class DroneIcon : Component
     public required Node WeaponHub { get; init; }
 
     /// <summary>Metres from its centre to its farthest point.</summary>
-    public required float Reach { get; init; }
+    public required float Radius { get; init; }
 
     /// <summary>Metres from the ground to its highest point.</summary>
     public required float Height { get; init; }
@@ -20,13 +20,13 @@ public sealed class DroneIcon : Component
     /// <summary>Creates a vehicle at a place in the hangar. Returns null for an unknown id.</summary>
     public static DroneIcon? Make(int tankId, Node place)
     {
-        var icon = Library.Find<Template>(TankManager.Instance.ResolveTankIconResourcePathById(tankId))?.Make(place).Get<DroneIcon>();
-        icon?.TakeCannon();
+        var icon = Library.Find<Template>(TankManager.Instance.ResolveTankIconResourcePathById(tankId))?.Instantiate(place).Get<DroneIcon>();
+        icon?.UpdateCannon();
         return icon;
     }
 
     /// <summary>Replaces the cannon if the player has mounted another one.</summary>
-    public void TakeCannon()
+    public void UpdateCannon()
     {
         var weaponId = TankManager.Instance.GetCannonId(TankId);
         if (weaponId == WeaponId) return;

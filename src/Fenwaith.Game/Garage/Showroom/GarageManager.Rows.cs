@@ -20,7 +20,7 @@ public sealed partial class GarageManager
     public void SetGarageBySelectedTank() => SetGarageByTankId(UserSettings.Instance.SelectedTankId);
 
     /// <summary>Opens the garage of the selected vehicle, together with its page.</summary>
-    public void SetGarageById() => PanelSelectorInfouUI.Instance?.ShowAt(UserSettings.Instance.SelectedTankId);
+    public void SetGarageById() => PanelSelectorInfouUI.Instance?.ShowInGarage(UserSettings.Instance.SelectedTankId);
     public void SetupGarage() => PanelSelectorInfouUI.Instance?.ShowPanel();
 
     public void NextTank() => PanelSelectorInfouUI.Instance?.Turn(1);

@@ -7,14 +7,14 @@ namespace Fenwaith.Game;
 public sealed partial class GarageManager : Component, IKnown
 {
     // First position of the showroom's camera: height and distance in metres, angle in degrees.
-    private const float VehicleHeight = 0.7f, LeastDistance = 5.5f, DistanceByReach = 1.5f, VehicleAngle = 12;
+    private const float VehicleHeight = 0.7f, MinDistance = 5.5f, DistancePerRadius = 1.5f, VehicleAngle = 12;
     private const float WeaponHeight = 0.85f, WeaponDistance = 7, WeaponAngle = 20;
-    private const float LongestView = 30;
+    private const float MaxPointerDistance = 30;
 
     /// <summary>How tall a vehicle can be for each metre between it and the camera. For a taller one, the camera looks higher.</summary>
-    private const float HeightInPicture = 0.3f;
+    private const float MaxHeightPerMetre = 0.3f;
 
-    public static GarageManager? Instance => Known<GarageManager>.One;
+    public static GarageManager? Instance => Registry<GarageManager>.Newest;
 
     public required PathsManager pathsManager { get; init; }
     public required CameraRouteRotator showRoomRotator { get; init; }
@@ -29,7 +29,7 @@ public sealed partial class GarageManager : Component, IKnown
     public required Node Fireworks { get; init; }
 
     private int _tankInShowRoom, _weaponInShowRoom;
-    private long _seen = -1;
+    private long _profileVersion = -1;
     private DroneIcon? _vehicle;
     private WeaponIcon? _weapon;
 
@@ -40,19 +40,19 @@ public sealed partial class GarageManager : Component, IKnown
     public void SelectWeaponInShowRoom(int weaponId) => Show(PathEnum.ShowRoom, weaponId: weaponId);
 
     /// <summary>Shows the selected vehicle beside a page that belongs to it.</summary>
-    public void StandBesidePanel() => Show(PathEnum.BesidePanel);
+    public void ShowBesidePanel() => Show(PathEnum.BesidePanel);
 
     /// <summary>The same for messages and records, whose pages are wider.</summary>
-    public void StandBesideWidePanel() => Show(PathEnum.BesideWidePanel);
+    public void ShowBesideWidePanel() => Show(PathEnum.BesideWidePanel);
 
     /// <summary>Switches to a view in which something else replaces the platform.</summary>
-    public void LeaveStand(PathEnum view) => Show(view);
+    public void SwitchView(PathEnum view) => Show(view);
 
     private void Show(PathEnum view, int tankId = 0, int weaponId = 0)
     {
         _tankInShowRoom = tankId;
         _weaponInShowRoom = weaponId;
-        _seen = -1;
+        _profileVersion = -1;
         pathsManager.SwitchTo(view);
         Stand.IsOn = view is not (PathEnum.TankSelectorInfo or PathEnum.Upgrades);
         Rows.IsOn = view != PathEnum.ShowRoom;
@@ -65,30 +65,30 @@ public sealed partial class GarageManager : Component, IKnown
 
     public override void Frame()
     {
-        if (_seen != UserSettings.Instance.daoManager.Changes && Stand.IsOn) Refresh();
+        if (_profileVersion != UserSettings.Instance.daoManager.Changes && Stand.IsOn) Refresh();
     }
 
     private void Refresh()
     {
-        if (_weaponInShowRoom > 0) PutWeapon(_weaponInShowRoom);
-        else if (!TryPutVehicle(_tankInShowRoom > 0 ? _tankInShowRoom : UserSettings.Instance.SelectedTankId)) return;
-        if (_seen < 0 && GetActivePath() == PathEnum.ShowRoom)
+        if (_weaponInShowRoom > 0) PlaceWeapon(_weaponInShowRoom);
+        else if (!TryPlaceVehicle(_tankInShowRoom > 0 ? _tankInShowRoom : UserSettings.Instance.SelectedTankId)) return;
+        if (_profileVersion < 0 && GetActivePath() == PathEnum.ShowRoom)
         {
             if (_weaponInShowRoom > 0) showRoomRotator.Setup(WeaponHeight, WeaponDistance, WeaponAngle);
-            else CircleAround(_vehicle!);
+            else SetUpRotator(_vehicle!);
         }
-        _seen = UserSettings.Instance.daoManager.Changes;
+        _profileVersion = UserSettings.Instance.daoManager.Changes;
     }
 
-    private void CircleAround(DroneIcon vehicle)
+    private void SetUpRotator(DroneIcon vehicle)
     {
-        var distance = LeastDistance + DistanceByReach * vehicle.Reach;
-        var tooHigh = MathF.Max(vehicle.Height - HeightInPicture * distance, 0);
+        var distance = MinDistance + DistancePerRadius * vehicle.Radius;
+        var tooHigh = MathF.Max(vehicle.Height - MaxHeightPerMetre * distance, 0);
         showRoomRotator.Setup(VehicleHeight + tooHigh, distance, VehicleAngle);
     }
 
     /// <returns>False while the model is being prepared. The previous vehicle stays until then.</returns>
-    private bool TryPutVehicle(int tankId)
+    private bool TryPlaceVehicle(int tankId)
     {
         if (_vehicle?.TankId != tankId)
         {
@@ -96,12 +96,12 @@ public sealed partial class GarageManager : Component, IKnown
             _vehicle?.Node.Destroy();
             _vehicle = DroneIcon.Make(tankId, VehiclePlace);
         }
-        _vehicle?.TakeCannon();
-        if (_vehicle != null && GetActivePath() != PathEnum.ShowRoom) pathsManager.Lens.Fit(_vehicle.Reach);
+        _vehicle?.UpdateCannon();
+        if (_vehicle != null && GetActivePath() != PathEnum.ShowRoom) pathsManager.Lens.FitRadius(_vehicle.Radius);
         return _vehicle != null;
     }
 
-    private void PutWeapon(int weaponId)
+    private void PlaceWeapon(int weaponId)
     {
         if (_weapon?.WeaponID == weaponId) return;
         _weapon?.Node.Destroy();
@@ -109,13 +109,13 @@ public sealed partial class GarageManager : Component, IKnown
     }
 
     /// <summary>Whether the pointer is on the vehicle or cannon itself, and not on the floor beside it.</summary>
-    public static bool IsThingPointed
+    public static bool IsPointerOnItem
     {
         get
         {
             if (Scenes.MainCamera is not { } camera) return false;
             var (from, way) = camera.RayThrough(Controls.Pointer);
-            return Rays.First(from, way, LongestView, 1 << Layers.Number("VehicleInfo"), out _);
+            return Rays.First(from, way, MaxPointerDistance, 1 << Layers.Number("VehicleInfo"), out _);
         }
     }
 

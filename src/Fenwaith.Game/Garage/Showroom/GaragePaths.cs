@@ -7,11 +7,11 @@ public sealed class GaragePaths : Component
     public GarageEnum garagePathId { get; init; } = GarageEnum.none;
 
     /// <summary>Index of the vehicle in front of the camera.</summary>
-    private int _spot;
+    private int _vehicleIndex;
 
     public void SetCamera(Node camera)
     {
-        foreach (var path in pathAnimators) path.Moves = camera;
+        foreach (var path in pathAnimators) path.CameraNode = camera;
     }
 
     public void SetQuad(Node lookedAt)
@@ -22,19 +22,19 @@ public sealed class GaragePaths : Component
     /// <summary>Puts the camera in front of a vehicle. For the last one, that is the end of the last path.</summary>
     public void Setup(int pathIndexIn)
     {
-        _spot = Math.Clamp(pathIndexIn, 0, pathAnimators.Count);
-        if (_spot < pathAnimators.Count) Take(_spot, PathMode.Once);
-        else if (_spot > 0) Take(_spot - 1, PathMode.Reverse);
+        _vehicleIndex = Math.Clamp(pathIndexIn, 0, pathAnimators.Count);
+        if (_vehicleIndex < pathAnimators.Count) Take(_vehicleIndex, PathMode.Once);
+        else if (_vehicleIndex > 0) Take(_vehicleIndex - 1, PathMode.Reverse);
     }
 
     public void NextTank()
     {
-        if (_spot < pathAnimators.Count) Take(_spot++, PathMode.Once).Play();
+        if (_vehicleIndex < pathAnimators.Count) Take(_vehicleIndex++, PathMode.Once).Play();
     }
 
     public void PreviousTank()
     {
-        if (_spot > 0) Take(--_spot, PathMode.Reverse).Play();
+        if (_vehicleIndex > 0) Take(--_vehicleIndex, PathMode.Reverse).Play();
     }
 
     public bool IsPlayOtherPath() => pathAnimators.Any(static path => path.IsPlaying);

@@ -13,18 +13,18 @@ public sealed class MoveCameraRoute : Component
     public required Node tank { get; init; }
     public float moveTime { get; set; } = 2;
 
-    private Vector3 _start, _lookedAt, _to, _orientationTo;
-    private float _left;
+    private Vector3 _start, _lookedAt, _target, _orientationTarget;
+    private float _secondsLeft;
 
-    public bool move => _left > 0;
+    public bool move => _secondsLeft > 0;
 
     public override void Started() => (_start, _lookedAt) = (routeAnimator.Node.Position, orientationCameraRoutePoint.Position);
 
     public void MoveCameraRouteObject(Vector3 cameraTo, Vector3 orientationTo)
     {
-        _to = cameraTo;
-        _orientationTo = orientationTo;
-        _left = moveTime;
+        _target = cameraTo;
+        _orientationTarget = orientationTo;
+        _secondsLeft = moveTime;
     }
 
     public void ReturnCameraRouteToStart() => MoveCameraRouteObject(_start, _lookedAt);
@@ -38,9 +38,9 @@ public sealed class MoveCameraRoute : Component
     public override void Frame()
     {
         if (!move) return;
-        var share = MathF.Min(Clock.Delta / _left, 1);
-        routeAnimator.Node.Position = Vector3.Lerp(routeAnimator.Node.Position, _to, share);
-        orientationCameraRoutePoint.Position = Vector3.Lerp(orientationCameraRoutePoint.Position, _orientationTo, share);
-        _left -= Clock.Delta;
+        var share = MathF.Min(Clock.Delta / _secondsLeft, 1);
+        routeAnimator.Node.Position = Vector3.Lerp(routeAnimator.Node.Position, _target, share);
+        orientationCameraRoutePoint.Position = Vector3.Lerp(orientationCameraRoutePoint.Position, _orientationTarget, share);
+        _secondsLeft -= Clock.Delta;
     }
 }

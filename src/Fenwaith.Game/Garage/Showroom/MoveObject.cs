@@ -8,8 +8,8 @@ public sealed class MoveObject : Component
     /// <summary>Duration in seconds. With 0 the node moves at once.</summary>
     public float moveTime { get; set; } = 1;
 
-    private Vector3 _to;
-    private float _left;
+    private Vector3 _target;
+    private float _secondsLeft;
 
     public bool move { get; private set; }
 
@@ -18,8 +18,8 @@ public sealed class MoveObject : Component
     {
         if (move) return;
         move = true;
-        _to = to;
-        _left = moveTime;
+        _target = to;
+        _secondsLeft = moveTime;
     }
 
     public void MoveObjectFromTo(Vector3 from, Vector3 to)
@@ -32,9 +32,9 @@ public sealed class MoveObject : Component
     public override void Frame()
     {
         if (!move) return;
-        var share = _left > Clock.Delta ? Clock.Delta / _left : 1;
-        objectToMove.LocalPosition = Vector3.Lerp(objectToMove.LocalPosition, _to, share);
-        _left -= Clock.Delta;
+        var share = _secondsLeft > Clock.Delta ? Clock.Delta / _secondsLeft : 1;
+        objectToMove.LocalPosition = Vector3.Lerp(objectToMove.LocalPosition, _target, share);
+        _secondsLeft -= Clock.Delta;
         move = share < 1;
     }
 }

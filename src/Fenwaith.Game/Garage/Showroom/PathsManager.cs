@@ -34,7 +34,7 @@ public sealed class PathsManager : Component
     {
         CurrentSelectorName = name.Trim();
         if (tankSelectorPaths != null || CurrentSelectorName == "") return;
-        var row = Library.Find<Template>("Path/" + CurrentSelectorName)?.Make(Views[PathEnum.TankSelectorInfo]);
+        var row = Library.Find<Template>("Path/" + CurrentSelectorName)?.Instantiate(Views[PathEnum.TankSelectorInfo]);
         tankSelectorPaths = row?.Get<GaragePaths>();
     }
 

@@ -6,19 +6,19 @@ namespace Fenwaith.Game;
 public sealed class PhotoShare : Component
 {
     private const string Permissions = "publish_actions,public_profile", Album = "me/photos", FileName = "Fenwaith.png";
-    private const double SecondsSeen = 1.833;
+    private const double NoticeSeconds = 1.833;
 
     /// <summary>Name of the server's setting that allows this. Its value is 1 if it does.</summary>
-    public required string Allowed { get; init; }
+    public required string SettingName { get; init; }
     public required Node Button { get; init; }
     public required Node Notice { get; init; }
 
-    public override void Frame() => Button.IsOn = Outside.IsThere(Outside.Social) && Preferences.Whole(Allowed) == 1;
+    public override void Frame() => Button.IsOn = ExternalServices.IsAvailable(ExternalServices.Social) && Preferences.GetInteger(SettingName) == 1;
 
-    public void OnClickShareFB() => Outside.Social.Start(() =>
+    public void OnClickShareFB() => ExternalServices.Social.Start(() =>
     {
-        Outside.Social.AppActivated();
-        Outside.Social.SignIn(Permissions, (error, isSignedIn) =>
+        ExternalServices.Social.AppActivated();
+        ExternalServices.Social.SignIn(Permissions, (error, isSignedIn) =>
         {
             if (isSignedIn) Begin(TakeScreenshot());
             else FWDebug.LogRuntime($"TakeScreenshot Login Error: {error}");
@@ -28,7 +28,7 @@ public sealed class PhotoShare : Component
     private IEnumerator<Wait> TakeScreenshot()
     {
         yield return Wait.Drawn();
-        Outside.Social.Post(Album, Screen.Photo(), FileName, error =>
+        ExternalServices.Social.Post(Album, Screen.TakeScreenshot(), FileName, error =>
         {
             if (error != "")
             {
@@ -36,7 +36,7 @@ public sealed class PhotoShare : Component
                 return;
             }
             Notice.IsOn = true;
-            After(SecondsSeen, () => Notice.IsOn = false);
+            After(NoticeSeconds, () => Notice.IsOn = false);
         });
     }
 }

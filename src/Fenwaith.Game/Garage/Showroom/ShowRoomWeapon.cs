@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The showroom for a cannon, which the player can view from all sides.</summary>
 public sealed class ShowRoomWeapon : ShowroomPage
 {
-    public static ShowRoomWeapon? Instance => Known<ShowRoomWeapon>.One;
+    public static ShowRoomWeapon? Instance => Registry<ShowRoomWeapon>.Newest;
 
     private int weaponIdInShowRoom;
 
@@ -14,13 +14,13 @@ public sealed class ShowRoomWeapon : ShowroomPage
     }
 
     /// <summary>Shows a cannon that the player has just bought, with congratulations.</summary>
-    public void Celebrate(int weaponId)
+    public void CelebratePurchase(int weaponId)
     {
         PlayAplaus();
         ShowWeapon(weaponId);
     }
 
-    protected override void Came() => GarageManager.Instance?.SelectWeaponInShowRoom(weaponIdInShowRoom);
+    protected override void OnOpened() => GarageManager.Instance?.SelectWeaponInShowRoom(weaponIdInShowRoom);
     public override void GoBack() => UpgradeuUI.Instance?.ShowWeapon(weaponIdInShowRoom);
 
     protected override void Show()
@@ -28,7 +28,7 @@ public sealed class ShowRoomWeapon : ShowroomPage
         base.Show();
         var weapon = WeaponManager.Instance.GetWeapon(weaponIdInShowRoom);
         View.ShowName(weapon.Name, weapon.Tier);
-        GarageShop.PresentWeapon(weaponIdInShowRoom, View.Offer, OnClickSelectLabel, OnClickBuy);
+        GarageShop.ShowWeaponOffer(weaponIdInShowRoom, View.Offer, OnClickSelectLabel, OnClickBuy);
     }
 
     protected override bool IsOwned => WeaponUpgrades.IsWeaponPurchased(weaponIdInShowRoom);

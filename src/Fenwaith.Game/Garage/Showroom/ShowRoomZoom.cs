@@ -4,16 +4,16 @@ namespace Fenwaith.Game;
 public sealed class ShowRoomZoom : Component
 {
     /// <summary>
-    /// In units of the screen. A press that moves farther, or lasts longer than <see cref="SecondsOfTap"/>, turns the item instead of
+    /// In units of the screen. A press that moves farther, or lasts longer than <see cref="MaxTapSeconds"/>, turns the item instead of
     /// selecting it.
     /// </summary>
-    private const float LongestTap = 16;
-    private const double SecondsOfTap = 0.5;
+    private const float MaxTapMovement = 16;
+    private const double MaxTapSeconds = 0.5;
 
     public required Button Area { get; init; }
     public required Action Tap { get; init; }
 
-    private Vector2 _pointer, _from;
+    private Vector2 _pointer, _pressPosition;
     private double _pressedAt;
     private bool _isHeld, _isTap;
 
@@ -25,26 +25,26 @@ public sealed class ShowRoomZoom : Component
 
     private void Press()
     {
-        _from = Controls.Pointer;
+        _pressPosition = Controls.Pointer;
         _pressedAt = Clock.Now;
-        _isTap = !Area.IsPressed || GarageManager.IsThingPointed; // a click by keyboard doesn't press the area
+        _isTap = !Area.IsPressed || GarageManager.IsPointerOnItem; // a click by keyboard doesn't press the area
     }
 
     private void Click()
     {
-        var isBrief = _isTap && Clock.Now <= _pressedAt + SecondsOfTap;
-        if (isBrief && Vector2.Distance(_from, Controls.Pointer) <= LongestTap) Tap();
+        var isBrief = _isTap && Clock.Now <= _pressedAt + MaxTapSeconds;
+        if (isBrief && Vector2.Distance(_pressPosition, Controls.Pointer) <= MaxTapMovement) Tap();
     }
 
     public override void Frame()
     {
         if (GarageManager.Instance is not { } garage) return;
-        if (Area.IsPointed && Controls.Wheel != 0) garage.pathsManager.Lens.Zoom(Controls.Wheel);
-        if (Controls.Touches is [var one, var other, ..] && one.On == Area && other.On == Area)
+        if (Area.IsHovered && Controls.Wheel != 0) garage.pathsManager.Lens.Zoom(Controls.Wheel);
+        if (Controls.Touches is [var one, var other, ..] && one.StartWidget == Area && other.StartWidget == Area)
         {
             _isTap = false;
-            var before = Apart(one.Position - one.Moved, other.Position - other.Moved);
-            garage.pathsManager.Lens.Enlarge(Apart(one.Position, other.Position) / before);
+            var before = GetDistance(one.Position - one.Delta, other.Position - other.Delta);
+            garage.pathsManager.Lens.Enlarge(GetDistance(one.Position, other.Position) / before);
             garage.showRoomRotator.Drag(default); // stops the rotation while the player zooms
         }
         else if (_isHeld && Area.IsPressed) garage.showRoomRotator.Drag((Controls.Pointer - _pointer) / Screen.Height);
@@ -52,5 +52,5 @@ public sealed class ShowRoomZoom : Component
         _isHeld = Area.IsPressed;
     }
 
-    private static float Apart(Vector2 one, Vector2 other) => MathF.Max(Vector2.Distance(one, other), 1);
+    private static float GetDistance(Vector2 one, Vector2 other) => MathF.Max(Vector2.Distance(one, other), 1);
 }

@@ -9,9 +9,9 @@ public abstract class ShowroomPage : HangarPage
 
     public required ShowroomView View { get; init; }
 
-    protected override Swipe? Stroke => null;
+    protected override Swipe? BackSwipe => null;
 
-    private bool _isNew;
+    private bool _isJustBought;
     private double _fireworksAt;
 
     /// <summary>Opens the page, or shows another item if it is already open.</summary>
@@ -20,7 +20,7 @@ public abstract class ShowroomPage : HangarPage
         if (!ShowNow) ShowPanel();
         else
         {
-            Came();
+            OnOpened();
             Refresh();
         }
     }
@@ -28,19 +28,19 @@ public abstract class ShowroomPage : HangarPage
     /// <summary>Congratulates the player on having bought the item.</summary>
     protected void PlayAplaus()
     {
-        _isNew = true;
+        _isJustBought = true;
         _fireworksAt = Clock.Now + SecondsToFireworks;
         AudioController.Instance?.PlayCongratulations();
     }
 
-    protected override void Show() => View.purchasedCongarts.IsOn = _isNew;
+    protected override void Show() => View.purchasedCongarts.IsOn = _isJustBought;
 
-    protected override void Went()
+    protected override void OnClosed()
     {
-        _isNew = false;
+        _isJustBought = false;
         GarageManager.Instance?.Fireworks.IsOn = false;
         StopTestFire();
-        base.Went();
+        base.OnClosed();
     }
 
     public override void Frame()
@@ -48,7 +48,7 @@ public abstract class ShowroomPage : HangarPage
         base.Frame();
         if (!ShowNow || GarageManager.Instance is not { } garage) return;
         View.TestFireProgress.Fill = garage.Shown?.Progress ?? 0;
-        garage.Fireworks.IsOn = _isNew && Clock.Now >= _fireworksAt;
+        garage.Fireworks.IsOn = _isJustBought && Clock.Now >= _fireworksAt;
     }
 
     public static void StartTestFire() => GarageManager.Instance?.StartTestFire();
@@ -73,10 +73,10 @@ public abstract class ShowroomPage : HangarPage
     /// <summary>Hides the page meanwhile, so that only the item is in the screenshot.</summary>
     private IEnumerator<Wait> TakeScreenshot()
     {
-        View.Page.Strength = 0;
+        View.Page.Opacity = 0;
         yield return Wait.Drawn();
-        var picture = Screen.Photo();
-        View.Page.Strength = 1;
+        var picture = Screen.TakeScreenshot();
+        View.Page.Opacity = 1;
         if (picture.Length == 0) yield break; // the game runs without graphics
         var name = string.Create(CultureInfo.InvariantCulture, $"Fenwaith-{Clock.Local:yyyyMMdd-HHmmss}.png");
         Files.Write(name, picture);

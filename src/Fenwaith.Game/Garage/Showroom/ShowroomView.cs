@@ -14,7 +14,7 @@ public sealed class ShowroomView : Component
     public required Offer Offer { get; init; }
 
     /// <summary>Reload progress of the cannon.</summary>
-    public required Plate TestFireProgress { get; init; }
+    public required RoundBox TestFireProgress { get; init; }
 
     /// <summary>Shows the file name of a saved screenshot.</summary>
     public required Node ScreenSavedObject { get; init; }

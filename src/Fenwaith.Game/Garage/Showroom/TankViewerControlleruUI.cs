@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The showroom for a vehicle, which the player can view from all sides.</summary>
 public sealed class TankViewerControlleruUI : ShowroomPage
 {
-    public static TankViewerControlleruUI? Instance => Known<TankViewerControlleruUI>.One;
+    public static TankViewerControlleruUI? Instance => Registry<TankViewerControlleruUI>.Newest;
 
     private int tankIdInShowRoom;
     private bool _isFromGarage;
@@ -16,18 +16,18 @@ public sealed class TankViewerControlleruUI : ShowroomPage
     }
 
     /// <summary>Shows a vehicle that the player has just bought, with congratulations.</summary>
-    public void Celebrate(int tankId)
+    public void CelebratePurchase(int tankId)
     {
         PlayAplaus();
         ShowTank(tankId);
     }
 
-    protected override void Came() => GarageManager.Instance?.SelectTankInShowRoom(tankIdInShowRoom);
+    protected override void OnOpened() => GarageManager.Instance?.SelectTankInShowRoom(tankIdInShowRoom);
 
     /// <summary>Returns to the garage with this vehicle in front, or to the hangar if the vehicle was bought in the shop.</summary>
     public override void GoBack()
     {
-        if (_isFromGarage || !IsOwned) PanelSelectorInfouUI.Instance?.ShowAt(tankIdInShowRoom);
+        if (_isFromGarage || !IsOwned) PanelSelectorInfouUI.Instance?.ShowInGarage(tankIdInShowRoom);
         else HidePanel();
     }
 
@@ -37,7 +37,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
         var tank = TankManager.Instance.GetTank(tankIdInShowRoom);
         View.ShowName(tank.Name, tank.Tier);
         View.vehicleAviableLabel.IsOn = GarageShop.CanBuyTank(tankIdInShowRoom);
-        GarageShop.PresentTank(tankIdInShowRoom, View.Offer, OnClickSelectLabel, OnClickBuy);
+        GarageShop.ShowTankOffer(tankIdInShowRoom, View.Offer, OnClickSelectLabel, OnClickBuy);
     }
 
     protected override bool IsOwned => TankUpgrades.IsTankPurchased(tankIdInShowRoom);

@@ -18,7 +18,7 @@ public sealed class WeaponIcon : Component
     }
 
     public static WeaponIcon? Make(int weaponId, Node place) =>
-        Library.Find<Template>(WeaponManager.Instance.ResolveWeaponIconResourcePathById(weaponId))?.Make(place).Get<WeaponIcon>();
+        Library.Find<Template>(WeaponManager.Instance.ResolveWeaponIconResourcePathById(weaponId))?.Instantiate(place).Get<WeaponIcon>();
 
     public override void Created()
     {
@@ -33,10 +33,10 @@ public sealed class WeaponIcon : Component
     {
         Weapon.shotsPerMinute = Rate;
         (Weapon as MultibarreledWeapon)?.SetDelay();
-        Weapon.SetupOnBench();
+        Weapon.SetupInGarage();
     }
 
-    public override void Frame() => Weapon.Work();
+    public override void Frame() => Weapon.Update();
 
     public void StartFire()
     {

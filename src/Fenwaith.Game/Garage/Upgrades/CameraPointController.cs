@@ -7,9 +7,9 @@ namespace Fenwaith.Game;
 public sealed partial class CameraPointController : Component, IKnown
 {
     private const string TurntablePath = "HANGAR/Turntable";
-    private const float Pace = 6, MostDegreesApart = 40, Circle = 360;
+    private const float Pace = 6, MaxDegreesBetween = 40, Circle = 360;
 
-    public static CameraPointController? Instance => Known<CameraPointController>.One;
+    public static CameraPointController? Instance => Registry<CameraPointController>.Newest;
 
     /// <summary>The node that turns.</summary>
     public required Node Ring { get; init; }
@@ -20,9 +20,9 @@ public sealed partial class CameraPointController : Component, IKnown
     private readonly List<UpgradeUIHub?> _hubs = [];
     private ImmutableArray<string> _paths = [];
     private ImmutableArray<int> _weapons = [];
-    private readonly Dictionary<TankUpgradeEnum, int> _places = [];
+    private readonly Dictionary<TankUpgradeEnum, int> _lastViewed = [];
     private TankUpgradeEnum _kind;
-    private float _step, _angle;
+    private float _degreesBetween, _angle;
 
     /// <summary>The vehicle whose upgrades are on the ring.</summary>
     public int TankId { get; private set; }
@@ -36,11 +36,11 @@ public sealed partial class CameraPointController : Component, IKnown
     /// Index of the item that the player viewed last, for this kind of part and the same vehicle. Null for a cannon that the player doesn't
     /// own, because a click that is meant to upgrade would buy it.
     /// </summary>
-    public int? Remembered => _places.TryGetValue(_kind, out var place) && IsOwned(place) ? place : null;
+    public int? Remembered => _lastViewed.TryGetValue(_kind, out var place) && IsOwned(place) ? place : null;
 
     private bool IsOwned(int place) => _weapons.IsEmpty || WeaponUpgrades.IsWeaponPurchased(_weapons[place]);
 
-    public void Forget(TankUpgradeEnum kind) => _places.Remove(kind);
+    public void ForgetLastViewed(TankUpgradeEnum kind) => _lastViewed.Remove(kind);
 
     /// <summary>Fills the ring with the cannons of a vehicle's league.</summary>
     public void ShowWeapons(int tankId)
@@ -54,7 +54,7 @@ public sealed partial class CameraPointController : Component, IKnown
     public void ShowStages(TankUpgradeEnum kind, int tankId)
     {
         _weapons = [];
-        Fill(kind, tankId, [.. Enumerable.Range(1, UpgradeSubject.Stages).Select(PathOf)]);
+        Fill(kind, tankId, [.. Enumerable.Range(1, UpgradableItem.Stages).Select(PathOf)]);
 
         string PathOf(int stage) => string.Create(CultureInfo.InvariantCulture, $"UPGRADES/{kind}/{tankId}/{stage}");
     }
@@ -63,43 +63,43 @@ public sealed partial class CameraPointController : Component, IKnown
 
     public void GoTo(int index, bool glides = true)
     {
-        _places[_kind] = Index = Math.Clamp(index, 0, Count - 1);
-        if (!glides) Ring.LocalAngles = new(0, _angle = Index * _step, 0);
+        _lastViewed[_kind] = Index = Math.Clamp(index, 0, Count - 1);
+        if (!glides) Ring.LocalAngles = new(0, _angle = Index * _degreesBetween, 0);
         for (var i = 0; i < _hubs.Count; i++) _hubs[i]?.IsInFront = i == Index;
     }
 
     private void Fill(TankUpgradeEnum kind, int tankId, ImmutableArray<string> paths)
     {
-        if (tankId != TankId) _places.Clear();
+        if (tankId != TankId) _lastViewed.Clear();
         (_kind, TankId) = (kind, tankId);
         if (paths.SequenceEqual(_paths)) return;
         foreach (var hub in _hubs) hub?.Node.Destroy();
         _hubs.Clear();
         _hubs.AddRange(new UpgradeUIHub?[paths.Length]);
         _paths = paths;
-        _step = Math.Min(Circle / paths.Length, MostDegreesApart);
+        _degreesBetween = Math.Min(Circle / paths.Length, MaxDegreesBetween);
         foreach (var path in paths) Library.Prepare(path);
     }
 
     public override void Frame()
     {
         if (!Ring.IsLive) return;
-        _angle = MathUtils.Lerp(_angle, Index * _step, MathUtils.ShareOfWay(Pace, Clock.Delta));
+        _angle = MathUtils.Lerp(_angle, Index * _degreesBetween, MathUtils.LerpFactor(Pace, Clock.Delta));
         Ring.LocalAngles = new(0, _angle, 0);
         for (var distance = 0; distance < Count; distance++)
-            if (TryPut(Index + distance) || TryPut(Index - distance)) return;
+            if (TryLoadItem(Index + distance) || TryLoadItem(Index - distance)) return;
     }
 
-    private bool TryPut(int index)
+    private bool TryLoadItem(int index)
     {
         if (index < 0 || index >= Count) return false;
         if (_hubs[index] != null || !Library.IsPrepared(_paths[index])) return false;
-        if (Library.Find<Template>(TurntablePath)?.Make(Ring) is not { } turntable) return false;
+        if (Library.Find<Template>(TurntablePath)?.Instantiate(Ring) is not { } turntable) return false;
         if (turntable.Get<UpgradeUIHub>() is not { } hub) return false;
-        var (sine, cosine) = MathF.SinCos(index * _step * MathF.PI / 180);
+        var (sine, cosine) = MathF.SinCos(index * _degreesBetween * MathF.PI / 180);
         turntable.LocalPosition = new(sine * Radius, 0, -cosine * Radius);
-        turntable.LocalAngles = new(0, -index * _step, 0);
-        Library.Find<Template>(_paths[index])?.Make(hub.Item);
+        turntable.LocalAngles = new(0, -index * _degreesBetween, 0);
+        Library.Find<Template>(_paths[index])?.Instantiate(hub.Item);
         hub.IsInFront = index == Index;
         _hubs[index] = hub;
         return true;

@@ -6,11 +6,11 @@ public sealed class CannonButtons : Component
     public required Node EquipButton { get; init; }
     public required Node UnequipButton { get; init; }
 
-    public void Show(UpgradeSubject subject)
+    public void Show(UpgradableItem subject)
     {
         var isEquipped = subject.Kind == TankUpgradeEnum.Weapon && GarageShop.IsEquipped(subject.Id);
         Node.IsOn = subject.Kind == TankUpgradeEnum.Weapon;
-        EquipButton.IsOn = !isEquipped && subject.IsOpen(1);
+        EquipButton.IsOn = !isEquipped && subject.IsStageUnlocked(1);
         UnequipButton.IsOn = isEquipped;
     }
 }

@@ -7,12 +7,12 @@ public sealed class UpgradeClock : Component
     public required Label DurationLabel { get; init; }
     public required Node Countdown { get; init; }
     public required Label TimeUpgrade { get; init; }
-    public required Plate TimeBar { get; init; }
+    public required RoundBox TimeBar { get; init; }
 
     private int _second;
 
     /// <param name="isNext">Whether the next level can be started here.</param>
-    public void Show(UpgradeSubject subject, bool isNext)
+    public void Show(UpgradableItem subject, bool isNext)
     {
         Countdown.IsOn = subject.IsRunning;
         Duration.IsOn = isNext && !subject.IsRunning;
@@ -21,7 +21,7 @@ public sealed class UpgradeClock : Component
     }
 
     /// <returns>Whether another second of the running upgrade has passed.</returns>
-    public bool Tick(UpgradeSubject subject)
+    public bool Tick(UpgradableItem subject)
     {
         var left = subject.Left;
         var second = (int)Math.Ceiling(left.TotalSeconds);

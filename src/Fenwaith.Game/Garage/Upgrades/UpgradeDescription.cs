@@ -11,8 +11,8 @@ public sealed class UpgradeDescription : Component
 
     /// <summary>The value at the end of the stage, together with its arrow.</summary>
     public required Node Further { get; init; }
-    public required Plate ActualProgressBar { get; init; }
-    public required Plate nextProgressBar { get; init; }
+    public required RoundBox ActualProgressBar { get; init; }
+    public required RoundBox nextProgressBar { get; init; }
 
     /// <param name="next">Empty if the next level doesn't change the value.</param>
     /// <param name="last">Empty if the stage ends with the next level.</param>

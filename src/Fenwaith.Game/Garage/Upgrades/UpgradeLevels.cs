@@ -8,7 +8,7 @@ public sealed class UpgradeLevels : Component
     public required IReadOnlyList<Node> NextMarks { get; init; }
 
     /// <summary>One effect for each stage.</summary>
-    public required IReadOnlyList<Motions> Bursts { get; init; }
+    public required IReadOnlyList<Animator> StageEffects { get; init; }
 
     public void Show(int level)
     {
@@ -17,5 +17,5 @@ public sealed class UpgradeLevels : Component
     }
 
     /// <param name="level">The last level of the completed stage.</param>
-    public void Burst(int level) => Bursts[level / UpgradeSubject.LevelsOfStage - 1].Play();
+    public void Burst(int level) => StageEffects[level / UpgradableItem.LevelsPerStage - 1].Play();
 }

@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 public sealed record UpgradeStat(
     Phrase Name, Func<int, int, float> At, Phrase? Unit = null, bool IsRisk = false, Func<int, IEnumerable<int>>? Choice = null)
 {
-    public string TextAt(int id, int level)
+    public string GetText(int id, int level)
     {
         var value = NumberFormatter.Grouped(At(id, level));
         return Unit?.With(value) ?? value;
@@ -18,7 +18,7 @@ public sealed record UpgradeStat(
     /// Length of the value's bar. 1 is the best value that the player can choose and upgrade to, or a risk of 0. For some values, lower is
     /// better.
     /// </summary>
-    public float ShareAt(int id, int level)
+    public float GetShare(int id, int level)
     {
         var now = At(id, level);
         if (IsRisk) return 1 - now / 100;
@@ -35,9 +35,9 @@ public static class UpgradeStats
 
     private static readonly UpgradeStat[] _weapon =
     [
-        new(Words.DamagePerShot,  static (id, level) => Weapon(id, level).ShellDamage, Choice: CannonsBeside),
-        new(Words.ShotsPerMinute, static (id, level) => Weapon(id, level).ShotsPerMinute, Choice: CannonsBeside),
-        new(Words.Spread,         static (id, level) => Weapon(id, level).weaponAccuracy, Choice: CannonsBeside),
+        new(Words.DamagePerShot,  static (id, level) => Weapon(id, level).ShellDamage, Choice: GetCannonsInLeague),
+        new(Words.ShotsPerMinute, static (id, level) => Weapon(id, level).ShotsPerMinute, Choice: GetCannonsInLeague),
+        new(Words.Spread,         static (id, level) => Weapon(id, level).weaponAccuracy, Choice: GetCannonsInLeague),
     ];
 
     private static readonly UpgradeStat[] _missiles =
@@ -76,7 +76,7 @@ public static class UpgradeStats
         _ => _range,
     };
 
-    private static List<int> CannonsBeside(int id) =>
+    private static List<int> GetCannonsInLeague(int id) =>
         WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(WeaponManager.Instance.GetWeapon(id).League);
 
     private static WeaponSettings Weapon(int id, int level) => WeaponManager.Instance.GetWeaponSettings(id, level);

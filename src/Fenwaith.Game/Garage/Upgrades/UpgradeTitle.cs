@@ -7,8 +7,8 @@ public sealed class UpgradeTitle : Component
     public required TierView Tier { get; init; }
 
     /// <summary>Shows a short status beside the name.</summary>
-    public required Node Chip { get; init; }
-    public required Label ChipLabel { get; init; }
+    public required Node StatusBadge { get; init; }
+    public required Label StatusLabel { get; init; }
 
     /// <param name="tier">0 for an item without a tier.</param>
     /// <param name="state">The status, or empty if there is none.</param>
@@ -17,7 +17,7 @@ public sealed class UpgradeTitle : Component
         UpgradeName.Text = name;
         Tier.Show(tier);
         Tier.Node.IsOn = tier > 0;
-        ChipLabel.Text = state;
-        Chip.IsOn = state != "";
+        StatusLabel.Text = state;
+        StatusBadge.IsOn = state != "";
     }
 }

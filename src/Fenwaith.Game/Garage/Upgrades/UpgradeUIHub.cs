@@ -36,7 +36,7 @@ public sealed class UpgradeUIHub : Component
     public override void Frame()
     {
         var goal = IsInFront ? ActivePoint.LocalPosition : default;
-        MoveObject.LocalPosition = Vector3.Lerp(MoveObject.LocalPosition, goal, MathUtils.ShareOfWay(MoveSpeed, Clock.Delta));
+        MoveObject.LocalPosition = Vector3.Lerp(MoveObject.LocalPosition, goal, MathUtils.LerpFactor(MoveSpeed, Clock.Delta));
         if (!IsInFront) return;
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, RotationSpeed * MathF.PI / 180 * Clock.Delta);
         Item.LocalRotation = Quaternion.Normalize(Item.LocalRotation * turn);

@@ -7,9 +7,9 @@ namespace Fenwaith.Game;
 public sealed class UpgradeuUI : HangarPage
 {
     /// <summary>Roughly the rating of the best vehicle with all upgrades, for which the bar is full.</summary>
-    private const float MostRating = 88;
+    private const float MaxRating = 88;
 
-    public static UpgradeuUI? Instance => Known<UpgradeuUI>.One;
+    public static UpgradeuUI? Instance => Registry<UpgradeuUI>.Newest;
 
     /// <summary>A mark for each kind of part. Only that of the open one is shown.</summary>
     public required IReadOnlyDictionary<TankUpgradeEnum, Node> KindMarks { get; init; }
@@ -22,7 +22,7 @@ public sealed class UpgradeuUI : HangarPage
     /// <summary>
     /// A note for a stage that the player hasn't bought: the values shown also need the levels of that stage, which cost extra.
     /// </summary>
-    public required Node Promise { get; init; }
+    public required Node ExtraCostNote { get; init; }
     public required UpgradeClock Time { get; init; }
     public required Offer Offer { get; init; }
     public required CannonButtons Cannon { get; init; }
@@ -30,10 +30,10 @@ public sealed class UpgradeuUI : HangarPage
     public required Speaker UpgradeDoneAudio { get; init; }
 
     private TankUpgradeEnum _kind = TankUpgradeEnum.Weapon;
-    private UpgradeSubject? _subject;
+    private UpgradableItem? _subject;
 
     /// <summary>Whether the part in view is being upgraded. All the player can do there is to pay gold for the rest of the time.</summary>
-    public bool IsWaiting => ShowNow && _subject is { IsRunning: true };
+    public bool IsShowingRunningUpgrade => ShowNow && _subject is { IsRunning: true };
 
     private static int TankId => UserSettings.Instance.SelectedTankId;
     private static CameraPointController? Hubs => CameraPointController.Instance;
@@ -60,10 +60,10 @@ public sealed class UpgradeuUI : HangarPage
     /// Index of the vehicle's cannon, or of its default cannon if none is mounted. For other parts, of the stage with the next level.
     /// </summary>
     private int ActualIndex => _kind == TankUpgradeEnum.Weapon
-        ? Hubs!.IndexOf(new TankUpgrades(TankId).WeaponPrimaryID is > 0 and var mounted ? mounted : OwnCannonId)
-        : new UpgradeSubject(_kind, TankId, cannonId: 0).Stage - 1;
+        ? Hubs!.IndexOf(new TankUpgrades(TankId).WeaponPrimaryID is > 0 and var mounted ? mounted : DefaultCannonId)
+        : new UpgradableItem(_kind, TankId, cannonId: 0).Stage - 1;
 
-    private static int OwnCannonId => TankManager.Instance.GetDefaultPrimaryWeapon(TankId);
+    private static int DefaultCannonId => TankManager.Instance.GetDefaultPrimaryWeapon(TankId);
 
     /// <summary>Opens the cannons, with the given one in front.</summary>
     public void ShowWeapon(int weaponId)
@@ -73,7 +73,7 @@ public sealed class UpgradeuUI : HangarPage
         Refresh();
     }
 
-    protected override void Came() => GarageManager.Instance?.LeaveStand(PathEnum.Upgrades);
+    protected override void OnOpened() => GarageManager.Instance?.SwitchView(PathEnum.Upgrades);
 
     /// <param name="by">1 for the next item on the ring, -1 for the previous one.</param>
     public void Turn(int by)
@@ -89,8 +89,8 @@ public sealed class UpgradeuUI : HangarPage
         if (Hubs is not { } hubs) return;
         if (hubs.TankId != TankId) FillRing(); // the player has selected another vehicle on another device
         var subject = _subject = new(_kind, TankId, hubs.ActualWeaponID);
-        if (subject.Complete()) Rejoice(subject);
-        var stage = StageInView(subject);
+        if (subject.TryComplete()) CelebrateLevel(subject);
+        var stage = GetViewedStage(subject);
         foreach (var (kind, mark) in KindMarks) mark.IsOn = kind == _kind;
         Pager.Show(hubs.Count, hubs.Index);
         if (_kind == TankUpgradeEnum.Weapon) ShowNameOfCannon(subject);
@@ -98,116 +98,116 @@ public sealed class UpgradeuUI : HangarPage
         Levels.Show(subject.Level);
         ShowValues(subject, stage);
         Cannon.Show(subject);
-        Time.Show(subject, isNext: !subject.IsFull && subject.IsOpen(stage) && stage == subject.Stage);
+        Time.Show(subject, isNext: !subject.IsMaxLevel && subject.IsStageUnlocked(stage) && stage == subject.Stage);
         ShowOffer(subject, stage);
     }
 
     /// <summary>The ring has an item for each stage of a part, but only one for each cannon.</summary>
-    private static int StageInView(UpgradeSubject subject) => subject.Kind == TankUpgradeEnum.Weapon ? subject.Stage : Hubs!.Index + 1;
+    private static int GetViewedStage(UpgradableItem subject) => subject.Kind == TankUpgradeEnum.Weapon ? subject.Stage : Hubs!.Index + 1;
 
-    private void ShowNameOfCannon(UpgradeSubject cannon)
+    private void ShowNameOfCannon(UpgradableItem cannon)
     {
         var all = WeaponManager.Instance;
         var state = GarageShop.IsEquipped(cannon.Id) ? Words.InUse.ToString() : "";
-        if (cannon.IsFull) state = Words.Complete;
+        if (cannon.IsMaxLevel) state = Words.Complete;
         Title.Show(all.ResolveNameById(cannon.Id), all.ResolveTierById(cannon.Id), state);
     }
 
-    private void ShowNameOfPart(UpgradeSubject part, int stage)
+    private void ShowNameOfPart(UpgradableItem part, int stage)
     {
-        var isDone = part.IsFull || stage < part.Stage;
+        var isDone = part.IsMaxLevel || stage < part.Stage;
         Title.Show(StageTitles[_kind].With(stage), tier: 0, isDone ? Words.Complete : "");
     }
 
-    private void ShowValues(UpgradeSubject subject, int stage)
+    private void ShowValues(UpgradableItem subject, int stage)
     {
-        var (id, level, next) = (subject.Id, subject.Level, LevelAhead(subject, stage));
-        var last = stage * UpgradeSubject.LevelsOfStage;
+        var (id, level, next) = (subject.Id, subject.Level, GetOfferedLevel(subject, stage));
+        var last = stage * UpgradableItem.LevelsPerStage;
         var stats = UpgradeStats.Of(_kind);
         for (var i = 0; i < stats.Count; i++)
         {
             var stat = stats[i];
             Descriptions[i].Show(stat.Name,
-                stat.TextAt(id, level), stat.TextAt(id, next),
-                stat.ShareAt(id, level), stat.ShareAt(id, next),
-                last > next ? stat.TextAt(id, last) : "");
+                stat.GetText(id, level), stat.GetText(id, next),
+                stat.GetShare(id, level), stat.GetShare(id, next),
+                last > next ? stat.GetText(id, last) : "");
         }
-        var rating = RatingWith(subject);
+        var rating = GetRatingWith(subject);
         var nextRating = UpgradeRating.CalcVR(rating, next - level);
         Descriptions[stats.Count].Show(Words.VehicleRating,
             UpgradeRating.ToUiNumber(rating), UpgradeRating.ToUiNumber(nextRating),
-            rating / MostRating, nextRating / MostRating);
+            rating / MaxRating, nextRating / MaxRating);
         for (var i = 0; i < Descriptions.Count; i++) Descriptions[i].Node.IsOn = i <= stats.Count;
-        Promise.IsOn = _kind != TankUpgradeEnum.Weapon && next > level && !subject.IsOpen(stage);
+        ExtraCostNote.IsOn = _kind != TankUpgradeEnum.Weapon && next > level && !subject.IsStageUnlocked(stage);
     }
 
     /// <summary>
     /// The level that the player would pay for: the next one or, in a stage that isn't bought yet, its last one. The current level if the
     /// stage is complete. A cannon is sold without upgrades, or with all of them if it is an elite one.
     /// </summary>
-    private static int LevelAhead(UpgradeSubject subject, int stage)
+    private static int GetOfferedLevel(UpgradableItem subject, int stage)
     {
-        if (subject.Kind == TankUpgradeEnum.Weapon && !subject.IsOpen(stage))
-            return WeaponManager.Instance.ComesComplete(subject.Id) ? UpgradePrices.MaxLevel : subject.Level;
-        return stage == subject.Stage && subject.IsOpen(stage)
+        if (subject.Kind == TankUpgradeEnum.Weapon && !subject.IsStageUnlocked(stage))
+            return WeaponManager.Instance.ComesFullyUpgraded(subject.Id) ? UpgradePrices.MaxLevel : subject.Level;
+        return stage == subject.Stage && subject.IsStageUnlocked(stage)
             ? Math.Min(subject.Level + 1, UpgradePrices.MaxLevel)
-            : Math.Max(subject.Level, stage * UpgradeSubject.LevelsOfStage);
+            : Math.Max(subject.Level, stage * UpgradableItem.LevelsPerStage);
     }
 
     /// <summary>Rating of the vehicle, as if it carried the cannon in view.</summary>
-    private static float RatingWith(UpgradeSubject subject)
+    private static float GetRatingWith(UpgradableItem subject)
     {
-        var rating = VehicleFigures.RatingOf(TankId);
+        var rating = VehicleSummary.GetRating(TankId);
         if (subject.Kind != TankUpgradeEnum.Weapon) return rating;
         var mounted = new WeaponVR(TankManager.Instance.GetCannonId(TankId));
         return rating - mounted.CurrentVR + new WeaponVR(subject.Id).CurrentVR;
     }
 
-    private void ShowOffer(UpgradeSubject subject, int stage)
+    private void ShowOffer(UpgradableItem subject, int stage)
     {
-        var isOpen = subject.IsOpen(stage);
-        if (!isOpen && _kind == TankUpgradeEnum.Weapon) GarageShop.PresentWeapon(subject.Id, Offer, OnClickEquip, OnClickBuyWeapon);
+        var isOpen = subject.IsStageUnlocked(stage);
+        if (!isOpen && _kind == TankUpgradeEnum.Weapon) GarageShop.ShowWeaponOffer(subject.Id, Offer, OnClickEquip, OnClickBuyWeapon);
         else if (stage > subject.Stage) Offer.Refuse(Words.FinishStage.With(stage - 1));
-        else if (subject.IsFull || stage < subject.Stage) Offer.Hide(); // elite items never open their stages
-        else if (!isOpen) Offer.Sell(Words.BuyStage, subject.StagePrice(stage), () => Act(subject.TryOpen(stage)));
-        else if (!subject.IsRunning) Offer.Sell(Words.Upgrade, subject.Price, OnClickUpgrade);
+        else if (subject.IsMaxLevel || stage < subject.Stage) Offer.Hide(); // elite items never open their stages
+        else if (!isOpen) Offer.ShowPrice(Words.BuyStage, subject.StagePrice(stage), () => HandleResult(subject.TryUnlockStage(stage)));
+        else if (!subject.IsRunning) Offer.ShowPrice(Words.Upgrade, subject.Price, OnClickUpgrade);
         else if (IsVideoOffered(subject))
             Offer.Make($"{Words.FinishNow.ToString()}: {Words.ForFree.ToString()}", WatchVideo);
-        else Offer.SellForGold(Words.FinishNow, subject.GoldsToFinish, OnClickSkip);
+        else Offer.ShowGoldPrice(Words.FinishNow, subject.GoldToFinish, OnClickSkip);
     }
 
     /// <summary>
     /// Players with a vehicle of the first tier and enough gold don't get the video, so that they learn what gold is for.
     /// </summary>
-    private static bool IsVideoOffered(UpgradeSubject subject) => subject.IsVideoEnough && RewardedAdsManager.IsReady
-        && (TankManager.Instance.ResolveTierById(TankId) > 1 || UserManager.Instance.Golds < subject.GoldsToFinish);
+    private static bool IsVideoOffered(UpgradableItem subject) => subject.CanFinishByVideo && RewardedAdsManager.IsReady
+        && (TankManager.Instance.ResolveTierById(TankId) > 1 || UserManager.Instance.Golds < subject.GoldToFinish);
 
     public override void Frame()
     {
         base.Frame();
         if (!ShowNow || _subject is not { IsRunning: true } subject) return;
         if (subject.Left == TimeSpan.Zero) Refresh(); // the upgrade has ended
-        else if (Time.Tick(subject)) ShowOffer(subject, StageInView(subject)); // the price in gold depends on the minutes left
+        else if (Time.Tick(subject)) ShowOffer(subject, GetViewedStage(subject)); // the price in gold depends on the minutes left
     }
 
     // ---- actions ----
 
-    public void OnClickUpgrade() => Act(_subject!.TryStart());
+    public void OnClickUpgrade() => HandleResult(_subject!.TryStart());
 
     public void OnClickSkip()
     {
-        if (_subject!.TryFinishForGold()) Rejoice(_subject);
+        if (_subject!.TryFinishForGold()) CelebrateLevel(_subject);
         Refresh();
     }
 
     /// <summary>Remembers which upgrade is meant. At the end of the video another one may be running, or none.</summary>
     private void WatchVideo()
     {
-        var (kind, tankId, id, ends) = (_subject!.Kind, _subject.TankId, _subject.Id, _subject.Ends);
+        var (kind, tankId, id, ends) = (_subject!.Kind, _subject.TankId, _subject.Id, _subject.EndsAt);
         RewardedAdsManager.ShowAd(() =>
         {
-            var subject = new UpgradeSubject(kind, tankId, id);
-            if (subject.Finish(ends)) Rejoice(subject);
+            var subject = new UpgradableItem(kind, tankId, id);
+            if (subject.Finish(ends)) CelebrateLevel(subject);
             Refresh();
         });
     }
@@ -215,7 +215,7 @@ public sealed class UpgradeuUI : HangarPage
     public void OnClickBuyWeapon()
     {
         var weaponId = _subject!.Id;
-        if (GarageShop.TryBuyWeapon(weaponId)) ShowRoomWeapon.Instance?.Celebrate(weaponId);
+        if (GarageShop.TryBuyWeapon(weaponId)) ShowRoomWeapon.Instance?.CelebratePurchase(weaponId);
         else Refresh();
     }
 
@@ -229,7 +229,7 @@ public sealed class UpgradeuUI : HangarPage
 
     public void OnClickWeaponShowRoom() => ShowRoomWeapon.Instance?.ShowWeapon(_subject!.Id);
 
-    private void Act(bool hasChanged)
+    private void HandleResult(bool hasChanged)
     {
         if (!hasChanged) MenuManager.Instance?.PlayAudioNegative();
         Refresh();
@@ -239,14 +239,14 @@ public sealed class UpgradeuUI : HangarPage
     /// Celebrates a new level, whether this page or the card in the hangar noticed it first. A completed stage counts as a step of an
     /// achievement, and the ring moves on to the next stage.
     /// </summary>
-    public void Rejoice(UpgradeSubject subject)
+    public void CelebrateLevel(UpgradableItem subject)
     {
         if (!UpgradeDoneAudio.IsPlaying) UpgradeDoneAudio.Play(); // several upgrades may end at once
-        if (!subject.IsMilestone) return;
+        if (!subject.IsStageComplete) return;
         AudioController.Instance?.PlayUpgradeComplete();
         AchievementController.DoAchievementStep();
         BottomPanelController.Instance?.PlayParticleBurst(subject.Kind);
-        if (subject.Kind != _kind) Hubs?.Forget(subject.Kind);
+        if (subject.Kind != _kind) Hubs?.ForgetLastViewed(subject.Kind);
         else
         {
             Levels.Burst(subject.Level);

@@ -3,11 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>Shows where to aim so that a shell meets a moving enemy. The marker's tail points back to the enemy.</summary>
 public sealed class AssistedAimingActiveIndicator : Component
 {
-    private const float FadesInSeconds = 0.2f;
+    private const float FadeSeconds = 0.2f;
 
-    private Vector3 _enemy, _meeting;
-    private float _seen;
-    private bool _isWanted;
+    private Vector3 _enemyPosition, _leadPoint;
+    private float _opacity;
+    private bool _isRequested;
 
     public required Widget gunsight { get; init; }
     public Color DefaultColor { get; init; } = Color.White;
@@ -20,9 +20,9 @@ public sealed class AssistedAimingActiveIndicator : Component
     /// <param name="isLeading">Whether the gun already points there.</param>
     public void Activate(Vector3 enemy, Vector3 meeting, float size, bool isLeading)
     {
-        _enemy = enemy;
-        _meeting = meeting;
-        _isWanted = true;
+        _enemyPosition = enemy;
+        _leadPoint = meeting;
+        _isRequested = true;
         gunsight.Node.Area.Size = new(size);
         gunsight.Color = isLeading ? ActiveColor : DefaultColor;
     }
@@ -30,13 +30,13 @@ public sealed class AssistedAimingActiveIndicator : Component
     /// <summary>Runs after the camera has moved.</summary>
     public override void LateFrame()
     {
-        if ((!_isWanted && _seen == 0) || Scenes.MainCamera is not { } camera) return;
-        var (from, to) = (camera.ToScreen(_enemy), camera.ToScreen(_meeting));
-        _seen = Math.Clamp(_seen + (_isWanted && to.Z > 0 ? 1 : -1) * Clock.Delta / FadesInSeconds, 0, 1);
-        _isWanted = false;
-        gunsight.Node.IsOn = _seen > 0;
+        if ((!_isRequested && _opacity == 0) || Scenes.MainCamera is not { } camera) return;
+        var (from, to) = (camera.ToScreen(_enemyPosition), camera.ToScreen(_leadPoint));
+        _opacity = Math.Clamp(_opacity + (_isRequested && to.Z > 0 ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
+        _isRequested = false;
+        gunsight.Node.IsOn = _opacity > 0;
         gunsight.Node.Position = to with { Z = 0 };
         gunsight.Node.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(to.Y - from.Y, to.X - from.X)));
-        gunsight.Color = gunsight.Color with { A = _seen };
+        gunsight.Color = gunsight.Color with { A = _opacity };
     }
 }

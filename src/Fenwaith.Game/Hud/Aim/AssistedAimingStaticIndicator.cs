@@ -6,21 +6,21 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class AssistedAimingStaticIndicator : Component
 {
-    private const float SIZE_COEF = 1000, FarthestForSize = 2000, FadesInSeconds = 0.2f, ClosesInFrom = 1.35f, ZoomPace = 10;
+    private const float SIZE_COEF = 1000, MaxDistanceForSize = 2000, FadeSeconds = 0.2f, InitialScale = 1.35f, ZoomPace = 10;
 
     /// <summary>
     /// Metres. Nearer than the first figure, the ring's size allows for the camera being behind the player's vehicle, so that the ring is
     /// drawn around the enemy and not on it.
     /// </summary>
-    private const float Near = 30, EyeBehind = 10;
+    private const float NearMetres = 30, CameraBehindMetres = 10;
 
     /// <summary>Units around the crosshair that the ring's line leaves free, and over which it fades out.</summary>
-    private const float FreeMiddle = 5, FadesOver = 6;
+    private const float ClearRadius = 5, FadeWidth = 6;
 
     private VehicleController? _enemy;
     private Vector3 _middle;
-    private float _side, _seen, _zoom = 1;
-    private bool _isWanted;
+    private float _size, _opacity, _zoom = 1;
+    private bool _isRequested;
 
     /// <summary>The coloured parts. They fill <see cref="Turning"/>, which grows and rotates.</summary>
     public required IReadOnlyList<Widget> gunsight { get; init; }
@@ -54,24 +54,24 @@ public sealed class AssistedAimingStaticIndicator : Component
     /// <param name="isLocked">Whether the player has locked the ring on this enemy.</param>
     public void Activate(VehicleController enemy, float radius, float distance, bool isLocked = false)
     {
-        if (enemy != _enemy) _seen = 0;
+        if (enemy != _enemy) _opacity = 0;
         _enemy = enemy;
-        if (distance < Near) distance = (distance + EyeBehind) * Near / (Near + EyeBehind);
+        if (distance < NearMetres) distance = (distance + CameraBehindMetres) * NearMetres / (NearMetres + CameraBehindMetres);
         _middle = enemy.LockPosition;
-        _side = radius * SIZE_COEF / Math.Min(distance, FarthestForSize);
-        _isWanted = !GameNetwork.IsVeteranRoom();
+        _size = radius * SIZE_COEF / Math.Min(distance, MaxDistanceForSize);
+        _isRequested = !GameNetwork.IsVeteranRoom();
         foreach (var part in gunsight) part.Color = isLocked ? LockColor : DefaultColor;
         Lock?.Color = isLocked ? LockColor : Color.Clear;
     }
 
     /// <summary>Whether anything of the ring is still visible.</summary>
-    public bool Activated() => _isWanted || _seen > 0;
+    public bool Activated() => _isRequested || _opacity > 0;
 
     /// <summary>Hides the ring at once. It fades out by itself when <see cref="Activate"/> isn't called any more.</summary>
     public void Deactivate()
     {
-        _isWanted = false;
-        _seen = 0;
+        _isRequested = false;
+        _opacity = 0;
         Turning.IsOn = false;
     }
 
@@ -79,17 +79,17 @@ public sealed class AssistedAimingStaticIndicator : Component
     public override void LateFrame()
     {
         if (!Activated() || Scenes.MainCamera is not { } camera) return;
-        _seen = Math.Clamp(_seen + (_isWanted ? 1 : -1) * Clock.Delta / FadesInSeconds, 0, 1);
-        _isWanted = false;
-        _zoom = MathUtils.Lerp(_zoom, IsSniper ? InSniperModeMultiplier : 1, MathUtils.ShareOfWay(ZoomPace, Clock.Delta));
+        _opacity = Math.Clamp(_opacity + (_isRequested ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
+        _isRequested = false;
+        _zoom = MathUtils.Lerp(_zoom, IsSniper ? InSniperModeMultiplier : 1, MathUtils.LerpFactor(ZoomPace, Clock.Delta));
         var at = camera.ToScreen(_middle);
-        var side = _side * _zoom * PercentualSize / 100;
-        Turning.IsOn = _seen > 0 && at.Z > 0;
+        var side = _size * _zoom * PercentualSize / 100;
+        Turning.IsOn = _opacity > 0 && at.Z > 0;
         Turning.Position = new(MathF.Round(at.X), MathF.Round(at.Y), 0);
-        Turning.Area.Size = new(MathF.Round(side * float.Lerp(ClosesInFrom, 1, _seen)));
+        Turning.Area.Size = new(MathF.Round(side * float.Lerp(InitialScale, 1, _opacity)));
         Turning.LocalAngles += new Vector3(0, 0, RotateSpeed * Clock.Delta);
         var sight = GameGuiManager.Instance!.ResolveGunSightScreenPointForRaycast() with { Z = 0 };
         var toLine = MathF.Abs(Vector3.Distance(Turning.Position, sight) - side / 2);
-        Fade.Strength = _seen * (IsSniper ? AlphaInSniperMode : 1) * Math.Clamp((toLine - FreeMiddle) / FadesOver, 0, 1);
+        Fade.Opacity = _opacity * (IsSniper ? AlphaInSniperMode : 1) * Math.Clamp((toLine - ClearRadius) / FadeWidth, 0, 1);
     }
 }

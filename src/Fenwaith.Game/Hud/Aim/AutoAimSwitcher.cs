@@ -14,16 +14,16 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     /// Seconds in which the H key is ignored after T, or after Enter, which opens the chat in other games: the player may be trying to type
     /// a message. Other keys don't need this, because their effects end with the battle.
     /// </summary>
-    private const double SecondsOfWord = 5;
+    private const double TypingSeconds = 5;
 
     private double LastAction;
 
     /// <summary>
     /// When the first message appears, and when its blinking ends. These are stored as times because a menu may hide the button meanwhile.
     /// </summary>
-    private double _tellsAt = double.PositiveInfinity, _calmsAt = double.PositiveInfinity;
-    private double _writesUntil;
-    private int _shown = -1;
+    private double _firstMessageAt = double.PositiveInfinity, _blinkingEndsAt = double.PositiveInfinity;
+    private double _typingUntil;
+    private int _shownIcon = -1;
     private Node? CurrentMessage;
 
     /// <summary>Icons of the button: one for each mode, and the last one for an assisted gun.</summary>
@@ -34,12 +34,12 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     public float MessageVisibleDelay { get; init; } = 2;
 
     /// <summary>The animation that blinks with the first message.</summary>
-    public Motions? BlinkingAnimations { get; init; }
+    public Animator? BlinkingAnimations { get; init; }
 
     /// <summary>Blocks taps on the button until the first message.</summary>
     public Node? BlockCollider { get; init; }
 
-    private static bool HasHelpedGun => AssistedAimingController.Instance is { UseAssistedAiming: true };
+    private static bool HasAssistedGun => AssistedAimingController.Instance is { UseAssistedAiming: true };
 
     private static int Mode
     {
@@ -47,35 +47,35 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         set => UserSettings.Instance.AutomaticGunSight = value;
     }
 
-    private static int Shown => Mode != Off && HasHelpedGun ? Full + 1 : Math.Clamp(Mode, Off, Full);
+    private static int Shown => Mode != Off && HasAssistedGun ? Full + 1 : Math.Clamp(Mode, Off, Full);
 
     public override void Started()
     {
-        if (HasHelpedGun && Mode == Full) Mode = HeightOnly;
+        if (HasAssistedGun && Mode == Full) Mode = HeightOnly;
         if (GameConfig.IsTutorial) BlockCollider?.IsOn = false; // the tutorial has no messages
     }
 
     public override void Frame()
     {
-        if (Controls.WentDown(Key.T) || Controls.WentDown(Key.Enter)) _writesUntil = Clock.Now + SecondsOfWord;
-        if (Controls.WentDown(Key.H) && Clock.Now >= _writesUntil) OnClick();
-        if (_shown != Shown) ShowIcon(); // the options can change it too
-        if (Clock.Now >= _tellsAt) ShowFirstMessage();
-        if (Clock.Now >= _calmsAt) Blink(isOn: false);
+        if (Controls.WentDown(Key.T) || Controls.WentDown(Key.Enter)) _typingUntil = Clock.Now + TypingSeconds;
+        if (Controls.WentDown(Key.H) && Clock.Now >= _typingUntil) OnClick();
+        if (_shownIcon != Shown) ShowIcon(); // the options can change it too
+        if (Clock.Now >= _firstMessageAt) ShowFirstMessage();
+        if (Clock.Now >= _blinkingEndsAt) Blink(isOn: false);
         if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) HideMessage();
     }
 
-    BattleTurn IBattleListener.Turn => BattleTurn.Buttons;
+    ListenerOrder IBattleListener.Turn => ListenerOrder.Buttons;
 
     /// <summary>Schedules the first message for the time when the large messages have disappeared.</summary>
     void IBattleListener.BattleStarted()
     {
-        if (!GameConfig.IsTutorial) _tellsAt = Clock.Now + MessageDelayAfterStart;
+        if (!GameConfig.IsTutorial) _firstMessageAt = Clock.Now + MessageDelayAfterStart;
     }
 
     private void ShowFirstMessage()
     {
-        _tellsAt = double.PositiveInfinity;
+        _firstMessageAt = double.PositiveInfinity;
         BlockCollider?.IsOn = false;
         Blink(isOn: true);
         Tell(Messages[Shown]);
@@ -83,14 +83,14 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     private void Blink(bool isOn)
     {
-        _calmsAt = isOn ? Clock.Now + anim_delay : double.PositiveInfinity;
+        _blinkingEndsAt = isOn ? Clock.Now + anim_delay : double.PositiveInfinity;
         BlinkingAnimations?.Set("State", isOn ? 1 : 0);
     }
 
     public void OnClick()
     {
         GameManager.Instance?.playerCamera?.RestartAutoaim();
-        if (HasHelpedGun) Mode = Mode == Off ? HeightOnly : Off;
+        if (HasAssistedGun) Mode = Mode == Off ? HeightOnly : Off;
         else Mode = (Mode + Full) % (Full + 1);
         BackEndManager.Instance?.UploadSetup();
         Tell(Messages[Shown]);
@@ -98,8 +98,8 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     private void ShowIcon()
     {
-        _shown = Shown;
-        for (var i = 0; i < Icons.Count; i++) Icons[i].IsOn = i == _shown;
+        _shownIcon = Shown;
+        for (var i = 0; i < Icons.Count; i++) Icons[i].IsOn = i == _shownIcon;
     }
 
     public void HideMessage()

@@ -12,7 +12,7 @@ public sealed class Gauge(Widget widget)
         {
             field = Math.Clamp(value, 0, 1);
             if (widget is Arc arc) arc.To = _arc.From + _arc.Length * field;
-            else if (widget is Plate plate) plate.Fill = field;
+            else if (widget is RoundBox plate) plate.Fill = field;
             else if (widget is Image image) image.Fill = field;
         }
     } = 1;

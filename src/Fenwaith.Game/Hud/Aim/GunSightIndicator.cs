@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class GunSightIndicator : Component
 {
-    private const float DrawnOnRobot = 0.8f, SmallestSeen = 48;
+    private const float OnTargetScale = 0.8f, MinVisibleSize = 48;
 
     private Vector2 baseDimension;
     private Color basicColor;
@@ -153,8 +153,8 @@ public sealed class GunSightIndicator : Component
             spread *= battle.GetMyTankController()?.AutoAimShellDispersionMultiplier ?? 1;
         ReticleSizeForFire = Fit(spread * actualAspect, actualMinDimension, actualMaxDimension) * baseDimension.X;
         var (least, most) = DrawnBounds;
-        var drawn = baseDimension * Fit(actualAspect * most, least, most) * (on_robot ? DrawnOnRobot : 1);
-        Node.Area.Size = Vector2.Max(drawn, new(SmallestSeen)); // a smaller one couldn't be seen on its target
+        var drawn = baseDimension * Fit(actualAspect * most, least, most) * (on_robot ? OnTargetScale : 1);
+        Node.Area.Size = Vector2.Max(drawn, new(MinVisibleSize)); // a smaller one couldn't be seen on its target
     }
 
     private static float Fit(float factor, float least, float most) => Math.Min(Math.Max(factor, least), Math.Max(least, most));

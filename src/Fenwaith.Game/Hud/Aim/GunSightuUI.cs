@@ -93,7 +93,7 @@ public sealed class GunSightuUI : Component
         for (var i = 0; i < tank.WeaponHubs.Length; i++)
         {
             if (tank.WeaponHubs[i].weapon is not { } weapon) continue;
-            var share = Loaded(weapon);
+            var share = LoadedShare(weapon);
             if (tank.WeaponHubs[i].weaponType == WeaponType.rocket) rockets = Math.Max(rockets ?? 0, share);
             else guns = Math.Max(guns ?? 0, share);
             if (i >= reloadTimeIndicator.Count) continue;
@@ -107,7 +107,7 @@ public sealed class GunSightuUI : Component
     }
 
     /// <summary>How far a weapon is loaded, from 0 to 1. During a burst, this is the share that's left of it.</summary>
-    private static float Loaded(Weapon weapon)
+    private static float LoadedShare(Weapon weapon)
     {
         var remaining = weapon.GetReloadTimeRemaining();
         var whole = weapon.GetReloadTime();

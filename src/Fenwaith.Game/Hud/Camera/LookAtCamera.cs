@@ -9,6 +9,6 @@ public sealed class LookAtCamera : Component
 
     public override void Frame()
     {
-        if (target.OrNone() is { } camera) Node.Rotation = Turns.Looking(Node.Position - camera.Position, Vector3.UnitY);
+        if (target.OrNull() is { } camera) Node.Rotation = Rotations.LookAlong(Node.Position - camera.Position, Vector3.UnitY);
     }
 }

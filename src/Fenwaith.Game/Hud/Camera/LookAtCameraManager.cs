@@ -24,11 +24,11 @@ public sealed class LookAtCameraManager : GameBehaviour
 
     protected override void UpdateOddFrame()
     {
-        if (cameraTransform.OrNone() is not { } camera) return;
+        if (cameraTransform.OrNull() is not { } camera) return;
         foreach (var thing in objectsToLookAtCamera)
         {
             if (MathUtils.isDistanceOverLimit(camera.Position, thing.Position, ignoreObjectsOverDistance)) continue;
-            thing.Rotation = Turns.Looking(camera.Position - thing.Position, Vector3.UnitY);
+            thing.Rotation = Rotations.LookAlong(camera.Position - thing.Position, Vector3.UnitY);
         }
     }
 }

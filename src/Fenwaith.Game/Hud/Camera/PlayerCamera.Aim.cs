@@ -23,25 +23,25 @@ public sealed partial class PlayerCamera
     /// <summary>The outlined vehicle, whose hit points are shown. Null once it's destroyed, so that the next one can be selected.</summary>
     public VehicleController? TankToHealtProgressbar { get => field is { IsDestroyed: false } ? field : null; set; }
 
-    private bool IsHeldByAim => IsAutoAim && targetVehicle is { isMine: true, IsDestroyed: false };
+    private bool IsHeldByAimAssist => IsAutoAim && targetVehicle is { isMine: true, IsDestroyed: false };
 
     /// <param name="axisX">Degrees to the right.</param>
     /// <param name="axisY">Degrees upwards.</param>
     public void UpdateCameraPositionByAutoAim(float axisX, float axisY)
     {
-        if (Target.OrNone() != null) Turn(axisX * RotationSpeedFactor, axisY * RotationSpeedFactor);
+        if (Target.OrNull() != null) Turn(axisX * RotationSpeedFactor, axisY * RotationSpeedFactor);
     }
 
     /// <summary>Turns the camera to the side as the player does, and up or down as aim assist does.</summary>
     public void UpdateCameraPositionBySemiAim(float axisY)
     {
-        if (Target.OrNone() == null) return;
-        if (Outside.MotionController is { IsConnected: true } controller)
+        if (Target.OrNull() == null) return;
+        if (ExternalServices.MotionController is { IsConnected: true } controller)
         {
             x = MathUtils.ClampAngle(controller.Pitch, angleMin, angleMax);
             y = controller.Yaw;
         }
-        else Turn(PlayersTurn().X * rotationSpeedX * RotationSpeedFactor, axisY * RotationSpeedFactor);
+        else Turn(ReadTurnInput().X * rotationSpeedX * RotationSpeedFactor, axisY * RotationSpeedFactor);
     }
 
     /// <summary>Called after the player has selected another mode of aim assist.</summary>
@@ -75,7 +75,7 @@ public sealed partial class PlayerCamera
         if (UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.Full) return;
         var isTakenBack = Controls.IsPointerCaptured
             ? MathF.Abs(Controls.Axis("Mouse X")) * rotationSpeedY > QuickDegreesPerSecond * Clock.Delta
-            : joyCtrl is { IsTouchedAnew: true };
+            : joyCtrl is { WasJustTouched: true };
         if (isTakenBack) DisableIsAutoAim();
     }
 

@@ -7,7 +7,7 @@ public sealed partial class PlayerCamera
     private const float UsualDistance = 9;
 
     /// <summary>The share of the screen between the aim and the bottom edge that a vehicle may fill.</summary>
-    private const float FilledBelowAim = 0.93f;
+    private const float MaxShareBelowAim = 0.93f;
 
     private const float DistancePace = 8, targetLerpPrecision = 0.01f;
 
@@ -20,10 +20,10 @@ public sealed partial class PlayerCamera
     private float optimalDistance, targetDistance;
 
     /// <summary>Factor of the distance for the size of the followed vehicle.</summary>
-    private float _size = 1;
+    private float _sizeFactor = 1;
 
     /// <summary>The centre of the followed vehicle's body in its own space, and half its size.</summary>
-    private Vector3 _middle, _half;
+    private Vector3 _middle, _halfSize;
 
     /// <summary>Factors of the distance for each tier, from 1, because larger vehicles are shown from farther away.</summary>
     public float[] TierKoeficients { get; set; } = [1, 1, 1, 1, 1, 1, 1, 1, 1, 1];
@@ -42,18 +42,18 @@ public sealed partial class PlayerCamera
     private Vector3 Raise => new(0, optimalDistance * RaisedPerMetre * Math.Max(-MathF.Sin(float.DegreesToRadians(x)), 0), 0);
 
     /// <summary>The distance in metres from which the vehicle is shown.</summary>
-    private float FreeDistance => _isSniper ? optimalDistance : optimalDistance * _size;
+    private float ViewDistance => _isSniper ? optimalDistance : optimalDistance * _sizeFactor;
 
     public void ZoomIn()
     {
         for (var step = stepZoomOptimalDistance.Length - 1; step >= 0; step--)
-            if (TryTake(stepZoomOptimalDistance[step], isNearer: true)) return;
+            if (TrySelectStep(stepZoomOptimalDistance[step], isNearer: true)) return;
     }
 
     public void ZoomOut()
     {
         foreach (var step in stepZoomOptimalDistance)
-            if (TryTake(step, isNearer: false)) return;
+            if (TrySelectStep(step, isNearer: false)) return;
     }
 
     /// <summary>Selects the next nearer step, and after the nearest the farthest.</summary>
@@ -73,7 +73,7 @@ public sealed partial class PlayerCamera
 
     public void SetTargetDistance() => targetDistance = UserSettings.Instance.CameraDistance * TierFactor;
 
-    private bool TryTake(float step, bool isNearer)
+    private bool TrySelectStep(float step, bool isNearer)
     {
         var distance = step * TierFactor;
         if (isNearer ? distance >= optimalDistance : distance <= optimalDistance) return false;
@@ -90,14 +90,14 @@ public sealed partial class PlayerCamera
     /// <summary>Measures the followed vehicle. In a level view, its lower rear edge will be just visible.</summary>
     private void Measure(VehicleController? vehicle)
     {
-        _size = 1;
-        _middle = _half = default;
-        _over = null;
+        _sizeFactor = 1;
+        _middle = _halfSize = default;
+        _pivotOffset = null;
         if (vehicle is not { CameraTarget: { } top }) return;
         var (low, high) = vehicle.Extent;
-        var slope = MathF.Tan(float.DegreesToRadians(_usualFieldOfView / 2)) * FilledBelowAim;
-        _size = Math.Max((top.LocalPosition.Y / slope - low.Z) / UsualDistance, 1);
+        var slope = MathF.Tan(float.DegreesToRadians(_usualFieldOfView / 2)) * MaxShareBelowAim;
+        _sizeFactor = Math.Max((top.LocalPosition.Y / slope - low.Z) / UsualDistance, 1);
         _middle = (low + high) / 2;
-        _half = (high - low) / 2;
+        _halfSize = (high - low) / 2;
     }
 }

@@ -4,104 +4,104 @@ namespace Fenwaith.Game;
 // screen. So does the crown of a tree right in front of the guns. What would stop the shot stays solid.
 public sealed partial class PlayerCamera
 {
-    private const float GlassPace = 9, SolidPace = 3, GlassPrecision = 0.02f;
+    private const float FadeOutPace = 9, FadeInPace = 3, FadePrecision = 0.02f;
 
     /// <summary>
     /// The transparent window: its radius relative to half the vehicle's diagonal, how far it's moved up towards the aim, and how many
     /// times larger it is in a wall.
     /// </summary>
-    private const float WindowPerLength = 1.15f, WindowAbove = 0.4f, WholePicture = 5;
+    private const float WindowRadiusFactor = 1.15f, WindowRaise = 0.4f, WallWindowFactor = 5;
 
     /// <summary>Largest radius of a post, in metres; wider obstacles are walls, and count from this far behind the camera.</summary>
-    private const float PostRadius = 1.5f, BehindEye = 1;
+    private const float PostRadius = 1.5f, BehindCamera = 1;
 
     /// <summary>
     /// Metres in front of the vehicle within which a tree is too near to look past it, largest radii of a trunk and a crown, and how far
     /// the normal of a tree's surface may point up or down.
     /// </summary>
-    private const float TreeBeforeGuns = 14, TrunkRadius = 0.9f, CrownRadius = 2, TreeSlope = 0.5f;
+    private const float NearTreeMetres = 14, TrunkRadius = 0.9f, CrownRadius = 2, TreeSlope = 0.5f;
 
     /// <summary>Metres above an object's foot from which a ray is cast down on it. This is higher than any rock.</summary>
-    private const float AboveRocks = 80;
+    private const float RayStartHeight = 80;
 
     /// <summary>
     /// Metres by which shots must miss a trunk before its crown becomes transparent. To stay so, any miss is enough: otherwise it would
     /// flicker while the crosshair moves along the trunk.
     /// </summary>
-    private const float ClearOfTrunk = 0.3f;
+    private const float TrunkClearance = 0.3f;
 
     /// <summary>Radius of the window in such a tree, as a share of half the screen's height.</summary>
-    private const float WindowInTree = 0.3f;
+    private const float TreeWindowRadius = 0.3f;
 
     /// <summary>Degrees from the aim within which an enemy counts as aimed at.</summary>
-    private const float Aimed = 9;
+    private const float AimedDegrees = 9;
 
     // Vehicles, trees that can fall and volumes don't block the view.
-    private static readonly int _things = GameLayerUtils.GetRocketRaycastLayerMask() & ~(
+    private static readonly int _viewMask = GameLayerUtils.GetRocketRaycastLayerMask() & ~(
         1 << Layers.Number("Terrain") | 1 << GameLayerUtils.GetTransparentFxLayer()
         | 1 << GameLayerUtils.GetTreeColliderLayer() | 1 << Layers.Number("Vehicle"));
 
     /// <summary>Metres from the camera to the far side of the tree that hides the enemy aimed at, or did last.</summary>
-    private float _behindTree;
+    private float _metresBehindTree;
 
     /// <summary>
     /// How far the window in that tree is open, from 0 to 1; and the current factor for the size of the window in front of the vehicle.
     /// </summary>
-    private float _openness, _width = 1;
+    private float _openness, _windowFactor = 1;
 
-    private void Unveil()
+    private void UpdateSeeThroughAreas()
     {
         if (_camera == null) return;
-        _camera.Unveiled = default;
+        _camera.TargetSeeThrough = default;
         if (targetVehicle is { TargetLockPoint: { } middle })
         {
-            var (width, pace) = IsWallBefore(middle.Position) ? (WholePicture, GlassPace) : (1, SolidPace);
-            _width = MathUtils.Lerp(_width, width, MathUtils.ShareOfWay(pace, Clock.Delta), GlassPrecision);
-            var centre = Vector3.Lerp(middle.Position, targetPosition, WindowAbove);
-            _camera.Unveiled = new(centre, _half.Length() * WindowPerLength * _width, 1);
+            var (width, pace) = IsBehindWall(middle.Position) ? (WallWindowFactor, FadeOutPace) : (1, FadeInPace);
+            _windowFactor = MathUtils.Lerp(_windowFactor, width, MathUtils.LerpFactor(pace, Clock.Delta), FadePrecision);
+            var centre = Vector3.Lerp(middle.Position, targetPosition, WindowRaise);
+            _camera.TargetSeeThrough = new(centre, _halfSize.Length() * WindowRadiusFactor * _windowFactor, 1);
         }
 
-        var behind = _isSniper ? 0 : TreeBeforeAim();
-        if (behind > 0) _behindTree = behind;
-        _openness = MathUtils.Lerp(_openness, behind > 0 ? 1 : 0, MathUtils.ShareOfWay(GlassPace, Clock.Delta), GlassPrecision);
-        var half = _behindTree * MathF.Tan(float.DegreesToRadians(_usualFieldOfView / 2));
-        _camera.UnveiledAim = new(Node.Position + Node.Forward * _behindTree, half * WindowInTree, _openness);
+        var behind = _isSniper ? 0 : FindTreeBeforeAim();
+        if (behind > 0) _metresBehindTree = behind;
+        _openness = MathUtils.Lerp(_openness, behind > 0 ? 1 : 0, MathUtils.LerpFactor(FadeOutPace, Clock.Delta), FadePrecision);
+        var half = _metresBehindTree * MathF.Tan(float.DegreesToRadians(_usualFieldOfView / 2));
+        _camera.AimSeeThrough = new(Node.Position + Node.Forward * _metresBehindTree, half * TreeWindowRadius, _openness);
     }
 
     /// <summary>Whether something wider than a post hides the vehicle. The camera may also be inside of it.</summary>
-    private bool IsWallBefore(Vector3 vehicle)
+    private bool IsBehindWall(Vector3 vehicle)
     {
         var way = Node.Position - vehicle;
-        var (aside, length) = (Node.Right * PostRadius, way.Length() + BehindEye);
+        var (aside, length) = (Node.Right * PostRadius, way.Length() + BehindCamera);
         return IsBlocked(vehicle, way, length) && (IsBlocked(vehicle + aside, way, length) || IsBlocked(vehicle - aside, way, length));
     }
 
     /// <summary>Metres to the far side of a tree right in front of the guns that hides the enemy aimed at; 0 if none does.</summary>
-    private float TreeBeforeAim()
+    private float FindTreeBeforeAim()
     {
         if (targetVehicle is not { isMine: true, IsDestroyed: false } own || own.GetJointGunBarrel() is not { } gun) return 0;
         if (NearestTankToOTM is not { IsGone: false, IsDestroyed: false, IsEnemy: true, TargetLockPoint: { } enemy }) return 0;
         var way = enemy.Position - Node.Position;
-        if (way.Length() < FreeDistance + TreeBeforeGuns || Turns.Degrees(way, Node.Forward) > Aimed) return 0;
-        var guns = Node.Position + Vector3.Normalize(way) * FreeDistance;
-        if (!Rays.Sphere(guns, CrownRadius, way, TreeBeforeGuns, _things, out var tree) || MathF.Abs(tree.Normal.Y) > TreeSlope) return 0;
+        if (way.Length() < ViewDistance + NearTreeMetres || Rotations.DegreesBetween(way, Node.Forward) > AimedDegrees) return 0;
+        var guns = Node.Position + Vector3.Normalize(way) * ViewDistance;
+        if (!Rays.SphereCast(guns, CrownRadius, way, NearTreeMetres, _viewMask, out var tree) || MathF.Abs(tree.Normal.Y) > TreeSlope) return 0;
         // Anything wider isn't a tree, and is meant to block the view.
         var thing = tree.Collider.Node;
         if (Reaches(thing.Right * TrunkRadius) || Reaches(thing.Forward * TrunkRadius)) return 0;
         // Shots pass through the crown, but not through the trunk, or a wall in front of it.
         if (StopsShotAt(enemy.Position) || StopsShotAt(own.GetGunSightTarget())) return 0;
-        return FreeDistance + tree.Distance + 2 * CrownRadius;
+        return ViewDistance + tree.Distance + 2 * CrownRadius;
 
-        bool Reaches(Vector3 aside) => IsBlocked(thing.Position + aside + Vector3.UnitY * AboveRocks, -Vector3.UnitY, AboveRocks);
+        bool Reaches(Vector3 aside) => IsBlocked(thing.Position + aside + Vector3.UnitY * RayStartHeight, -Vector3.UnitY, RayStartHeight);
 
         bool StopsShotAt(Vector3 point)
         {
-            const float far = TreeBeforeGuns + 2 * CrownRadius;
+            const float far = NearTreeMetres + 2 * CrownRadius;
             var flight = point - gun.Position;
             return IsBlocked(gun.Position, flight, far)
-                || _openness < 0.5f && Rays.Sphere(gun.Position, ClearOfTrunk, flight, far, _things, out _);
+                || _openness < 0.5f && Rays.SphereCast(gun.Position, TrunkClearance, flight, far, _viewMask, out _);
         }
     }
 
-    private static bool IsBlocked(Vector3 from, Vector3 way, float length) => Rays.First(from, way, length, _things, out _);
+    private static bool IsBlocked(Vector3 from, Vector3 way, float length) => Rays.First(from, way, length, _viewMask, out _);
 }

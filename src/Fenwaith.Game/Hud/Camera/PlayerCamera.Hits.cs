@@ -7,17 +7,17 @@ public sealed partial class PlayerCamera : IBattleListener
     private const int State = 0, Fade = 1;
     private const float SwingChance = 0.05f, animation_delay = 0.55f, SwingSeconds = 0.45f, SwingDegrees = 1.6f, SwingsPerSecond = 5;
 
-    private readonly ShotFrom _hit = new(), _ricochet = new();
+    private readonly HitIndicatorFader _hit = new(), _ricochet = new();
     private double _swingStart = double.NegativeInfinity;
 
-    BattleTurn IBattleListener.Turn => BattleTurn.Camera;
+    ListenerOrder IBattleListener.Turn => ListenerOrder.Camera;
 
-    void IBattleListener.VehicleHarmed(in Harm harm)
+    void IBattleListener.VehicleDamaged(in DamageInfo harm)
     {
         if (harm.Vehicle is not { isMine: true, IsDestroyed: false }) return;
-        if (Dice.Real(0, 1) < SwingChance) PlaySwingCameraHitAnim();
+        if (Dice.NextFloat(0, 1) < SwingChance) PlaySwingCameraHitAnim();
         if (harm.Shooter is not { } shooter) return;
-        if (harm.Lost > 0) ShowHitIndicator(shooter.Node.Position);
+        if (harm.LostHP > 0) ShowHitIndicator(shooter.Node.Position);
         else ShowRicoIndicator(shooter.Node.Position);
     }
 
@@ -32,38 +32,38 @@ public sealed partial class PlayerCamera : IBattleListener
         if (since < SwingSeconds)
         {
             var degrees = SwingDegrees * (1 - since / SwingSeconds) * MathF.Sin(since * SwingsPerSecond * MathF.Tau);
-            Node.LocalRotation *= Turns.FromAngles(new(0, 0, degrees));
+            Node.LocalRotation *= Rotations.FromAngles(new(0, 0, degrees));
         }
         _hit.HideWhenFaded();
         _ricochet.HideWhenFaded();
     }
 
     /// <summary>Points an indicator to where a shot came from, with up for straight ahead, and restarts its fading.</summary>
-    private void Point(ShotFrom shot, Node? indicator, Vector3 shooter)
+    private void Point(HitIndicatorFader shot, Node? indicator, Vector3 shooter)
     {
-        if (indicator.OrNone() == null) return;
-        var angle = Turns.Degrees(Node.Forward with { Y = 0 }, (shooter - Node.Position) with { Y = 0 });
-        indicator!.LocalRotation = Turns.FromAngles(new(0, 0, Node.ToLocal(shooter).X > 0 ? -angle : angle));
-        shot.Show(indicator.Get<Motions>());
+        if (indicator.OrNull() == null) return;
+        var angle = Rotations.DegreesBetween(Node.Forward with { Y = 0 }, (shooter - Node.Position) with { Y = 0 });
+        indicator!.LocalRotation = Rotations.FromAngles(new(0, 0, Node.ToLocal(shooter).X > 0 ? -angle : angle));
+        shot.Show(indicator.Get<Animator>());
     }
 
     /// <summary>Fades one indicator.</summary>
-    private sealed class ShotFrom
+    private sealed class HitIndicatorFader
     {
-        private Motions? _shown;
-        private double _since;
+        private Animator? _shown;
+        private double _shownSince;
 
-        public void Show(Motions? motions)
+        public void Show(Animator? motions)
         {
             _shown = motions;
-            _since = Clock.Now;
+            _shownSince = Clock.Now;
             motions?.Set(IndicatorStateName, State);
             motions?.Set(IndicatorStateName, Fade);
         }
 
         public void HideWhenFaded()
         {
-            if (_shown == null || Clock.Now < _since + animation_delay) return;
+            if (_shown == null || Clock.Now < _shownSince + animation_delay) return;
             _shown.Set(IndicatorStateName, State);
             _shown = null;
         }

@@ -13,13 +13,13 @@ public sealed partial class PlayerCamera
     /// Metres from which light is shown in full. A shell that passes the camera, or hits the vehicle below the scope, would light up the
     /// whole screen.
     /// </summary>
-    private const float LightFrom = 4, LightFromInScope = 8;
+    private const float GlowFadeDistance = 4, GlowFadeDistanceInScope = 8;
 
     /// <summary>
     /// Metres from the centre of the screen to its top edge, at the distance of a shot. If fewer fit, muzzle flash, shell and hit are drawn
     /// smaller: a rapid-fire gun would light up much of the screen more than three times a second, which can trigger seizures.
     /// </summary>
-    private const float ShotsFrom = 4.5f, HitsFrom = 10;
+    private const float FullShotSizeMetres = 4.5f, FullHitSizeMetres = 10;
 
     private float sniperFieldOfView = WidestSniperView;
     private float savedOptimalDistance, _usualFieldOfView, _wideFieldOfView;
@@ -52,32 +52,32 @@ public sealed partial class PlayerCamera
         if (!_isSniper) return;
         _isSniper = false;
         ChangeView(savedOptimalDistance, gunSightTarget);
-        if (targetVehicle is { IsDestroyed: true }) LeaveBurst();
+        if (targetVehicle is { IsDestroyed: true }) LeaveExplosion();
     }
 
     /// <summary>Moves the camera out of the explosion at once, because from inside, its light would fill the screen.</summary>
-    private void LeaveBurst()
+    private void LeaveExplosion()
     {
-        targetDistance = FreeDistance;
+        targetDistance = ViewDistance;
         _shift = default;
         _camera?.FieldOfView = _usualFieldOfView;
     }
 
     /// <summary>A factor for the size of a shot's effects at a place.</summary>
-    public static float SizeOfShot(Vector3 place, bool isHit = false)
+    public static float ShotEffectScale(Vector3 place, bool isHit = false)
     {
-        if (Known<GameManager>.One?.playerCamera is not { _camera: { } eye }) return 1;
+        if (Registry<GameManager>.Newest?.playerCamera is not { _camera: { } eye }) return 1;
         var half = Vector3.Distance(place, eye.Node.Position) * MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2));
-        return Math.Min(half / (isHit ? HitsFrom : ShotsFrom), 1);
+        return Math.Min(half / (isHit ? FullHitSizeMetres : FullShotSizeMetres), 1);
     }
 
     private void ChangeView(float distance, Vector3 aim)
     {
         ChangeOptimalDistance(distance);
-        _camera?.LightFrom = _isSniper ? LightFromInScope : LightFrom;
-        if (Target.OrNone() is not { } target) return;
+        _camera?.GlowFadeDistance = _isSniper ? GlowFadeDistanceInScope : GlowFadeDistance;
+        if (Target.OrNull() is not { } target) return;
         // The target has jumped, and the camera glides there.
-        var point = PointOver(target);
+        var point = PivotAbove(target);
         _shift += targetPosition - point;
         targetPosition = point;
         if (Vector3.DistanceSquared(aim, targetPosition) > NearestToFace * NearestToFace) Face(aim);
@@ -88,7 +88,7 @@ public sealed partial class PlayerCamera
     {
         for (var i = 0; i < 3; i++) // repeated, because looking up raises the centre
         {
-            var angles = Turns.ToAngles(Turns.Looking(point - targetPosition - Raise, Vector3.UnitY));
+            var angles = Rotations.ToAngles(Rotations.LookAlong(point - targetPosition - Raise, Vector3.UnitY));
             (x, y) = (MathUtils.ClampAngle(angles.X, angleMin, angleMax), angles.Y);
         }
     }
@@ -97,7 +97,7 @@ public sealed partial class PlayerCamera
     {
         if (_camera == null) return;
         var wanted = _isSniper ? sniperFieldOfView : _wideFieldOfView;
-        var share = MathUtils.ShareOfWay(FieldOfViewPace, Clock.Delta);
+        var share = MathUtils.LerpFactor(FieldOfViewPace, Clock.Delta);
         _camera.FieldOfView = MathUtils.Lerp(_camera.FieldOfView, wanted, share, FieldOfViewPrecision);
     }
 }

@@ -15,7 +15,7 @@ public sealed partial class PlayerCamera : IRoomListener
     }
 
     /// <summary>Stops watching a player who has left, unless they come back soon: the empty vehicle only stands still.</summary>
-    void IRoomListener.PlayerLeft(Player player) => After(SecondsAtWreck, LeaveEmpty);
+    void IRoomListener.PlayerLeft(Player player) => After(SecondsAtWreck, LeaveAbandonedVehicle);
 
     /// <summary>Called again when the player reconnects and finds a wreck.</summary>
     public void ShowWreck(VehicleController wreck) => Begin(LeaveWreck(wreck));
@@ -27,17 +27,17 @@ public sealed partial class PlayerCamera : IRoomListener
     public void MoveCameraToNextLiveTank()
     {
         if (GameManager.Instance?.GetMyTankAndAllLiveFriends() is not { } friends) return;
-        var isAnyoneThere = friends.Exists(IsThere);
+        var isAnyoneThere = friends.Exists(IsActive);
         for (var i = 0; i < friends.Count; i++)
         {
             var next = friends[++nextCameraTankIndex % friends.Count];
-            if (isAnyoneThere ? !IsThere(next) : next.IsDestroyed) continue;
+            if (isAnyoneThere ? !IsActive(next) : next.IsDestroyed) continue;
             Follow(next);
             return;
         }
     }
 
-    private static bool IsThere(VehicleController friend) => friend is { IsDestroyed: false, tankNetwork: not { IsDriverAway: true } };
+    private static bool IsActive(VehicleController friend) => friend is { IsDestroyed: false, tankNetwork: not { IsDriverAway: true } };
 
     private IEnumerator<Wait> LeaveWreck(VehicleController wreck)
     {
@@ -45,9 +45,9 @@ public sealed partial class PlayerCamera : IRoomListener
         if (targetVehicle == wreck && GameManager.Instance is { IsGameOver: false }) MoveCameraToNextLiveTank();
     }
 
-    private void LeaveEmpty()
+    private void LeaveAbandonedVehicle()
     {
-        if (targetVehicle is { isMine: false, IsDestroyed: false } mate && !IsThere(mate)) MoveCameraToNextLiveTank();
+        if (targetVehicle is { isMine: false, IsDestroyed: false } mate && !IsActive(mate)) MoveCameraToNextLiveTank();
     }
 
     private void Follow(VehicleController vehicle)

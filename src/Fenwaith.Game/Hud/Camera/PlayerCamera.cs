@@ -31,7 +31,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         SetupOptimizations();
         _camera = Node.Get<Camera>();
         if (_camera != null) _usualFieldOfView = _wideFieldOfView = _camera.FieldOfView;
-        _camera?.LightFrom = LightFrom;
+        _camera?.GlowFadeDistance = GlowFadeDistance;
         ApplyUserSettings();
     }
 
@@ -49,12 +49,12 @@ public sealed partial class PlayerCamera : OptimBehaviour
         FWDebug.Log("ApplyUserSettings");
         rotationSpeedY = UserSettings.Instance.CameraRotationSpeed;
         rotationSpeedX = UserSettings.Instance.CameraSwitchAxisY ? -rotationSpeedY : rotationSpeedY;
-        if (_camera != null) _camera.IsCoarse = UserSettings.Instance.IsGameGraphicsLowQuality;
+        if (_camera != null) _camera.IsLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality;
     }
 
     public void SetTarget(Node? cameraTarget)
     {
-        if (cameraTarget.OrNone() == null) return;
+        if (cameraTarget.OrNull() == null) return;
         targetVehicle = cameraTarget!.Parent?.Get<VehicleController>();
         if (targetVehicle is { isMine: true, IsDestroyed: true }) targetPosition = myLastPosition;
         isMovingDownToStartPos = false;
@@ -68,7 +68,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
     /// <summary>Places the camera above the start position, where it waits for the vehicle.</summary>
     public void SetPositionByStartPos(Node? startPos)
     {
-        if (startPos.OrNone() == null) return;
+        if (startPos.OrNull() == null) return;
         SetTarget(startPos);
         SetRotationByTank(startPos!);
         Place();
@@ -86,7 +86,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
             isMovingDownToStartPos = startPosY <= Node.Position.Y;
             if (isMovingDownToStartPos) Node.Position -= new Vector3(0, SinkMetresPerSecond * Clock.Delta, 0);
         }
-        if (IsHeldByAim) CancelAutoAim();
+        if (IsHeldByAimAssist) CancelAutoAim();
         else TurnByPlayer();
         Place();
         Swing();
@@ -94,18 +94,18 @@ public sealed partial class PlayerCamera : OptimBehaviour
 
     private void TurnByPlayer()
     {
-        if (Outside.MotionController is { IsConnected: true } controller)
+        if (ExternalServices.MotionController is { IsConnected: true } controller)
         {
             TurnByMotion(controller);
             return;
         }
-        var turn = PlayersTurn();
+        var turn = ReadTurnInput();
         if (turn == default) return;
         Turn(turn.X * rotationSpeedY * RotationSpeedFactor, turn.Y * rotationSpeedX * RotationSpeedFactor);
     }
 
     /// <summary>Input from the mouse or a finger. A pointer that isn't captured is on its way to a button.</summary>
-    private Vector2 PlayersTurn()
+    private Vector2 ReadTurnInput()
     {
         if (Controls.IsPointerCaptured) return new(Controls.Axis("Mouse X"), Controls.Axis("Mouse Y"));
         return joyCtrl?.GetAndNullPosition() ?? default;
@@ -122,19 +122,19 @@ public sealed partial class PlayerCamera : OptimBehaviour
     /// <summary>Places the camera behind the point around which it turns.</summary>
     private void Place()
     {
-        if (Target.OrNone() is not { } target) return;
-        var point = PointOver(target) - new Vector3(0, targetVehicle?.AboveRemains ?? 0, 0);
+        if (Target.OrNull() is not { } target) return;
+        var point = PivotAbove(target) - new Vector3(0, targetVehicle?.ExplosionHeight ?? 0, 0);
         // A wreck may be thrown about or fall from the sky, so the camera follows it calmly.
         targetPosition = targetVehicle is { IsDestroyed: true }
-            ? Vector3.Lerp(targetPosition, point, MathUtils.ShareOfWay(WreckPace, Clock.Delta))
+            ? Vector3.Lerp(targetPosition, point, MathUtils.LerpFactor(WreckPace, Clock.Delta))
             : point;
         if (targetVehicle is { IsDestroyed: true, isMine: true }) myLastPosition = targetPosition;
-        _shift *= 1 - MathUtils.ShareOfWay(ShiftPace, Clock.Delta);
-        targetDistance = MathUtils.Lerp(targetDistance, FreeDistance, MathUtils.ShareOfWay(DistancePace, Clock.Delta), targetLerpPrecision);
-        var rotation = Turns.FromAngles(new(x, y, 0));
+        _shift *= 1 - MathUtils.LerpFactor(ShiftPace, Clock.Delta);
+        targetDistance = MathUtils.Lerp(targetDistance, ViewDistance, MathUtils.LerpFactor(DistancePace, Clock.Delta), targetLerpPrecision);
+        var rotation = Rotations.FromAngles(new(x, y, 0));
         var back = Vector3.Transform(-Vector3.UnitZ, rotation);
-        Node.Place(OverGround(targetPosition + Raise + _shift + back * targetDistance), rotation);
-        Bow(rotation);
-        Unveil();
+        Node.Place(RaiseOverTerrain(targetPosition + Raise + _shift + back * targetDistance), rotation);
+        TiltToVehicle(rotation);
+        UpdateSeeThroughAreas();
     }
 }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>An action that can be assigned to a key of the motion controller.</summary>
-/// <param name="Usual">The default key.</param>
+/// <param name="DefaultKey">The default key.</param>
 public sealed record BlasterAction(
-    Phrase Name, BlasterKeyEnum Usual, Func<UserSettings, BlasterKeyEnum> Key, Action<UserSettings, BlasterKeyEnum> Bind)
+    Phrase Name, BlasterKeyEnum DefaultKey, Func<UserSettings, BlasterKeyEnum> Key, Action<UserSettings, BlasterKeyEnum> Bind)
 {
     /// <summary>All actions, in the order in which the player is asked for their keys.</summary>
     public static readonly ImmutableArray<BlasterAction> All =

@@ -10,10 +10,10 @@ public sealed class BlasterSetControls : Component
     private readonly Swipe _swipe = new();
 
     /// <summary>Index of the action for which a key is expected; negative before the first one.</summary>
-    private int _asked;
+    private int _actionIndex;
 
     /// <summary>The key that is being held, so that a long press counts only once.</summary>
-    private BlasterKeyEnum _held;
+    private BlasterKeyEnum _heldKey;
 
     public required Label textInstruction { get; init; }
 
@@ -23,8 +23,8 @@ public sealed class BlasterSetControls : Component
     public void Show()
     {
         for (var i = 0; i < _keys.Length; i++) _keys[i] = BlasterAction.All[i].Key(UserSettings.Instance);
-        _asked = -1;
-        _held = PressedKey();
+        _actionIndex = -1;
+        _heldKey = PressedKey();
         Tell();
     }
 
@@ -34,8 +34,8 @@ public sealed class BlasterSetControls : Component
     {
         if (_swipe.Take().Y < 0) Hide();
         var key = PressedKey();
-        if (key != _held && key != BlasterKeyEnum.NONE) Take(key);
-        _held = key;
+        if (key != _heldKey && key != BlasterKeyEnum.NONE) Take(key);
+        _heldKey = key;
     }
 
     public void OnClickConfirm()
@@ -47,9 +47,9 @@ public sealed class BlasterSetControls : Component
     /// <summary>Restores the default keys, and saves them at once.</summary>
     public void OnClickSetDefault()
     {
-        for (var i = 0; i < _keys.Length; i++) _keys[i] = BlasterAction.All[i].Usual;
+        for (var i = 0; i < _keys.Length; i++) _keys[i] = BlasterAction.All[i].DefaultKey;
         Keep();
-        _asked = -1;
+        _actionIndex = -1;
         Tell();
     }
 
@@ -59,31 +59,31 @@ public sealed class BlasterSetControls : Component
         for (var i = 0; i < _keys.Length; i++)
         {
             var action = BlasterAction.All[i];
-            action.Bind(UserSettings.Instance, _keys[i] == BlasterKeyEnum.NONE ? action.Usual : _keys[i]);
+            action.Bind(UserSettings.Instance, _keys[i] == BlasterKeyEnum.NONE ? action.DefaultKey : _keys[i]);
         }
         BackEndManager.Instance?.UploadSetupBlaster();
     }
 
     private void Take(BlasterKeyEnum key)
     {
-        if (_asked < 0) Array.Clear(_keys);
+        if (_actionIndex < 0) Array.Clear(_keys);
         else if (_keys.Contains(key)) return; // it's assigned already
-        else _keys[_asked] = key;
-        _asked = _asked + 1 < _keys.Length ? _asked + 1 : -1;
+        else _keys[_actionIndex] = key;
+        _actionIndex = _actionIndex + 1 < _keys.Length ? _actionIndex + 1 : -1;
         Tell();
     }
 
     private void Tell()
     {
-        if (_asked < 0) textInstruction.Text = Words.PressAnyButton;
-        else textInstruction.Text = Words.PressButton.With(BlasterAction.All[_asked].Name.ToString().ToUpperInvariant());
+        if (_actionIndex < 0) textInstruction.Text = Words.PressAnyButton;
+        else textInstruction.Text = Words.PressButton.With(BlasterAction.All[_actionIndex].Name.ToString().ToUpperInvariant());
         for (var i = 0; i < _keys.Length; i++) Values[i].Text = _keys[i] == BlasterKeyEnum.NONE ? "" : _keys[i].ToString();
     }
 
     private static BlasterKeyEnum PressedKey()
     {
         for (var key = BlasterKeyEnum.A; key <= BlasterKeyEnum.FORWARD; key++)
-            if (Outside.MotionController.IsDown((int)key)) return key;
+            if (ExternalServices.MotionController.IsDown((int)key)) return key;
         return BlasterKeyEnum.NONE;
     }
 }

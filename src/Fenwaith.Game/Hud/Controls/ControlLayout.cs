@@ -6,12 +6,12 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class ControlLayout
 {
-    private static readonly Vector2 _usualScreen = new(1600, 900), _middle = new(0.5f);
+    private static readonly Vector2 _referenceScreen = new(1600, 900), _middle = new(0.5f);
 
     private static UserSettings Settings => UserSettings.Instance;
 
     /// <summary>Whether all controls are in their default positions. The shield isn't checked.</summary>
-    public static bool IsUsual =>
+    public static bool IsDefault =>
         (Settings.JoystickX, Settings.JoystickY) == (UserSettings.JoystickXDefault, UserSettings.JoystickYDefault) &&
         (Settings.FireX, Settings.FireY) == (UserSettings.FireXDefault, UserSettings.FireYDefault) &&
         (Settings.FireX02, Settings.FireY02) == (UserSettings.FireX02Default, UserSettings.FireY02Default) &&
@@ -61,7 +61,7 @@ public static class ControlLayout
         area.Pivot = _middle;
         area.AnchorLow = corner;
         area.AnchorHigh = corner;
-        area.OffsetLow = new Vector2(x, y) - (corner - _middle) * _usualScreen;
+        area.OffsetLow = new Vector2(x, y) - (corner - _middle) * _referenceScreen;
     }
 
     private static (int X, int Y) PlaceAt(Vector3 pixel)
@@ -69,7 +69,7 @@ public static class ControlLayout
         var at = new Vector2(pixel.X, pixel.Y);
         var screen = new Vector2(Screen.Width, Screen.Height);
         var corner = new Vector2(at.X < screen.X / 2 ? 0 : 1, at.Y < screen.Y / 2 ? 0 : 1);
-        var place = at - corner * screen + (corner - _middle) * _usualScreen;
+        var place = at - corner * screen + (corner - _middle) * _referenceScreen;
         return (Whole(place.X), Whole(place.Y));
 
         // Truncated towards the centre. A control that wasn't moved returns a slightly different number, and must keep its position.

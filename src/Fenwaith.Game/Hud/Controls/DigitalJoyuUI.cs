@@ -10,7 +10,7 @@ public class DigitalJoyuUI : Joy
     private const float DeadZone = 0.15f;
 
     /// <summary>Directions change halfway between an axis and the next diagonal.</summary>
-    private static readonly float _leastOfAxis = MathF.Sin(MathF.PI / 8);
+    private static readonly float _axisThreshold = MathF.Sin(MathF.PI / 8);
 
     /// <summary>The knob under the finger.</summary>
     public required Node CenterJoy { get; init; }
@@ -35,8 +35,8 @@ public class DigitalJoyuUI : Joy
     }
 
     /// <summary>Accepts a thumb that just misses the joystick, and one that has been waiting there for the start.</summary>
-    protected override bool Catches(in Touch touch) =>
-        touch.On?.Node == Node || (touch.On == null && Vector2.Distance(touch.Position, Middle) <= Diagonal);
+    protected override bool Accepts(in Touch touch) =>
+        touch.StartWidget?.Node == Node || (touch.StartWidget == null && Vector2.Distance(touch.Position, Middle) <= Diagonal);
 
     protected override void Follow(in Touch touch)
     {
@@ -48,7 +48,7 @@ public class DigitalJoyuUI : Joy
         else Drive(new(Step(way.X / length), Step(way.Y / length)), way);
     }
 
-    private static float Step(float part) => MathF.Abs(part) > _leastOfAxis ? MathF.Sign(part) : 0;
+    private static float Step(float part) => MathF.Abs(part) > _axisThreshold ? MathF.Sign(part) : 0;
 
     private void Drive(Vector2 axes, Vector2 way)
     {

@@ -9,19 +9,19 @@ public sealed class DragInGameControl : Component
     public Action? Moved { get; init; }
 
     /// <summary>Offset from the finger to the centre of the control.</summary>
-    private Vector2 _grip;
+    private Vector2 _fingerOffset;
 
     public override void Frame()
     {
         foreach (var touch in Controls.Touches)
         {
-            if (touch.On?.Node != Node) continue;
-            if (touch.Phase == TouchPhase.Began) _grip = new Vector2(Node.Position.X, Node.Position.Y) - touch.Position;
+            if (touch.StartWidget?.Node != Node) continue;
+            if (touch.Phase == TouchPhase.Began) _fingerOffset = new Vector2(Node.Position.X, Node.Position.Y) - touch.Position;
             if (touch.Phase == TouchPhase.Moved) Moved?.Invoke();
             Indicator.IsOn = touch.Phase != TouchPhase.Ended;
             var area = Indicator.Area;
             var half = Node.Area.Size / 2;
-            ControlLayout.Move(Node, Vector2.Clamp(touch.Position + _grip, area.Corner(0) + half, area.Corner(2) - half));
+            ControlLayout.Move(Node, Vector2.Clamp(touch.Position + _fingerOffset, area.Corner(0) + half, area.Corner(2) - half));
         }
     }
 }

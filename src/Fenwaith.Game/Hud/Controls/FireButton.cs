@@ -32,7 +32,7 @@ public sealed class FireButton : Component
 
     public override void Frame()
     {
-        if (Outside.MotionController is { IsConnected: true }) ReadMotionController(UserSettings.Instance);
+        if (ExternalServices.MotionController is { IsConnected: true }) ReadMotionController(UserSettings.Instance);
         else if (AppManager.UseKeyboardAndMouse) ReadKeys();
     }
 

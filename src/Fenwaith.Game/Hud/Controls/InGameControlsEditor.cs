@@ -20,7 +20,7 @@ public sealed class InGameControlsEditor : Component
         if (MenuManager.Instance is { } menu)
         {
             menu.PlayAnimation(PanelState.OptionsPanelName);
-            menu.ShowSides(Whole, isOn: false);
+            menu.ShowFramePanels(Whole, isOn: false);
         }
         WindowManager.HideWindowOptions();
         WindowManager.ShowWindowArrangeControls()?.Show();

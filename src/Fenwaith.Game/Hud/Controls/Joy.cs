@@ -17,7 +17,7 @@ public abstract class Joy : Component, IKnown
         foreach (var touch in Controls.Touches)
         {
             var mayTake = touch.Phase != TouchPhase.Ended && (!IsFingerDown || TakesOver(touch));
-            if (mayTake && !IsForOtherJoy(touch) && Catches(touch)) lastFingerId = touch.Finger;
+            if (mayTake && !IsForOtherJoy(touch) && Accepts(touch)) lastFingerId = touch.Finger;
             if (touch.Finger != lastFingerId) continue;
             Follow(touch);
             if (touch.Phase == TouchPhase.Ended) Restart();
@@ -25,7 +25,7 @@ public abstract class Joy : Component, IKnown
     }
 
     /// <summary>Whether this control takes a finger that no other one is following.</summary>
-    protected abstract bool Catches(in Touch touch);
+    protected abstract bool Accepts(in Touch touch);
 
     /// <summary>Whether a finger takes precedence over the one that the control is following.</summary>
     protected virtual bool TakesOver(in Touch touch) => false;
@@ -36,8 +36,8 @@ public abstract class Joy : Component, IKnown
     /// <summary>Whether another control has the finger. Where areas overlap, the one right under the finger gets it.</summary>
     private bool IsForOtherJoy(in Touch touch)
     {
-        if (touch.On?.Node.Get<Joy>() is { } under) return under != this;
-        foreach (var joy in Known<Joy>.All)
+        if (touch.StartWidget?.Node.Get<Joy>() is { } under) return under != this;
+        foreach (var joy in Registry<Joy>.All)
             if (joy != this && joy.lastFingerId == touch.Finger) return true;
         return false;
     }

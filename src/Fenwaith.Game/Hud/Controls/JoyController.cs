@@ -5,7 +5,7 @@ public sealed class JoyController : Joy
 {
     private const float TouchMoveSensitivity = 200, Sideways = 1.5f;
     private const float IdleAlpha = 0.025f, TouchedAlpha = 0.15f;
-    private const float tapTouchOnlyMaxTime = 0.35f, LongestTapOfScreen = 1 / 48f;
+    private const float tapTouchOnlyMaxTime = 0.35f, MaxTapMovement = 1 / 48f;
 
     private Vector2 _turn, fingerDownPos, tapPosition;
     private double fingerDownTime;
@@ -27,7 +27,7 @@ public sealed class JoyController : Joy
     public Vector2 notTapRightBottomConer { get; set; }
 
     /// <summary>Whether a finger has just touched the area outside all buttons.</summary>
-    public bool IsTouchedAnew { get; private set; }
+    public bool WasJustTouched { get; private set; }
 
     /// <summary>
     /// Covers the half of the screen beside the joystick, which the player may have on either side. Spectators don't drive, and turn the
@@ -43,7 +43,7 @@ public sealed class JoyController : Joy
     /// <summary>How far the finger has turned the camera in this frame, in the units of the mouse axes. Resets the value.</summary>
     public Vector2 GetAndNullPosition()
     {
-        var turn = new Vector2(Beyond(deadZone.X, _turn.X), Beyond(deadZone.Y, _turn.Y));
+        var turn = new Vector2(ApplyDeadZone(deadZone.X, _turn.X), ApplyDeadZone(deadZone.Y, _turn.Y));
         _turn = default;
         return turn;
     }
@@ -62,7 +62,7 @@ public sealed class JoyController : Joy
     public override void Frame()
     {
         _turn = default;
-        isTapTouchOnly = IsTouchedAnew = false;
+        isTapTouchOnly = WasJustTouched = false;
         _hadFinger = IsFingerDown;
         base.Frame();
         if (fadeGUI) gui?.Color = gui.Color with { A = IsFingerDown ? TouchedAlpha : IdleAlpha };
@@ -72,10 +72,10 @@ public sealed class JoyController : Joy
     /// Accepts fingers on the fire buttons too, which are in the same half: players can aim with the finger that's firing, or with a second
     /// one beside the buttons.
     /// </summary>
-    protected override bool Catches(in Touch touch) =>
+    protected override bool Accepts(in Touch touch) =>
         !WindowManager.IsActiveWindowGameMenuOrOptions && Node.Area.Contains(touch.Position);
 
-    protected override bool TakesOver(in Touch touch) => touch is { Phase: TouchPhase.Began, On: null };
+    protected override bool TakesOver(in Touch touch) => touch is { Phase: TouchPhase.Began, StartWidget: null };
 
     protected override void Follow(in Touch touch)
     {
@@ -85,7 +85,7 @@ public sealed class JoyController : Joy
             case TouchPhase.Began:
                 fingerDownPos = touch.Position;
                 isFingerStacionary = true;
-                IsTouchedAnew = touch.On == null;
+                WasJustTouched = touch.StartWidget == null;
                 // With a second finger, a tap would end the fire of the first one.
                 fingerDownTime = _hadFinger ? double.NegativeInfinity : Clock.SinceStart;
                 break;
@@ -93,25 +93,25 @@ public sealed class JoyController : Joy
                 isFingerStacionary = false; // a finger slips a little when it touches the screen
                 break;
             case TouchPhase.Moved when touchPad:
-                _turn += new Vector2(Quicken(touch.Moved.X) * Sideways, Quicken(touch.Moved.Y)) / TouchMoveSensitivity;
+                _turn += new Vector2(Accelerate(touch.Delta.X) * Sideways, Accelerate(touch.Delta.Y)) / TouchMoveSensitivity;
                 break;
             case TouchPhase.Ended:
                 tapPosition = touch.Position;
                 var isShort = Clock.SinceStart - fingerDownTime < tapTouchOnlyMaxTime;
-                var isStill = Vector2.Distance(fingerDownPos, touch.Position) < Screen.Height * LongestTapOfScreen;
-                isTapTouchOnly = isShort && isStill && touch.On == null && !IsOnReadyMessage(tapPosition);
+                var isStill = Vector2.Distance(fingerDownPos, touch.Position) < Screen.Height * MaxTapMovement;
+                isTapTouchOnly = isShort && isStill && touch.StartWidget == null && !IsOnQuickMessage(tapPosition);
                 break;
         }
     }
 
-    private bool IsOnReadyMessage(Vector2 pixel)
+    private bool IsOnQuickMessage(Vector2 pixel)
     {
         var isInWidth = pixel.X > notTapLeftTopConer.X && pixel.X < notTapRightBottomConer.X;
         var isInHeight = pixel.Y > notTapRightBottomConer.Y && pixel.Y < notTapLeftTopConer.Y;
         return isInWidth && isInHeight && PanelGameChat.Instance is { IsLockFire: true };
     }
 
-    private float Beyond(float dead, float turn)
+    private float ApplyDeadZone(float dead, float turn)
     {
         var size = MathF.Abs(turn);
         if (size < dead) return 0;
@@ -119,5 +119,5 @@ public sealed class JoyController : Joy
     }
 
     /// <summary>Makes a quick swipe turn farther than a slow one of the same length.</summary>
-    private static float Quicken(float pixels) => MathF.Abs(pixels) <= 1 ? pixels : pixels * (1 + MathF.Log10(MathF.Abs(pixels)));
+    private static float Accelerate(float pixels) => MathF.Abs(pixels) <= 1 ? pixels : pixels * (1 + MathF.Log10(MathF.Abs(pixels)));
 }

@@ -7,7 +7,7 @@ public sealed class JoyManager
 
     private InputType usedType;
 
-    static JoyManager() => GameHost.Fresh += static () => _instance = null;
+    static JoyManager() => GameHost.Starting += static () => _instance = null;
 
     private JoyManager() => Setup();
 
@@ -41,7 +41,7 @@ public sealed class JoyManager
     /// <summary>Selects the input device. A motion controller takes precedence.</summary>
     public void Setup()
     {
-        if (Outside.MotionController.IsConnected) usedType = InputType.Blaster;
+        if (ExternalServices.MotionController.IsConnected) usedType = InputType.Blaster;
         else usedType = AppManager.UseKeyboardAndMouse ? InputType.Keys : InputType.DigitalJoy;
         GameGuiManager.Instance?.DeActivateAnalogJoy();
         if (usedType == InputType.DigitalJoy) Hud?.ActivateDigitalJoy();

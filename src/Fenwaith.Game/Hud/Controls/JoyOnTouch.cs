@@ -22,10 +22,10 @@ public sealed class JoyOnTouch : DigitalJoyuUI
         joyRing.IsOn = false;
     }
 
-    protected override bool Catches(in Touch touch)
+    protected override bool Accepts(in Touch touch)
     {
         var isOnItsSide = UserSettings.Instance.JoystickX < 0 == touch.Position.X < Screen.Width / 2f;
-        if (touch.On != null || !isOnItsSide || touch.Position.Y > Screen.Height * HighestTouch) return false;
+        if (touch.StartWidget != null || !isOnItsSide || touch.Position.Y > Screen.Height * HighestTouch) return false;
         Node.Position = new(touch.Position, 0);
         return joyRing.IsOn = true;
     }

@@ -8,13 +8,13 @@ public sealed class PointerCapture : Component
 {
     public override void Frame()
     {
-        var isWanted = !WindowManager.IsActiveWindowGameMenuOrOptions && GameManager.Instance is { IsGameOver: false } && IsForView();
+        var isWanted = !WindowManager.IsActiveWindowGameMenuOrOptions && GameManager.Instance is { IsGameOver: false } && TurnsCamera();
         if (isWanted == Controls.IsPointerCaptured) return;
         if (isWanted) SystemUtils.LockCursor();
         else SystemUtils.UnlockCursor();
     }
 
-    private static bool IsForView()
+    private static bool TurnsCamera()
     {
         if (GameGuiManager.Instance?.gameHudController.onKillSPectate is not { IsOn: true } buttons) return true;
         if (Controls.IsPointerCaptured) return Controls.PointerIsDown();

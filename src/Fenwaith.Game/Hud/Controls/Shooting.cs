@@ -24,7 +24,7 @@ public sealed class Shooting : Component
         var isTapped = joy.IsTap() && IsInControl;
         if (isTapped) ShowAt(joy.GetTapPosition());
         else if (Clock.Now >= guiTextureActivationTime + fade_delay) shootbtn.IsOn = false;
-        if (isTapped == fire_now || tankController.OrNone() is not { } own) return;
+        if (isTapped == fire_now || tankController.OrNull() is not { } own) return;
         fire_now = isTapped;
         if (isTapped) own.Fire();
         else if (IsInControl) own.StopFire();
@@ -35,7 +35,7 @@ public sealed class Shooting : Component
         guiTextureActivationTime = Clock.Now;
         shootbtn.Position = new(pixel, 0);
         shootbtn.IsOn = true;
-        if (shootbtn.Get<Motions>() is not { } anim) return;
+        if (shootbtn.Get<Animator>() is not { } anim) return;
         anim.Set("state", 0);
         anim.Set("state", 1);
     }

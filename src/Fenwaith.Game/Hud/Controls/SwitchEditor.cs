@@ -5,14 +5,14 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class SwitchEditor : Component
 {
-    public required Sign image { get; init; }
+    public required Icon image { get; init; }
     public required Color EditorOnColor { get; init; }
     public required Color EditorOffColor { get; init; }
     public bool EditorOn { get; private set; }
 
     public override void Created() => Setup();
 
-    public void Setup() => Show(!ControlLayout.IsUsual);
+    public void Setup() => Show(!ControlLayout.IsDefault);
     public void SetAsEdited() => Show(isOn: true);
     public void SetAsDefault() => Show(isOn: false);
 

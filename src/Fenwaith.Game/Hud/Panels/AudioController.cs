@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class AudioController : Component, IKnown
 {
     /// <summary>Null in scenes without an announcer.</summary>
-    public static AudioController? Instance => Known<AudioController>.One;
+    public static AudioController? Instance => Registry<AudioController>.Newest;
 
     /// <summary>The announcer's sounds, one list for each voice.</summary>
     public required IReadOnlyList<AudioList> AudioLists { get; init; }

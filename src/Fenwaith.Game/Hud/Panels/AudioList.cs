@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The announcer's sounds in one voice.</summary>
 public sealed class AudioList
 {
-    private Urgency _spoken;
+    private Urgency _currentUrgency;
 
     /// <summary>The voice's name in the player's settings.</summary>
     public required string LanguageIndicator { get; init; }
@@ -39,7 +39,7 @@ public sealed class AudioList
             Speak(group);
             if (group.Words is { } words) ChatBoardManager.Instance?.AddLocalInfoMessage(words, WordsColor, with_audio: false);
         }
-        PlayAny(group.Without_VOICE_OPTIONS, SignalSource);
+        PlayRandom(group.Without_VOICE_OPTIONS, SignalSource);
     }
 
     /// <summary>Plays only one announcement at a time. Others are dropped, because they would be outdated by then.</summary>
@@ -50,17 +50,17 @@ public sealed class AudioList
             if (group.Signal is { } signal) PlayOnce(signal, SignalSource);
             return;
         }
-        if (MainSource.IsPlaying && (group.Urgency == Urgency.Usual || group.Urgency < _spoken)) return;
+        if (MainSource.IsPlaying && (group.Urgency == Urgency.Usual || group.Urgency < _currentUrgency)) return;
         MainSource.Stop();
-        _spoken = group.Urgency;
+        _currentUrgency = group.Urgency;
         group.LastPlay = Clock.SinceStart;
-        PlayAny(group.Samples, MainSource);
-        PlayAny(group.SecondSamples, MainSource);
+        PlayRandom(group.Samples, MainSource);
+        PlayRandom(group.SecondSamples, MainSource);
     }
 
-    private static void PlayAny(IReadOnlyList<string> clips, Speaker source)
+    private static void PlayRandom(IReadOnlyList<string> clips, Speaker source)
     {
-        if (clips.Count > 0) PlayOnce(clips[Dice.Whole(0, clips.Count)], source);
+        if (clips.Count > 0) PlayOnce(clips[Dice.NextInteger(0, clips.Count)], source);
     }
 
     private static void PlayOnce(string clip, Speaker source) => source.PlayOnce(Library.Find<Sound>(clip));

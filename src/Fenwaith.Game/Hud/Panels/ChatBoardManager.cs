@@ -8,14 +8,14 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
 
     private int counterLine;
 
-    public static ChatBoardManager? Instance => Known<ChatBoardManager>.One;
+    public static ChatBoardManager? Instance => Registry<ChatBoardManager>.Newest;
     public static bool IsReady => Instance != null;
 
     /// <summary>One label per message, the newest first.</summary>
     public required IReadOnlyList<Label> chatMessages { get; init; }
 
     /// <summary>The dark background. From the bottom up, it has <see cref="UnitsPerLine"/> for each message.</summary>
-    public Widget? Veil { get; init; }
+    public Widget? Backdrop { get; init; }
     public float UnitsPerLine { get; init; } = 27.5f;
     public Speaker? Sound { get; init; }
 
@@ -27,7 +27,7 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         ClearMessagesOnBoard();
     }
 
-    BattleTurn IBattleListener.Turn => BattleTurn.Board;
+    ListenerOrder IBattleListener.Turn => ListenerOrder.Board;
 
     void IBattleListener.VehicleJoined(VehicleController vehicle)
     {
@@ -35,7 +35,7 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         AddLocalInfoMessage(line, messageBasicColor, with_audio: false);
     }
 
-    void IBattleListener.KillDecided(VehicleController vehicle, VehicleController? shooter)
+    void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
         var model = vehicle.isMine ? "" : $"  {TankManager.Instance.ResolveNameById(vehicle.TankId)}"; // players know their own model
         var line = shooter == null
@@ -73,13 +73,13 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
     {
         foreach (var line in chatMessages) line.Text = "";
         counterLine = 0;
-        ShowVeil();
+        UpdateBackdrop();
     }
 
     /// <summary>Reserves the board's area, so that no other text is placed behind the messages.</summary>
-    internal void TakePlace(OtmManager manager)
+    internal void ReserveArea(OtmManager manager)
     {
-        if (Veil is not { IsLive: true, Node.Area: var area }) return;
+        if (Backdrop is not { IsLive: true, Node.Area: var area }) return;
         var (low, high) = (area.Corner(0), area.Corner(2));
         manager.Take(new((low + high) / 2, 0), high - low);
     }
@@ -98,7 +98,7 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         chatMessages[0].Text = MarkupUtils.AddRichColorToText(text, color);
         if (with_audio && Sound is { IsPlaying: false }) Sound.Play();
         counterLine++;
-        ShowVeil();
+        UpdateBackdrop();
         Begin(Fade());
     }
 
@@ -108,15 +108,15 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         yield return Wait.Seconds(secondsToHide);
         if (counterLine > 0 && counterLine <= maxLines) chatMessages[counterLine - 1].Text = "";
         counterLine = Math.Max(0, counterLine - 1);
-        ShowVeil();
+        UpdateBackdrop();
     }
 
-    private void ShowVeil()
+    private void UpdateBackdrop()
     {
-        if (Veil == null) return;
+        if (Backdrop == null) return;
         var lines = maxLines;
         while (lines > 0 && chatMessages[lines - 1].Text == "") lines--;
-        Veil.Node.IsOn = lines > 0;
-        Veil.Node.Area.Size = Veil.Node.Area.Size with { Y = lines * UnitsPerLine + 12 };
+        Backdrop.Node.IsOn = lines > 0;
+        Backdrop.Node.Area.Size = Backdrop.Node.Area.Size with { Y = lines * UnitsPerLine + 12 };
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Progress bar for a player who is taking a flag or delivering it. Tells them to stay where they are.</summary>
 public sealed class FlagClaimBar : Component
 {
-    private bool? _isWinning;
+    private bool? _isDelivering;
 
     public required Node Panel { get; init; }
     public required Label Text { get; init; }
@@ -16,8 +16,8 @@ public sealed class FlagClaimBar : Component
         if (flag == null) return;
         Progress.Fill = flag.Taken;
         var isWinning = flag.Carrier != null;
-        if (isWinning == _isWinning) return;
-        _isWinning = isWinning;
+        if (isWinning == _isDelivering) return;
+        _isDelivering = isWinning;
         Text.Text = isWinning ? Words.StayToWin : Words.StayForFlag;
     }
 

@@ -6,7 +6,7 @@ public sealed partial class GameGuiManager
     private const float SecondsOfFlagBanner = 3;
 
     /// <summary>Seconds until the result is announced, because the announcer comments on the captured flag first.</summary>
-    private const float SecondsOfDelivery = 2;
+    private const float ResultVoiceDelay = 2;
 
     public Node? start { get; init; }
     public Node? draw { get; init; }
@@ -42,12 +42,12 @@ public sealed partial class GameGuiManager
         {
             case GameResultEnum.Victory:
                 ShowResult(victory, victoryFlag, victoryTanks, isByAim);
-                if (isByFlag) After(SecondsOfDelivery, () => voice?.PlayVictoryWithFlag());
+                if (isByFlag) After(ResultVoiceDelay, () => voice?.PlayVictoryWithFlag());
                 else voice?.PlayVictory();
                 break;
             case GameResultEnum.Defeat:
                 ShowResult(defeat, defeatFlag, defeatTanks, isByAim);
-                if (isByFlag) After(SecondsOfDelivery, () => voice?.PlayDefeatWithFlag());
+                if (isByFlag) After(ResultVoiceDelay, () => voice?.PlayDefeatWithFlag());
                 else voice?.PlayDefeat();
                 break;
             case GameResultEnum.Draw:

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // What the HUD shows of the running battle: waiting for players, countdown, time, score and hits.
 public sealed partial class GameGuiManager
 {
-    private const float SecondsOfWaiting = 20, WaitingStep = 0.5f, DoubleTap = 0.6f, fade_delay = 0.333f;
+    private const float SecondsOfWaiting = 20, WaitingStep = 0.5f, DoubleTapSeconds = 0.6f, fade_delay = 0.333f;
 
     private double waitingBarStartTime, timeToClickOnScore = double.NegativeInfinity, last_flash;
     private int lastTimeElapsedSet, lastFps = -1;
@@ -24,7 +24,7 @@ public sealed partial class GameGuiManager
     public Node? WaitingForPlayers { get; init; }
     public Label? waitingForPlayersText { get; init; }
     public Label? waitingForStartText { get; init; }
-    public Plate? waitingForPlayersBar { get; init; }
+    public RoundBox? waitingForPlayersBar { get; init; }
     public PanelTeamListuUI? panelTeamList { get; init; }
 
     /// <summary>Whether to skip the announcement of a destroyed enemy: after the last one, it would drown out the victory.</summary>
@@ -42,7 +42,7 @@ public sealed partial class GameGuiManager
     public void HideWaitingForPlayers() => WaitingForPlayers?.IsOn = false;
     public void DeactivateWaitingForPlayersBar() => waitingForPlayersBar?.Node.Parent?.IsOn = false;
 
-    private IEnumerator<Wait> FillWaitingBar(Plate bar)
+    private IEnumerator<Wait> FillWaitingBar(RoundBox bar)
     {
         while (bar.Fill < 1)
         {
@@ -99,7 +99,7 @@ public sealed partial class GameGuiManager
     {
         if (flash == null || MenuAiManager.IsActiveAI || myTankCtrl is { IsAI: true }) return;
         flash.IsOn = true;
-        if (flash.Get<Motions>() is { } motions)
+        if (flash.Get<Animator>() is { } motions)
         {
             motions.Set("state", 0);
             motions.Set("state", 1);
@@ -110,7 +110,7 @@ public sealed partial class GameGuiManager
     /// <summary>Two quick clicks show or hide the frame rate.</summary>
     public void OnDoubleClickOnScore()
     {
-        if (Clock.Now > timeToClickOnScore + DoubleTap)
+        if (Clock.Now > timeToClickOnScore + DoubleTapSeconds)
         {
             timeToClickOnScore = Clock.Now;
             return;

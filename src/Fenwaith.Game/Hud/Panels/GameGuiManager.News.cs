@@ -5,9 +5,9 @@ public sealed partial class GameGuiManager
 {
     private const float SecondsOfStart = 4;
 
-    BattleTurn IBattleListener.Turn => BattleTurn.Screen;
+    ListenerOrder IBattleListener.Turn => ListenerOrder.Screen;
 
-    void IBattleListener.VehicleHarmed(in Harm harm)
+    void IBattleListener.VehicleDamaged(in DamageInfo harm)
     {
         if (harm.Vehicle is { isMine: true, IsDestroyed: false }) ShowHitFlash();
     }
@@ -19,7 +19,7 @@ public sealed partial class GameGuiManager
         ShowOnKillSPectate();
     }
 
-    void IBattleListener.KillDecided(VehicleController vehicle, VehicleController? shooter)
+    void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
         if (shooter is { isMine: true } && !IsMuteVoiceEnemyDestroy) GameAudioManager.Instance.PlayAudioKilledEnemyVoiceRandom();
     }

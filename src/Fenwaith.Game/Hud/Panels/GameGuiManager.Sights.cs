@@ -32,7 +32,7 @@ public sealed partial class GameGuiManager
 
     private static GunSightuUI? Make(Template? template, Node? parent)
     {
-        var sight = template?.Make(parent).Get<GunSightuUI>();
+        var sight = template?.Instantiate(parent).Get<GunSightuUI>();
         sight?.DeActivate();
         return sight;
     }
@@ -43,7 +43,7 @@ public sealed partial class GameGuiManager
         var shift = new Vector2(0, MathF.Round(part * Screen.Height / 2));
         gameHudController.centerGunSight?.Area.Shift = shift;
         gameHudController.SniperGunSightParent?.Area.Shift = shift;
-        gameHudController.HitMark?.Area.Shift = shift;
+        gameHudController.HitMarker?.Area.Shift = shift;
     }
 
     public void ActivateGunSight()

@@ -9,10 +9,10 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     private GameManager? gameManager;
     private VehicleController? myTankCtrl;
     private bool IsBlasterSniperPressed;
-    private float _turned;
+    private float _wheelTurn;
 
     /// <summary>Null outside battles.</summary>
-    public static GameGuiManager? Instance => Known<GameGuiManager>.One;
+    public static GameGuiManager? Instance => Registry<GameGuiManager>.Newest;
 
     public required GameHudController gameHudController { get; init; }
 
@@ -69,7 +69,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     {
         if (gameManager == null) return;
         if (!gameManager.IsGameOver) UpdateTimeLeft(gameManager.GetGameTimeElapsed());
-        if (myTankCtrl.OrNone() == null) return;
+        if (myTankCtrl.OrNull() == null) return;
         ReadSniperKeys(gameManager, myTankCtrl!);
         ReadZoomKeys(gameManager);
         VisibleSight?.UpdateGui();
@@ -126,7 +126,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     }
 
     /// <summary>Switches to the HUD of a spectator on clients without a vehicle in this battle.</summary>
-    public void LookOn(VehicleController vehicle)
+    public void StartSpectating(VehicleController vehicle)
     {
         gameHudController.ShowOnKillSPectate(vehicle);
         DeActivateFireShooting();
@@ -138,7 +138,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
 
     private void ReadSniperKeys(GameManager battle, VehicleController own)
     {
-        if (Outside.MotionController is { IsConnected: true })
+        if (ExternalServices.MotionController is { IsConnected: true })
         {
             var isDown = UserSettings.Instance.GetBlasterKey(UserSettings.Instance.SniperButton);
             if (isDown && !IsBlasterSniperPressed) ToggleSniper(battle);
@@ -153,11 +153,11 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     private void ReadZoomKeys(GameManager battle)
     {
         if (battle.IsActiveSniper) return;
-        if (_turned * Controls.Wheel < 0) _turned = 0;
-        _turned += Controls.Wheel;
-        if (_turned >= 1 || Controls.WentUp(Key.PadPlus)) battle.playerCamera?.ZoomIn();
-        else if (_turned <= -1 || Controls.WentUp(Key.PadMinus)) battle.playerCamera?.ZoomOut();
-        _turned %= 1;
+        if (_wheelTurn * Controls.Wheel < 0) _wheelTurn = 0;
+        _wheelTurn += Controls.Wheel;
+        if (_wheelTurn >= 1 || Controls.WentUp(Key.PadPlus)) battle.playerCamera?.ZoomIn();
+        else if (_wheelTurn <= -1 || Controls.WentUp(Key.PadMinus)) battle.playerCamera?.ZoomOut();
+        _wheelTurn %= 1;
     }
 
     internal static void ToggleSniper(GameManager battle)

@@ -37,10 +37,10 @@ public sealed class GameHudController : Panel, IBattleListener
     public Color NoRocketsColor { get; init; } = Color.White;
 
     /// <summary>Faded when no rockets are left.</summary>
-    public Sign? RocketSign { get; init; }
+    public Icon? RocketIcon { get; init; }
 
     public Node? boosters { get; init; }
-    public IReadOnlyList<Sign> boosterIcons { get; init; } = [];
+    public IReadOnlyList<Icon> boosterIcons { get; init; } = [];
 
     /// <summary>Parents of the normal and of the sniper gun sight.</summary>
     public Node? centerGunSight { get; init; }
@@ -50,7 +50,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public Node? lockImage { get; init; }
 
     /// <summary>The hit marker at the centre of the gun sight.</summary>
-    public Node? HitMark { get; init; }
+    public Node? HitMarker { get; init; }
 
     /// <summary>The reticle that follows the barrel.</summary>
     public GunSightIndicator? gunSightIndicator { get; init; }
@@ -73,11 +73,11 @@ public sealed class GameHudController : Panel, IBattleListener
         playerCamera = Battle?.playerCamera;
     }
 
-    BattleTurn IBattleListener.Turn => BattleTurn.Buttons;
+    ListenerOrder IBattleListener.Turn => ListenerOrder.Buttons;
 
     void IBattleListener.BattleStarted() => CreateOtherAimings(Battle!.GetEnemyLiveTank());
 
-    void IBattleListener.VehicleHarmed(in Harm harm)
+    void IBattleListener.VehicleDamaged(in DamageInfo harm)
     {
         if (harm.Vehicle == spectatedTankCtrl) UpdateSpectatedTankInfo();
     }
@@ -87,7 +87,7 @@ public sealed class GameHudController : Panel, IBattleListener
     {
         menuButton?.IsOn = false;
         onKillSPectate?.IsOn = false;
-        WindowManager.HideWindowsOfPlayer();
+        WindowManager.HidePlayerWindows();
     }
 
     public void Setup(VehicleController vehicle)
@@ -140,7 +140,7 @@ public sealed class GameHudController : Panel, IBattleListener
         RocketCapacity.Node.IsOn = true;
         RocketCapacity.Text = StringCache.Instance.GetInt(Math.Max(capacity, 0));
         RocketCapacity.Color = capacity < 1 ? NoRocketsColor : _rocketsColor ??= RocketCapacity.Color;
-        if (RocketSign != null) RocketSign.Color = RocketSign.Color with { A = capacity < 1 ? 0.35f : 1 };
+        if (RocketIcon != null) RocketIcon.Color = RocketIcon.Color with { A = capacity < 1 ? 0.35f : 1 };
     }
 
     public int GetActualRocketCapacity() => actualRocketCatacity;
@@ -191,12 +191,12 @@ public sealed class GameHudController : Panel, IBattleListener
     /// <summary>Creates the markers before the battle. Enemies who arrive later get theirs when they are first seen.</summary>
     public void CreateOtherAimings(IReadOnlyList<VehicleController> enemies)
     {
-        foreach (var enemy in enemies) OtherAiming(enemy);
+        foreach (var enemy in enemies) GetOtherAiming(enemy);
     }
 
     /// <summary>Must be called in every frame in which the enemy's marker should be visible.</summary>
     public void ActivateOtherAiming(VehicleController enemy, float radius, float distance) =>
-        OtherAiming(enemy)?.Activate(enemy, radius, distance);
+        GetOtherAiming(enemy)?.Activate(enemy, radius, distance);
 
     public void DeactivateOtherAiming(int enemyID)
     {
@@ -210,11 +210,11 @@ public sealed class GameHudController : Panel, IBattleListener
         foreach (var mark in otherAimings.Values) mark.Deactivate();
     }
 
-    private AssistedAimingStaticIndicator? OtherAiming(VehicleController enemy)
+    private AssistedAimingStaticIndicator? GetOtherAiming(VehicleController enemy)
     {
         if (assistedOtherAimingTemplate == null) return null;
         if (otherAimings.TryGetValue(enemy, out var mark)) return mark;
-        var made = assistedOtherAimingTemplate.Make(assistedStaticAiming?.Node);
+        var made = assistedOtherAimingTemplate.Instantiate(assistedStaticAiming?.Node);
         return otherAimings[enemy] = made.Get<AssistedAimingStaticIndicator>()!;
     }
 
@@ -259,7 +259,7 @@ public sealed class GameHudController : Panel, IBattleListener
         spectatedTankistInfo?.Text = string.Create(CultureInfo.InvariantCulture, $"{name} {tank.CurrentHP}/{tank.MaxHP}");
     }
 
-    private bool IsInControl => myTankCtrl.OrNone() != null && Battle is { IsEnabledMyTankControll: true };
+    private bool IsInControl => myTankCtrl.OrNull() != null && Battle is { IsEnabledMyTankControll: true };
 
     /// <summary>Shows the boosters in use from left to right, without gaps.</summary>
     private void SetupBoosters(int tankId)
@@ -270,7 +270,7 @@ public sealed class GameHudController : Panel, IBattleListener
         for (var i = 0; i < boosterIcons.Count; i++)
         {
             boosterIcons[i].Node.Parent?.IsOn = i < filled.Length;
-            if (i < filled.Length) boosterIcons[i].Sketch = filled[i].SpriteName;
+            if (i < filled.Length) boosterIcons[i].Shape = filled[i].SpriteName;
         }
     }
 }

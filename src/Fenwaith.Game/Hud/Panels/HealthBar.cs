@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Shows the hit points of the vehicle at which the player is aiming, above that vehicle.</summary>
 public sealed class HealthBar : Component, IKnown
 {
-    private Vector2 _designed;
+    private Vector2 _originalSize;
 
-    public static HealthBar? Instance => Known<HealthBar>.One;
+    public static HealthBar? Instance => Registry<HealthBar>.Newest;
 
     /// <summary>The bar. Its parts adapt to the size of its node.</summary>
     public required HitPointBar EnemyHealth { get; init; }
@@ -22,13 +22,13 @@ public sealed class HealthBar : Component, IKnown
     public float MaxSniperOffset { get; init; } = 10;
 
     /// <summary>Additional units on the screen, which leave room for the label.</summary>
-    public float Above { get; init; }
+    public float ExtraHeight { get; init; }
 
-    private static VehicleController? Target => GameManager.Instance?.playerCamera?.TankToHealtProgressbar.OrNone();
+    private static VehicleController? Target => GameManager.Instance?.playerCamera?.TankToHealtProgressbar.OrNull();
 
     public override void Created()
     {
-        _designed = EnemyHealth.Node.Area.Size;
+        _originalSize = EnemyHealth.Node.Area.Size;
         EnemyHealth.Hide();
     }
 
@@ -45,11 +45,11 @@ public sealed class HealthBar : Component, IKnown
 
         var isSniper = GameManager.Instance!.IsActiveSniper;
         var share = Vector3.Distance(target.Node.Position, own.Node.Position) / Math.Max(own.viewRange, 1);
-        SetSize(Vector2.Min(Vector2.Max(_designed * (1 - share), MinSize), MaxSize) * (isSniper ? sniperMultiplier : 1));
+        SetSize(Vector2.Min(Vector2.Max(_originalSize * (1 - share), MinSize), MaxSize) * (isSniper ? sniperMultiplier : 1));
         var (low, high) = isSniper ? (MinSniperOffset, MaxSniperOffset) : (MinYOffset, MaxYOffset);
         var lift = Math.Clamp(low + (high - low) * share, low, high);
-        var place = OtmManager.KeepInPicture(camera.ToScreen(top.Position + Vector3.UnitY * lift));
-        EnemyHealth.Node.Position = new(MathF.Round(place.X), MathF.Round(place.Y + Above), 0);
+        var place = OtmManager.ClampToScreen(camera.ToScreen(top.Position + Vector3.UnitY * lift));
+        EnemyHealth.Node.Position = new(MathF.Round(place.X), MathF.Round(place.Y + ExtraHeight), 0);
         if (place.Z < 0) EnemyHealth.Hide();
     }
 

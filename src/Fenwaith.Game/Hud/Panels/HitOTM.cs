@@ -3,11 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>A damage number beside a vehicle's label. It adds up hits in quick succession, and fades after the last one.</summary>
 public sealed class HitOTM : Component
 {
-    private const float Gathers = 0.9f, Pops = 0.14f, Stays = 0.8f, Ends = 1.3f, Near = 50, Far = 160;
+    private const float SumSeconds = 0.9f, PopSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f, Near = 50, Far = 160;
     private const int Rows = 8;
 
     /// <summary>Units between the number and the left and right edge of its background.</summary>
-    private const float Margin = 5, GroundOpacity = 0.6f;
+    private const float Margin = 5, BackgroundOpacity = 0.6f;
 
     private int _sum;
     private double _firstHit, _lastHit = double.NegativeInfinity;
@@ -15,55 +15,55 @@ public sealed class HitOTM : Component
     public required Label guiText { get; init; }
 
     /// <summary>Dark background for small numbers, which would be hard to read on snow.</summary>
-    public Plate? Ground { get; init; }
+    public RoundBox? Ground { get; init; }
 
     /// <summary>Font sizes over a near and over a distant vehicle.</summary>
-    public int NearSize { get; init; } = 15;
-    public int FarSize { get; init; } = 12;
+    public int NearFontSize { get; init; } = 15;
+    public int FarFontSize { get; init; } = 12;
 
     /// <summary>Scale at the moment of a hit.</summary>
     public float Pop { get; init; } = 1;
 
     /// <summary>Units per second by which the number rises from the first hit on. While more hits follow, it stays at the top.</summary>
-    public float Climbs { get; init; }
+    public float RiseSpeed { get; init; }
 
     /// <summary>1 for a number to the right of the label, -1 to the left; and the units between them.</summary>
     public int Side { get; init; } = 1;
-    public float BesideLabel { get; init; } = 12;
+    public float LabelGap { get; init; } = 12;
 
     /// <summary>Important numbers move up where their place is taken; others are left out.</summary>
     public bool IsImportant { get; init; }
 
     private Vector2 Size => guiText.TextSize + new Vector2(Ground == null ? 0 : 2 * Margin, 0);
-    internal bool IsRunning => Clock.Now < _lastHit + Ends;
+    internal bool IsRunning => Clock.Now < _lastHit + VisibleSeconds;
 
     internal void Add(int points)
     {
-        if (Clock.Now >= _lastHit + Gathers) (_sum, _firstHit) = (0, Clock.Now);
+        if (Clock.Now >= _lastHit + SumSeconds) (_sum, _firstHit) = (0, Clock.Now);
         _sum += points;
         _lastHit = Clock.Now;
         guiText.Text = "-" + StringCache.Instance.GetInt(_sum);
     }
 
     /// <param name="point">Position of the vehicle's label point on the screen, in pixels.</param>
-    internal void Place(Vector3 point, OtmLabel label, OtmManager manager)
+    internal void Place(Vector3 point, OverheadLabel label, OtmManager manager)
     {
-        guiText.FontSize = (int)float.Lerp(NearSize, FarSize, Math.Clamp((point.Z - Near) / (Far - Near), 0, 1));
+        guiText.FontSize = (int)float.Lerp(NearFontSize, FarFontSize, Math.Clamp((point.Z - Near) / (Far - Near), 0, 1));
         var size = Size;
-        var way = Climbs * Ends;
+        var way = RiseSpeed * VisibleSeconds;
         var room = size with { Y = size.Y + way }; // for the whole way up, or it would jump over what it meets
-        var aside = Side * (label.Reach(size.Y / 2 + way) + BesideLabel + size.X / 2);
-        var place = new Vector3(MathF.Round(point.X + aside), point.Y + OtmManager.LabelAbove + way / 2, 0);
-        if (IsImportant) place = GiveWay(place, room, size.Y, manager);
-        Node.IsOn = IsImportant || !manager.IsTaken(place, room);
+        var aside = Side * (label.HalfWidthAt(size.Y / 2 + way) + LabelGap + size.X / 2);
+        var place = new Vector3(MathF.Round(point.X + aside), point.Y + OtmManager.LabelOffset + way / 2, 0);
+        if (IsImportant) place = FindFreeRow(place, room, size.Y, manager);
+        Node.IsOn = IsImportant || !manager.IsReserved(place, room);
         if (!Node.IsOn) return;
         manager.Take(place, room);
         ShowFrom(place with { Y = place.Y - way / 2 });
     }
 
-    private static Vector3 GiveWay(Vector3 place, Vector2 room, float rowHeight, OtmManager manager)
+    private static Vector3 FindFreeRow(Vector3 place, Vector2 room, float rowHeight, OtmManager manager)
     {
-        for (var row = 0; row < Rows && manager.IsTaken(place, room); row++) place.Y += rowHeight;
+        for (var row = 0; row < Rows && manager.IsReserved(place, room); row++) place.Y += rowHeight;
         return place;
     }
 
@@ -71,13 +71,13 @@ public sealed class HitOTM : Component
     private void ShowFrom(Vector3 start)
     {
         var age = (float)(Clock.Now - _lastHit);
-        var climbed = Climbs * MathF.Min((float)(Clock.Now - _firstHit), Ends);
+        var climbed = RiseSpeed * MathF.Min((float)(Clock.Now - _firstHit), VisibleSeconds);
         Node.Position = start with { Y = MathF.Round(start.Y + climbed) };
-        Node.LocalScale = new(age < Pops ? float.Lerp(Pop, 1, age / Pops) : 1);
-        var opacity = age < Stays ? 1 : (Ends - age) / (Ends - Stays);
+        Node.LocalScale = new(age < PopSeconds ? float.Lerp(Pop, 1, age / PopSeconds) : 1);
+        var opacity = age < OpaqueSeconds ? 1 : (VisibleSeconds - age) / (VisibleSeconds - OpaqueSeconds);
         guiText.Color = guiText.Color with { A = opacity };
         if (Ground == null) return;
-        Ground.Color = Ground.Color with { A = GroundOpacity * opacity };
+        Ground.Color = Ground.Color with { A = BackgroundOpacity * opacity };
         Ground.Node.Area.Size = Size;
     }
 }

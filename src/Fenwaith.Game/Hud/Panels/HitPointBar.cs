@@ -3,13 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>A vehicle's hit points in two layers: those left and, behind them, those just lost, which soon shrink away.</summary>
 public sealed class HitPointBar : Component
 {
-    private const float FollowsAfter = 0.5f, SharePerSecond = 0.6f;
+    private const float LossDelaySeconds = 0.5f, SharePerSecond = 0.6f;
 
     private VehicleController? _vehicle;
     private double _lostAt;
 
-    public required Plate Left { get; init; }
-    public required Plate Lost { get; init; }
+    public required RoundBox Left { get; init; }
+    public required RoundBox Lost { get; init; }
 
     public void Show(VehicleController vehicle, Color color)
     {
@@ -32,6 +32,6 @@ public sealed class HitPointBar : Component
 
     public override void Frame()
     {
-        if (Clock.Now > _lostAt + FollowsAfter) Lost.Fill = MathF.Max(Left.Fill, Lost.Fill - SharePerSecond * Clock.Delta);
+        if (Clock.Now > _lostAt + LossDelaySeconds) Lost.Fill = MathF.Max(Left.Fill, Lost.Fill - SharePerSecond * Clock.Delta);
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The icons of one vehicle on the minimap.</summary>
 public sealed class HudMapItem
 {
-    private readonly Slice? _view;
+    private readonly Slice? _viewCone;
     private float koefWidth, koefHeight, distancHeight;
 
     public HudMapItem(VehicleController tankControl, Node miniMapSprite)
@@ -13,8 +13,8 @@ public sealed class HudMapItem
         {
             miniMapEyeShotIcon = Make("2DUI/MiniMapEyeShot", miniMapSprite);
             miniMapEyeShotIcon?.IsOn = false;
-            miniMapEyeShotIcon?.MoveAmongSiblings(0); // below all vehicles
-            _view = miniMapEyeShotIcon?.Get<Slice>();
+            miniMapEyeShotIcon?.SetSiblingIndex(0); // below all vehicles
+            _viewCone = miniMapEyeShotIcon?.Get<Slice>();
         }
         miniMapTankIcon = Make(IconOf(tankControl), miniMapSprite);
     }
@@ -50,12 +50,12 @@ public sealed class HudMapItem
     {
         UpdatePosition();
         if (miniMapTankIcon == null) return;
-        miniMapTankIcon.LocalRotation = OnMap(tankController.Node);
+        miniMapTankIcon.LocalRotation = HeadingOnMap(tankController.Node);
         if (miniMapEyeShotIcon == null) return;
         miniMapEyeShotIcon.LocalPosition = miniMapTankIcon.LocalPosition;
-        miniMapEyeShotIcon.LocalRotation = OnMap(camera.Node);
+        miniMapEyeShotIcon.LocalRotation = HeadingOnMap(camera.Node);
         miniMapEyeShotIcon.Area.Size = new(2 * Sight * koefWidth);
-        _view?.Opening = camera.FieldOfViewAcross;
+        _viewCone?.AngleDegrees = camera.HorizontalFieldOfView;
         miniMapEyeShotIcon.IsOn = true;
     }
 
@@ -73,10 +73,10 @@ public sealed class HudMapItem
         return vehicle.IsEnemy ? "2DUI/MiniMapEnemy" : "2DUI/MiniMapFriend";
     }
 
-    private static Node? Make(string path, Node parent) => Library.Find<Template>(path)?.Make(parent);
+    private static Node? Make(string path, Node parent) => Library.Find<Template>(path)?.Instantiate(parent);
 
     /// <summary>The node's heading on the map, where north is up and headings turn clockwise.</summary>
-    private static Quaternion OnMap(Node node)
+    private static Quaternion HeadingOnMap(Node node)
     {
         var ahead = node.Forward;
         return Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.Atan2(ahead.X, ahead.Z));

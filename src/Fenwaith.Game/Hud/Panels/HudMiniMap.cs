@@ -14,7 +14,7 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
     private float koefWidth, koefHeight;
     private bool isTankListReady, isPlayEnemySightedReady = true;
 
-    public static HudMiniMap? Instance => Known<HudMiniMap>.One;
+    public static HudMiniMap? Instance => Registry<HudMiniMap>.Newest;
 
     /// <summary>The map image, with its origin in the upper left corner. All icons are below this node.</summary>
     public required Node miniMapSprite { get; init; }
@@ -31,7 +31,7 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         koefHeight = miniMapSprite.Area.Size.Y / terrain.Length;
     }
 
-    BattleTurn IBattleListener.Turn => BattleTurn.Map;
+    ListenerOrder IBattleListener.Turn => ListenerOrder.Map;
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
     public void RefreshTankList()
@@ -48,7 +48,7 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
             Show(item);
         }
         var own = Array.Find(tankItemArray, static item => item.tankController.isMine);
-        own?.miniMapTankIcon?.MoveAmongSiblings(-1); // above the others
+        own?.miniMapTankIcon?.SetSiblingIndex(-1); // above the others
         isTankListReady = true;
     }
 
@@ -79,14 +79,14 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
     {
         var tank = item.tankController;
         if (item.miniMapTankIcon is not { } icon) return;
-        if (!icon.IsOn && tank is { IsSpotted: true, IsEnemy: true } && isPlayEnemySightedReady) TellOfEnemy();
+        if (!icon.IsOn && tank is { IsSpotted: true, IsEnemy: true } && isPlayEnemySightedReady) AnnounceEnemy();
         icon.IsOn = tank.IsSpotted || tank.isMine;
         if (icon.IsOn) Place(item);
     }
 
     private void Place(HudMapItem item)
     {
-        if (item.tankController.isMine && mainCamera.OrNone() is { } camera) item.UpdatePosition(camera);
+        if (item.tankController.isMine && mainCamera.OrNull() is { } camera) item.UpdatePosition(camera);
         else item.UpdatePosition();
         MarkWatched(item);
     }
@@ -97,11 +97,11 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         var size = new Vector3(isWatched ? WatchedSize : 1);
         if (item.miniMapTankIcon is not { } icon || icon.LocalScale == size) return;
         icon.LocalScale = size;
-        if (isWatched) icon.MoveAmongSiblings(-1); // above the others
+        if (isWatched) icon.SetSiblingIndex(-1); // above the others
     }
 
     /// <summary>Announces an enemy who has come into view. From the first one on, hidden vehicles use simple colliders.</summary>
-    private void TellOfEnemy()
+    private void AnnounceEnemy()
     {
         if (GameManager.Instance is { IsCanTurnCullOn: false } battle)
         {

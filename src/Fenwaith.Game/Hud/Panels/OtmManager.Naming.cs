@@ -8,13 +8,13 @@ public sealed partial class OtmManager
     /// second, or by twice as much for half a second. Otherwise the name would jump back and forth in a crowd, but a vehicle that's clearly
     /// looked at still gets it soon.
     /// </summary>
-    private const float Loyalty = 0.04f;
+    private const float NameSwitchLead = 0.04f;
 
     /// <summary>
     /// Where enemies have a label only in the crosshair, being nearer by more than this share of the screen's height doesn't speed that up.
     /// Otherwise the name would flash over a teammate each time the crosshair slips off an enemy.
     /// </summary>
-    private const float MostLeadWhereHidden = 0.1f;
+    private const float MaxLeadWhenHidden = 0.1f;
 
     /// <summary>
     /// The camera counts as turning while it points this share of the screen's height away from where it has just been pointing. No vehicle
@@ -26,7 +26,7 @@ public sealed partial class OtmManager
     /// Distances from the centre, as a share of the screen's width, up to which a vehicle can get the name, and up to which it keeps it.
     /// Farther out, the name would be covered by the minimap or cut off by the edge.
     /// </summary>
-    private const float Aside = 0.36f, FarAside = 0.4f;
+    private const float MaxNameOffset = 0.36f, MaxKeptNameOffset = 0.4f;
 
     /// <summary>How quickly the average of the camera's recent directions follows the current one.</summary>
     private const float LookPace = 10;
@@ -36,39 +36,39 @@ public sealed partial class OtmManager
 
     private VehicleController? _named;
     private float _lead;
-    private double _namesAgainAt;
-    private Vector3 _look = Vector3.UnitZ;
+    private double _nextNameAt;
+    private Vector3 _averageDirection = Vector3.UnitZ;
 
-    private void ChooseName(Camera camera)
+    private void UpdateNamedVehicle(Camera camera)
     {
-        var isSwinging = IsSwinging(camera);
-        if (playerCamera?.TankToHealtProgressbar.OrNone() is { } aimedAt) GiveName(aimedAt); // at once
-        else if (NearestToSight(camera, out var lead) is not { } nearest) GiveName(null);
+        var isSwinging = IsCameraTurning(camera);
+        if (playerCamera?.TankToHealtProgressbar.OrNull() is { } aimedAt) SetNamedVehicle(aimedAt); // at once
+        else if (FindNearestToCrosshair(camera, out var lead) is not { } nearest) SetNamedVehicle(null);
         else if (nearest == _named) _lead = 0;
         else
         {
             if (lead == null) _named = null; // otherwise it would lie under the minimap until another vehicle gets it
-            if (isSwinging || Clock.Now < _namesAgainAt) return;
-            var most = HidesEnemies ? MostLeadWhereHidden : float.MaxValue;
+            if (isSwinging || Clock.Now < _nextNameAt) return;
+            var most = HidesEnemyLabels ? MaxLeadWhenHidden : float.MaxValue;
             _lead += MathF.Min(lead ?? most, most) * Clock.Delta;
-            if (_lead > Loyalty) GiveName(nearest);
+            if (_lead > NameSwitchLead) SetNamedVehicle(nearest);
         }
     }
 
-    private void GiveName(VehicleController? vehicle) => (_named, _lead) = (vehicle, 0);
+    private void SetNamedVehicle(VehicleController? vehicle) => (_named, _lead) = (vehicle, 0);
 
-    private bool IsSwinging(Camera camera)
+    private bool IsCameraTurning(Camera camera)
     {
         var ahead = camera.Node.Forward;
-        var degrees = Turns.Degrees(_look, ahead);
-        _look = Vector3.Lerp(_look, ahead, MathUtils.ShareOfWay(LookPace, Clock.Delta));
+        var degrees = Rotations.DegreesBetween(_averageDirection, ahead);
+        _averageDirection = Vector3.Lerp(_averageDirection, ahead, MathUtils.LerpFactor(LookPace, Clock.Delta));
         return degrees > Swing * camera.FieldOfView;
     }
 
     /// <summary>The vehicle nearest to the crosshair. One without a label doesn't count: it would block the name.</summary>
     /// <param name="lead">How much nearer it is than the vehicle that has the name, in heights of the screen; null if that one can't keep
     /// it.</param>
-    private VehicleController? NearestToSight(Camera camera, out float? lead)
+    private VehicleController? FindNearestToCrosshair(Camera camera, out float? lead)
     {
         var sight = GameManager.Instance?.ResolveGunSightScreenPointForRaycast() ?? default;
         VehicleController? nearest = null;
@@ -78,7 +78,7 @@ public sealed partial class OtmManager
         {
             if (!item.HasLabel) continue;
             var isNamed = item.tankController == _named;
-            if (MathF.Abs(item.LabelAt / Screen.Width - 0.5f) > (isNamed ? FarAside : Aside)) continue;
+            if (MathF.Abs(item.LabelX / Screen.Width - 0.5f) > (isNamed ? MaxKeptNameOffset : MaxNameOffset)) continue;
             var place = camera.ToScreen(item.tankController.LockPosition);
             var beside = Vector2.Distance(new(place.X, place.Y), new(sight.X, sight.Y)) / Screen.Height;
             if (isNamed) ofNamed = beside;

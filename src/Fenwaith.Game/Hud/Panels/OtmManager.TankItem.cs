@@ -7,7 +7,7 @@ public sealed partial class OtmManager
     {
         private readonly OtmManager _manager;
         private readonly Node tankTextTransform;
-        private readonly OtmLabel otm;
+        private readonly OverheadLabel otm;
         private readonly HitOTM _ownHits, _otherHits;
         private int _shownHP = -1;
         private double _hiddenUntil;
@@ -18,18 +18,18 @@ public sealed partial class OtmManager
             _manager = manager;
             tankController = tank;
             tankTextTransform = tank.CameraTarget!;
-            otm = (tank.IsEnemy ? manager.otmEnemyTemplate : manager.otmFriendTemplate).Make(layer).Get<OtmLabel>()!;
+            otm = (tank.IsEnemy ? manager.otmEnemyTemplate : manager.otmFriendTemplate).Instantiate(layer).Get<OverheadLabel>()!;
             otm.Triangle.Color = otm.Text.Color = GameConfig.ColorOf(tank);
             otm.Node.IsOn = false;
-            _ownHits = manager.otmOwnHitTemplate.Make(layer).Get<HitOTM>()!;
-            _otherHits = manager.otmHitTemplate.Make(layer).Get<HitOTM>()!;
+            _ownHits = manager.otmOwnHitTemplate.Instantiate(layer).Get<HitOTM>()!;
+            _otherHits = manager.otmHitTemplate.Instantiate(layer).Get<HitOTM>()!;
         }
 
         public VehicleController tankController { get; }
         public bool HasLabel => !IsGone && otm.Node.IsOn;
 
         /// <summary>Horizontal position of the label, in pixels from the left edge of the screen.</summary>
-        public float LabelAt => otm.Node.Position.X;
+        public float LabelX => otm.Node.Position.X;
 
         public bool IsGone => tankController.IsGone || tankTextTransform.IsGone || otm.IsGone;
 
@@ -45,7 +45,7 @@ public sealed partial class OtmManager
             var isShown = IsShown(out var place);
             otm.Node.IsOn = isShown;
             if (!isShown) return;
-            otm.Node.Position = new(MathF.Round(place.X), MathF.Round(place.Y + LabelAbove), 0);
+            otm.Node.Position = new(MathF.Round(place.X), MathF.Round(place.Y + LabelOffset), 0);
             UpdateText();
         }
 
@@ -64,7 +64,7 @@ public sealed partial class OtmManager
         }
 
         /// <summary>Reserves the area of the name, so that nothing covers it.</summary>
-        public void TakePlace()
+        public void ReserveArea()
         {
             if (otm.Node.IsOn && otm.Plate.IsOn) _manager.Take(otm.Plate.Position, otm.Plate.Area.Size);
         }
@@ -75,23 +75,23 @@ public sealed partial class OtmManager
         {
             place = default;
             if (Clock.Now < _hiddenUntil || tankController.IsDestroyed) return false;
-            if (!tankController.IsSpotted && !_manager.IsInSight(tankController)) return false;
+            if (!tankController.IsSpotted && !_manager.IsAimedAt(tankController)) return false;
             if (tankTextTransform == _manager.playerCamera?.Target) return false;
             if (tankController.IsEnemy && GameManager.Instance is not { IsGameStarted: true }) return false;
-            return _manager.TryProject(tankController, tankTextTransform.Position, out place) && _manager.IsAllowed(tankController);
+            return _manager.TryProject(tankController, tankTextTransform.Position, out place) && _manager.IsLabelAllowed(tankController);
         }
 
         /// <summary>Updates the text if something has changed.</summary>
         private void UpdateText()
         {
-            var hasBar = _manager.IsInSight(tankController);
+            var hasBar = _manager.IsAimedAt(tankController);
             var hasText = _manager._named == tankController;
             if ((hasText, hasBar) == (_hasText, _hasBar) && (!hasText || _shownHP == tankController.CurrentHP)) return;
             _hasText = hasText;
             _hasBar = hasBar;
             _shownHP = tankController.CurrentHP;
             otm.Show(hasText ? TextOf(tankController) : "", hasBar);
-            if (hasText) otm.Node.MoveAmongSiblings(-1); // in front of the others
+            if (hasText) otm.Node.SetSiblingIndex(-1); // in front of the others
         }
 
         private static string TextOf(VehicleController vehicle)

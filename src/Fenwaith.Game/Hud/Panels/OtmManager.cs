@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public sealed partial class OtmManager : Component, IBattleListener
 {
     /// <summary>Units between a vehicle's label point and its label.</summary>
-    internal const float LabelAbove = 22;
-    private const float SecondsHiddenAfterJump = 1;
+    internal const float LabelOffset = 22;
+    private const float SecondsHiddenAfterTeleport = 1;
 
     private const string TopLeagueSwitch = "otmtopliga";
 
@@ -14,13 +14,13 @@ public sealed partial class OtmManager : Component, IBattleListener
     private TankItem[] tankItemArray = [];
 
     /// <summary>Areas of the screen that must not be covered, in pixels: their centre and half their size.</summary>
-    private readonly List<(Vector2 Middle, Vector2 Half)> _taken = [], _marks = [];
+    private readonly List<(Vector2 Middle, Vector2 Half)> _reservedAreas = [], _markerAreas = [];
 
     /// <summary>
     /// The number of areas, from the first, for which the markers of flags make room. If they did this for each small damage number, they
     /// would never rest.
     /// </summary>
-    private int _beforeMarks;
+    private int _areasBeforeMarkers;
     private float sqrCameraDistanceToCullOtm = 90000;
     private bool IsVeteranLegue, IsOTMEnabled = true, IsMyTankInTeamA;
 
@@ -30,7 +30,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     public bool MagmaUsed { get; init; } = true;
 
     /// <summary>
-    /// Templates with an <see cref="OtmLabel"/> for the first two, and with a <see cref="HitOTM"/> for the others: one for damage by the
+    /// Templates with an <see cref="OverheadLabel"/> for the first two, and with a <see cref="HitOTM"/> for the others: one for damage by the
     /// player, and one for all other damage.
     /// </summary>
     public required Template otmEnemyTemplate { get; init; }
@@ -39,7 +39,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     public required Template otmHitTemplate { get; init; }
 
     /// <summary>The highest position of a named vehicle's label point, in pixels. Above it, the name would cover the score.</summary>
-    private static float HighestNamed => Screen.Height - 220;
+    private static float MaxNameHeight => Screen.Height - 220;
 
     private static Node? GetOtmLayer => GameGuiManager.Instance?.OtmLayer;
 
@@ -49,22 +49,22 @@ public sealed partial class OtmManager : Component, IBattleListener
         playerCamera = GameManager.Instance?.playerCamera;
         mainCamera = SceneNodeUtils.GetMainCamera();
         IsVeteranLegue = GameNetwork.IsVeteranRoom();
-        IsOTMEnabled = Preferences.Whole(TopLeagueSwitch, 1) != 0;
+        IsOTMEnabled = Preferences.GetInteger(TopLeagueSwitch, 1) != 0;
     }
 
     public void SetsqrCameraDistanceToCull(float distance) => sqrCameraDistanceToCullOtm = distance * distance;
 
-    BattleTurn IBattleListener.Turn => BattleTurn.Labels;
+    ListenerOrder IBattleListener.Turn => ListenerOrder.Labels;
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
     /// <summary>
     /// Shows the damage as a number, except for shots and fire on the player's vehicle: shots have indicators of their own, and numbers for
     /// each bit of fire damage would cover the screen.
     /// </summary>
-    void IBattleListener.VehicleHarmed(in Harm harm)
+    void IBattleListener.VehicleDamaged(in DamageInfo harm)
     {
-        if (harm is { Lost: 0 } or { Kind: HarmKind.Shot or HarmKind.Fire, Vehicle.isMine: true }) return;
-        ShowTankHit(harm.Vehicle, harm.Lost, isOwn: harm.Shooter is { isMine: true });
+        if (harm is { LostHP: 0 } or { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.isMine: true }) return;
+        ShowTankHit(harm.Vehicle, harm.LostHP, isOwn: harm.Shooter is { isMine: true });
     }
 
     public void RefreshTankList()
@@ -80,7 +80,7 @@ public sealed partial class OtmManager : Component, IBattleListener
 
     private void ShowTankHit(VehicleController hitted, int hitPoints, bool isOwn)
     {
-        if (isOwn && hitted.CurrentHP <= 0) _namesAgainAt = Clock.Now + SecondsOfLastNumber;
+        if (isOwn && hitted.CurrentHP <= 0) _nextNameAt = Clock.Now + SecondsOfLastNumber;
         foreach (var item in tankItemArray)
             if (item.tankController == hitted) item.ShowHit(hitPoints, isOwn);
     }
@@ -89,13 +89,13 @@ public sealed partial class OtmManager : Component, IBattleListener
     public void HideOTM(VehicleController tank)
     {
         foreach (var item in tankItemArray)
-            if (item.tankController == tank) item.HideFor(SecondsHiddenAfterJump);
+            if (item.tankController == tank) item.HideFor(SecondsHiddenAfterTeleport);
     }
 
     public override void LateFrame()
     {
-        if (!Use || mainCamera.OrNone() is not { } camera) return;
-        ChooseName(camera);
+        if (!Use || mainCamera.OrNull() is not { } camera) return;
+        UpdateNamedVehicle(camera);
         var isOutdated = false;
         foreach (var item in tankItemArray)
         {
@@ -112,46 +112,46 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// </summary>
     private void PlaceHits()
     {
-        _taken.Clear();
-        ChatBoardManager.Instance?.TakePlace(this);
-        foreach (var item in tankItemArray) item.TakePlace();
+        _reservedAreas.Clear();
+        ChatBoardManager.Instance?.ReserveArea(this);
+        foreach (var item in tankItemArray) item.ReserveArea();
         foreach (var item in tankItemArray) item.PlaceHits(isOwn: true);
-        _beforeMarks = _taken.Count;
-        _taken.AddRange(_marks);
-        _marks.Clear();
+        _areasBeforeMarkers = _reservedAreas.Count;
+        _reservedAreas.AddRange(_markerAreas);
+        _markerAreas.Clear();
         foreach (var item in tankItemArray) item.PlaceHits(isOwn: false);
     }
 
-    internal void Take(Vector3 middle, Vector2 size) => _taken.Add((new(middle.X, middle.Y), size / 2));
+    internal void Take(Vector3 middle, Vector2 size) => _reservedAreas.Add((new(middle.X, middle.Y), size / 2));
 
-    internal bool IsTaken(Vector3 middle, Vector2 size)
+    internal bool IsReserved(Vector3 middle, Vector2 size)
     {
-        foreach (var other in _taken)
-            if (IsCovered(other, middle, size)) return true;
+        foreach (var other in _reservedAreas)
+            if (Overlaps(other, middle, size)) return true;
         return false;
     }
 
     /// <summary>Reserves an area for a marker. If a name or the other marker is in that place, it's moved above them.</summary>
-    internal Vector3 TakeForMark(Vector3 middle, Vector2 size)
+    internal Vector3 ReserveForMarker(Vector3 middle, Vector2 size)
     {
-        for (var i = 0; i < _beforeMarks; i++) StandAbove(_taken[i]);
-        foreach (var mark in _marks) StandAbove(mark);
-        _marks.Add((new(middle.X, middle.Y), size / 2));
+        for (var i = 0; i < _areasBeforeMarkers; i++) StandAbove(_reservedAreas[i]);
+        foreach (var mark in _markerAreas) StandAbove(mark);
+        _markerAreas.Add((new(middle.X, middle.Y), size / 2));
         return middle;
 
         void StandAbove((Vector2 Middle, Vector2 Half) other)
         {
-            if (IsCovered(other, middle, size)) middle.Y = other.Middle.Y + other.Half.Y + size.Y / 2;
+            if (Overlaps(other, middle, size)) middle.Y = other.Middle.Y + other.Half.Y + size.Y / 2;
         }
     }
 
-    private static bool IsCovered((Vector2 Middle, Vector2 Half) other, Vector3 middle, Vector2 size) =>
+    private static bool Overlaps((Vector2 Middle, Vector2 Half) other, Vector3 middle, Vector2 size) =>
         MathF.Abs(other.Middle.X - middle.X) < other.Half.X + size.X / 2
         && MathF.Abs(other.Middle.Y - middle.Y) < other.Half.Y + size.Y / 2;
 
     /// <summary>Keeps the name of the vehicle in the crosshair on the screen, however near that vehicle is.</summary>
-    internal static Vector3 KeepInPicture(Vector3 place) =>
-        new(Math.Clamp(place.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(place.Y, HighestNamed), place.Z);
+    internal static Vector3 ClampToScreen(Vector3 place) =>
+        new(Math.Clamp(place.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(place.Y, MaxNameHeight), place.Z);
 
     /// <summary>
     /// Finds a vehicle's label point on the screen, in pixels. Fails if the vehicle is too far away or outside the battle's picture, which
@@ -160,32 +160,32 @@ public sealed partial class OtmManager : Component, IBattleListener
     private bool TryProject(VehicleController tank, Vector3 point, out Vector3 place)
     {
         place = default;
-        if (mainCamera.OrNone() is not { } camera) return false;
+        if (mainCamera.OrNull() is not { } camera) return false;
         place = camera.ToScreen(point);
-        if (IsInSight(tank)) place = KeepInPicture(place);
+        if (IsAimedAt(tank)) place = ClampToScreen(place);
         else if (tank == _named) // once the crosshair slips off, only a flying vehicle has its name higher up
-            place.Y = MathF.Min(place.Y, MathF.Max(HighestNamed, camera.ToScreen(tank.LockPosition).Y));
+            place.Y = MathF.Min(place.Y, MathF.Max(MaxNameHeight, camera.ToScreen(tank.LockPosition).Y));
         if (place is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false;
         if (GetOtmLayer?.Area.Contains(new(place.X, place.Y)) == false) return false;
-        return IsInSight(tank) || IsInReach(point);
+        return IsAimedAt(tank) || IsNearEnough(point);
     }
 
     /// <summary>Whether the player is aiming at the vehicle. Its hit points are then shown at any distance, and need its name.</summary>
-    private bool IsInSight(VehicleController tank) => tank == playerCamera?.TankToHealtProgressbar;
+    private bool IsAimedAt(VehicleController tank) => tank == playerCamera?.TankToHealtProgressbar;
 
     /// <summary>Whether the vehicle is near enough for a label. Bots driven here are always visible, so that isn't enough.</summary>
-    private bool IsInReach(Vector3 point) => Vector3.DistanceSquared(point, Viewer) <= sqrCameraDistanceToCullOtm;
+    private bool IsNearEnough(Vector3 point) => Vector3.DistanceSquared(point, ViewerPosition) <= sqrCameraDistanceToCullOtm;
 
-    private Vector3 Viewer => playerCamera?.Target.OrNone()?.Position ?? mainCamera.OrNone()?.Node.Position ?? default;
+    private Vector3 ViewerPosition => playerCamera?.Target.OrNull()?.Position ?? mainCamera.OrNull()?.Node.Position ?? default;
 
     /// <summary>
     /// Whether enemies have a label only while the player aims at them: in clan wars and, if the server wants it, for experienced players.
     /// </summary>
-    private bool HidesEnemies => TeamPlay.IsBrigadeWar || (IsVeteranLegue && !IsOTMEnabled);
+    private bool HidesEnemyLabels => TeamPlay.IsBrigadeWar || (IsVeteranLegue && !IsOTMEnabled);
 
-    private bool IsAllowed(VehicleController tank)
+    private bool IsLabelAllowed(VehicleController tank)
     {
-        if (tank.isTeamA == IsMyTankInTeamA || !HidesEnemies) return true;
+        if (tank.isTeamA == IsMyTankInTeamA || !HidesEnemyLabels) return true;
         return tank.IsTankOutlined() && (TeamPlay.IsBrigadeWar || GameManager.Instance?.GetMyTankController() is { IsDestroyed: false });
     }
 }

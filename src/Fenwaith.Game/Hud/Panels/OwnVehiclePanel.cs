@@ -9,7 +9,7 @@ public sealed class OwnVehiclePanel : Component
     /// Seconds that a vehicle has to move before its speed is shown, because a robot that turns against an obstacle starts moving ten times
     /// a second.
     /// </summary>
-    private const float GoesFor = 0.15f;
+    private const float MinMovingSeconds = 0.15f;
 
     private VehicleController? _vehicle;
     private int _speed = -1, _health = -1;
@@ -27,19 +27,19 @@ public sealed class OwnVehiclePanel : Component
     public required Color LowColor { get; init; }
 
     /// <summary>Icons that are shown while the vehicle is burning, in lava or shielded.</summary>
-    public Node? BurningSign { get; init; }
-    public Node? LavaSign { get; init; }
-    public Node? ShieldSign { get; init; }
+    public Node? BurningIcon { get; init; }
+    public Node? LavaIcon { get; init; }
+    public Node? ShieldIcon { get; init; }
 
     /// <summary>Darkens the edges of the screen in red when few hit points are left.</summary>
-    public Node? DangerSign { get; init; }
+    public Node? LowHealthVignette { get; init; }
 
-    public override void Created() => ShowSigns();
+    public override void Created() => ShowWarnings();
 
     public void Hide()
     {
         Node.IsOn = false;
-        DangerSign?.IsOn = false;
+        LowHealthVignette?.IsOn = false;
     }
 
     public void Setup(VehicleController vehicle)
@@ -53,10 +53,10 @@ public sealed class OwnVehiclePanel : Component
 
     public override void Frame()
     {
-        if (_vehicle.OrNone() is not { } vehicle) return;
+        if (_vehicle.OrNull() is not { } vehicle) return;
         ShowHealth(vehicle);
         ShowSpeed((int)vehicle.CurrentSpeed);
-        ShowSigns();
+        ShowWarnings();
     }
 
     private void ShowHealth(VehicleController vehicle)
@@ -76,19 +76,19 @@ public sealed class OwnVehiclePanel : Component
     private void ShowSpeed(int speed)
     {
         if (speed == 0) _stoodAt = Clock.Now;
-        else if (Clock.Now < _stoodAt + GoesFor) speed = 0;
+        else if (Clock.Now < _stoodAt + MinMovingSeconds) speed = 0;
         if (speed == _speed) return;
         _speed = speed;
         Speed.Text = StringCache.Instance.GetInt(speed);
     }
 
-    private void ShowSigns()
+    private void ShowWarnings()
     {
         var vehicle = _vehicle;
         var isAlive = vehicle is { IsDestroyed: false };
-        BurningSign?.IsOn = isAlive && vehicle!.Burning;
-        LavaSign?.IsOn = isAlive && vehicle!.MyVehiclesDataInDamagedCollider != null;
-        ShieldSign?.IsOn = isAlive && vehicle!.ShieldActivated();
-        DangerSign?.IsOn = isAlive && HealthBar.Left.Fill <= LowHealth;
+        BurningIcon?.IsOn = isAlive && vehicle!.Burning;
+        LavaIcon?.IsOn = isAlive && vehicle!.MyVehiclesDataInDamagedCollider != null;
+        ShieldIcon?.IsOn = isAlive && vehicle!.ShieldActivated();
+        LowHealthVignette?.IsOn = isAlive && HealthBar.Left.Fill <= LowHealth;
     }
 }

@@ -11,10 +11,10 @@ public sealed class PanelGameChat : Panel, IKnown
     private double LastAction;
 
     /// <summary>The texts of <see cref="MessagesEnum"/>, in the same order.</summary>
-    public static ImmutableArray<Phrase> UsualMessages { get; } =
+    public static ImmutableArray<Phrase> QuickMessages { get; } =
         [Words.Help, Words.Attack, Words.FollowMe, Words.FallBack, Words.ReturnOurFlag, Words.Affirmative, Words.ThanksTeam];
 
-    public static PanelGameChat? Instance => Known<PanelGameChat>.One;
+    public static PanelGameChat? Instance => Registry<PanelGameChat>.Newest;
 
     /// <summary>The list of messages, and the button that opens it.</summary>
     public required Node chatButtons { get; init; }
@@ -44,9 +44,9 @@ public sealed class PanelGameChat : Panel, IKnown
         if (!chatButton.IsOn) return;
         if (Controls.WentDown(Key.T)) OnClickCommandsButton();
         if (!chatButtons.IsOn) return;
-        for (var i = 0; i < UsualMessages.Length; i++)
+        for (var i = 0; i < QuickMessages.Length; i++)
             if (Controls.WentDown(Key.Digit1 + i)) Send(i);
-        if (Controls.WentDown(Key.Digit1 + UsualMessages.Length)) OnClickChatOnButton();
+        if (Controls.WentDown(Key.Digit1 + QuickMessages.Length)) OnClickChatOnButton();
     }
 
     public void OnClickCommandsButton() => chatButtons.IsOn = !chatButtons.IsOn;
@@ -76,7 +76,7 @@ public sealed class PanelGameChat : Panel, IKnown
     }
 
     public static string ConvertChatMessageToString(int enumInt) =>
-        enumInt >= 0 && enumInt < UsualMessages.Length ? UsualMessages[enumInt] : "";
+        enumInt >= 0 && enumInt < QuickMessages.Length ? QuickMessages[enumInt] : "";
 
     private void Send(MessagesEnum message) => Send((int)message);
 

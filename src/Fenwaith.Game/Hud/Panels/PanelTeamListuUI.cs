@@ -48,7 +48,7 @@ public sealed class PanelTeamListuUI : Component
         {
             var tank = GameNetwork.DepackTankIdFromNetPlayerName(record);
             if (tank == GameNetwork.NoVehicle) continue;
-            var row = template.Make(side);
+            var row = template.Instantiate(side);
             if (row.Find(fieldName)?.Get<Label>() is { } name)
             {
                 name.Text = PlayerName.Shown(GameNetwork.DepackNickNameFromNetPlayerName(record));

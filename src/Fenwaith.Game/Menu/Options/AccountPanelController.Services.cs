@@ -6,7 +6,7 @@ public sealed partial class AccountPanelController
     /// <summary>Shows which account is linked, above the buttons that link one.</summary>
     public required Label SocialLabel { get; init; }
 
-    private void ShowSocial() => SocialLabel.Text = SocialLink.Own switch
+    private void ShowSocialAccount() => SocialLabel.Text = SocialLink.Own switch
     {
         null => Words.ConnectWith,
         { Name: "" } => Words.Connected,
@@ -28,7 +28,7 @@ public sealed partial class AccountPanelController
     /// <summary>Leads to another account, by name or through a service if the server supports one.</summary>
     public void OnClickUseOtherAccount() => Leave(() =>
     {
-        if (SocialLink.Offered != SocialId.None) WindowManager.ShowPanelLogin();
+        if (SocialLink.FirstSupported != SocialId.None) WindowManager.ShowPanelLogin();
         else Switch(View.OtherAccount);
     });
 }

@@ -8,9 +8,9 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
 
     /// <summary>Shown in place of a password.</summary>
-    private const string Dots = "\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022";
+    private const string MaskedPassword = "\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022";
 
-    public static AccountPanelController? Instance => Known<AccountPanelController>.One;
+    public static AccountPanelController? Instance => Registry<AccountPanelController>.Newest;
 
     /// <summary>Badge and name of the player at the top. <see cref="NickLabel"/> repeats the name where it can be changed.</summary>
     public required InsigniaView Rank { get; init; }
@@ -33,45 +33,45 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     public required IReadOnlyList<Node> Views { get; init; }
 
     /// <summary>Whether a change is open in place of the list.</summary>
-    public bool IsChanging => !Views[(int)View.Overview].IsOn;
+    public bool IsEditing => !Views[(int)View.Overview].IsOn;
 
-    private Action? _next;
+    private Action? _nextStep;
 
-    private static string StoredNick => Preferences.Text(ProfileKeys.AccountName);
+    private static string StoredNick => Preferences.GetText(ProfileKeys.AccountName);
     private static string StoredMail => ServerLogin.Mail.ToLowerInvariant();
 
     /// <summary>Whether the player can sign in to this account again after leaving it.</summary>
-    private static bool CanComeBack => ServerLogin.HasOwnPassword || SocialLink.Own != null;
+    private static bool CanSignInAgain => ServerLogin.HasOwnPassword || SocialLink.Own != null;
 
     /// <summary>Shows no password if the game has generated it, because the player doesn't know that one.</summary>
     private static string ShownPassword
     {
         get
         {
-            if (ServerLogin.HasOwnPassword) return Dots;
+            if (ServerLogin.HasOwnPassword) return MaskedPassword;
             return SocialLink.Own == null ? Words.NoneYet : Words.NotNeeded;
         }
     }
 
-    private static Phrase WayBack
+    private static Phrase ReturnHint
     {
         get
         {
             if (ServerLogin.HasOwnPassword) return Words.OtherAccountReason;
-            if (SocialLink.Own != null) return Words.ComesBackByLink;
-            return StoredMail != "" && GameServer.SendsLetters ? Words.ComesBackByMail : Words.LeavesForGood;
+            if (SocialLink.Own != null) return Words.ReturnByLinkedAccount;
+            return StoredMail != "" && GameServer.SendsMail ? Words.ReturnByEmailCode : Words.LeaveIsPermanent;
         }
     }
 
-    private static bool IsNickFree => !UserSettings.Instance.IsFreeNickChange;
+    private static bool IsNickChangeFree => !UserSettings.Instance.IsFreeNickChange;
 
     /// <summary>
     /// Whether the player has the money for a new name. If not, the page leads to the shop. While a change is pending, its price has
     /// already been set aside.
     /// </summary>
-    public static bool CanPayNick =>
-        IsNickFree || UserManager.Instance.Coins >= Scripts.NickPrice || BackEndManager.IsOnOrder(Scripts.ChangeNick);
-    internal static Phrase NickPrice => Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice));
+    public static bool CanAffordNickChange =>
+        IsNickChangeFree || UserManager.Instance.Coins >= Scripts.NickChangePrice || BackEndManager.HasOpenOrder(Scripts.ChangeNick);
+    internal static Phrase NickPriceText => Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickChangePrice));
 
     protected override void Show()
     {
@@ -80,15 +80,15 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         PasswordLabel.Text = ShownPassword;
         MailLabel.Text = mail == "" ? Words.NoneYet : mail;
         Rank.Show(new());
-        ShowSocial();
-        OtherAccountLabel.Text = WayBack.With(UserLabel.Text);
-        NickPriceLabel.Text = IsNickFree ? Words.FirstNickIsFree : NickPrice;
+        ShowSocialAccount();
+        OtherAccountLabel.Text = ReturnHint.With(UserLabel.Text);
+        NickPriceLabel.Text = IsNickChangeFree ? Words.FirstNickIsFree : NickPriceText;
     }
 
     /// <summary>Returns to the list. Also called whenever the panel opens.</summary>
     public void SetLoginInfoMenu()
     {
-        _next = null;
+        _nextStep = null;
         Refresh();
         MailReasonLabel.Text = Words.MailReason;
         Nick.Entry.Text = StoredNick;
@@ -104,7 +104,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         for (var i = 0; i < Views.Count; i++) Views[i].IsOn = i == (int)view;
         var first = view switch
         {
-            View.Nick when CanPayNick => Nick,
+            View.Nick when CanAffordNickChange => Nick,
             View.Password => Password,
             View.Mail => Mail,
             View.OtherAccount => OtherNick,
@@ -117,7 +117,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     public void SendEmail()
     {
         SetLoginInfoMenu();
-        if (!GameServer.SendsLetters || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) != true) return;
+        if (!GameServer.SendsMail || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) != true) return;
         MailReasonLabel.Text = Words.MailNewLogin.With(UserLabel.Text);
         Switch(View.Mail);
     }
@@ -128,22 +128,22 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     {
         var nick = Nick.Entry.Text.Trim();
         if (nick == StoredNick) SetLoginInfoMenu();
-        else if (!VulgarWordList.IsGoodNick(nick)) SetLabelIncorrectNick();
-        else TakeNick(nick);
+        else if (!VulgarWordList.IsAllowedNick(nick)) SetLabelIncorrectNick();
+        else ChangeNick(nick);
     }
 
     public static void OnClickGetCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
 
-    internal static void TakeNick(string nick)
+    internal static void ChangeNick(string nick)
     {
-        if (IsNickFree) BackEndManager.Instance?.ChangeNickFirst(nick);
+        if (IsNickChangeFree) BackEndManager.Instance?.ChangeNickFirst(nick);
         else BackEndManager.Instance?.ChangeNick(nick);
     }
 
     public void OnClickPasswordOk()
     {
         var password = Password.Entry.Text;
-        if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.ChangePassword(password, accepted: () => _next = SendEmail);
+        if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.ChangePassword(password, accepted: () => _nextStep = SendEmail);
         else Password.Refuse(Words.UnsafePassword);
     }
 
@@ -166,12 +166,12 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     /// <param name="leave">Leads to the other account.</param>
     public static void Leave(Action leave)
     {
-        if (CanComeBack || UserManager.Instance.HasNothing) leave(); // with nothing to lose, as on a new computer, the player only wants to sign in
+        if (CanSignInAgain || UserManager.Instance.HasNoProgress) leave(); // with nothing to lose, as on a new computer, the player only wants to sign in
         else WindowManager.ShowWindowSystemMessage()?.SetLabelNoPasswordYet(leave);
     }
 
-    public void LeaveWithPassword(string password, Action leave) =>
-        BackEndManager.Instance?.ChangePassword(password, accepted: () => _next = leave);
+    public void SetPasswordAndLeave(string password, Action leave) =>
+        BackEndManager.Instance?.ChangePassword(password, accepted: () => _nextStep = leave);
 
     public void OnClickChangeUser()
     {
@@ -191,7 +191,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     /// <summary>Offers to create an account, because none has that name.</summary>
     public void SetLabelCreateAccount()
     {
-        if (!VulgarWordList.IsGoodNick(OtherNick.Entry.Text.Trim()))
+        if (!VulgarWordList.IsAllowedNick(OtherNick.Entry.Text.Trim()))
         {
             SetLabelIncorrectNick();
             return;
@@ -207,7 +207,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     /// </summary>
     public void CloseAccountPanel()
     {
-        var next = _next;
+        var next = _nextStep;
         SetLoginInfoMenu();
         next?.Invoke();
     }
@@ -220,7 +220,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     public void SetLabelNickCosts()
     {
         Refresh();
-        Nick.Refuse(NickPrice);
+        Nick.Refuse(NickPriceText);
     }
 
     public void SetLabelIncorrectMail() => Mail.Refuse(SystemMessages.IncorrectMail);

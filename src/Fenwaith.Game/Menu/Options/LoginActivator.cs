@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Hides the button for another account while the player is in a platoon, because the mate knows them by their name.</summary>
 public sealed class LoginActivator : Component
 {
-    public required Motions anim { get; init; }
+    public required Animator anim { get; init; }
 
     public override void Frame()
     {

@@ -9,13 +9,13 @@ public abstract class OptionsList : ProfilePanel
     public static readonly ImmutableArray<string> Voices = ["EN", "RUS", "DE", "male", "female"];
     private static readonly ImmutableArray<string> _languages = [StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS];
 
-    private readonly List<Action> _controls = [];
+    private readonly List<Action> _refreshActions = [];
 
     protected static UserSettings Settings => UserSettings.Instance;
 
-    public static bool IsSoundOn => Preferences.Whole(SoundPreference, 1) != 0;
+    public static bool IsSoundOn => Preferences.GetInteger(SoundPreference, 1) != 0;
     public static bool IsQualityHigh => !Settings.IsGameGraphicsLowQuality;
-    public static bool IsAimHelped => Settings.AutomaticGunSight != AutoAimSwitcher.Off;
+    public static bool IsAutoAimOn => Settings.AutomaticGunSight != AutoAimSwitcher.Off;
     public static int Sensitivity => (int)Settings.CameraRotationSpeed;
     public static int Voice => Voices.IndexOf(Settings.Language);
     public static int Translation => _languages.IndexOf(Settings.Translation);
@@ -31,9 +31,9 @@ public abstract class OptionsList : ProfilePanel
     /// Registers an action that shows a control's setting. It also runs when the setting changes elsewhere, for example when a backup is
     /// loaded.
     /// </summary>
-    public void Shows(Action show) => _controls.Add(show);
+    public void Shows(Action show) => _refreshActions.Add(show);
 
-    protected override void Show() => _controls.ForEach(static show => show());
+    protected override void Show() => _refreshActions.ForEach(static show => show());
 
     public void OnChangeCamSensitivity(int step) => Change(() =>
     {
@@ -56,7 +56,7 @@ public abstract class OptionsList : ProfilePanel
     public void OnChangeQualityLow(bool isHigh) => Change(() =>
     {
         Settings.IsGameGraphicsLowQuality = !isHigh;
-        Preferences.Set(StartManager.QualityChosen, 1);
+        Preferences.Set(StartManager.QualityChosenKey, 1);
     });
 
     /// <summary>Also sets the music in the lobby, whatever was chosen there before.</summary>
@@ -78,12 +78,12 @@ public abstract class OptionsList : ProfilePanel
 
     public void OnChangeSound(bool isOn)
     {
-        KeepSound(isOn);
+        SaveSoundEnabled(isOn);
         ApplySound();
         Refresh();
     }
 
-    public static void KeepSound(bool isOn) => Preferences.Set(SoundPreference, isOn ? 1 : 0);
+    public static void SaveSoundEnabled(bool isOn) => Preferences.Set(SoundPreference, isOn ? 1 : 0);
 
     /// <summary>Also plays a sample of the new voice.</summary>
     public void OnChangeVoiceMessagesLanguage(int voice)

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The options in the menu, which also sends each change to the server.</summary>
 public sealed class OptionsPanelController : OptionsList, IKnown
 {
-    public static OptionsPanelController? Instance => Known<OptionsPanelController>.One;
+    public static OptionsPanelController? Instance => Registry<OptionsPanelController>.Newest;
 
     public void Setup() => Refresh();
 
@@ -19,7 +19,7 @@ public sealed class OptionsPanelController : OptionsList, IKnown
     public void OnChangeTranslation(int language)
     {
         SetTranslation(language);
-        StartManager.Instance?.TakeLanguage();
+        StartManager.Instance?.ReloadIfLanguageChanged();
     }
 
     public static void OnClickBack() => MenuManager.Instance?.PlayAnimation(PanelState.OptionsPanelName);

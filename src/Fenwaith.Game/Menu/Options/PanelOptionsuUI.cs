@@ -9,12 +9,12 @@ public sealed class PanelOptionsuUI : OptionsList
     {
         if (GameManager.Instance is not { } battle) return;
         battle.ApplyUserSettings();
-        if (battle.GetMyTankController()?.ParametersController is RobotParameters robot) robot.FollowJoystick();
+        if (battle.GetMyTankController()?.ParametersController is RobotParameters robot) robot.ApplyJoystickSetting();
     }
 
     public void OnClickResume()
     {
-        WindowManager.HideWindowsOfPlayer(); // a swipe also closes windows that were opened from here
+        WindowManager.HidePlayerWindows(); // a swipe also closes windows that were opened from here
         GameManager.Instance?.DeActivateWindowGameMenu();
     }
 

@@ -17,31 +17,31 @@ public sealed record SocialLink(SocialId Kind, string Id, string Name)
     {
         get
         {
-            if (IsOwn(SocialId.GooglePlay)) return new(SocialId.GooglePlay, Id: "", OwnName);
-            return IsOwn(SocialId.Facebook) ? new(SocialId.Facebook, Id: "", OwnName) : null;
+            if (IsLinked(SocialId.GooglePlay)) return new(SocialId.GooglePlay, Id: "", LinkedName);
+            return IsLinked(SocialId.Facebook) ? new(SocialId.Facebook, Id: "", LinkedName) : null;
         }
     }
 
-    private static string OwnName => Preferences.Text(ProfileKeys.SocialName);
+    private static string LinkedName => Preferences.GetText(ProfileKeys.SocialName);
 
     /// <summary>The first service that the server supports.</summary>
-    public static SocialId Offered
+    public static SocialId FirstSupported
     {
         get
         {
-            if (IsOffered(SocialId.GooglePlay)) return SocialId.GooglePlay;
-            return IsOffered(SocialId.Facebook) ? SocialId.Facebook : SocialId.None;
+            if (IsSupported(SocialId.GooglePlay)) return SocialId.GooglePlay;
+            return IsSupported(SocialId.Facebook) ? SocialId.Facebook : SocialId.None;
         }
     }
 
     /// <summary>
     /// Whether the server supports a service. This can change with each sign-in, so pages check it whenever they are shown.
     /// </summary>
-    public static bool IsOffered(SocialId kind) =>
-        Preferences.Whole(kind == SocialId.Facebook ? Scripts.HasSocialNetwork : Scripts.HasGamesAccount) == 1;
+    public static bool IsSupported(SocialId kind) =>
+        Preferences.GetInteger(kind == SocialId.Facebook ? Scripts.HasSocialNetwork : Scripts.HasGamesAccount) == 1;
 
     /// <summary>Encodes an id as it is sent and stored.</summary>
-    public static string IdOf(SocialId kind, string text)
+    public static string EncodeId(SocialId kind, string text)
     {
         var prefix = kind == SocialId.Facebook ? FacebookPrefix : UserAccount.GoogleIdPrefix;
         return prefix + StringUtils.StringXorCrypt(text);
@@ -51,9 +51,9 @@ public sealed record SocialLink(SocialId Kind, string Id, string Name)
     /// What the profile stores for a linked service. It contains the server's identity, because players take their profile to other
     /// servers, where nothing is linked yet.
     /// </summary>
-    private static string Mark(SocialId kind) => IdOf(kind, GameServer.Identity);
+    private static string Mark(SocialId kind) => EncodeId(kind, GameServer.Identity);
 
-    private static bool IsOwn(SocialId kind) => UserSettings.Instance.SocialAccountId == Mark(kind);
+    private static bool IsLinked(SocialId kind) => UserSettings.Instance.SocialAccountId == Mark(kind);
 
     /// <summary>Stores that this account is linked to the current player.</summary>
     public void Store()

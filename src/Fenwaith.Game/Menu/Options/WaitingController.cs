@@ -3,15 +3,15 @@ namespace Fenwaith.Game;
 /// <summary>Shows that the server is looking for another account, unless it answers quickly.</summary>
 public sealed class WaitingController : Component
 {
-    private const double SecondsOfPatience = 1.5;
+    private const double ShowDelaySeconds = 1.5;
 
     public required Node waitingSprite { get; init; }
 
-    private double _since;
+    private double _waitingSince;
 
     public override void Frame()
     {
-        if (BackEndManager.Instance is not { IsChangeUser: true }) _since = Clock.Now;
-        waitingSprite.IsOn = Clock.Now - _since > SecondsOfPatience;
+        if (BackEndManager.Instance is not { IsChangeUser: true }) _waitingSince = Clock.Now;
+        waitingSprite.IsOn = Clock.Now - _waitingSince > ShowDelaySeconds;
     }
 }

@@ -16,5 +16,5 @@ public sealed class AutoScrollController : Component
     public override void Started() => Pin();
     public override void Frame() => Pin();
 
-    private void Pin() => ScrollPanel.Place = new(0, ScrollType switch { AutoScrollType.UP => 0, AutoScrollType.MIDDLE => 1, _ => 0.5f });
+    private void Pin() => ScrollPanel.ScrollPosition = new(0, ScrollType switch { AutoScrollType.UP => 0, AutoScrollType.MIDDLE => 1, _ => 0.5f });
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The bottom panel of the menu, with the selected vehicle, its five upgrades and the Play button.</summary>
 public sealed class BottomPanelController : FramePanel, IKnown
 {
-    public static BottomPanelController? Instance => Known<BottomPanelController>.One;
+    public static BottomPanelController? Instance => Registry<BottomPanelController>.Newest;
 
     public required Label TankName { get; init; }
     public required TierView TankTier { get; init; }
@@ -32,7 +32,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
         viewRange.SetProgres(Subject(TankUpgradeEnum.Range));
         PremiumBattles.RefreshBattles();
 
-        UpgradeSubject Subject(TankUpgradeEnum kind) => new(kind, tankId, cannonId);
+        UpgradableItem Subject(TankUpgradeEnum kind) => new(kind, tankId, cannonId);
     }
 
     /// <summary>Plays an effect on the card of an upgrade that has just completed a stage.</summary>
@@ -46,7 +46,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
     }).particleBurst.Play();
 
     /// <summary>Opens the garage at the selected vehicle.</summary>
-    public static void OnClickVehicle() => PanelSelectorInfouUI.Instance?.ShowAt(UserSettings.Instance.SelectedTankId);
+    public static void OnClickVehicle() => PanelSelectorInfouUI.Instance?.ShowInGarage(UserSettings.Instance.SelectedTankId);
 
     public override void Frame()
     {
@@ -62,7 +62,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
         UserSettings.Instance.daoManager.SavePreferencNow();
         var tankId = UserSettings.Instance.SelectedTankId;
         BackEndManager.Instance?.UploadTankUpgrades(tankId);
-        if (BackEndManager.TellWhyNotHere()) return;
+        if (BackEndManager.WarnIfCannotPlay()) return;
         if (new TankUpgrades(tankId).WeaponPrimaryID < 1) WindowManager.ShowWindowSystemMessage()?.ShowDroneWithoutWeapon();
         else GoPlay();
     }
@@ -71,7 +71,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
     public static void GoPlay()
     {
         TeamPlay.LeaveWar();
-        PlatoonController.GoAlone();
+        PlatoonController.LeaveForSoloBattle();
         GameNetwork.DisconnectFromServer(); // leaves the lobby room, or stops connecting to it
         AppManager.IsTutorialActive = false;
         AppManager.LoadLobbyScene();
@@ -82,7 +82,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
     {
         UserSettings.Instance.IsTutorialFinished = true;
         AppManager.IsTutorialActive = true;
-        PlatoonController.GoAlone();
+        PlatoonController.LeaveForSoloBattle();
         GameNetwork.DisconnectFromServer();
         GameConfig.PrepareTutorialSceneForLoading();
         GameNetwork.IsOfflineGame = true;

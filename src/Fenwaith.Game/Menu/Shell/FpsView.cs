@@ -6,9 +6,9 @@ public sealed class FpsView : Component, IKnown
     private const double SecondsBetweenTaps = 0.8;
 
     private double _lastTap = double.NegativeInfinity;
-    private int _shown;
+    private int _shownFps;
 
-    public static FpsView? Instance => Known<FpsView>.One;
+    public static FpsView? Instance => Registry<FpsView>.Newest;
 
     public required Label Label { get; init; }
 
@@ -21,8 +21,8 @@ public sealed class FpsView : Component, IKnown
 
     public override void Frame()
     {
-        if (!Label.IsEnabled || FpsMeter.Instance is not { } meter || meter.Fps == _shown) return;
-        _shown = meter.Fps;
-        Label.Text = _shown.ToString(CultureInfo.InvariantCulture);
+        if (!Label.IsEnabled || FpsMeter.Instance is not { } meter || meter.Fps == _shownFps) return;
+        _shownFps = meter.Fps;
+        Label.Text = _shownFps.ToString(CultureInfo.InvariantCulture);
     }
 }

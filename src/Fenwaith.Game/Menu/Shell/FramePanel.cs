@@ -6,7 +6,7 @@ public abstract class FramePanel : ProfilePanel
     /// <summary>Animation parameter that moves a panel: 1 slides it in, 0 out.</summary>
     public const string STATE_NAME = "State";
 
-    public required Motions Slide { get; init; }
+    public required Animator Slide { get; init; }
 
     public bool ShowNow { get; private set; }
 

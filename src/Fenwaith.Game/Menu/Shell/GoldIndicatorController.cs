@@ -3,30 +3,30 @@ namespace Fenwaith.Game;
 /// <summary>Highlights the player's gold while the shop shows what it can be exchanged for.</summary>
 public sealed class GoldIndicatorController : Component, IKnown
 {
-    private const double SecondsBefore = 0.2;
+    private const double HighlightDelaySeconds = 0.2;
 
     /// <summary>Animations that highlight the gold while their parameter "State" is 1.</summary>
-    public required IReadOnlyList<Motions> animators { get; init; }
+    public required IReadOnlyList<Animator> animators { get; init; }
 
-    private Routine? _coming;
+    private Routine? _pendingHighlight;
 
     /// <summary>Turns the highlight on or off wherever the player's gold is shown.</summary>
-    public static void LightAll(bool isLit)
+    public static void Highlight(bool isLit)
     {
-        foreach (var indicator in Known<GoldIndicatorController>.All)
+        foreach (var indicator in Registry<GoldIndicatorController>.All)
             if (isLit) indicator.Activate();
             else indicator.Deactivate();
     }
 
     public void Activate()
     {
-        _coming?.Stop();
-        _coming = After(SecondsBefore, () => Set(1));
+        _pendingHighlight?.Stop();
+        _pendingHighlight = After(HighlightDelaySeconds, () => Set(1));
     }
 
     public void Deactivate()
     {
-        _coming?.Stop();
+        _pendingHighlight?.Stop();
         Set(0);
     }
 

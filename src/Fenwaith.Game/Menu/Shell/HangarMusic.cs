@@ -6,12 +6,12 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class HangarMusic : Component
 {
-    private const float SecondsToFull = 2;
-    private const string HallSound = "SOUNDS/Hangar";
+    private const float FadeInSeconds = 2;
+    private const string AmbientSoundPath = "SOUNDS/Hangar";
 
-    private static float _second;
+    private static float _playbackSecond;
 
-    static HangarMusic() => GameHost.Fresh += static () => _second = 0;
+    static HangarMusic() => GameHost.Starting += static () => _playbackSecond = 0;
 
     public required Speaker Speaker { get; init; }
     public float Volume { get; init; } = 1;
@@ -30,13 +30,13 @@ public sealed class HangarMusic : Component
         {
             Speaker.Volume = 0;
             Speaker.Play();
-            Speaker.Second = _second;
+            Speaker.PositionSeconds = _playbackSecond;
         }
         if (musicAmbient == null) return;
         if (isMusic || !isHeard) musicAmbient.Stop();
         else if (!musicAmbient.IsPlaying)
         {
-            musicAmbient.Sound ??= Library.Find<Sound>(HallSound); // loaded only now, since most players never hear it
+            musicAmbient.Sound ??= Library.Find<Sound>(AmbientSoundPath); // loaded only now, since most players never hear it
             musicAmbient.Play();
         }
     }
@@ -44,7 +44,7 @@ public sealed class HangarMusic : Component
     public override void Frame()
     {
         if (!Speaker.IsPlaying) return;
-        Speaker.Volume = Math.Min(Speaker.Volume + Volume * Clock.Delta / SecondsToFull, Volume);
-        _second = Speaker.Second;
+        Speaker.Volume = Math.Min(Speaker.Volume + Volume * Clock.Delta / FadeInSeconds, Volume);
+        _playbackSecond = Speaker.PositionSeconds;
     }
 }

@@ -1,30 +1,30 @@
 namespace Fenwaith.Game;
 
 /// <summary>A page that covers the hangar. When it opens, the frame panels slide out and any other page closes.</summary>
-public abstract class HangarPage : ProfilePanel, IOverHangar
+public abstract class HangarPage : ProfilePanel, IHangarOverlay
 {
     /// <summary>
     /// How long after a page opens a click may still be meant for what was there before. In the hangar that is often the Play button, which
     /// players find without looking. Measured in game time, because the long frame that creates a page hardly counts in it: nobody has seen
     /// the page yet.
     /// </summary>
-    private const double SecondsAfterHangar = 1, SecondsAfterPage = 0.6;
+    private const double ClickDelayFromHangar = 1, ClickDelayFromPage = 0.6;
 
-    private static double _seenAt;
+    private static double _clicksAcceptedAt;
 
-    static HangarPage() => GameHost.Fresh += static () => _seenAt = 0;
+    static HangarPage() => GameHost.Starting += static () => _clicksAcceptedAt = 0;
 
-    public required Motions Slide { get; init; }
+    public required Animator Slide { get; init; }
 
     public bool ShowNow { get; private set; }
 
     /// <summary>
     /// Whether the player has had time to see the newest page. Until then, buttons that spend or change something at once don't react.
     /// </summary>
-    public static bool IsSeen => Clock.Now >= _seenAt;
+    public static bool AcceptsClicks => Clock.Now >= _clicksAcceptedAt;
 
     /// <summary>The swipe that leads back. Null on pages where swiping turns what they show.</summary>
-    protected virtual Swipe? Stroke { get; } = new();
+    protected virtual Swipe? BackSwipe { get; } = new();
     protected virtual SwipeType TypeOfSwipe => SwipeType.Vertical;
 
     /// <summary>The frame panels that slide out for this page.</summary>
@@ -39,10 +39,10 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
     public void ShowPanel()
     {
         if (ShowNow) return;
-        _seenAt = Clock.Now + (MenuManager.Instance is { IsHangarFree: true } ? SecondsAfterHangar : SecondsAfterPage);
-        MenuManager.Instance?.MakeRoomFor(this);
+        _clicksAcceptedAt = Clock.Now + (MenuManager.Instance is { IsHangarUncovered: true } ? ClickDelayFromHangar : ClickDelayFromPage);
+        MenuManager.Instance?.CloseOtherPages(this);
         Move(isIn: true);
-        Came();
+        OnOpened();
         Refresh();
     }
 
@@ -50,22 +50,22 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
     {
         if (!ShowNow) return;
         Move(isIn: false);
-        Went();
+        OnClosed();
     }
 
     public virtual void GoBack() => HidePanel();
 
     /// <summary>Called when the page opens, to adjust the hangar behind it.</summary>
-    protected virtual void Came() { }
+    protected virtual void OnOpened() { }
 
     /// <summary>Called when the page closes. By default, shows the selected vehicle in the hangar again.</summary>
-    protected virtual void Went() => GarageManager.Instance?.SelectTankInMainMenu();
+    protected virtual void OnClosed() => GarageManager.Instance?.SelectTankInMainMenu();
 
     private void Move(bool isIn)
     {
         ShowNow = isIn;
         Slide.Set(FramePanel.STATE_NAME, isIn ? 1 : 0);
-        MenuManager.Instance?.ShowSides(Sides, isOn: !isIn);
+        MenuManager.Instance?.ShowFramePanels(Sides, isOn: !isIn);
         if (!isIn) TapPointerController.Instance?.CheckBackPointer(Node.Name);
     }
 
@@ -73,8 +73,8 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
     {
         if (!ShowNow) return;
         base.Frame();
-        if (Stroke?.Take() is not { } stroke) return;
-        var leadsBack = TypeOfSwipe == SwipeType.Horizontal ? stroke.X > 0 : stroke.Y < 0 || Stroke.IsSlanting && stroke.X > 0;
+        if (BackSwipe?.Take() is not { } stroke) return;
+        var leadsBack = TypeOfSwipe == SwipeType.Horizontal ? stroke.X > 0 : stroke.Y < 0 || BackSwipe.IsSlanting && stroke.X > 0;
         if (leadsBack) GoBack();
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The left panel of the menu, with the selected vehicle's boosters.</summary>
 public sealed class LeftPanelController : FramePanel, IKnown
 {
-    public static LeftPanelController? Instance => Known<LeftPanelController>.One;
+    public static LeftPanelController? Instance => Registry<LeftPanelController>.Newest;
 
     public required IReadOnlyList<BoosterSlotuUI> Slots { get; init; }
 

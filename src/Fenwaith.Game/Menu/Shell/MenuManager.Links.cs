@@ -16,7 +16,7 @@ public sealed partial class MenuManager
             Open("");
             return;
         }
-        var nick = Preferences.Text(AppManager.NickPreference);
+        var nick = Preferences.GetText(AppManager.NickPreference);
         var subject = string.Create(CultureInfo.InvariantCulture, $"Feedback {nick} {AppConstant.VersionCode}");
         var body = AppManager.FeedBackMailBody;
         Open($"mailto:{address}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}", address);
@@ -29,7 +29,7 @@ public sealed partial class MenuManager
     {
         if (link is "" or ['/', ..]) WindowManager.ShowWindowSystemMessage()?.ShowNoSuchPage(); // no address has been configured
         else if (App.OpenLink(link)) return true;
-        else WindowManager.ShowWindowSystemMessage()?.ShowNothingOpens(shown ?? link);
+        else WindowManager.ShowWindowSystemMessage()?.ShowLinkNotOpened(shown ?? link);
         return false;
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class MenuManager : Component, IKnown
 
     private readonly Swipe _swipe = new();
 
-    public static MenuManager? Instance => Known<MenuManager>.One;
+    public static MenuManager? Instance => Registry<MenuManager>.Newest;
 
     /// <summary>Plays the menu's own sounds, such as that of a refusal.</summary>
     public required Speaker Sound { get; init; }
@@ -42,7 +42,7 @@ public sealed partial class MenuManager : Component, IKnown
         CurrentPanel = null;
         if (open != null && Scenes.Find(open.PanelName) is { } before) open.Move(before, isIn: false);
         if (open == row) return;
-        foreach (var page in Known<IOverHangar>.All) page.HidePanel();
+        foreach (var page in Registry<IHangarOverlay>.All) page.HidePanel();
         CurrentPanel = row;
         row.Move(panel, isIn: true);
         if (row.Kind == PanelKind.Account)
@@ -54,14 +54,14 @@ public sealed partial class MenuManager : Component, IKnown
     }
 
     /// <summary>Closes everything else that is open over the hangar.</summary>
-    internal void MakeRoomFor(IOverHangar next)
+    internal void CloseOtherPages(IHangarOverlay next)
     {
-        foreach (var page in Known<IOverHangar>.All)
+        foreach (var page in Registry<IHangarOverlay>.All)
             if (page != next && page.ShowNow) page.HidePanel();
         if (CurrentPanel is { } open) PlayAnimation(open.PanelName);
     }
 
-    internal void ShowSides(MainMenuPanelsSide sides, bool isOn)
+    internal void ShowFramePanels(MainMenuPanelsSide sides, bool isOn)
     {
         Show(MainMenuPanelsSide.Top, TopPanelController.Instance);
         Show(MainMenuPanelsSide.Bottom, BottomPanelController.Instance);
@@ -79,7 +79,7 @@ public sealed partial class MenuManager : Component, IKnown
     /// <summary>Slides in the four frame panels and lets the announcer greet the player.</summary>
     public void ShowMenu()
     {
-        ShowSides((MainMenuPanelsSide)~0, isOn: true);
+        ShowFramePanels((MainMenuPanelsSide)~0, isOn: true);
         TapPointerController.Instance?.ShowTapPointer();
         After(FirstStart ? SecondsToFirstWelcome : SecondsToWelcome, () =>
         {
@@ -103,16 +103,16 @@ public sealed partial class MenuManager : Component, IKnown
         var swipe = _swipe.Take();
         if (CurrentPanel is not { } open) return;
         var leadsBack = open.TypeOfSwipe == SwipeType.Horizontal ? swipe.X > 0 : swipe.Y < 0;
-        if (leadsBack) LeavePanel();
+        if (leadsBack) GoBackInPanel();
     }
 
     /// <summary>
     /// Goes back one step in the open side panel. If something is being changed in the account, that leads to its list first.
     /// </summary>
-    public void LeavePanel()
+    public void GoBackInPanel()
     {
         if (CurrentPanel is not { } open) return;
-        if (open.Kind == PanelKind.Account && AccountPanelController.Instance is { IsChanging: true } account) account.SetLoginInfoMenu();
+        if (open.Kind == PanelKind.Account && AccountPanelController.Instance is { IsEditing: true } account) account.SetLoginInfoMenu();
         else PlayAnimation(open.PanelName);
     }
 
@@ -121,13 +121,13 @@ public sealed partial class MenuManager : Component, IKnown
     {
         if (IsBanned) App.Quit();
         if (!EnableBackButton) return;
-        for (var i = Known<IOverHangar>.All.Length - 1; i >= 0; i--)
+        for (var i = Registry<IHangarOverlay>.All.Length - 1; i >= 0; i--)
         {
-            if (Known<IOverHangar>.All[i] is not { ShowNow: true } page) continue;
+            if (Registry<IHangarOverlay>.All[i] is not { ShowNow: true } page) continue;
             page.GoBack();
             return;
         }
-        if (CurrentPanel != null) LeavePanel();
+        if (CurrentPanel != null) GoBackInPanel();
         else if (AppConstant.UserEraSelector) EraSelectorController.Instance?.ShowEraPanel(); // going back from there asks whether to quit
         else ShowQuit();
     }
@@ -139,11 +139,11 @@ public sealed partial class MenuManager : Component, IKnown
     }
 
     /// <summary>Whether no page or panel covers the hangar.</summary>
-    public bool IsHangarFree
+    public bool IsHangarUncovered
     {
         get
         {
-            foreach (var page in Known<IOverHangar>.All)
+            foreach (var page in Registry<IHangarOverlay>.All)
                 if (page.ShowNow) return false;
             return CurrentPanel == null;
         }
@@ -166,8 +166,8 @@ public sealed partial class MenuManager : Component, IKnown
 
     // ---- highlights ----
 
-    public void PlayGoldIndicator() => GoldIndicatorController.LightAll(isLit: true);
-    public void StopGoldIndicator() => GoldIndicatorController.LightAll(isLit: false);
+    public void PlayGoldIndicator() => GoldIndicatorController.Highlight(isLit: true);
+    public void StopGoldIndicator() => GoldIndicatorController.Highlight(isLit: false);
 
     // ---- sounds ----
 

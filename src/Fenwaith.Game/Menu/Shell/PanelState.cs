@@ -26,9 +26,9 @@ public sealed record PanelState(string PanelName, PanelKind Kind, MainMenuPanels
     /// </summary>
     internal void Move(Node panel, bool isIn)
     {
-        panel.Get<Motions>()?.Play(isIn ? Animation : Animation + " 0");
-        MenuManager.Instance?.ShowSides(Sides, isOn: !isIn);
-        if (isIn) GarageManager.Instance?.StandBesidePanel();
+        panel.Get<Animator>()?.Play(isIn ? Animation : Animation + " 0");
+        MenuManager.Instance?.ShowFramePanels(Sides, isOn: !isIn);
+        if (isIn) GarageManager.Instance?.ShowBesidePanel();
         else
         {
             GarageManager.Instance?.SelectTankInMainMenu();

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Shows how long the premium account lasts, or how many premium battles are left. Hidden if there are none.</summary>
 public sealed class PlatinumIndicator : Component
 {
-    private const int LastDays = 2;
+    private const int MinDaysShown = 2;
 
     /// <summary>A premium account with less time than this counts as expired, because it would run out during the next battle.</summary>
     private static readonly TimeSpan _reserve = TimeSpan.FromMinutes(1);
@@ -13,7 +13,7 @@ public sealed class PlatinumIndicator : Component
     public void RefreshAccount()
     {
         var left = Left();
-        Show(left is { } time ? InWords(time) : "");
+        Show(left is { } time ? FormatTimeLeft(time) : "");
     }
 
     public void RefreshBattles()
@@ -28,10 +28,10 @@ public sealed class PlatinumIndicator : Component
         CountLabel.Text = text;
     }
 
-    private static string InWords(TimeSpan left)
+    private static string FormatTimeLeft(TimeSpan left)
     {
         var days = ConvertUtils.TimeToDays(left.Ticks);
-        return days < LastDays ? Words.HoursLeft.With(ConvertUtils.TimeToHours(left.Ticks)) : Words.DaysLeft.With(days);
+        return days < MinDaysShown ? Words.HoursLeft.With(ConvertUtils.TimeToHours(left.Ticks)) : Words.DaysLeft.With(days);
     }
 
     /// <summary>Time left on the premium account. If it has expired, this ends it.</summary>

@@ -6,21 +6,21 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract class ProfilePanel : Panel
 {
-    private (long, int, bool) _shown = (-1, 0, false);
+    private (long, int, bool) _shownChanges = (-1, 0, false);
 
     private static (long, int, bool) Changes =>
-        (UserSettings.Instance.daoManager.Changes, UserManager.Instance.CoinsAside, Rewards.IsUntold);
+        (UserSettings.Instance.daoManager.Changes, UserManager.Instance.ReservedCoins, Rewards.HasPendingReward);
 
     public override void Frame()
     {
-        if (_shown != Changes) Refresh();
+        if (_shownChanges != Changes) Refresh();
     }
 
     /// <summary>Refreshes the panel now instead of in the next frame.</summary>
     public void Refresh()
     {
         Show();
-        _shown = Changes; // read last, because Show may change the profile itself
+        _shownChanges = Changes; // read last, because Show may change the profile itself
     }
 
     protected abstract void Show();

@@ -3,14 +3,14 @@ namespace Fenwaith.Game;
 /// <summary>The right panel of the menu, with the selected vehicle's rating and the achievements.</summary>
 public sealed class RightPanelController : FramePanel, IKnown
 {
-    public static RightPanelController? Instance => Known<RightPanelController>.One;
+    public static RightPanelController? Instance => Registry<RightPanelController>.Newest;
 
     public required Label VRValue { get; init; }
     public required AchievementButton Awards { get; init; }
 
     protected override void Show()
     {
-        VRValue.Text = UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(UserSettings.Instance.SelectedTankId));
+        VRValue.Text = UpgradeRating.ToUiNumber(VehicleSummary.GetRating(UserSettings.Instance.SelectedTankId));
         Awards.Show();
     }
 

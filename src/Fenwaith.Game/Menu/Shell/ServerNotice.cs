@@ -6,19 +6,19 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class ServerNotice : Component
 {
-    private const double SecondsOfPatience = 8;
+    private const double ShowDelaySeconds = 8;
 
     /// <summary>The node that contains the text. Hidden while there is nothing to report.</summary>
     public required Node Line { get; init; }
     public required Label Text { get; init; }
 
-    private double _since = Clock.Now;
+    private double _offlineSince = Clock.Now;
 
     public override void Frame()
     {
-        if (ChatManager.Instance is not { } room || !room.IsAlone && UserAccount.Instance.IsLogin) _since = Clock.Now;
-        var isRefused = Files.AreRefused;
-        var isOn = isRefused || Clock.Now - _since > SecondsOfPatience;
+        if (ChatManager.Instance is not { } room || !room.IsOffline && UserAccount.Instance.IsLogin) _offlineSince = Clock.Now;
+        var isRefused = Files.HasFailedWrites;
+        var isOn = isRefused || Clock.Now - _offlineSince > ShowDelaySeconds;
         if (Line.IsOn != isOn) Line.IsOn = isOn;
         if (isOn) Text.Text = isRefused ? Words.NothingIsSaved : Reason;
     }
@@ -29,6 +29,6 @@ public sealed class ServerNotice : Component
         LoginState.NewPassword => SystemMessages.NewPassword.Title,
         LoginState.CheaterEnd => SystemMessages.IsBanned.Title,
         LoginState.VersionEnd => SystemMessages.Outdated.Title,
-        _ => BackEndManager.IsServerTrusted ? Words.ServerIsAway : Words.ServerIsUnknown,
+        _ => BackEndManager.IsServerTrusted ? Words.ServerUnreachable : Words.ServerNotTrusted,
     };
 }

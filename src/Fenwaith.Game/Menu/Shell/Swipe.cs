@@ -10,16 +10,16 @@ public sealed class Swipe(float leastShare = 0.05f, bool isSlanting = false)
     public bool IsSlanting => isSlanting;
 
     /// <summary>Where the swipe began. Null if the finger went down on another page, or on a list, which it scrolls.</summary>
-    private Vector2? _begin;
+    private Vector2? _startPosition;
 
     /// <summary>Checks for a swipe. Has to be called once per frame.</summary>
     /// <returns>1 or -1 along the axis of a swipe that has just ended, with up and right positive; otherwise zero.</returns>
     public Vector2 Take()
     {
         if (!SystemUtils.IsMobilePlatform) return default;
-        if (Controls.PointerWentDown()) _begin = IsOnList() ? null : Controls.Pointer;
-        if (!Controls.PointerWentUp() || _begin is not { } begin) return default;
-        _begin = null;
+        if (Controls.PointerWentDown()) _startPosition = IsOnList() ? null : Controls.Pointer;
+        if (!Controls.PointerWentUp() || _startPosition is not { } begin) return default;
+        _startPosition = null;
         var way = Controls.Pointer - begin;
         var isLong = MathF.Abs(way.Y) > leastShare * Screen.Height || !isSlanting && MathF.Abs(way.X) > leastShare * Screen.Width;
         if (!isLong) return default;
@@ -29,7 +29,7 @@ public sealed class Swipe(float leastShare = 0.05f, bool isSlanting = false)
     private static bool IsOnList()
     {
         foreach (var touch in Controls.Touches)
-            if (touch.Finger == 0) return touch.On?.Node.GetAbove<ScrollArea>() != null;
+            if (touch.Finger == 0) return touch.StartWidget?.Node.GetAbove<ScrollArea>() != null;
         return false;
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The top panel of the menu, with the player's name, level, coins and gold, and the menu button.</summary>
 public sealed class TopPanelController : FramePanel, IKnown
 {
-    public static TopPanelController? Instance => Known<TopPanelController>.One;
+    public static TopPanelController? Instance => Registry<TopPanelController>.Newest;
 
     public required PlayerNameController Name { get; init; }
     public required Label CoinsLabel { get; init; }
@@ -16,8 +16,8 @@ public sealed class TopPanelController : FramePanel, IKnown
     protected override void Show()
     {
         Name.SetPlayerName(PlayerName.Shown(UserSettings.Instance.PlayerName));
-        CoinsLabel.Text = StringUtils.ToMoney(Rewards.CoinsInView);
-        GoldsLabel.Text = StringUtils.ToMoney(Rewards.GoldsInView);
+        CoinsLabel.Text = StringUtils.ToMoney(Rewards.ShownCoins);
+        GoldsLabel.Text = StringUtils.ToMoney(Rewards.ShownGold);
         Rank.Show(new());
         Premium.RefreshAccount();
     }

@@ -11,28 +11,28 @@ public sealed class UpgradeButtonsuUI : Component
 
     /// <summary>Shown for stages that are available but not completed.</summary>
     public required IReadOnlyList<Node> EmptyStars { get; init; }
-    public required Plate Bar { get; init; }
+    public required RoundBox Bar { get; init; }
     public required Node Timer { get; init; }
     public required Label TimerLabel { get; init; }
 
     /// <summary>Played when a stage has been completed.</summary>
-    public required Motions particleBurst { get; init; }
+    public required Animator particleBurst { get; init; }
 
-    private UpgradeSubject? _subject;
-    private int _second;
+    private UpgradableItem? _subject;
+    private int _shownSeconds;
 
     /// <param name="subject">Null for the cannon of a vehicle that has none.</param>
-    public void SetProgres(UpgradeSubject? subject)
+    public void SetProgres(UpgradableItem? subject)
     {
         _subject = subject;
-        _second = -1;
-        var (level, open) = (subject?.Level ?? 0, subject?.OpenStages ?? 0);
+        _shownSeconds = -1;
+        var (level, open) = (subject?.Level ?? 0, subject?.UnlockedStages ?? 0);
         for (var i = 0; i < Stars.Count; i++)
         {
-            Stars[i].IsOn = i < level / UpgradeSubject.LevelsOfStage;
+            Stars[i].IsOn = i < level / UpgradableItem.LevelsPerStage;
             EmptyStars[i].IsOn = i < open && !Stars[i].IsOn;
         }
-        Bar.Fill = subject is { IsFull: true } ? 1 : level % UpgradeSubject.LevelsOfStage / (float)UpgradeSubject.LevelsOfStage;
+        Bar.Fill = subject is { IsMaxLevel: true } ? 1 : level % UpgradableItem.LevelsPerStage / (float)UpgradableItem.LevelsPerStage;
         Timer.IsOn = subject is { IsRunning: true };
     }
 
@@ -44,12 +44,12 @@ public sealed class UpgradeButtonsuUI : Component
         {
             var now = subject.Now(); // another page may have completed it already
             _subject = null;
-            if (now.Complete()) UpgradeuUI.Instance?.Rejoice(now); // the panel refreshes itself, because the profile has changed
+            if (now.TryComplete()) UpgradeuUI.Instance?.CelebrateLevel(now); // the panel refreshes itself, because the profile has changed
             return;
         }
         var second = (int)Math.Ceiling(left.TotalSeconds);
-        if (second == _second) return;
-        _second = second;
+        if (second == _shownSeconds) return;
+        _shownSeconds = second;
         TimerLabel.Text = DateTimeFormatter.Countdown(left);
     }
 }

@@ -8,24 +8,24 @@ public sealed record BackendMessageDto(int id, string info, string url);
 /// <summary>Shows a message that the server has for all players, each time the menu opens until it has been read.</summary>
 public sealed class BackendMessage : Component
 {
-    private const double SecondsBetweenLooks = 1;
+    private const double PollIntervalSeconds = 1;
 
     private static bool _isMessageHandled;
 
-    static BackendMessage() => GameHost.Fresh += static () => _isMessageHandled = false;
+    static BackendMessage() => GameHost.Starting += static () => _isMessageHandled = false;
 
     public override void Started()
     {
-        if (!_isMessageHandled) Begin(Await());
+        if (!_isMessageHandled) Begin(WaitForMessage());
     }
 
-    private static IEnumerator<Wait> Await()
+    private static IEnumerator<Wait> WaitForMessage()
     {
         // Signing in may take a while, or never succeed.
         while (BackEndManager.Instance is not { IsBackendMessage: true })
         {
             if (BackEndManager.IsReady) BackEndManager.Instance?.ReadBackendMessage();
-            yield return Wait.Seconds(SecondsBetweenLooks);
+            yield return Wait.Seconds(PollIntervalSeconds);
         }
         if (BackEndManager.Instance.BackEndMessageJson is not { } json) yield break;
         if (json == "" || ParseJsonToDto(json) is not { } message)
@@ -33,7 +33,7 @@ public sealed class BackendMessage : Component
             _isMessageHandled = true;
             yield break;
         }
-        while (WindowManager.IsActiveWindowGameMenuOrOptions) yield return Wait.Seconds(SecondsBetweenLooks);
+        while (WindowManager.IsActiveWindowGameMenuOrOptions) yield return Wait.Seconds(PollIntervalSeconds);
         WindowManager.ShowWindowBackendMessage(message);
     }
 

@@ -5,14 +5,14 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class EraSelectorController : HangarPage
 {
-    public static EraSelectorController? Instance => Known<EraSelectorController>.One;
+    public static EraSelectorController? Instance => Registry<EraSelectorController>.Newest;
 
     public bool ISShow => ShowNow;
 
     /// <summary>Button in the hangar that leads back to this question.</summary>
     public required Node btnBackEra { get; init; }
 
-    protected override Swipe? Stroke => null;
+    protected override Swipe? BackSwipe => null;
 
     public void ShowEraPanel()
     {
@@ -37,6 +37,6 @@ public sealed class EraSelectorController : HangarPage
     public override void Frame()
     {
         base.Frame();
-        btnBackEra.IsOn = AppConstant.UserEraSelector && MenuManager.Instance is { IsHangarFree: true };
+        btnBackEra.IsOn = AppConstant.UserEraSelector && MenuManager.Instance is { IsHangarUncovered: true };
     }
 }

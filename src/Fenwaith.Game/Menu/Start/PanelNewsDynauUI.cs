@@ -6,7 +6,7 @@ public sealed class PanelNewsDynauUI : Component
     /// <summary>Seconds that a page takes to slide. Until then the player can't turn to another one.</summary>
     private const double AnimDelay = 0.25;
 
-    public required IReadOnlyList<Motions> Pages { get; init; }
+    public required IReadOnlyList<Animator> Pages { get; init; }
 
     /// <summary>Filled dots, which cover the empty ones.</summary>
     public required IReadOnlyList<Node> FullDots { get; init; }
@@ -15,7 +15,7 @@ public sealed class PanelNewsDynauUI : Component
     public required Node ButtonOk { get; init; }
 
     private readonly Swipe _swipe = new();
-    private int _actualStateNews;
+    private int _currentPage;
     private bool _isTurning;
 
     public override void Started() => Show();
@@ -31,21 +31,21 @@ public sealed class PanelNewsDynauUI : Component
 
     private void Turn(int by)
     {
-        var next = _actualStateNews + by;
+        var next = _currentPage + by;
         if (_isTurning || next < 0 || next >= Pages.Count) return;
         _isTurning = true;
-        Pages[_actualStateNews].Set(FramePanel.STATE_NAME, by > 0 ? 2 : 0);
-        _actualStateNews = next;
+        Pages[_currentPage].Set(FramePanel.STATE_NAME, by > 0 ? 2 : 0);
+        _currentPage = next;
         Show();
         After(AnimDelay, () => _isTurning = false);
     }
 
     private void Show()
     {
-        Pages[_actualStateNews].Set(FramePanel.STATE_NAME, 1);
-        for (var i = 0; i < FullDots.Count; i++) FullDots[i].IsOn = i == _actualStateNews;
-        var isLast = _actualStateNews == Pages.Count - 1;
-        ButtonLeft.IsOn = _actualStateNews > 0;
+        Pages[_currentPage].Set(FramePanel.STATE_NAME, 1);
+        for (var i = 0; i < FullDots.Count; i++) FullDots[i].IsOn = i == _currentPage;
+        var isLast = _currentPage == Pages.Count - 1;
+        ButtonLeft.IsOn = _currentPage > 0;
         ButtonRight.IsOn = !isLast;
         ButtonOk.IsOn = isLast;
     }

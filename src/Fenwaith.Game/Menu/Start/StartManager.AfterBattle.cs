@@ -3,57 +3,57 @@ namespace Fenwaith.Game;
 /// <summary>Messages that the menu shows after certain battles, one at a time.</summary>
 public sealed partial class StartManager
 {
-    internal const string QualityChosen = "isQualityChosen";
-    private const string FreeNickShown = "isShowFreeNick", SocialShown = "isShowSendInfo";
-    private const int BattlesToNick = 6, BattlesToSocial = 8, BattlesToMail = 12, OffersOneIn = 39;
-    private const float FramesOfHighQuality = 20;
+    internal const string QualityChosenKey = "isQualityChosen";
+    private const string FreeNickShownKey = "isShowFreeNick", SocialShownKey = "isShowSendInfo";
+    private const int BattlesToNick = 6, BattlesToSocial = 8, BattlesToMail = 12, BattlesPerOffer = 39;
+    private const float MinHighQualityFps = 20;
 
-    public void ShowMessageAfterBattle() => Begin(TellAfterBattle());
+    public void ShowMessageAfterBattle() => Begin(ShowMessageWhenFree());
 
     /// <summary>Waits until the player has closed other windows and the chat panel, since what they show may not appear again.</summary>
-    private static IEnumerator<Wait> TellAfterBattle()
+    private static IEnumerator<Wait> ShowMessageWhenFree()
     {
         do yield return Wait.Seconds(1);
         while (WindowManager.IsActiveWindowGameMenuOrOptions || TeamPlay.BackFromTeamGame);
-        AfterBattle();
+        ShowDueMessage();
     }
 
-    private static void AfterBattle()
+    private static void ShowDueMessage()
     {
         var (battles, settings) = (TankManager.Instance.GetAllBattles(), UserSettings.Instance);
         switch (battles)
         {
-            case BattlesToNick when !settings.IsFreeNickChange && Once(FreeNickShown):
+            case BattlesToNick when !settings.IsFreeNickChange && Once(FreeNickShownKey):
                 WindowManager.ShowWindowSystemMessage()?.SetLabelFreeNick();
                 break;
-            case BattlesToSocial when CanLinkService && Once(SocialShown):
-                WindowManager.ShowWindowSystemMessage()?.AutomaticLoginToSocialAccount(SocialLink.Offered);
+            case BattlesToSocial when CanLinkService && Once(SocialShownKey):
+                WindowManager.ShowWindowSystemMessage()?.AutomaticLoginToSocialAccount(SocialLink.FirstSupported);
                 break;
-            case BattlesToMail when GameServer.SendsLetters && ServerLogin.Mail == "":
+            case BattlesToMail when GameServer.SendsMail && ServerLogin.Mail == "":
                 WindowManager.ShowWindowSystemMessage()?.SetLabelSendAccountInfo();
                 break;
             case not 1: // after the first battle there is already enough to look at
-                if (!BackEndManager.Greet()) Offer();
+                if (!BackEndManager.ShowGreeting()) ShowRandomOffer();
                 break;
         }
     }
 
     /// <summary>Whether the player can still link an account of another service to their own.</summary>
     private static bool CanLinkService =>
-        SocialLink.Own == null && !BackEndManager.IsAutomaticLinkToSocial && SocialLink.Offered != SocialId.None;
+        SocialLink.Own == null && !BackEndManager.IsAutomaticLinkToSocial && SocialLink.FirstSupported != SocialId.None;
 
     private static bool Once(string preference)
     {
-        if (Preferences.Whole(preference) == 1) return false;
+        if (Preferences.GetInteger(preference) == 1) return false;
         Preferences.Set(preference, 1);
         return true;
     }
 
     /// <summary>Occasionally advertises elite vehicles or the premium account, each after one battle in 39.</summary>
-    private static void Offer()
+    private static void ShowRandomOffer()
     {
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = false;
-        var draw = Dice.Whole(1, OffersOneIn + 1);
+        var draw = Dice.NextInteger(1, BattlesPerOffer + 1);
         if (ShopPanelController.Instance is not { ShowNow: false }) return; // or the player is already there
         var hasAllElites = Products.On(ShoppingEnum.AceTank).All(static product => product.IsOwned);
         if (draw == 1 && !hasAllElites) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
@@ -67,9 +67,9 @@ public sealed partial class StartManager
     internal static void ChooseQuality()
     {
         var isFirst = GameStats.Instance.GameAvgFps > 0 && TankManager.Instance.GetAllBattles() == 1;
-        if (isFirst && Once(QualityChosen)) SetGraphicQuality();
+        if (isFirst && Once(QualityChosenKey)) SetGraphicQuality();
     }
 
     public static void SetGraphicQuality() =>
-        UserSettings.Instance.IsGameGraphicsLowQuality = GameStats.Instance.GameAvgFps <= FramesOfHighQuality;
+        UserSettings.Instance.IsGameGraphicsLowQuality = GameStats.Instance.GameAvgFps <= MinHighQualityFps;
 }

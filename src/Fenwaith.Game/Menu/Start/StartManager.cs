@@ -7,67 +7,67 @@ namespace Fenwaith.Game;
 public sealed partial class StartManager : Component, IKnown
 {
     private const double SecondsToQuestion = 0.5, SecondsToController = 1.5;
-    private const int FramesToCards = 3;
+    private const int FramesBeforeUpgrades = 3;
 
     /// <summary>
     /// The side panel to open again after the menu has been reloaded in another language; empty if none was open, null if it wasn't
     /// reloaded.
     /// </summary>
-    private static string? _reopens;
+    private static string? _panelToReopen;
 
     /// <summary>The language of the texts on the screen.</summary>
     private readonly string _language = UserSettings.Instance.Translation;
-    private bool _isReturn;
+    private bool _isReturning;
 
-    static StartManager() => GameHost.Fresh += static () => _reopens = null;
+    static StartManager() => GameHost.Starting += static () => _panelToReopen = null;
 
-    public static StartManager? Instance => Known<StartManager>.One;
+    public static StartManager? Instance => Registry<StartManager>.Newest;
 
     public required HangarMusic Music { get; init; }
 
     public override void Created()
     {
-        _isReturn = !AppManager.IsAppFreshlyStarted;
-        if (!_isReturn) BeginRun();
-        EndUpgrades();
+        _isReturning = !AppManager.IsAppFreshlyStarted;
+        if (!_isReturning) InitializeSession();
+        CompleteUpgrades();
         OptionsList.ApplySound();
     }
 
     /// <summary>Completes upgrades that finished while the player was away or on another computer.</summary>
-    public void EndUpgrades() => Begin(EndUpgradesAfterCards());
+    public void CompleteUpgrades() => Begin(CompleteUpgradesLater());
 
     /// <summary>Waits some frames, because the cards of the selected vehicle complete its upgrades themselves and play an effect.</summary>
-    private static IEnumerator<Wait> EndUpgradesAfterCards()
+    private static IEnumerator<Wait> CompleteUpgradesLater()
     {
-        yield return Wait.Frames(FramesToCards);
+        yield return Wait.Frames(FramesBeforeUpgrades);
         TankManager.Instance.TankUpgradeControl();
         WeaponManager.Instance.WeaponUpgradeControl();
     }
 
-    private static void BeginRun()
+    private static void InitializeSession()
     {
         var settings = UserSettings.Instance;
         settings.FirstShowComm = 0;
         settings.ApplicationAfterBattle = 0;
         settings.ApplicationStarted++;
         AppManager.OnAppStart();
-        if (Outside.Permissions.IsGranted(IMotionController.Permission)) Outside.MotionController.Start();
+        if (ExternalServices.Permissions.IsGranted(IMotionController.Permission)) ExternalServices.MotionController.Start();
     }
 
     public override void Started()
     {
         AppManager.AppState = AppStateEnum.OutOfGame;
         AchievementController.Instance?.Setup();
-        if (_isReturn) ComeBack();
+        if (_isReturning) ReturnToMenu();
         else
         {
             BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
             ShowPanelEra();
         }
-        TakeLanguage(); // the player may have chosen another one while the menu was loading
+        ReloadIfLanguageChanged(); // the player may have chosen another one while the menu was loading
     }
 
-    private void ComeBack()
+    private void ReturnToMenu()
     {
         if (BackEndManager.Instance is { } server)
         {
@@ -80,32 +80,32 @@ public sealed partial class StartManager : Component, IKnown
         ChatManager.Instance?.Setup();
         MenuManager.Instance?.CanPlayWelcome = false;
         ShowPanelEra();
-        if (_reopens == null) PlatoonController.ComeBack(); // after a change of language the player hasn't been away
-        if (TeamPlay.IsBackFromBrigadeWar) BrigadeBattlesController.ComeBack();
+        if (_panelToReopen == null) PlatoonController.AwaitReturningMate(); // after a change of language the player hasn't been away
+        if (TeamPlay.IsBackFromBrigadeWar) BrigadeBattlesController.OnReturnFromWar();
         else if (TeamPlay.IsOpenTeamPlay)
         {
-            PlatoonController.ComeBackTogether();
+            PlatoonController.ResumeAfterBattle();
             TeamPlay.IsOpenTeamPlay = false; // the next battle may be without the mate
         }
         TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // ends when the player closes the chat panel
-        if (_reopens != null) MenuManager.Instance?.PlayAnimation(_reopens);
-        else if (!BackEndManager.TellWhyNotHere() && !BackEndManager.TellLostName() && !TeamPlay.IsMyPlayerInTeamPlay)
+        if (_panelToReopen != null) MenuManager.Instance?.PlayAnimation(_panelToReopen);
+        else if (!BackEndManager.WarnIfCannotPlay() && !BackEndManager.AskAboutLostName() && !TeamPlay.IsMyPlayerInTeamPlay)
         {
             if (AppManager.IsLoginComplete) ShowNewsPanel(); // otherwise the news is shown after signing in
             ShowMessageAfterBattle();
         }
-        _reopens = null;
+        _panelToReopen = null;
     }
 
     /// <summary>
     /// Reloads the menu if the language has changed, because texts are only written when a scene is created. Either the player has chosen
     /// another language, or their profile has just been loaded.
     /// </summary>
-    public void TakeLanguage()
+    public void ReloadIfLanguageChanged()
     {
         if (_language == UserSettings.Instance.Translation || Scenes.IsChanging) return;
         var isNew = !UserSettings.Instance.IsSelectVoiceLanguage; // a new player is still asked to choose a voice
-        _reopens = !isNew && MenuManager.Instance is { CurrentPanel: { } open } ? open.PanelName : "";
+        _panelToReopen = !isNew && MenuManager.Instance is { CurrentPanel: { } open } ? open.PanelName : "";
         Scenes.Load(Scenes.Name);
     }
 
@@ -115,7 +115,7 @@ public sealed partial class StartManager : Component, IKnown
         if (UserSettings.Instance.IsSelectVoiceLanguage)
         {
             EraSelectorController.Instance?.ShowEraPanel();
-            if (Outside.IsThere(Outside.MotionController)) After(SecondsToController, SetBlasterFirst);
+            if (ExternalServices.IsAvailable(ExternalServices.MotionController)) After(SecondsToController, SetBlasterFirst);
         }
         else After(SecondsToQuestion, WindowManager.ShowWindowVoice);
     }

@@ -3,15 +3,15 @@ namespace Fenwaith.Game;
 /// <summary>Shows the player for some seconds where to tap, until they have tapped there once.</summary>
 public sealed class TapHereIndicator : Component, IKnown
 {
-    private const string Tapped = "TapRank";
+    private const string TappedKey = "TapRank";
     private const double SecondsShown = 7.067;
 
-    public static TapHereIndicator? Instance => Known<TapHereIndicator>.One;
+    public static TapHereIndicator? Instance => Registry<TapHereIndicator>.Newest;
 
     public double StartAnimationDelay { get; init; } = 2;
 
     /// <summary>Animation that points at the place while its parameter "State" is 1.</summary>
-    public required Motions anim { get; init; }
+    public required Animator anim { get; init; }
 
     private Routine? _showing;
 
@@ -25,7 +25,7 @@ public sealed class TapHereIndicator : Component, IKnown
     private IEnumerator<Wait> Show()
     {
         yield return Wait.Seconds(StartAnimationDelay);
-        if (Preferences.Text(Tapped) == "true") yield break;
+        if (Preferences.GetText(TappedKey) == "true") yield break;
         anim.Node.IsOn = true;
         anim.Set(FramePanel.STATE_NAME, 1);
         yield return Wait.Seconds(SecondsShown);
@@ -34,7 +34,7 @@ public sealed class TapHereIndicator : Component, IKnown
 
     public void SetAsTapped()
     {
-        Preferences.Set(Tapped, "true");
+        Preferences.Set(TappedKey, "true");
         anim.Node.IsOn = false;
     }
 }

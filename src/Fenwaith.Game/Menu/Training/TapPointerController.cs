@@ -8,19 +8,19 @@ public sealed class TapPointerController : Component, IKnown
 {
     public const string HandPath = "DynaUI/TapPointer", RewardPath = "DynaUI/TapPointerReward";
     public const int Price = 250;
-    public const float SecondsOfReward = 2.5f;
+    public const float RewardSeconds = 2.5f;
 
     private const int Nothing = -1;
 
-    private int _shown = Nothing;
+    private int _shownIndex = Nothing;
 
     /// <summary>Coins that the player hasn't been told about yet.</summary>
-    private int _earned;
+    private int _earnedCoins;
     private Node? _hand, _reward;
     private Button? _button;
-    private Action? _pressed;
+    private Action? _onPressed;
 
-    public static TapPointerController? Instance => Known<TapPointerController>.One;
+    public static TapPointerController? Instance => Registry<TapPointerController>.Newest;
 
     /// <summary>
     /// Points at the first button that the player hasn't pressed yet. Back buttons are skipped, because they only exist on an open page: a
@@ -31,85 +31,85 @@ public sealed class TapPointerController : Component, IKnown
         for (var i = 0; i < TapPointer.All.Length; i++)
         {
             if ((UserSettings.Instance.HelpHand & 1 << i) == 0) continue;
-            if (i == _shown) return;
+            if (i == _shownIndex) return;
             if (TapPointer.All[i].Button == TapPointer.BackButton) continue;
             PointAt(i);
             return;
         }
-        TakeAway();
+        HidePointer();
         TapHereIndicator.Instance?.PlayAnimation();
     }
 
     /// <summary>Counts a back button as pressed when its page is closed, whether by the button, Escape or a swipe.</summary>
     public void CheckBackPointer(string panel)
     {
-        if (_shown == Nothing) return;
-        var pointer = TapPointer.All[_shown];
-        if (pointer.Button == TapPointer.BackButton && pointer.Panel == panel) GoOn();
+        if (_shownIndex == Nothing) return;
+        var pointer = TapPointer.All[_shownIndex];
+        if (pointer.Button == TapPointer.BackButton && pointer.Panel == panel) AdvanceTour();
     }
 
     /// <summary>Points at a button, or first at another one that leads to it.</summary>
     /// <param name="pressed">Name of that other button, once the player has pressed it.</param>
     private void PointAt(int pointer, string pressed = "")
     {
-        TakeAway();
+        HidePointer();
         var next = TapPointer.All[pointer];
         var (_, panel, name, first) = next;
         if (next.IsDoneAlready)
         {
-            _shown = pointer;
+            _shownIndex = pointer;
             Pay();
             return;
         }
         if (next.IsInList && MenuPanelController.Instance is { ShowNow: false }) (panel, name) = ("TopPanel", TapPointer.MenuButton);
-        else if (first != "" && first != pressed && UpgradeuUI.Instance is not { IsWaiting: true }) name = first;
+        else if (first != "" && first != pressed && UpgradeuUI.Instance is not { IsShowingRunningUpgrade: true }) name = first;
         if (Scenes.Find(panel)?.Find(name) is not { } target || Library.Find<Template>(HandPath) is not { } hand) return;
-        _shown = pointer;
-        _hand = hand.Make(target);
-        _pressed = () =>
+        _shownIndex = pointer;
+        _hand = hand.Instantiate(target);
+        _onPressed = () =>
         {
             if (name != next.Button) PointAt(pointer, name);
             else if (name != TapPointer.BackButton) Pay(); // back buttons count when the page is closed, however that happens
         };
         _button = target.Get<Button>();
-        _button?.Clicked += _pressed;
+        _button?.Clicked += _onPressed;
     }
 
-    private void TakeAway()
+    private void HidePointer()
     {
-        _button?.Clicked -= _pressed;
+        _button?.Clicked -= _onPressed;
         _hand?.Destroy();
-        _shown = Nothing;
+        _shownIndex = Nothing;
         _hand = null;
         _button = null;
-        _pressed = null;
+        _onPressed = null;
     }
 
     private void Pay()
     {
         UserManager.Instance.AddCoins(Price);
         BackEndManager.Instance?.AddGoldsAndCoins(0, Price, ChangeAccountPrice.TapPointer);
-        _earned += Price;
-        GoOn(); // if the next button counts as pressed already, both are paid together
-        if (_earned > 0) ShowReward();
+        _earnedCoins += Price;
+        AdvanceTour(); // if the next button counts as pressed already, both are paid together
+        if (_earnedCoins > 0) ShowReward();
     }
 
     private void ShowReward()
     {
         MenuManager.Instance?.PlayAudioCashRegen();
         _reward?.Destroy(); // the previous reward may still be fading
-        _reward = Library.Find<Template>(RewardPath)?.Make(Scenes.Root);
-        _reward?.Get<AmountLine>()?.Show(_earned);
-        _reward?.Destroy(SecondsOfReward);
-        _earned = 0;
+        _reward = Library.Find<Template>(RewardPath)?.Instantiate(Scenes.Root);
+        _reward?.Get<AmountLine>()?.Show(_earnedCoins);
+        _reward?.Destroy(RewardSeconds);
+        _earnedCoins = 0;
     }
 
-    private void GoOn()
+    private void AdvanceTour()
     {
-        var (pressed, next) = (_shown, _shown + 1);
+        var (pressed, next) = (_shownIndex, _shownIndex + 1);
         UserSettings.Instance.HelpHand &= ~(1 << pressed);
         BackEndManager.Instance?.SaveTapPointer();
         if (next < TapPointer.All.Length && TapPointer.All[next].Lesson == TapPointer.All[pressed].Lesson) PointAt(next);
-        else TakeAway();
+        else HidePointer();
     }
 }

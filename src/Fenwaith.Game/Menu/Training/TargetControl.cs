@@ -7,7 +7,7 @@ public sealed class TargetControl : Component
     /// Lower limit for the height of a metre on the screen, as it is at the farthest target. Without it, a target behind the player would
     /// cause a division by zero.
     /// </summary>
-    private const float FewestUnits = 4;
+    private const float MinUnitsPerMetre = 4;
 
     public required Node arrow { get; init; }
 
@@ -21,12 +21,12 @@ public sealed class TargetControl : Component
     /// <summary>Space below the arrow for the target's name, in units of the screen.</summary>
     public float RoomForName { get; init; }
 
-    private float _height, _direct = 1;
+    private float _height, _direction = 1;
 
     public override void Frame()
     {
-        _height += _direct * speed * Clock.Delta;
-        if (_height > maxY || _height < minY) _direct = _height > maxY ? -1 : 1;
+        _height += _direction * speed * Clock.Delta;
+        if (_height > maxY || _height < minY) _direction = _height > maxY ? -1 : 1;
         _height = Math.Clamp(_height, minY, maxY);
         arrow.LocalPosition = arrow.LocalPosition with { Y = _height + RoomForName * MetresPerUnit() };
     }
@@ -35,6 +35,6 @@ public sealed class TargetControl : Component
     {
         if (Scenes.MainCamera is not { } camera) return 0;
         var units = camera.ToScreen(Node.Position + Vector3.UnitY).Y - camera.ToScreen(Node.Position).Y;
-        return 1 / MathF.Max(units, FewestUnits);
+        return 1 / MathF.Max(units, MinUnitsPerMetre);
     }
 }

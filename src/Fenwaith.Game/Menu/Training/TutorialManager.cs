@@ -8,38 +8,38 @@ public sealed class TutorialManager : Component, IKnown
 {
     public const string TemplatePath = "Tutorial/TutorialManager";
 
-    private const int DegreesAside = 10;
+    private const int SearchStepDegrees = 10;
 
     /// <summary>
     /// Limits for a target's place, in metres: height difference to the player, distance of wrecks from the place and the line of sight,
     /// and the height and width of the part that has to be visible.
     /// </summary>
-    private const float MostClimb = 6, FromWrecks = 7, SeenHeight = 1.5f, SeenWidth = 2;
+    private const float MaxHeightDifference = 6, MinWreckDistance = 7, VisibleHeight = 1.5f, VisibleWidth = 2;
 
     /// <summary>Visible width in metres that is enough if the player is close to a wall, or for a drone that is already there.</summary>
-    private const float LeastWidth = 0.2f;
+    private const float MinVisibleWidth = 0.2f;
 
     /// <summary>Metres. If no place is found at a greater distance than this, the search is repeated at half the distance.</summary>
-    private const float NearEnough = 40;
+    private const float MinSearchMetres = 40;
 
     /// <summary>Height in metres from which rockets come down on a target.</summary>
-    private const float RocketsHeight = 60;
+    private const float RocketDropHeight = 60;
 
     /// <summary>Distance in metres from a drone's centre at which no part of it is in the way any more.</summary>
-    private const float BeforeDrone = 6;
+    private const float DroneRadius = 6;
 
     /// <summary>First part of the line of sight, in which wrecks are ignored: one next to the player hides nothing.</summary>
-    private const float BeforePlayer = 0.2f;
+    private const float IgnoredSightShare = 0.2f;
 
     /// <summary>
     /// Reload time of the player's rockets, at most. Players who fire before the rockets have locked on can soon try again.
     /// </summary>
-    private const int SecondsToLoad = 3;
+    private const int MaxReloadSeconds = 3;
 
     /// <summary>Delay before the training ends, so that the player sees the last drone explode.</summary>
     private const float SecondsToEnd = 2;
 
-    public static TutorialManager? Instance => Known<TutorialManager>.One;
+    public static TutorialManager? Instance => Registry<TutorialManager>.Newest;
 
     /// <summary>Coins for completing the training.</summary>
     public int bonus { get; set; } = 2000;
@@ -47,7 +47,7 @@ public sealed class TutorialManager : Component, IKnown
     public required UITutorialManager uiManager { get; init; }
 
     /// <summary>Where the player starts. The height is that of the ground.</summary>
-    public required Node StartsAt { get; init; }
+    public required Node Start { get; init; }
 
     private int _activeMission;
     private bool _tutorialComplete;
@@ -57,19 +57,19 @@ public sealed class TutorialManager : Component, IKnown
         foreach (var mission in missions)
         {
             mission.tutorialManager = this;
-            mission.Node.Position = OnGround(mission.Node.Position);
+            mission.Node.Position = DropToGround(mission.Node.Position);
         }
         Begin(Prepare());
     }
 
     private IEnumerator<Wait> Prepare()
     {
-        var own = Bring(UserSettings.Instance.SelectedTankId, OnGround(StartsAt.Position) + Vector3.UnitY, StartsAt.Rotation, isMine: true);
+        var own = Spawn(UserSettings.Instance.SelectedTankId, DropToGround(Start.Position) + Vector3.UnitY, Start.Rotation, isMine: true);
         yield return Wait.Frames(2); // until its parts have been created
         if (GameManager.Instance is not { } battle) yield break;
         own.NickName = UserSettings.Instance.PlayerName;
         battle.StartOfflineGame();
-        own.ReloadTime = Math.Min(own.ReloadTime, SecondsToLoad);
+        own.ReloadTime = Math.Min(own.ReloadTime, MaxReloadSeconds);
         own.SetupWeaponParameters(own.WeaponId);
         if (GameGuiManager.Instance is { } gui)
         {
@@ -80,22 +80,22 @@ public sealed class TutorialManager : Component, IKnown
         StartMission();
     }
 
-    private static VehicleController Bring(int tankId, Vector3 at, Quaternion turn, bool isMine)
+    private static VehicleController Spawn(int tankId, Vector3 at, Quaternion turn, bool isMine)
     {
         var template = Library.Find<Template>(TankManager.Instance.GetTank(tankId).TemplatePath)!;
-        var vehicle = template.Make(at, turn).Get<VehicleController>()!;
+        var vehicle = template.Instantiate(at, turn).Get<VehicleController>()!;
         vehicle.isMine = isMine;
         vehicle.isTeamA = isMine;
         return vehicle;
     }
 
     /// <summary>Spawns a drone that stands still, with its side towards the player.</summary>
-    internal void BringTarget(Vector3 place, int hitPoints, Action<VehicleController> isHere) => Begin(Bringing(place, hitPoints, isHere));
+    internal void SpawnTarget(Vector3 place, int hitPoints, Action<VehicleController> isHere) => Begin(Spawning(place, hitPoints, isHere));
 
-    private static IEnumerator<Wait> Bringing(Vector3 place, int hitPoints, Action<VehicleController> isHere)
+    private static IEnumerator<Wait> Spawning(Vector3 place, int hitPoints, Action<VehicleController> isHere)
     {
         if (GameManager.Instance is not { } battle || battle.GetMyTankController() == null) yield break;
-        var target = Bring(TankManager.AlwaysUnlockedTankId, place, AcrossPlayersView(place), isMine: false);
+        var target = Spawn(TankManager.AlwaysUnlockedTankId, place, GetSidewaysRotation(place), isMine: false);
         yield return Wait.Frames(2);
         target.NickName = Words.Target;
         target.SetupOwnSettings();
@@ -108,11 +108,11 @@ public sealed class TutorialManager : Component, IKnown
     /// Rotation for a target whose side faces the player: a side is easier to hit than the front, and fewer shells bounce off the roof
     /// behind it. The target is aligned with the ground here, because nothing moves it and it wouldn't settle by itself.
     /// </summary>
-    internal static Quaternion AcrossPlayersView(Vector3 place)
+    internal static Quaternion GetSidewaysRotation(Vector3 place)
     {
         if (GameManager.Instance?.GetMyTankController() is not { } own) return Quaternion.Identity;
-        var slope = Turns.Between(Vector3.UnitY, Terrain.Active?.NormalAt(place) ?? Vector3.UnitY);
-        return slope * Turns.Looking(Vector3.Cross(Vector3.UnitY, own.Node.Position - place), Vector3.UnitY);
+        var slope = Rotations.Between(Vector3.UnitY, Terrain.Active?.NormalAt(place) ?? Vector3.UnitY);
+        return slope * Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, own.Node.Position - place), Vector3.UnitY);
     }
 
     /// <summary>Finds free ground that the player can see and hit from their position, straight ahead if possible.</summary>
@@ -121,57 +121,57 @@ public sealed class TutorialManager : Component, IKnown
         if (GameManager.Instance is not { playerCamera: { } view } battle) return Node.Position;
         if (battle.GetMyTankController() is not { } own) return Node.Position;
         var heading = MathF.Atan2(view.Node.Forward.X, view.Node.Forward.Z);
-        foreach (var width in (ReadOnlySpan<float>)[SeenWidth, LeastWidth])
-            for (var turn = 0; turn <= 180; turn += DegreesAside)
+        foreach (var width in (ReadOnlySpan<float>)[VisibleWidth, MinVisibleWidth])
+            for (var turn = 0; turn <= 180; turn += SearchStepDegrees)
                 foreach (var share in (ReadOnlySpan<float>)[1, 0.8f, 0.6f])
                     foreach (var side in (ReadOnlySpan<int>)[1, -1])
                     {
                         var (sine, cosine) = MathF.SinCos(heading + float.DegreesToRadians(side * turn));
-                        var place = OnGround(own.Node.Position + share * metres * new Vector3(sine, 0, cosine));
-                        if (IsFree(place, own) && IsInReach(place, width) && IsOpenAbove(place)) return place;
+                        var place = DropToGround(own.Node.Position + share * metres * new Vector3(sine, 0, cosine));
+                        if (IsFree(place, own) && IsInReach(place, width) && CanRocketsReach(place)) return place;
                     }
         // The player is among rocks at the edge of the map: tries half the distance, or at last leads them back to the start.
-        return metres > NearEnough ? FindInReach(metres / 2) : OnGround(StartsAt.Position);
+        return metres > MinSearchMetres ? FindInReach(metres / 2) : DropToGround(Start.Position);
     }
 
-    internal static bool IsPlayerRolling => GameManager.Instance?.GetMyTankController() is { CurrentSpeed: > 2 };
+    internal static bool IsPlayerMoving => GameManager.Instance?.GetMyTankController() is { CurrentSpeed: > 2 };
 
     /// <summary>
     /// Whether the player could see and hit a drone there, wherever they are looking now. Objects between the camera and the player's
     /// vehicle don't count.
     /// </summary>
     /// <param name="width">Width in metres that nothing may cover.</param>
-    internal static bool IsInReach(Vector3 place, float width = LeastWidth)
+    internal static bool IsInReach(Vector3 place, float width = MinVisibleWidth)
     {
         if (GameManager.Instance?.GetMyTankController() is not { CameraTarget: { } eye } own) return false;
         var gun = own.GetJointTurretPosition();
-        return own.CanPointAt(place + SeenHeight * Vector3.UnitY)
-            && IsSeen(place, gun, width) && IsSeen(place, eye.Position, width) && IsOpenToShells(place, gun, own.RaycastLayers);
+        return own.CanPointAt(place + VisibleHeight * Vector3.UnitY)
+            && IsVisible(place, gun, width) && IsVisible(place, eye.Position, width) && IsInLineOfFire(place, gun, own.RaycastLayers);
     }
 
     /// <summary>
     /// Whether the gun can hit the place. The scope looks over a wreck or a rise right in front of the player, but the gun fires into it.
     /// </summary>
-    private static bool IsOpenToShells(Vector3 place, Vector3 gun, int layers)
+    private static bool IsInLineOfFire(Vector3 place, Vector3 gun, int layers)
     {
         var way = place + Vector3.UnitY - gun;
-        return !Rays.First(gun, Vector3.Normalize(way), MathF.Max(way.Length() - BeforeDrone, 0), layers, out _);
+        return !Rays.First(gun, Vector3.Normalize(way), MathF.Max(way.Length() - DroneRadius, 0), layers, out _);
     }
 
     /// <summary>Whether rockets can come down on the place.</summary>
-    private static bool IsOpenAbove(Vector3 place)
+    private static bool CanRocketsReach(Vector3 place)
     {
-        var top = place + BeforeDrone * Vector3.UnitY;
-        return !Rays.Sphere(top, SeenWidth, Vector3.UnitY, RocketsHeight, GameLayerUtils.GetShellRaycastLayerMask(), out _);
+        var top = place + DroneRadius * Vector3.UnitY;
+        return !Rays.SphereCast(top, VisibleWidth, Vector3.UnitY, RocketDropHeight, GameLayerUtils.GetShellRaycastLayerMask(), out _);
     }
 
     private static bool IsFree(Vector3 place, VehicleController own)
     {
-        if (AIManager.Instance?.Ways.IsFree(place) == false) return false;
-        if (MathF.Abs(place.Y - OnGround(own.Node.Position).Y) > MostClimb) return false;
-        var from = Vector3.Lerp(own.Node.Position, place, BeforePlayer);
+        if (AIManager.Instance?.Pathfinder.IsFree(place) == false) return false;
+        if (MathF.Abs(place.Y - DropToGround(own.Node.Position).Y) > MaxHeightDifference) return false;
+        var from = Vector3.Lerp(own.Node.Position, place, IgnoredSightShare);
         var vehicles = GameManager.Instance!.GetAllTankControllers();
-        return vehicles.All(other => other == own || DistanceFromLine(other.Node.Position, from, place) > FromWrecks);
+        return vehicles.All(other => other == own || DistanceFromLine(other.Node.Position, from, place) > MinWreckDistance);
     }
 
     private static float DistanceFromLine(Vector3 point, Vector3 from, Vector3 to)
@@ -180,14 +180,14 @@ public sealed class TutorialManager : Component, IKnown
         return Vector2.Distance(new(point.X, point.Z), nearest);
     }
 
-    private static bool IsSeen(Vector3 place, Vector3 eye, float width)
+    private static bool IsVisible(Vector3 place, Vector3 eye, float width)
     {
-        var look = place + SeenHeight * Vector3.UnitY - eye;
+        var look = place + VisibleHeight * Vector3.UnitY - eye;
         var layers = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetTreeColliderLayer();
-        return !Rays.Sphere(eye, width / 2, Vector3.Normalize(look), look.Length(), layers, out _);
+        return !Rays.SphereCast(eye, width / 2, Vector3.Normalize(look), look.Length(), layers, out _);
     }
 
-    private static Vector3 OnGround(Vector3 place) => place with { Y = Terrain.Active?.HeightAt(place) ?? place.Y };
+    private static Vector3 DropToGround(Vector3 place) => place with { Y = Terrain.Active?.HeightAt(place) ?? place.Y };
 
     public override void Frame()
     {
@@ -195,7 +195,7 @@ public sealed class TutorialManager : Component, IKnown
         mission.UpdateMission();
         if (Scenes.MainCamera is not { } view || GameManager.Instance?.GetMyTankController() is not { } own) return;
         if (own.GetSecondaryWeapon() is { Capacity: 0 }) own.SetupWeaponParameters(own.WeaponId); // refills the rockets, which the training needs
-        uiManager.ShowWay(mission.Node.Position - own.Node.Position, view);
+        uiManager.ShowDirection(mission.Node.Position - own.Node.Position, view);
     }
 
     private void StartMission()

@@ -7,10 +7,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class TutorialMissionDestroy : TutorialMission
 {
-    private const float SecondsToNext = 1.5f;
+    private const float RespawnSeconds = 1.5f;
 
     /// <summary>Longest wait for the player to stop, because some never do.</summary>
-    private const float SecondsToHalt = 5;
+    private const float MaxStopWaitSeconds = 5;
 
     /// <summary>How long a player who has stopped can't hit the drone before it is moved. They may be about to drive on.</summary>
     private const float SecondsOutOfReach = 5;
@@ -18,23 +18,23 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// <summary>
     /// Seconds without a hit before the drone moves closer. The first time is longer, while the player reads the text and aims.
     /// </summary>
-    private const float SecondsUnharmed = 15, SecondsToAim = 30;
+    private const float SecondsWithoutHit = 15, SecondsToAim = 30;
 
     /// <summary>
     /// Seconds after locked rockets were fired until the drone is destroyed anyway: a tree, a gate or a slope may have stopped them all.
     /// </summary>
-    private const float SecondsToStrike = 6;
+    private const float RocketTimeoutSeconds = 6;
 
     /// <summary>Factor for the drone's distance each time it moves closer, and the smallest distance in metres.</summary>
-    private const float Nearer = 0.7f, Nearest = 25;
+    private const float ApproachFactor = 0.7f, Nearest = 25;
 
     private VehicleController? _drone;
-    private double _inReachAt, _comesNearerAt, _givesInAt;
+    private double _lastInReachAt, _movesCloserAt, _forceDestroyAt;
     private int _hitPointsLeft, _shotsBefore;
-    private float _metres;
+    private float _range;
 
     /// <summary>Distance from the player at which the drone first appears, in metres.</summary>
-    public required float Ahead { get; init; }
+    public required float TargetDistance { get; init; }
     public required int HitPoints { get; init; }
 
     /// <summary>
@@ -50,7 +50,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// Whether the player's rockets are locked on. The player is aiming well then, whatever else they fire, so the drone doesn't move
     /// closer.
     /// </summary>
-    private bool HasOnlyToFire => WaitsForPractice && !HasPractised
+    private bool HasRocketLock => WaitsForPractice && !HasPractised
         && GameManager.Instance?.GetMyTankController()?.rocketLocking is { lockState: LockState.locked };
 
     private static int Shots => GameStats.Instance.GetMyPlayerStats().Shots;
@@ -60,28 +60,28 @@ public sealed class TutorialMissionDestroy : TutorialMission
     public override void StartMission()
     {
         base.StartMission();
-        _metres = Ahead;
-        if (tutorialManager != null) Node.Position = tutorialManager.FindInReach(_metres); // so that the screen shows the direction at once
-        Begin(Come());
+        _range = TargetDistance;
+        if (tutorialManager != null) Node.Position = tutorialManager.FindInReach(_range); // so that the screen shows the direction at once
+        Begin(SpawnDrone());
     }
 
-    private IEnumerator<Wait> Come()
+    private IEnumerator<Wait> SpawnDrone()
     {
-        var latest = Clock.Now + SecondsToHalt;
-        while (TutorialManager.IsPlayerRolling && Clock.Now < latest) yield return Wait.Frames(1);
+        var latest = Clock.Now + MaxStopWaitSeconds;
+        while (TutorialManager.IsPlayerMoving && Clock.Now < latest) yield return Wait.Frames(1);
         if (tutorialManager == null) yield break;
-        Node.Position = tutorialManager.FindInReach(_metres);
+        Node.Position = tutorialManager.FindInReach(_range);
         targetPoint.IsOn = true;
-        tutorialManager.BringTarget(Node.Position, HitPoints, Watch);
+        tutorialManager.SpawnTarget(Node.Position, HitPoints, OnDroneSpawned);
     }
 
-    private void Watch(VehicleController drone)
+    private void OnDroneSpawned(VehicleController drone)
     {
         _drone = drone;
         _hitPointsLeft = drone.CurrentHP;
         _shotsBefore = Shots;
-        _inReachAt = Clock.Now;
-        _comesNearerAt = Clock.Now + SecondsToAim;
+        _lastInReachAt = Clock.Now;
+        _movesCloserAt = Clock.Now + SecondsToAim;
     }
 
     public override void UpdateMission()
@@ -89,57 +89,57 @@ public sealed class TutorialMissionDestroy : TutorialMission
         base.UpdateMission();
         if (_drone is not { } drone) return;
         if (WaitsForPractice) drone.HitAbsorption = HasPractised ? 0 : 100;
-        if (!HasPractised) _givesInAt = Clock.Now + SecondsToStrike;
-        else if (WaitsForPractice && Clock.Now > _givesInAt) GiveIn(drone);
+        if (!HasPractised) _forceDestroyAt = Clock.Now + RocketTimeoutSeconds;
+        else if (WaitsForPractice && Clock.Now > _forceDestroyAt) DestroyDrone(drone);
         if (!drone.IsDestroyed) KeepInReach(drone);
         if (!drone.IsDestroyed) return;
         _drone = null;
         targetPoint.IsOn = false;
         if (HasPractised) StopMission();
-        else After(SecondsToNext, () => Begin(Come()));
+        else After(RespawnSeconds, () => Begin(SpawnDrone()));
     }
 
     private void KeepInReach(VehicleController drone)
     {
-        if (TutorialManager.IsPlayerRolling || TutorialManager.IsInReach(drone.Node.Position)) _inReachAt = Clock.Now;
-        if (drone.CurrentHP != _hitPointsLeft || HasOnlyToFire)
+        if (TutorialManager.IsPlayerMoving || TutorialManager.IsInReach(drone.Node.Position)) _lastInReachAt = Clock.Now;
+        if (drone.CurrentHP != _hitPointsLeft || HasRocketLock)
         {
             _hitPointsLeft = drone.CurrentHP;
-            _comesNearerAt = Clock.Now + SecondsUnharmed;
+            _movesCloserAt = Clock.Now + SecondsWithoutHit;
         }
-        if (Clock.Now > _comesNearerAt) ComeNearer(drone);
-        else if (Clock.Now > _inReachAt + SecondsOutOfReach) ComeAnew(drone);
+        if (Clock.Now > _movesCloserAt) MoveDroneCloser(drone);
+        else if (Clock.Now > _lastInReachAt + SecondsOutOfReach) RepositionDrone(drone);
     }
 
     /// <summary>
     /// Moves the drone closer to a player who doesn't hit it. If it is close already, it is destroyed as soon as they have fired: they may
     /// be right in front of it, where their rockets fly far beyond it.
     /// </summary>
-    private void ComeNearer(VehicleController drone)
+    private void MoveDroneCloser(VehicleController drone)
     {
-        _comesNearerAt = Clock.Now + SecondsUnharmed;
+        _movesCloserAt = Clock.Now + SecondsWithoutHit;
         if (GameManager.Instance?.GetMyTankController() is not { } own) return;
         // The drone may be closer than planned, because the player has driven up to it or there was no space farther away.
-        var metres = MathF.Min(_metres, Vector3.Distance(own.Node.Position, drone.Node.Position));
+        var metres = MathF.Min(_range, Vector3.Distance(own.Node.Position, drone.Node.Position));
         if (metres <= Nearest)
         {
-            if (Shots > _shotsBefore) GiveIn(drone);
+            if (Shots > _shotsBefore) DestroyDrone(drone);
             return;
         }
-        _metres = MathF.Max(metres * Nearer, Nearest);
-        ComeAnew(drone);
+        _range = MathF.Max(metres * ApproachFactor, Nearest);
+        RepositionDrone(drone);
     }
 
-    private static void GiveIn(VehicleController drone)
+    private static void DestroyDrone(VehicleController drone)
     {
         if (GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } own) return;
         battle.HitTankByHP(drone.Node, drone.CurrentHP, own.Node);
     }
 
-    private void ComeAnew(VehicleController drone)
+    private void RepositionDrone(VehicleController drone)
     {
-        Node.Position = tutorialManager!.FindInReach(_metres);
-        drone.Node.Place(Node.Position, TutorialManager.AcrossPlayersView(Node.Position));
-        _inReachAt = Clock.Now; // restarts the wait, because the new place may be out of reach as well
+        Node.Position = tutorialManager!.FindInReach(_range);
+        drone.Node.Place(Node.Position, TutorialManager.GetSidewaysRotation(Node.Position));
+        _lastInReachAt = Clock.Now; // restarts the wait, because the new place may be out of reach as well
     }
 }

@@ -4,14 +4,14 @@ namespace Fenwaith.Game;
 public sealed class UITutorialManager : Component
 {
     /// <summary>Largest angle from the centre of the view at which the place counts as visible. With the scope it is smaller.</summary>
-    private const float DegreesInView = 30;
+    private const float MaxVisibleDegrees = 30;
 
     /// <summary>
     /// Share of that angle within which an arrow disappears again. Without it, the arrow would flicker for a place at the edge of the view.
     /// </summary>
-    private const float WellInView = 0.85f;
+    private const float ArrowHideShare = 0.85f;
 
-    private int _metres = -1;
+    private int _shownMetres = -1;
 
     public required Label missionText { get; init; }
 
@@ -19,9 +19,9 @@ public sealed class UITutorialManager : Component
     public required Label StepLabel { get; init; }
 
     /// <summary>Distance to the next place. The arrows show on which side it is while it is out of view.</summary>
-    public required Label WayLabel { get; init; }
-    public required Sign ToLeft { get; init; }
-    public required Sign ToRight { get; init; }
+    public required Label DistanceLabel { get; init; }
+    public required Icon ToLeft { get; init; }
+    public required Icon ToRight { get; init; }
 
     public required Node exitTutorialButton { get; init; }
 
@@ -35,15 +35,15 @@ public sealed class UITutorialManager : Component
     public void ShowStep(int step, int of) => StepLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{step} / {of}");
 
     /// <param name="way">Vector from the player to the place.</param>
-    public void ShowWay(Vector3 way, Camera view)
+    public void ShowDirection(Vector3 way, Camera view)
     {
         var aside = float.RadiansToDegrees(MathF.Atan2(Vector3.Dot(way, view.Node.Right), Vector3.Dot(way, view.Node.Forward)));
-        var inView = MathF.Min(DegreesInView, view.FieldOfViewAcross / 2);
-        if (ToLeft.IsEnabled || ToRight.IsEnabled) inView *= WellInView;
+        var inView = MathF.Min(MaxVisibleDegrees, view.HorizontalFieldOfView / 2);
+        if (ToLeft.IsEnabled || ToRight.IsEnabled) inView *= ArrowHideShare;
         (ToLeft.IsEnabled, ToRight.IsEnabled) = (aside < -inView, aside > inView);
         var metres = (int)new Vector2(way.X, way.Z).Length();
-        if (metres == _metres) return;
-        _metres = metres;
-        WayLabel.Text = Words.Metres.With(metres);
+        if (metres == _shownMetres) return;
+        _shownMetres = metres;
+        DistanceLabel.Text = Words.Metres.With(metres);
     }
 }

@@ -27,7 +27,7 @@ public sealed class PanelLoginDynauUI : Component
     private void LogIn(SocialId kind)
     {
         HidePanel();
-        BackEndManager.Instance?.LoginToSocial(kind, BackEndManager.Instance.LogInBySocial);
+        BackEndManager.Instance?.LoginToSocial(kind, BackEndManager.Instance.LogInWithSocial);
     }
 
     // ---- actions of the account page ----

@@ -9,26 +9,26 @@ public static class SystemMessages
     private static readonly Phrase _yes = new("Yes", "Да"), _no = new("No", "Нет"), _notNow = Words.NotNow, _cancel = Words.Cancel;
     private static readonly Phrase _toShop = new("Go to the shop", "В магазин"), _connect = new("Connect", "Привязать"), _notConnected = new("Account not connected", "Не удалось привязать аккаунт");
 
-    private const int LongestCode = 20; // with spaces that are copied along with the code
+    private const int MaxCodeLength = 20; // with spaces that are copied along with the code
 
     private static readonly MessageEntry
         _newNick = new(new("New name: 3 to 12 letters or numbers", "Новое имя: от 3 до 12 латинских букв или цифр"), TextRules.LongestNick),
         _mail = new(new("Your email", "Ваша почта"), TextRules.LongestMail),
         _password = new(Words.Password, TextRules.LongestPassword, IsMasked: true),
         _newPassword = new(new("New password: 5 to 20 letters or numbers", "Новый пароль: от 5 до 20 букв или цифр"), TextRules.LongestPassword, IsMasked: true),
-        _code = new(new("Code from the email", "Код из письма"), LongestCode),
+        _code = new(new("Code from the email", "Код из письма"), MaxCodeLength),
         _address = new(new("Address", "Адрес"), MaxLength: 0);
 
     // The account
     public static readonly SystemMessage FreeNick = new(Person, new("Choose your name", "Выберите имя"),
         new("The first change is free.", "Первая смена бесплатна."), new("Use this name", "Взять это имя"), _notNow, _newNick);
     public static readonly SystemMessage SendAccountInfo = new(Mail, new("Keep your account", "Сохраните аккаунт"),
-        new("If you ever forget your password, we'll send a code there.", "Если вы забудете пароль, мы пришлём туда код."), Words.TakeIt, _notNow, _mail);
+        new("If you ever forget your password, we'll send a code there.", "Если вы забудете пароль, мы пришлём туда код."), Words.Save, _notNow, _mail);
     public static readonly SystemMessage ForgotPassword = new(Mail, Words.ForgotPassword,
         new("We'll send a code to the email address of your account.", "Мы пришлём код на почту этого аккаунта."), new("Send", "Отправить"), _notNow, _mail);
     public static readonly SystemMessage CodeSent = new(Mail, new("Check your email", "Проверьте почту"),
         new("Enter the code that we've sent you, and choose a new password.", "Введите код, который мы прислали, и придумайте новый пароль."), Words.SignIn, _notNow, _code, _newPassword);
-    public static readonly SystemMessage TooManyLetters = new(Problem, new("Not sent", "Не отправлено"),
+    public static readonly SystemMessage TooManyEmails = new(Problem, new("Not sent", "Не отправлено"),
         new("There were too many tries. Use the newest code if you have one, or try again in an hour.", "Слишком много попыток. Введите самый новый код, если он у вас есть, или попробуйте через час."), new("Enter the code", "Ввести код"), _notNow);
     public static readonly SystemMessage TooManyTries = new(Problem, new("Too many tries", "Слишком много попыток"),
         new("Please wait a minute, then try again.", "Подождите минуту и попробуйте снова."), Words.Ok);
@@ -36,7 +36,7 @@ public static class SystemMessages
         new("You're {1} on this server now, and you keep all you have. Is {0} your account here? Then sign in with the password that you chose for it.",
             "На этом сервере вас зовут {1}, и всё ваше осталось с вами. У вас здесь уже есть аккаунт {0}? Тогда войдите с паролем от него."), Words.SignIn, new("Go on", "Продолжить"), _password);
     public static readonly SystemMessage NoPasswordYet = new(Person, new("Choose a password first", "Сначала придумайте пароль"),
-        new("You'll need it to come back to {0}.", "Он понадобится, чтобы вернуться к игроку {0}."), Words.TakeIt, new("Leave for good", "Уйти насовсем"), _newPassword, IsNoAnAnswer: true);
+        new("You'll need it to come back to {0}.", "Он понадобится, чтобы вернуться к игроку {0}."), Words.Save, new("Leave for good", "Уйти насовсем"), _newPassword, IsNoAnAnswer: true);
     public static readonly SystemMessage ConfirmNick = new(Person, new("Is this your name?", "Это ваше имя?"),
         new("{0}", "{0}"), _yes, _no);
     public static readonly SystemMessage DuplicateAccount = new(Person, new("This email has an account", "Эта почта уже используется"),
@@ -78,7 +78,7 @@ public static class SystemMessages
     // Links out of the game
     public static readonly SystemMessage NoSuchPage = new(Info, new("Nothing there yet", "Там пока ничего нет"),
         new("This game has no such page yet.", "У этой игры пока нет такой страницы."), Words.Ok);
-    public static readonly SystemMessage NothingOpens = new(Problem, new("Nothing opened", "Ничего не открылось"),
+    public static readonly SystemMessage LinkNotOpened = new(Problem, new("Nothing opened", "Ничего не открылось"),
         new("Your system has no program for it. You can copy the address.", "В системе нет подходящей программы. Адрес можно скопировать."), Words.Ok, Entry: _address);
 
     // Accounts of other services
@@ -96,31 +96,31 @@ public static class SystemMessages
         new("Please try again.", "Попробуйте ещё раз."), IsShort: true);
     public static readonly SystemMessage SocialTaken = new(Problem, _notConnected,
         new("It already belongs to another player.", "Он уже привязан к другому игроку."), IsShort: true);
-    public static readonly SystemMessage SocialBelongs = new(Person, new("This account has a player", "Этот аккаунт уже привязан"),
+    public static readonly SystemMessage SocialOwnerFound = new(Person, new("This account has a player", "Этот аккаунт уже привязан"),
         new("It belongs to {0}. Do you want to play as {0}?", "С ним играет {0}. Войти под этим именем?"), Words.SignIn, _notNow);
     public static readonly SystemMessage SocialReplace = new(Question, new("Connect another account?", "Привязать другой аккаунт?"),
         new("It takes the place of the one that's connected now.", "Он заменит тот, что привязан сейчас."), _connect, _notNow);
 
     // Reasons why signing in has failed
     public static readonly Phrase NoBrowser = new("Your browser didn't open. Please choose a default browser in your system's settings.", "Браузер не открылся. Выберите браузер по умолчанию в настройках системы.");
-    public static readonly Phrase NobodyCameBack = new("Your browser didn't answer. Please try again.", "Браузер не ответил. Попробуйте ещё раз.");
+    public static readonly Phrase BrowserTimedOut = new("Your browser didn't answer. Please try again.", "Браузер не ответил. Попробуйте ещё раз.");
     public static readonly Phrase NotConfirmed = new("The other service didn't confirm it. Please try again.", "Другой сервис не подтвердил вход. Попробуйте ещё раз.");
-    public static readonly Phrase ServiceIsAway = new("Service inaccessible. Please try again later.", "Сервис недоступен. Попробуйте позже.");
+    public static readonly Phrase ServiceUnavailable = new("Service inaccessible. Please try again later.", "Сервис недоступен. Попробуйте позже.");
 
     // Vehicles and money
     public static readonly SystemMessage Rating = new(Info, new("Rating", "Рейтинг"),
         new("It grows with your vehicle's tier and with each upgrade. A higher rating unlocks stronger boosters for that vehicle.", "Растёт с уровнем машины и с каждым улучшением. Чем выше рейтинг, тем сильнее доступные ей усилители."), Words.Ok);
     public static readonly SystemMessage NoWeapon = new(MessageTone.Weapon, new("No cannon", "Нет пушки"),
         new("This vehicle has no cannon. Do you want to fight without one?", "У этой машины нет пушки. Начать бой без неё?"), new("Choose a cannon", "Выбрать пушку"), new("Fight without", "В бой без пушки"), IsNoAnAnswer: true);
-    public static readonly SystemMessage WeaponIsElsewhere = new(MessageTone.Weapon, new("Move the cannon?", "Переставить пушку?"),
+    public static readonly SystemMessage WeaponInUse = new(MessageTone.Weapon, new("Move the cannon?", "Переставить пушку?"),
         new("{0} is using it now and will be left without one.", "Сейчас она на машине {0}, которая останется без неё."), new("Move it", "Переставить"), new("Leave it", "Оставить"));
     public static readonly SystemMessage NotEnoughGold = new(Problem, new("Not enough gold", "Не хватает золота"),
-        new("You can get more right here.", "Его можно купить прямо здесь."), Words.GetMissing, _notNow);
+        new("You can get more right here.", "Его можно купить прямо здесь."), Words.TopUp, _notNow);
     public static readonly SystemMessage NotEnoughCoins = new(Problem, new("Not enough coins", "Не хватает монет"),
         new("Earn more in battle, or get some in the shop.", "Заработайте их в бою или купите в магазине."), _toShop, _notNow);
     public static readonly SystemMessage ExchangeAll = new(Money, new("Exchange all your gold?", "Обменять всё золото?"),
         new("You'll get {0} coins, and no gold will be left.", "Вы получите монет: {0}. Золота не останется."), new("Exchange", "Обменять"), new("Keep it", "Оставить"));
-    public static readonly SystemMessage NothingBought = new(Problem, new("Nothing was bought", "Покупка не состоялась"),
+    public static readonly SystemMessage PurchaseFailed = new(Problem, new("Nothing was bought", "Покупка не состоялась"),
         new("The store isn't answering. You haven't paid anything. Please try again later.", "Магазин не отвечает. Вы ничего не заплатили. Попробуйте позже."), Words.Ok);
     public static readonly SystemMessage NothingToRestore = new(Good, new("Nothing is missing", "Всё на месте"),
         new("You already have all the vehicles you've bought.", "Все купленные машины уже у вас."), Words.Ok);

@@ -6,14 +6,14 @@ public sealed class WindowConfirmQuitGame : Component
     public required Label Reason { get; init; }
 
     /// <summary>Called whenever the window is shown.</summary>
-    public void SayWhy() => Reason.Text = FindReason();
+    public void ShowReason() => Reason.Text = FindReason();
 
     /// <summary>
     /// Says why it is better to stay. Players whose vehicle is destroyed can't help any more, but are paid if their team wins.
     /// </summary>
     private static Phrase FindReason()
     {
-        if (LobbyManageruUI.Instance != null) return Words.NoWayBackToWar;
+        if (LobbyManageruUI.Instance != null) return Words.CantReturnToWar;
         if (GameManager.Instance?.GetMyTankController() is { IsDestroyed: true }) return Words.StayToBePaid;
         var bonus = GameStats.Instance.GetMyPlayerStats().TierBonusAtStake;
         return bonus == 0 ? Words.LeaveReason : Words.LeaveCostsBonus.With(NumberFormatter.Grouped(bonus));

@@ -4,16 +4,16 @@ namespace Fenwaith.Game;
 public sealed class WindowGameReconnect : Component, IKnown
 {
     /// <summary>Null until the window is first shown.</summary>
-    public static WindowGameReconnect? Instance => Known<WindowGameReconnect>.One;
+    public static WindowGameReconnect? Instance => Registry<WindowGameReconnect>.Newest;
 
     public required Label Message { get; init; }
 
-    private string _search = "";
+    private string _initialText = "";
 
-    public override void Created() => _search = Message.Text;
+    public override void Created() => _initialText = Message.Text;
 
     /// <summary>Called whenever the window is shown.</summary>
-    public void Reset() => Message.Text = _search;
+    public void Reset() => Message.Text = _initialText;
 
     /// <summary>Says that the battle has ended without this player.</summary>
     public void GameDoesNotExist() => Message.Text = Words.BattleIsOver;

@@ -7,7 +7,7 @@ public static class WindowManager
 
     private static readonly Dictionary<string, Node> _windows = [];
 
-    static WindowManager() => GameHost.Fresh += _windows.Clear;
+    static WindowManager() => GameHost.Starting += _windows.Clear;
 
     /// <summary>Whether any window is open, not just those in the name.</summary>
     public static bool IsActiveWindowGameMenuOrOptions
@@ -53,7 +53,7 @@ public static class WindowManager
     public static void ShowWindowTurnOnNet() => Show("WindowTurnOnNet");
     public static void HideWindowTurnOnNet() => Hide("WindowTurnOnNet");
 
-    public static void ShowWindowConfirmQuitGame() => Show("WindowConfirmQuitGame")?.Get<WindowConfirmQuitGame>()?.SayWhy();
+    public static void ShowWindowConfirmQuitGame() => Show("WindowConfirmQuitGame")?.Get<WindowConfirmQuitGame>()?.ShowReason();
     public static void HideWindowConfirmQuitGame() => Hide("WindowConfirmQuitGame");
 
     public static void ShowWindowGameReconnect() => Show("WindowGameReconnect")?.Get<WindowGameReconnect>()?.Reset();
@@ -87,7 +87,7 @@ public static class WindowManager
         Show("WindowBackendMessage")?.Get<WindowBackendMessageuUI>()?.Setup(message);
 
     /// <summary>Closes the windows that a player can open during a battle.</summary>
-    public static void HideWindowsOfPlayer()
+    public static void HidePlayerWindows()
     {
         HideWindowGameMenu();
         HideWindowOptions();
@@ -102,14 +102,14 @@ public static class WindowManager
     {
         FWDebug.Log(name);
         SystemUtils.UnlockCursor();
-        if (_windows.GetValueOrDefault(name).OrNone() is not { } window)
+        if (_windows.GetValueOrDefault(name).OrNull() is not { } window)
         {
             if (Library.Find<Template>(Folder + name) is not { } template)
             {
                 FWDebug.LogError($"There is no window \"{Folder}{name}\".");
                 return null;
             }
-            _windows[name] = window = template.Make();
+            _windows[name] = window = template.Instantiate();
         }
         Fade.Show(window);
         return window;
@@ -117,6 +117,6 @@ public static class WindowManager
 
     private static void Hide(string name)
     {
-        if (_windows.GetValueOrDefault(name).OrNone() is { } window) Fade.Hide(window);
+        if (_windows.GetValueOrDefault(name).OrNull() is { } window) Fade.Hide(window);
     }
 }

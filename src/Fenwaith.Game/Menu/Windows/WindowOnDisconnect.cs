@@ -7,7 +7,7 @@ public sealed class WindowOnDisconnect : Component
 
     public void ActivateGoToGameResults() => _leadsToResults = true;
 
-    public void OnClickGoOn()
+    public void OnClickContinue()
     {
         WindowManager.HideWindowOnDiconnect();
         if (_leadsToResults) AppManager.LoadGameResultsScene();

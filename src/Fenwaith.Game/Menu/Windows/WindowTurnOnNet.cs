@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Asks the player to connect their computer to the internet, and raises an event when the window is closed.</summary>
 public sealed class WindowTurnOnNet : Component
 {
-    static WindowTurnOnNet() => GameHost.Fresh += static () => onCloseEvent = null;
+    static WindowTurnOnNet() => GameHost.Starting += static () => onCloseEvent = null;
 
     public static event Action? onCloseEvent;
 

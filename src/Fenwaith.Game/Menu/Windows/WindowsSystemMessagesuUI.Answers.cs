@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>What happens when the player answers one of the menu's messages.</summary>
 public sealed partial class WindowsSystemMessagesuUI
 {
-    private const double SecondsBetweenLooks = 0.1;
+    private const double PollIntervalSeconds = 0.1;
 
     private static void QuitGame()
     {
@@ -15,8 +15,8 @@ public sealed partial class WindowsSystemMessagesuUI
     private void OnClickFreeNickButton()
     {
         var nick = Field.Entry.Text.Trim();
-        if (!VulgarWordList.IsGoodNick(nick)) SetLabelIncorrectNick();
-        else AccountPanelController.TakeNick(nick);
+        if (!VulgarWordList.IsAllowedNick(nick)) SetLabelIncorrectNick();
+        else AccountPanelController.ChangeNick(nick);
     }
 
     private void OnClickSendAccountInfoButton()
@@ -41,7 +41,7 @@ public sealed partial class WindowsSystemMessagesuUI
     {
         var (code, password) = (Field.Entry.Text.Trim(), Second.Field.Entry.Text);
         if (code == "") SetLabelWrongCode(nick, mail, password);
-        else if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.OpenWithCode(nick, mail, code, password);
+        else if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.ResetPasswordWithCode(nick, mail, code, password);
         else
         {
             SetLabelCodeSent(nick, mail);
@@ -52,7 +52,7 @@ public sealed partial class WindowsSystemMessagesuUI
 
     private void OnClickFirstPassword(Action leave)
     {
-        if (RegexUtils.IsValidPassword(Field.Entry.Text)) AccountPanelController.Instance?.LeaveWithPassword(Field.Entry.Text, leave);
+        if (RegexUtils.IsValidPassword(Field.Entry.Text)) AccountPanelController.Instance?.SetPasswordAndLeave(Field.Entry.Text, leave);
         else AskAgain(SystemMessages.NoPasswordYet, () => SetLabelNoPasswordYet(leave), Words.UnsafePassword);
     }
 
@@ -81,29 +81,29 @@ public sealed partial class WindowsSystemMessagesuUI
 
     private void OnClickSetupBlaster()
     {
-        if (Outside.Permissions.IsGranted(IMotionController.Permission)) ShowLabelWaitingForBlaster();
+        if (ExternalServices.Permissions.IsGranted(IMotionController.Permission)) ShowLabelWaitingForBlaster();
         else ShowLabelBlasterPermisions();
     }
 
-    private void OnClickPermissionBlaster() => Outside.Permissions.Ask(IMotionController.Permission, isGranted =>
+    private void OnClickPermissionBlaster() => ExternalServices.Permissions.Ask(IMotionController.Permission, isGranted =>
     {
         if (!isGranted) return;
-        Outside.MotionController.Start();
+        ExternalServices.MotionController.Start();
         WindowManager.ShowWindowSystemMessage()?.ShowLabelWaitingForBlaster();
     });
 
     /// <summary>Waits for the motion controller until the player closes the window.</summary>
-    private IEnumerator<Wait> AwaitController()
+    private IEnumerator<Wait> WaitForController()
     {
-        while (_shown == SystemMessages.ControllerWaiting)
+        while (_shownMessage == SystemMessages.ControllerWaiting)
         {
-            if (Outside.MotionController.IsConnected)
+            if (ExternalServices.MotionController.IsConnected)
             {
                 HideThis();
                 WindowManager.ShowWindowBlasterSetControls();
                 yield break;
             }
-            yield return Wait.Seconds(SecondsBetweenLooks);
+            yield return Wait.Seconds(PollIntervalSeconds);
         }
     }
 }

@@ -4,9 +4,9 @@ namespace Fenwaith.Game;
 /// The menu's message window. To show a message, open the window with <see cref="WindowManager.ShowWindowSystemMessage"/> and call one of
 /// the methods below. What happens after the player's answer is in WindowsSystemMessagesuUI.Answers.cs.
 /// </summary>
-public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
+public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
 {
-    private const double SecondsOfShort = 3, SecondsOfConnecting = 30;
+    private const double ShortMessageSeconds = 3, ConnectingTimeoutSeconds = 30;
 
     public required Label TitleLabel { get; init; }
     public required Label TextLabel { get; init; }
@@ -24,13 +24,13 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     /// <summary>Sets the window's icon and colour.</summary>
     public required Action<MessageTone> ShowTone { get; init; }
 
-    private SystemMessage? _shown;
-    private Action? _yes, _no;
+    private SystemMessage? _shownMessage;
+    private Action? _onYes, _onNo;
 
     private IEntryField Field => First.Field;
 
     public bool ShowNow => Node.IsLive && Fade.IsShown(Node);
-    public int Place => 100; // over every page
+    public int SortOrder => 100; // over every page
 
     /// <summary>
     /// Called for Escape, which is the same as the No button unless both buttons do something. Also called when an answer opens a page;
@@ -38,30 +38,30 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     /// </summary>
     public void HidePanel()
     {
-        if (_shown is null or { IsNoAnAnswer: true }) HideThis();
+        if (_shownMessage is null or { IsNoAnAnswer: true }) HideThis();
         else OnClickNo();
     }
 
     public void HideThis() => Fade.Hide(Node);
 
-    public void OnClickYes() => Answer(_yes);
-    public void OnClickNo() => Answer(_no);
+    public void OnClickYes() => Answer(_onYes);
+    public void OnClickNo() => Answer(_onNo);
 
     // An answer may show the next message in the same window.
     private void Answer(Action? answer)
     {
-        var before = _shown;
-        _shown = null;
+        var before = _shownMessage;
+        _shownMessage = null;
         answer?.Invoke();
-        if (_shown == null) HideThis();
-        _shown ??= before;
+        if (_shownMessage == null) HideThis();
+        _shownMessage ??= before;
     }
 
     private void Show(SystemMessage message, Action? yes = null, Action? no = null, params ReadOnlySpan<object?> values)
     {
-        _shown = message;
-        _yes = yes;
-        _no = no;
+        _shownMessage = message;
+        _onYes = yes;
+        _onNo = no;
         TitleLabel.Text = message.Title;
         TextLabel.Text = values.IsEmpty ? message.Text : message.Text.With(values);
         YesLabel.Text = message.Yes ?? "";
@@ -74,13 +74,13 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
         First.Show(message.Entry);
         Second.Show(message.Second);
         if (message.Entry != null) Field.Entry.Focus();
-        if (message.IsShort) Later(SecondsOfShort, message, HideThis);
+        if (message.IsShort) Later(ShortMessageSeconds, message, HideThis);
     }
 
     /// <summary>Runs an action after some time, if the message is still shown then.</summary>
     private void Later(double seconds, SystemMessage message, Action then) => After(seconds, () =>
     {
-        if (ShowNow && _shown == message) then();
+        if (ShowNow && _shownMessage == message) then();
     });
 
     // ---- messages ----
@@ -103,7 +103,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
 
     /// <param name="mail">The address to which the code was sent.</param>
     public void SetLabelCodeSent(string nick, string mail) => Show(SystemMessages.CodeSent, () => OnClickCode(nick, mail));
-    public void SetLabelTooManyLetters(string nick, string mail) => Show(SystemMessages.TooManyLetters, () => SetLabelCodeSent(nick, mail));
+    public void SetLabelTooManyEmails(string nick, string mail) => Show(SystemMessages.TooManyEmails, () => SetLabelCodeSent(nick, mail));
     public void SetLabelTooManyTries() => Show(SystemMessages.TooManyTries);
 
     public void SetLabelWrongCode(string nick, string mail, string password)
@@ -116,7 +116,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void SetLabelNameTaken(string nick) => Show(
         SystemMessages.NameTaken,
         yes: () => BackEndManager.Instance?.ClaimName(nick, Field.Entry.Text),
-        no: BackEndManager.ForgetLostName,
+        no: BackEndManager.ClearLostName,
         values: [PlayerName.Shown(nick), PlayerName.Shown(UserSettings.Instance.PlayerName)]);
 
     public void SetLabelNameIsNotYours(string nick)
@@ -152,13 +152,13 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     // These ask again: the field keeps what was typed and shows what is wrong with it.
     public void SetLabelIncorrectNick() => AskNickAgain(SystemMessages.IncorrectNick);
     public void SetLabelNickExist() => AskNickAgain(SystemMessages.NickExists);
-    public void SetLabelNickCosts() => AskNickAgain(AccountPanelController.NickPrice);
+    public void SetLabelNickCosts() => AskNickAgain(AccountPanelController.NickPriceText);
     public void SetLabelIncorrectMail() => AskAgain(SystemMessages.SendAccountInfo, SetLabelSendAccountInfo, SystemMessages.IncorrectMail);
     private void AskNickAgain(Phrase reason) => AskAgain(SystemMessages.FreeNick, SetLabelFreeNick, reason);
 
     private void AskAgain(SystemMessage question, Action ask, Phrase reason)
     {
-        var typed = _shown == null || _shown == question ? Field.Entry.Text : ""; // otherwise the field belongs to another message and may contain a password
+        var typed = _shownMessage == null || _shownMessage == question ? Field.Entry.Text : ""; // otherwise the field belongs to another message and may contain a password
         ask();
         Field.Entry.Text = typed;
         Field.Refuse(reason);
@@ -167,7 +167,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void SetLabelConnectingToServer()
     {
         Show(SystemMessages.Connecting);
-        Later(SecondsOfConnecting, SystemMessages.Connecting, SetLabelNotConnectingToServer);
+        Later(ConnectingTimeoutSeconds, SystemMessages.Connecting, SetLabelNotConnectingToServer);
     }
 
     public void SetLabelNotConnectingToServer() => Show(SystemMessages.NotConnecting);
@@ -178,9 +178,9 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void ShowNoSuchPage() => Show(SystemMessages.NoSuchPage);
 
     /// <param name="address">Shown in the field, so that the player can copy it.</param>
-    public void ShowNothingOpens(string address)
+    public void ShowLinkNotOpened(string address)
     {
-        Show(SystemMessages.NothingOpens);
+        Show(SystemMessages.LinkNotOpened);
         Field.Entry.Text = address;
         Field.Entry.Focus();
     }
@@ -200,15 +200,15 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
 
     public void HideLabelConnectingToSocial()
     {
-        if (_shown == SystemMessages.SocialConnecting) HideThis();
+        if (_shownMessage == SystemMessages.SocialConnecting) HideThis();
     }
 
     /// <param name="link">Asks for another account of a service, which replaces the linked one.</param>
     public void ShowLabelSocialReplace(Action link) => Show(SystemMessages.SocialReplace, link);
 
     /// <param name="change">Signs in as the player to whom the service's account belongs.</param>
-    public void ShowLabelSocialBelongs(string nick, Action change) =>
-        Show(SystemMessages.SocialBelongs, change, values: PlayerName.Shown(nick));
+    public void ShowLabelSocialOwnerFound(string nick, Action change) =>
+        Show(SystemMessages.SocialOwnerFound, change, values: PlayerName.Shown(nick));
 
     public void ShowLabelConnectedToSocial() => Show(SystemMessages.SocialConnected);
     public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialNotConnected);
@@ -221,7 +221,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void ShowExchangeAll(int coins, Action exchange) =>
         Show(SystemMessages.ExchangeAll, exchange, values: NumberFormatter.Grouped(coins));
 
-    public void ShowNothingBought() => Show(SystemMessages.NothingBought);
+    public void ShowPurchaseFailed() => Show(SystemMessages.PurchaseFailed);
     public void ShowNothingToRestore() => Show(SystemMessages.NothingToRestore);
     public void SetLabelBuyPlatinum() => Show(SystemMessages.BuyPremium, static () => OnClickGoShopping(ShoppingEnum.PremiumAccount));
     public void SetLabelBuyAcetank() => Show(SystemMessages.BuyElite, static () => OnClickGoShopping(ShoppingEnum.AceTank));
@@ -237,7 +237,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     /// <param name="tankId">The vehicle that carries the weapon now.</param>
     /// <param name="move">Moves the weapon to the selected vehicle.</param>
     public void ShowRemoveWeaponFromOtherDrones(int tankId, Action move) =>
-        Show(SystemMessages.WeaponIsElsewhere, move, values: TankManager.Instance.GetTank(tankId).Name);
+        Show(SystemMessages.WeaponInUse, move, values: TankManager.Instance.GetTank(tankId).Name);
 
     /// <param name="battles">Number of battles that a player needs to found a clan.</param>
     public void ShowClanCreateDenied(int battles) => Show(SystemMessages.ClanCreateDenied, values: battles);
@@ -257,6 +257,6 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void ShowLabelWaitingForBlaster()
     {
         Show(SystemMessages.ControllerWaiting);
-        Begin(AwaitController());
+        Begin(WaitForController());
     }
 }

@@ -6,17 +6,17 @@ namespace Fenwaith.Game;
 public sealed partial class ChatManager
 {
     /// <summary>Network id of the view that carries the calls. It has to be the same in all games.</summary>
-    private const int LobbyView = 1;
+    private const int LobbyViewId = 1;
 
     /// <summary>Rate limit, above what a player can reach by hand.</summary>
-    private const double MostCallsPerSecond = 5;
+    private const double MaxCallsPerSecond = 5;
 
     private NetView? _view;
-    private int _callsTaken;
+    private int _receivedCalls;
 
-    private void PlaceView()
+    private void CreateView()
     {
-        _view = Client.PlaceView(LobbyView);
+        _view = Client.AddSceneView(LobbyViewId);
         _view.Add(this);
     }
 
@@ -27,12 +27,12 @@ public sealed partial class ChatManager
     /// <param name="chosen">The receiver's nick, if neither the call nor its text determines who that is.</param>
     public void Call(LobbyCall call, string text, string chosen = "")
     {
-        if (!IsInLobbyRoom || call.IsTalk && !ChatBanController.CanUseChat) return;
-        if (call.To == CallTo.Everybody) _view?.Call(nameof(Hear), call.Name, text);
+        if (!IsInLobbyRoom || call.RequiresChatAccess && !ChatBanController.CanUseChat) return;
+        if (call.To == CallTarget.Everybody) _view?.Call(nameof(Hear), call.Name, text);
         else
         {
             foreach (var nick in call.Receivers(text, chosen))
-                if (GetTargetPlayer(nick) is { } player) _view?.CallOne(player, nameof(Hear), call.Name, text);
+                if (GetTargetPlayer(nick) is { } player) _view?.CallPlayer(player, nameof(Hear), call.Name, text);
         }
     }
 
@@ -41,13 +41,13 @@ public sealed partial class ChatManager
         Instance?.Call(call, Records.Join(call.Separator, [OwnName, .. more]));
 
     /// <summary>Receives all calls, so that the caller is checked in a single place.</summary>
-    [RemoteCall(MostPerSecond = MostCallsPerSecond)]
+    [RemoteCall(MaxPerSecond = MaxCallsPerSecond)]
     private void Hear(string name, string text, CallInfo info)
     {
         if (!IsLive || !IsInLobbyRoom) return;
         if (info.Sender?.Name is not { } caller || LobbyCalls.Find(name) is not { } call) return;
-        FWDebug.Log($"RPC used count: {++_callsTaken}; Message: {name} from {caller}");
-        if (!call.IsBelieved(caller, text)) FWDebug.Log($"{caller} may not call {name}.");
+        FWDebug.Log($"RPC used count: {++_receivedCalls}; Message: {name} from {caller}");
+        if (!call.IsAllowed(caller, text)) FWDebug.Log($"{caller} may not call {name}.");
         else RequestController.Take(call, text, caller);
     }
 }

@@ -8,8 +8,8 @@ public sealed partial class ChatManager
     {
         text = text.Trim().ToLowerInvariant();
         if (!RequestController.CanBeSent(text, ActualChatPanel.Public)) return false;
-        var isSpam = !SpamRule.Allows(text); // checked first, because messages that are refused for another reason count too
-        var refusal = ProblemOf(text, isSpam);
+        var isSpam = !SpamFilter.Allows(text); // checked first, because messages that are refused for another reason count too
+        var refusal = FindProblem(text, isSpam);
         if (refusal != null)
         {
             RequestController.Refuse(refusal, ActualChatPanel.Public);
@@ -21,10 +21,10 @@ public sealed partial class ChatManager
         return true;
     }
 
-    private static Phrase? ProblemOf(string text, bool isSpam)
+    private static Phrase? FindProblem(string text, bool isSpam)
     {
         if (ChatBanController.Refusal is { } ban) return Refuse("BANNED", ban);
-        if (isSpam) return Refuse("SPAM", Words.NeverRepeat);
+        if (isSpam) return Refuse("SPAM", Words.LastRepeatWarning);
         if (!VulgarWordList.GetCheckedSentence(text)) return Refuse("VULGAR", Words.MindLanguage);
         return WordDuplicateFilter.CheckDuplicate(text) ? null : Refuse("DUPLICATE", Words.DontRepeat);
 

@@ -10,32 +10,32 @@ public sealed partial class ChatManager : Component, IRoomListener
 {
     public const string allChatRoomName = Wire.LobbyRoom;
 
-    private const double SecondsToNextTry = 5, SecondsToKnow = 2;
+    private const double RejoinSeconds = 5, StatusDelaySeconds = 2;
 
-    private readonly HashSet<string> _left = [];
-    private Routine? _return;
+    private readonly HashSet<string> _leftPlayers = [];
+    private Routine? _rejoin;
 
-    public static ChatManager? Instance => Known<ChatManager>.One;
+    public static ChatManager? Instance => Registry<ChatManager>.Newest;
 
     private static RoomClient Client => GameNetwork.Client;
     private static bool IsInLobbyRoom => Client.Room?.Name == allChatRoomName;
 
     /// <summary>The player's nickname, as others see it.</summary>
-    internal static string OwnName => UserManager.Instance.TakeMyName();
+    internal static string OwnName => UserManager.Instance.StoreMyName();
 
     /// <summary>Whether the player isn't in the lobby room, so that other players can't be called.</summary>
-    public bool IsAlone => !IsInLobbyRoom;
+    public bool IsOffline => !IsInLobbyRoom;
 
     public override void Created()
     {
-        PlaceView();
-        App.Quitting += LeaveMate; // added after the connection's handler and so called before it, while a goodbye can still be sent
+        CreateView();
+        App.Quitting += LeavePlatoon; // added after the connection's handler and so called before it, while a goodbye can still be sent
     }
 
-    public override void Ended() => App.Quitting -= LeaveMate;
+    public override void Ended() => App.Quitting -= LeavePlatoon;
 
     /// <summary>Leaves the platoon when the game closes. Otherwise the mate would wait, as after a lost connection.</summary>
-    private static void LeaveMate() => PlatoonController.ResetPlatoonInfo(tellsMate: true);
+    private static void LeavePlatoon() => PlatoonController.ResetPlatoonInfo(tellsMate: true);
 
     public override void Started()
     {
@@ -44,7 +44,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     public override void Frame()
     {
-        Errands.Frame();
+        CallLimiter.Frame();
         PlatoonController.Frame();
         BrigadeBattlesController.Frame();
     }
@@ -56,10 +56,10 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         if (Scenes.IsChanging) return; // the player is on the way into a battle or the training
         if (GameServer.HasWeb && !UserAccount.Instance.IsLogin) return; // the server doesn't know the player yet; signing in calls this again
-        if (!GameNetwork.KnowsMe) Client.Disconnect(); // the connection was made with an old nickname or sign-in
+        if (!GameNetwork.IsIdentityCurrent) Client.Disconnect(); // the connection was made with an old nickname or sign-in
         Client.PlayerName = OwnName;
-        if (IsInLobbyRoom) Settle(); // returning from a battle already leads into the room
-        else if (BackEndManager.IsOnOrder(Scripts.ChangeNick)) ComeBack(); // a change of nickname is pending, so tries again later
+        if (IsInLobbyRoom) OnLobbyJoined(); // returning from a battle already leads into the room
+        else if (BackEndManager.HasOpenOrder(Scripts.ChangeNick)) RejoinLater(); // a change of nickname is pending, so tries again later
         else ConnectToChatRoom();
     }
 
@@ -90,82 +90,82 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     void IRoomListener.ConnectedToMaster()
     {
-        if (GameNetwork.KnowsMe) Client.PlayerName = OwnName;
+        if (GameNetwork.IsIdentityCurrent) Client.PlayerName = OwnName;
     }
 
     void IRoomListener.JoinedLobby()
     {
-        if (_way != null) return; // on the way into a battle with the mate, or a clan war
-        if (GameNetwork.KnowsMe) Client.JoinOrCreate(new() { Name = allChatRoomName });
+        if (_joinRoutine != null) return; // on the way into a battle with the mate, or a clan war
+        if (GameNetwork.IsIdentityCurrent) Client.JoinOrCreate(new() { Name = allChatRoomName });
         else Setup(); // the player has signed in meanwhile
     }
 
     void IRoomListener.JoinedRoom()
     {
-        if (_way != null) return;
+        if (_joinRoutine != null) return;
         FWDebug.Log($"OnJoinedRoom: {Client.Room}");
-        PlatoonController.ComeBack(); // the mate may have given up on the player meanwhile
-        Settle();
+        PlatoonController.AwaitReturningMate(); // the mate may have given up on the player meanwhile
+        OnLobbyJoined();
     }
 
-    private static void Settle()
+    private static void OnLobbyJoined()
     {
-        Nicks.Renew();
+        Nicks.Refresh();
         AppManager.FirstConnection = true;
         GameServer.IsLeft = false;
         NotificationController.GetNotification();
-        FetchWhatWasSaid();
+        FetchMissedMessages();
         ClanManager.Setup();
-        GoOn();
+        FinishSignIn();
     }
 
     /// <summary>
     /// Fetches chat messages that the player missed while disconnected. The clan and the platoon fetch theirs themselves.
     /// </summary>
-    private static void FetchWhatWasSaid()
+    private static void FetchMissedMessages()
     {
-        PublicMessages.HasNews = true;
+        PublicMessages.HasNewMessages = true;
         foreach (var talk in PrivateUserCollection.UserMessages) RequestController.FetchPrivateMessages(talk.UserName);
     }
 
     void IRoomListener.JoinFailed(RoomFailure cause, string message)
     {
-        if (_way == null) Client.Create(new() { Name = allChatRoomName });
-        else if (TeamPlay.IsBrigadeWar && cause == RoomFailure.Closed) MissWar();
+        if (_joinRoutine == null) Client.Create(new() { Name = allChatRoomName });
+        else if (TeamPlay.IsBrigadeWar && cause == RoomFailure.Closed) HandleMissedWar();
     }
 
     void IRoomListener.CreateFailed(RoomFailure cause, string message)
     {
-        if (_way != null) return;
+        if (_joinRoutine != null) return;
         FWDebug.Log($"Can't join the common room: {cause} {message}");
-        GoOn();
+        FinishSignIn();
         OnClickBackButton();
     }
 
     void IRoomListener.ConnectFailed(LossCause cause)
     {
         FWDebug.Log($"No connection: {cause}");
-        GoOn();
-        ComeBack();
+        FinishSignIn();
+        RejoinLater();
     }
 
-    void IRoomListener.Disconnected() => ComeBack();
+    void IRoomListener.Disconnected() => RejoinLater();
 
     /// <summary>Joins the lobby room again after a pause. A player who leaves for a battle has left the menu by then.</summary>
-    private void ComeBack()
+    private void RejoinLater()
     {
-        _return?.Stop();
-        _return = After(SecondsToNextTry, Setup);
+        _rejoin?.Stop();
+        _rejoin = After(RejoinSeconds, Setup);
     }
 
     void IRoomListener.PlayerJoined(Player player)
     {
         UserRelations.leftUsers.Remove(player.Name.Trim());
-        _left.Remove(player.Name); // they may become the player's mate before the server is asked who has left
-        if (player.Name == Companions.Mate)
+        _leftPlayers.Remove(player.Name); // they may become the player's mate before the server is asked who has left
+        if (player.Name == TrustedPlayers.Mate)
         {
-            if (IsPlatoonActual) PlatoonController.TellWhetherReady(); // the mate couldn't be called while in another room
-            else PlatoonController.ComeBack(); // the mate may have restarted their game, which then knows of no platoon
+            if (IsPlatoonActual) PlatoonController.SendReadyState(); // the mate couldn't be called while in another room
+            else PlatoonController.AwaitReturningMate(); // the mate may have restarted their game, which then knows of no platoon
         }
         // While disconnected, they may have written something without being able to announce it.
         if (PrivateUserCollection.Find(player.Name) is { Left: false }) RequestController.FetchPrivateMessages(player.Name);
@@ -174,37 +174,37 @@ public sealed partial class ChatManager : Component, IRoomListener
     void IRoomListener.PlayerLeft(Player player)
     {
         if (IsPlatoonActual) return; // both players leave the room for their battle
-        if (player.Name == Companions.Mate) Errands.Run("mate", SecondsToNextTry, () => Instance?.Begin(LookWhoLeft([player.Name])));
+        if (player.Name == TrustedPlayers.Mate) CallLimiter.Run("mate", RejoinSeconds, () => Instance?.Begin(CheckWhoLeft([player.Name])));
         else if (Nicks.IsKnown(player.Name))
         {
-            _left.Add(player.Name); // with thousands of players, known ones leave all the time, so one request covers several
-            Errands.Run("left", SecondsToNextTry, static () => Instance?.LookWhoElseLeft());
+            _leftPlayers.Add(player.Name); // with thousands of players, known ones leave all the time, so one request covers several
+            CallLimiter.Run("left", RejoinSeconds, static () => Instance?.CheckLeftPlayers());
         }
         // They have gone into a battle, which the server knows a moment later, or offline.
-        if (UserRelations.Friends.Contains(player.Name)) LookWhoFights(BackEndManager.ListOfFriends);
-        if (Companions.Clan.ContainsKey(player.Name)) LookWhoFights(BackEndManager.ListOfClan);
+        if (UserRelations.Friends.Contains(player.Name)) UpdateBusyList(BackEndManager.ListOfFriends);
+        if (TrustedPlayers.Clan.ContainsKey(player.Name)) UpdateBusyList(BackEndManager.ListOfClan);
     }
 
     /// <summary>
     /// Checks players who have left the room. They may have changed their nickname, which makes them leave and return under the new one.
     /// </summary>
-    private static IEnumerator<Wait> LookWhoLeft(string[] nicks)
+    private static IEnumerator<Wait> CheckWhoLeft(string[] nicks)
     {
-        if (Nicks.Renew(nicks) is { } answer) yield return Wait.For(answer);
-        foreach (var nick in nicks) PlatoonController.MateWent(nick);
+        if (Nicks.Refresh(nicks) is { } answer) yield return Wait.For(answer);
+        foreach (var nick in nicks) PlatoonController.OnMateDisconnected(nick);
     }
 
-    private void LookWhoElseLeft()
+    private void CheckLeftPlayers()
     {
-        if (_left.Count > 0) Begin(LookWhoLeft([.. _left]));
-        _left.Clear();
+        if (_leftPlayers.Count > 0) Begin(CheckWhoLeft([.. _leftPlayers]));
+        _leftPlayers.Clear();
     }
 
-    private void LookWhoFights(int list) => After(SecondsToKnow, () =>
-        Errands.Run($"busy {list}", SecondsToNextTry, () => BackEndManager.Instance?.GetBusyList(list)));
+    private void UpdateBusyList(int list) => After(StatusDelaySeconds, () =>
+        CallLimiter.Run($"busy {list}", RejoinSeconds, () => BackEndManager.Instance?.GetBusyList(list)));
 
     /// <summary>Finishes signing in and shows the news, once per session, whether or not the lobby room could be joined.</summary>
-    private static void GoOn()
+    private static void FinishSignIn()
     {
         if (AppManager.IsLoginComplete || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true) return;
         AppManager.IsLoginComplete = true;

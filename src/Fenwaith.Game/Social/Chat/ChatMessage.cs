@@ -6,44 +6,44 @@ namespace Fenwaith.Game;
 public sealed class ChatMessage
 {
     private const string SystemLogin = "System", Gold = "#ffcb4d", Good = "#5fd9a4", Bad = "#ff5f52", Opaque = "ff";
-    private const double SecondsToArrive = 2;
+    private const double ConfirmationSeconds = 2;
 
     // Two hexadecimal digits for each of the letters, chosen so that all names are bright enough on a dark background.
     private const string Letters = "abcdefghijklmnopqrstuvwxyz0123456789";
     private const string Shades = "8083878a8e9195989b9fa3a7aaadb1b4b7bbbec2c5c8cccfd2d6d9dce0e3e6eaedf0f4ff";
 
-    public ChatMessage(string login, string content) => (Login, Content) = (OneLine(login), OneLine(content));
+    public ChatMessage(string login, string content) => (Login, Content) = (ToOneLine(login), ToOneLine(content));
 
     /// <summary>When the message arrived here. Messages of different kinds are sorted by this time.</summary>
     public double At { get; init; } = Clock.Now;
 
     /// <summary>The sender's current nickname, even if they had another one when they wrote the message.</summary>
     public string Login => IsSystemMessage ? field : Nicks.Now(field);
-    public string Content => Told is { } told ? OneLine(told) : field;
+    public string Content => NoticeText is { } told ? ToOneLine(told) : field;
 
     /// <summary>The text of a system message, which changes with the game's language.</summary>
-    private Phrase? Told { get; init; }
-    private Tidings Tidings { get; init; }
+    private Phrase? NoticeText { get; init; }
+    private NoticeTone Tone { get; init; }
 
     /// <summary>Whether the game itself is speaking. A player who is called "System" is shown like any other player.</summary>
     public bool IsSystemMessage { get; private init; }
 
     /// <summary>Whether the server hasn't confirmed the message, so that nobody else can read it yet.</summary>
-    public bool IsAwaited { get; internal set; }
+    public bool IsUnconfirmed { get; internal set; }
 
     /// <summary>
     /// Whether the player wrote it here and the server hasn't sent it back yet. When it does, this message isn't added again.
     /// </summary>
-    internal bool IsSaidHere { get; set; }
+    internal bool IsEchoPending { get; set; }
 
     /// <summary>Creates a message that the player has just written.</summary>
-    public static ChatMessage Own(string content) => new(ChatManager.OwnName, content) { IsAwaited = true, IsSaidHere = true };
+    public static ChatMessage Own(string content) => new(ChatManager.OwnName, content) { IsUnconfirmed = true, IsEchoPending = true };
 
-    public static ChatMessage OfSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
+    public static ChatMessage FromSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 
     /// <summary>Creates a system message about something that the player or another one has done.</summary>
-    public static ChatMessage Notice(Phrase content, Tidings tidings = Tidings.Plain) =>
-        new("", "") { IsSystemMessage = true, Told = content, Tidings = tidings };
+    public static ChatMessage Notice(Phrase content, NoticeTone tidings = NoticeTone.Plain) =>
+        new("", "") { IsSystemMessage = true, NoticeText = content, Tone = tidings };
 
     /// <returns>Null if the record lacks a field or has one too many.</returns>
     public static ChatMessage? Read(string record)
@@ -57,16 +57,16 @@ public sealed class ChatMessage
     public string GetMessage()
     {
         var (login, content) = (RichText.Escape(Login), RichText.Escape(Content));
-        if (login == "") return $"<color={ColorOf(Tidings)}>{content}</color>\n";
+        if (login == "") return $"<color={ColorOf(Tone)}>{content}</color>\n";
         if (IsSystemMessage) return $"<color=yellow>{login} : {content}</color>\n";
-        var fate = IsAwaited && Clock.Now - At > SecondsToArrive ? $" <color={Bad}>({Words.IsNotSent})</color>" : "";
+        var fate = IsUnconfirmed && Clock.Now - At > ConfirmationSeconds ? $" <color={Bad}>({Words.IsNotSent})</color>" : "";
         return $"<color={GetColorByLogin(Login)}>{login}</color> : {content}{fate}\n";
     }
 
-    private static string ColorOf(Tidings tidings) => tidings switch
+    private static string ColorOf(NoticeTone tidings) => tidings switch
     {
-        Tidings.Good => Good,
-        Tidings.Bad => Bad,
+        NoticeTone.Good => Good,
+        NoticeTone.Bad => Bad,
         _ => Gold,
     };
 
@@ -88,5 +88,5 @@ public sealed class ChatMessage
         return Shades.Substring(2 * Math.Max(0, place), 2);
     }
 
-    private static string OneLine(string text) => text.ReplaceLineEndings(" ").Trim();
+    private static string ToOneLine(string text) => text.ReplaceLineEndings(" ").Trim();
 }

@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using Fenwaith.Net;
-using static Fenwaith.Game.CallBy;
-using static Fenwaith.Game.CallTo;
+using static Fenwaith.Game.CallSender;
+using static Fenwaith.Game.CallTarget;
 
 namespace Fenwaith.Game;
 
@@ -38,7 +38,7 @@ public static class LobbyCalls
     public static readonly LobbyCall SendChatMessageForPlatoon     = Talk(Mate,      Partner,       Separator.Setting);
 
     // Everybody
-    public static readonly LobbyCall SendAllChatMessage            = Line(Everybody, Anybody, name: Wire.LineCall);
+    public static readonly LobbyCall SendAllChatMessage            = Line(Everybody, Anybody, name: Wire.ChatLineCall);
     public static readonly LobbyCall SendNewVulgarWord             = Call(Everybody, Anybody); // only the server can confirm that the caller is a moderator
     public static readonly LobbyCall SendILeftFromApp              = Call(Everybody, Signer);
 
@@ -67,18 +67,18 @@ public static class LobbyCalls
     internal static IEnumerable<LobbyCall> All => _all.Values;
     internal static LobbyCall? Find(string name) => _all.GetValueOrDefault(name);
 
-    private static LobbyCall Call(CallTo to, CallBy by, string separator = Separator.Field, [CallerMemberName] string name = "") =>
+    private static LobbyCall Call(CallTarget to, CallSender by, string separator = Separator.Field, [CallerMemberName] string name = "") =>
         _all[name] = new(name, to, by, separator);
 
     /// <summary>A call that players who are banned from the chat can't make.</summary>
-    private static LobbyCall Talk(CallTo to, CallBy by, string separator, [CallerMemberName] string name = "") =>
-        _all[name] = new(name, to, by, separator) { IsTalk = true, IsPersonal = true };
+    private static LobbyCall Talk(CallTarget to, CallSender by, string separator, [CallerMemberName] string name = "") =>
+        _all[name] = new(name, to, by, separator) { RequiresChatAccess = true, IsPersonal = true };
 
     /// <summary>A call that ends or declines something. Banned players can make it too, or others would keep waiting for them.</summary>
-    private static LobbyCall End(CallTo to, CallBy by, string separator, [CallerMemberName] string name = "") =>
+    private static LobbyCall End(CallTarget to, CallSender by, string separator, [CallerMemberName] string name = "") =>
         _all[name] = new(name, to, by, separator) { IsPersonal = true };
 
     /// <summary>A call that announces a new chat message.</summary>
-    private static LobbyCall Line(CallTo to, CallBy by, string separator = Separator.Field, [CallerMemberName] string name = "") =>
+    private static LobbyCall Line(CallTarget to, CallSender by, string separator = Separator.Field, [CallerMemberName] string name = "") =>
         _all[name] = new(name, to, by, separator) { IsPersonal = true };
 }

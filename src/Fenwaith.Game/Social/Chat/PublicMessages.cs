@@ -4,50 +4,50 @@ namespace Fenwaith.Game;
 public static class PublicMessages
 {
     private const double SecondsBetweenFetches = 0.5;
-    private const int MostInVain = 5;
+    private const int MaxEmptyFetches = 5;
 
-    private static GroupTalk _talk = new();
-    private static int _inVain;
+    private static GroupChat _chat = new();
+    private static int _emptyFetches;
     private static double _nextFetch;
 
-    static PublicMessages() => UserAccount.WhenPlayerLeaves(static () =>
+    static PublicMessages() => UserAccount.RegisterReset(static () =>
     {
-        _talk = new();
-        _inVain = 0;
+        _chat = new();
+        _emptyFetches = 0;
         _nextFetch = 0;
-        HasNews = false;
+        HasNewMessages = false;
     });
 
     /// <summary>
     /// Whether there are messages to fetch. With thousands of players in the menu, only those who look at the chat fetch them.
     /// </summary>
-    internal static bool HasNews { get; set; }
+    internal static bool HasNewMessages { get; set; }
 
-    public static IEnumerable<ChatMessage> Messages => _talk.Messages;
+    public static IEnumerable<ChatMessage> Messages => _chat.Messages;
 
     /// <summary>Whether the earlier messages have been loaded.</summary>
-    internal static bool IsRead => _talk.HasAnswered;
+    internal static bool IsLoaded => _chat.IsLoaded;
 
     /// <summary>Called while the player looks at the chat.</summary>
     internal static void Frame()
     {
-        if (HasNews && Clock.Now >= _nextFetch) GetMessagesFromBackend();
+        if (HasNewMessages && Clock.Now >= _nextFetch) GetMessagesFromBackend();
     }
 
     public static void GetMessagesFromBackend()
     {
-        HasNews = false;
+        HasNewMessages = false;
         _nextFetch = Clock.Now + SecondsBetweenFetches;
-        BackEndManager.Instance?.RecievePublicMessage(_talk.Last);
+        BackEndManager.Instance?.RecievePublicMessage(_chat.Last);
     }
 
     internal static void PasteMessagesFromBackend(IReadOnlyList<ChatLine> lines)
     {
         // Anyone can claim that there are new messages. Each time there are none, the next fetch waits twice as long.
-        _inVain = lines.Count > 0 ? 0 : Math.Min(_inVain + 1, MostInVain);
-        if (_inVain > 0) _nextFetch = Clock.Now + SecondsBetweenFetches * (1 << _inVain);
-        _talk.Take(lines);
+        _emptyFetches = lines.Count > 0 ? 0 : Math.Min(_emptyFetches + 1, MaxEmptyFetches);
+        if (_emptyFetches > 0) _nextFetch = Clock.Now + SecondsBetweenFetches * (1 << _emptyFetches);
+        _chat.Take(lines);
     }
 
-    public static void AddMessage(ChatMessage message) => _talk.Add(message);
+    public static void AddMessage(ChatMessage message) => _chat.Add(message);
 }

@@ -5,13 +5,13 @@ namespace Fenwaith.Game;
 // What the general and the commanders can do: declare a war and choose its team.
 public static partial class BrigadeBattlesController
 {
-    private const string AddedToTeam = "AddUserToWar", TakenOut = "DeleteUserFromWar";
+    private const string AddedToTeam = "AddUserToWar", RemovedFromTeam = "DeleteUserFromWar";
 
-    private static readonly HashSet<string> _asked = [];
-    private static double _declaresAgainAt;
+    private static readonly HashSet<string> _askedForEra = [];
+    private static double _canDeclareAt;
 
     /// <summary>Number of players in the team, without those who have left the clan.</summary>
-    public static int Fighters => WarPlayers.Count(Companions.Clan.ContainsKey);
+    public static int FighterCount => WarPlayers.Count(TrustedPlayers.Clan.ContainsKey);
 
     /// <summary>Clans that the player can challenge, from their last search.</summary>
     public static IReadOnlyList<ClanItem> Opponents { get; private set; } = [];
@@ -38,33 +38,33 @@ public static partial class BrigadeBattlesController
     /// <param name="refused">Receives the reason if the war can't be declared.</param>
     public static void DeclareBattle(ClanItem enemy, Action<Phrase> refused)
     {
-        if (Clock.Now < _declaresAgainAt) return; // ignores a double click
-        _declaresAgainAt = Clock.Now + ClanManager.SecondsToThink;
+        if (Clock.Now < _canDeclareAt) return; // ignores a double click
+        _canDeclareAt = Clock.Now + ClanManager.ReplyTimeoutSeconds;
         BackEndManager.Instance?.AddClanWar(enemy.Tag, reply =>
         {
-            _declaresAgainAt = 0;
+            _canDeclareAt = 0;
             if (reply.StartsWith(Answers.WarDate, StringComparison.Ordinal))
             {
-                TellOfWar(enemy, reply[Answers.WarDate.Length..].Trim());
-                RequestController.PasteSystemMessage(Words.WarIsDeclared, ActualChatPanel.BrigadeBattle, Tidings.Good);
+                NotifyOfWar(enemy, reply[Answers.WarDate.Length..].Trim());
+                RequestController.PasteSystemMessage(Words.WarIsDeclared, ActualChatPanel.BrigadeBattle, NoticeTone.Good);
             }
             else RequestController.Refusing(refused)(reply == Answers.SameClans ? Words.OwnClanAttacked : Words.ClanNotReady);
         });
     }
 
-    private static void TellOfWar(ClanItem enemy, string date)
+    private static void NotifyOfWar(ClanItem enemy, string date)
     {
         var time = Separator.WarTime + date;
         var toOwnClan = NoteText.WarOnOthers.With(enemy.Name) + time;
         var toEnemies = NoteText.WarOnUs.With(ClanManager.ClanNameString) + time;
-        foreach (var user in ClanManager.Users) BackEndManager.Instance?.TellOfWar(user.UserNick, NoteCodes.WarDeclaration, toOwnClan);
+        foreach (var user in ClanManager.Users) BackEndManager.Instance?.NotifyOfWar(user.UserNick, NoteCodes.WarDeclaration, toOwnClan);
         BackEndManager.Instance?.FindClanAndSendNotifications(enemy.Name, NoteCodes.WarDeclaration, toEnemies);
         Setup();
         FindOpponents(""); // again, without clans that have a war by now
     }
 
     /// <summary>Tells the next opponent's members to update their wars, because the player's clan has been disbanded.</summary>
-    internal static void TellOpponent()
+    internal static void NotifyOpponent()
     {
         if (Wars.FirstOrDefault(static war => war.IsOpen)?.EnemyTag is not { } tag) return;
         BackEndManager.Instance?.FindClan(tag, clans =>
@@ -79,32 +79,32 @@ public static partial class BrigadeBattlesController
     /// </summary>
     public static void AddUserToBattle(string nick)
     {
-        if (ActualBrigadeWar is not { } war) RequestController.Refuse(Words.NoWarSoon, ActualChatPanel.BrigadeBattle);
-        else if (Fighters >= MaxPlayersInBrigadeWar) RequestController.Refuse(Words.TeamIsFull, ActualChatPanel.BrigadeBattle);
-        else if (nick == ChatManager.OwnName) TakeEra(nick, $"{AppManager.era}");
+        if (ActualBrigadeWar is not { } war) RequestController.Refuse(Words.TeamNotOpenYet, ActualChatPanel.BrigadeBattle);
+        else if (FighterCount >= MaxPlayersInBrigadeWar) RequestController.Refuse(Words.TeamIsFull, ActualChatPanel.BrigadeBattle);
+        else if (nick == ChatManager.OwnName) AddIfEraMatches(nick, $"{AppManager.era}");
         else if (!ChatManager.UserIsOnline(nick)) RequestController.Refuse(Words.OnlineOnly, ActualChatPanel.BrigadeBattle);
         else
         {
-            _asked.Add(nick);
+            _askedForEra.Add(nick);
             ChatManager.Instance?.Call(LobbyCalls.SendCheckErasInBrigadeWars, Records.Join(Separator.Field, nick, war.Era));
         }
     }
 
     /// <summary>Handles the answer about a player's era. All officers receive it, but only the one who asked adds the player.</summary>
-    internal static void AnswerEra(string nick, string era)
+    internal static void HandleEraReply(string nick, string era)
     {
-        if (_asked.Remove(nick)) TakeEra(nick, era);
+        if (_askedForEra.Remove(nick)) AddIfEraMatches(nick, era);
     }
 
-    private static void TakeEra(string nick, string era)
+    private static void AddIfEraMatches(string nick, string era)
     {
         if (ActualBrigadeWar is not { } war || ClanManager.MyUser is not { CanIAddOrRemoveFromBattle: true }) return;
-        if (WarPlayers.Contains(nick) || Fighters >= MaxPlayersInBrigadeWar) return;
+        if (WarPlayers.Contains(nick) || FighterCount >= MaxPlayersInBrigadeWar) return;
         if (era == $"{EnumEra.ww2}" == (war.Era == "WW2")) Change(AddedToTeam, LobbyCalls.SendInvidationToBrigadeBattle, nick);
-        else RequestController.Refuse(nick == ChatManager.OwnName ? Words.EraIsOther : Words.HisEraIsOther, ActualChatPanel.BrigadeBattle);
+        else RequestController.Refuse(nick == ChatManager.OwnName ? Words.WrongOwnEra : Words.WrongMateEra, ActualChatPanel.BrigadeBattle);
     }
 
-    public static void SendDeleteUserFromBattle(string nick) => Change(TakenOut, LobbyCalls.DeleteuserFromBrigadeBattle, nick);
+    public static void SendDeleteUserFromBattle(string nick) => Change(RemovedFromTeam, LobbyCalls.DeleteuserFromBrigadeBattle, nick);
 
     private static void Change(string type, LobbyCall call, string nick) =>
         BackEndManager.Instance?.SetRpcMessageToBackend(type, nick + Separator.Clan, id =>

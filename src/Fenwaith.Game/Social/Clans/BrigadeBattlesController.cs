@@ -12,13 +12,13 @@ public static partial class BrigadeBattlesController
     public const int MaxPlayersInBrigadeWar = 6;
 
     /// <summary>The team can be chosen in the last hour before the war.</summary>
-    private const double SecondsOfTeam = 3600;
-    private const int OldWars = 5;
+    private const double TeamChoiceSeconds = 3600;
+    private const int MaxOldWars = 5;
 
-    private static GroupTalk _talk = new();
-    private static TimeSpan _ahead;
-    private static int _teamReads;
-    private static bool _isTeamKnown;
+    private static GroupChat _chat = new();
+    private static TimeSpan _serverTimeOffset;
+    private static int _lastTeamRequest;
+    private static bool _isTeamLoaded;
 
     /// <summary>Wars to come, the earliest first, then finished ones, the latest first.</summary>
     public static IReadOnlyList<BrigadeWar> Wars { get; private set; } = [];
@@ -27,15 +27,15 @@ public static partial class BrigadeBattlesController
     public static IReadOnlyList<string> WarPlayers { get; private set; } = [];
 
     /// <summary>The current time by the server's clock, in case this computer's is wrong.</summary>
-    public static DateTime ServerTime => Clock.Utc + _ahead;
+    public static DateTime ServerTime => Clock.Utc + _serverTimeOffset;
 
     /// <summary>The war that begins within the hour or has just begun.</summary>
-    public static BrigadeWar? ActualBrigadeWar => Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft < SecondsOfTeam);
+    public static BrigadeWar? ActualBrigadeWar => Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft < TeamChoiceSeconds);
 
     /// <summary>The war that hasn't been decided yet. Until it is, the clan can't have another.</summary>
-    public static BrigadeWar? OpenWar => Wars.FirstOrDefault(static war => war.Result == null);
+    public static BrigadeWar? UndecidedWar => Wars.FirstOrDefault(static war => war.Result == null);
 
-    public static IEnumerable<ChatMessage> Messages => _talk.Messages;
+    public static IEnumerable<ChatMessage> Messages => _chat.Messages;
 
     /// <summary>Reads the server's time, the team and the wars.</summary>
     internal static void Setup()
@@ -43,22 +43,22 @@ public static partial class BrigadeBattlesController
         if (BackEndManager.Instance is not { } server) return;
         server.GetServerTime(static reply =>
         {
-            if (BrigadeWar.ReadTime(reply) is { } time) _ahead = time - Clock.Utc;
+            if (BrigadeWar.ParseTime(reply) is { } time) _serverTimeOffset = time - Clock.Utc;
         });
         ReadTeam();
     }
 
-    internal static void Forget()
+    internal static void Reset()
     {
         Wars = [];
         WarPlayers = [];
-        _isTeamKnown = false;
+        _isTeamLoaded = false;
         Opponents = [];
-        _declaresAgainAt = 0;
-        ForgetStart();
-        _talk = new();
-        RequestController.ForgetNotices(ActualChatPanel.BrigadeBattle);
-        Companions.WarTeam.Clear();
+        _canDeclareAt = 0;
+        ResetStart();
+        _chat = new();
+        RequestController.ClearNotices(ActualChatPanel.BrigadeBattle);
+        TrustedPlayers.WarTeam.Clear();
     }
 
     /// <summary>
@@ -66,10 +66,10 @@ public static partial class BrigadeBattlesController
     /// </summary>
     internal static void ReadTeam()
     {
-        var read = ++_teamReads;
+        var read = ++_lastTeamRequest;
         BackEndManager.Instance?.GetRpcMessageToBackend(change =>
         {
-            if (read == _teamReads) SetTeam(change);
+            if (read == _lastTeamRequest) SetTeam(change);
         });
     }
 
@@ -78,12 +78,12 @@ public static partial class BrigadeBattlesController
     {
         var (before, wasFighter) = (WarPlayers, IsFighter);
         WarPlayers = change == Answers.NoMessage ? [] : ReadNicks(Records.Split(change, Separator.Clan)[^1]);
-        Companions.WarTeam.Clear();
-        Companions.WarTeam.UnionWith(WarPlayers);
-        if (_isTeamKnown) Welcome(WarPlayers.Except(before.Select(Nicks.Now)));
+        TrustedPlayers.WarTeam.Clear();
+        TrustedPlayers.WarTeam.UnionWith(WarPlayers);
+        if (_isTeamLoaded) Welcome(WarPlayers.Except(before.Select(Nicks.Now)));
         var isTakenOut = wasFighter && !IsFighter && change != Answers.NoMessage; // without a team the war is over or called off
         if (isTakenOut) RequestController.Report(Words.NotInTeamNow, ActualChatPanel.BrigadeBattle);
-        _isTeamKnown = true;
+        _isTeamLoaded = true;
         if (IsFighter) GetNewClanWarMessages(); // fetches what the others have written before
         ReadWars(); // the server tells only fighters the name of the room
     }
@@ -97,24 +97,24 @@ public static partial class BrigadeBattlesController
 
     internal static void SetWars(string reply)
     {
-        if (reply == Answers.NotThisNick) return; // the account is used on another device; the wars known here still stand
+        if (reply == Answers.WrongSender) return; // the account is used on another device; the wars known here still stand
         var wars = Records.Read(reply, BrigadeWar.Read);
         if (Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0) is { } awaited)
         {
             var clans = (awaited.ChallangerTag, awaited.InvitedTag);
-            if (!wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == clans)) TellWhyOff(awaited.EnemyTag);
+            if (!wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == clans)) ReportCalledOffWar(awaited.EnemyTag);
         }
-        foreach (var before in Wars.Where(static war => war.IsGoingOn))
-            if (wars.Find(war => war.ServerWarTime == before.ServerWarTime) is { Result: not null } over) TellResult(before.EnemyTag, over);
-        var old = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(OldWars);
+        foreach (var before in Wars.Where(static war => war.IsOngoing))
+            if (wars.Find(war => war.ServerWarTime == before.ServerWarTime) is { Result: not null } over) ShowResult(before.EnemyTag, over);
+        var old = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(MaxOldWars);
         Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. old];
     }
 
     /// <param name="enemy">The enemy's tag from before the war: the clan may have been disbanded since.</param>
-    private static void TellResult(string enemy, BrigadeWar war)
+    private static void ShowResult(string enemy, BrigadeWar war)
     {
-        RequestController.RemoveSystemMessage(Words.WarIsCountedNow);
-        var tidings = war.HasWon switch { true => Tidings.Good, false => Tidings.Bad, _ => Tidings.Plain };
+        RequestController.RemoveSystemMessage(Words.WarResultsPending);
+        var tidings = war.HasWon switch { true => NoticeTone.Good, false => NoticeTone.Bad, _ => NoticeTone.Plain };
         RequestController.Report(Words.WarIsOver.With(enemy, war.Result!), ActualChatPanel.BrigadeBattle, tidings);
         ReadTeam(); // the next war has its own team
     }
@@ -124,16 +124,16 @@ public static partial class BrigadeBattlesController
         const ActualChatPanel tab = ActualChatPanel.BrigadeBattle;
         foreach (var nick in fighters)
         {
-            if (nick == ChatManager.OwnName) RequestController.Report(Words.YouAreInTeam, tab, Tidings.Good);
-            else RequestController.PasteSystemMessage(Words.IsInTeam.With(nick), tab, Tidings.Good);
+            if (nick == ChatManager.OwnName) RequestController.Report(Words.YouAreInTeam, tab, NoticeTone.Good);
+            else RequestController.PasteSystemMessage(Words.IsInTeam.With(nick), tab, NoticeTone.Good);
         }
     }
 
     /// <summary>Tells the player that a war has been called off, if that is because the enemy's clan no longer exists.</summary>
-    private static void TellWhyOff(string enemy) => BackEndManager.Instance?.FindClan(enemy, clans =>
+    private static void ReportCalledOffWar(string enemy) => BackEndManager.Instance?.FindClan(enemy, clans =>
     {
         if (clans.Any(clan => clan.Tag == enemy)) return;
-        RequestController.PasteSystemMessage(Words.WarIsOff.With(enemy), ActualChatPanel.BrigadeBattle);
+        RequestController.PasteSystemMessage(Words.WarCancelled.With(enemy), ActualChatPanel.BrigadeBattle);
     });
 
     // ---- chat ----
@@ -144,22 +144,22 @@ public static partial class BrigadeBattlesController
         text = text.Trim();
         if (!IsFighter)
         {
-            RequestController.Refuse(_isTeamKnown ? Words.NotInTeam : Words.ClanIsUnread, ActualChatPanel.BrigadeBattle);
+            RequestController.Refuse(_isTeamLoaded ? Words.NotInTeam : Words.ClanNotLoaded, ActualChatPanel.BrigadeBattle);
             return false;
         }
         if (!RequestController.CanBeSent(text, ActualChatPanel.BrigadeBattle)) return false;
         var line = ChatMessage.Own(text);
-        _talk.Add(line);
+        _chat.Add(line);
         BackEndManager.Instance?.SendClanWarChatMessage(line);
         return true;
     }
 
-    internal static void GetNewClanWarMessages() => BackEndManager.Instance?.GetNewClanWarChatMessage(_talk.Last, TakeMessages);
+    internal static void GetNewClanWarMessages() => BackEndManager.Instance?.GetNewClanWarChatMessage(_chat.Last, TakeMessages);
 
     private static void TakeMessages(IReadOnlyList<ChatLine> lines)
     {
-        var isFirst = _talk.Last == 0;
-        foreach (var line in _talk.Take(lines))
-            if (!isFirst && UserRelations.CheckBlacklist(line.Nick)) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
+        var isFirst = _chat.Last == 0;
+        foreach (var line in _chat.Take(lines))
+            if (!isFirst && UserRelations.CheckBlacklist(line.Nick)) NotificationController.AddUnread(ActualChatPanel.BrigadeBattle);
     }
 }

@@ -8,7 +8,7 @@ public sealed class BrigadeStatistics : HangarPage
     /// <param name="IsBelow">Whether the clan is ranked below the player's.</param>
     public sealed record Place(string Tag, int Points, bool HasStar, bool IsBelow = false);
 
-    public static BrigadeStatistics? Instatce => Known<BrigadeStatistics>.One;
+    public static BrigadeStatistics? Instatce => Registry<BrigadeStatistics>.Newest;
 
     public required Label BrigadeName { get; init; }
     public required LeaderBoardController brigadeInfo { get; init; }
@@ -23,12 +23,12 @@ public sealed class BrigadeStatistics : HangarPage
     /// <summary>Tag of the clan whose statistics are shown.</summary>
     private string _clan = "";
 
-    protected override Swipe? Stroke { get; } = new(isSlanting: true);
+    protected override Swipe? BackSwipe { get; } = new(isSlanting: true);
 
-    protected override void Came()
+    protected override void OnOpened()
     {
         AudioController.Instance?.PlayStatistics();
-        GarageManager.Instance?.StandBesideWidePanel();
+        GarageManager.Instance?.ShowBesideWidePanel();
         Ask();
     }
 

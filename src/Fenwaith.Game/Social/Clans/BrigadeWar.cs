@@ -10,21 +10,21 @@ public sealed record BrigadeWar(
     string ChallangerTag, string InvitedTag, DateTime ServerWarTime, string RoomName, string Era, int MapID, string Status)
 {
     /// <summary>How long after the start the teams can still join, unless the battle has begun.</summary>
-    private const double SecondsToCome = 960;
+    private const double JoinSeconds = 960;
 
     internal static BrigadeWar Read(FieldReader fields) => new(
         ChallangerTag: fields.Text(),
         InvitedTag: fields.Text(),
-        ServerWarTime: ReadTime(fields.Text()) ?? DateTime.MinValue,
+        ServerWarTime: ParseTime(fields.Text()) ?? DateTime.MinValue,
         RoomName: fields.Text(),
         Era: fields.Text(),
         MapID: fields.Whole(1, AppConstant.SceneGames.Length) - 1,
         Status: fields.Text());
 
     /// <summary>Parses a time from the server. Null if it is invalid or too far away to calculate with.</summary>
-    internal static DateTime? ReadTime(string text)
+    internal static DateTime? ParseTime(string text)
     {
-        var isTime = DateTime.TryParseExact(text, Records.TimeForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time);
+        var isTime = DateTime.TryParseExact(text, Records.TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time);
         return isTime && time.Year < UpgradeRecord.NeverYear ? time : null;
     }
 
@@ -34,10 +34,10 @@ public sealed record BrigadeWar(
     public bool IsOpen => Status == WarStates.NotStarted;
 
     /// <summary>Whether the war is being fought or its result is being processed.</summary>
-    public bool IsGoingOn => Status == WarStates.Processing || IsOpen && SecondsLeft <= 0;
+    public bool IsOngoing => Status == WarStates.Processing || IsOpen && SecondsLeft <= 0;
 
     /// <summary>Whether the team can join the battle now.</summary>
-    public bool IsEntered => IsOpen && SecondsLeft is <= 0 and > -SecondsToCome;
+    public bool CanBeJoined => IsOpen && SecondsLeft is <= 0 and > -JoinSeconds;
 
     public bool IsModernEra => Era != "WW2";
     public string EnemyTag => IsChallenger ? InvitedTag : ChallangerTag;

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Shows the result of searching for a clan or asking to join one.</summary>
 public sealed class ClanInfo : Component, IKnown
 {
-    static ClanInfo() => UserAccount.WhenPlayerLeaves(static () => Known<ClanInfo>.One?.Forget());
+    static ClanInfo() => UserAccount.RegisterReset(static () => Registry<ClanInfo>.Newest?.Clear());
 
     public required Label InfoText { get; init; }
 
@@ -11,11 +11,11 @@ public sealed class ClanInfo : Component, IKnown
 
     public override void Frame()
     {
-        if (ClanManager.HasClan) Forget();
+        if (ClanManager.HasClan) Clear();
     }
 
     /// <summary>
     /// Clears the text, so that "request sent" isn't shown after the player leaves a clan or signs in to another account.
     /// </summary>
-    private void Forget() => InfoText.Text = "";
+    private void Clear() => InfoText.Text = "";
 }

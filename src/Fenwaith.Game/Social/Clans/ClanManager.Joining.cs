@@ -6,12 +6,12 @@ namespace Fenwaith.Game;
 public static partial class ClanManager
 {
     /// <summary>Number of battles that a player needs to found a clan. The server sets it.</summary>
-    private static int BattlesBefore => Preferences.Whole("clanafterbattles");
+    private static int MinBattles => Preferences.GetInteger("clanafterbattles");
 
-    private static int _battles;
+    private static int _battleCount;
 
     /// <summary>Whether the player has to fight more battles before they can found a clan.</summary>
-    public static bool IsLocked => _battles < BattlesBefore;
+    public static bool IsLocked => _battleCount < MinBattles;
 
     /// <summary>
     /// Updates the number of battles that <see cref="IsLocked"/> uses. Called when the chat panel opens or the profile changes while it is
@@ -19,27 +19,27 @@ public static partial class ClanManager
     /// </summary>
     internal static void SetLock()
     {
-        FWDebug.Log($"--------------------battle_to_unlock: {BattlesBefore}");
-        _battles = TankManager.Instance.GetAllBattles();
+        FWDebug.Log($"--------------------battle_to_unlock: {MinBattles}");
+        _battleCount = TankManager.Instance.GetAllBattles();
     }
 
-    public static void ShowLockInfo() => WindowManager.ShowWindowSystemMessage()?.ShowClanCreateDenied(BattlesBefore);
+    public static void ShowLockInfo() => WindowManager.ShowWindowSystemMessage()?.ShowClanCreateDenied(MinBattles);
 
     /// <summary>
     /// Whether the player has the money to found a clan. While one is being founded, its price has already been set aside.
     /// </summary>
-    public static bool CanPay => UserManager.Instance.Coins >= CoinCount || BackEndManager.IsOnOrder(Scripts.CreateClan);
+    public static bool CanAffordClan => UserManager.Instance.Coins >= CoinCount || BackEndManager.HasOpenOrder(Scripts.CreateClan);
 
     private static Phrase NoMoreMembers => Words.NoMoreMembers.With(MAXPlayerInClan);
 
     /// <summary>Why a clan with that name and tag can't be founded; null if it can.</summary>
-    private static Phrase? ProblemOf(string name, string tag)
+    private static Phrase? FindProblem(string name, string tag)
     {
         if (name == "") return Words.NoClanName;
         if (tag == "") return Words.NoClanTag;
         if (!RegexUtils.IsValidClanName(name)) return Words.BadClanName;
         if (!RegexUtils.IsValidClanTag(tag)) return Words.BadClanTag;
-        if (!CanPay) return Words.ClanIsTooDear;
+        if (!CanAffordClan) return Words.NewClanCosts;
         if (!VulgarWordList.GetCheckedSentence(name)) return Words.RudeClanName;
         return VulgarWordList.GetCheckedSentence(tag) ? null : Words.RudeClanTag;
     }
@@ -49,7 +49,7 @@ public static partial class ClanManager
     {
         refused = RequestController.Refusing(refused);
         if (IsLocked) ShowLockInfo();
-        else if (ProblemOf(name, tag) is { } problem) refused(problem);
+        else if (FindProblem(name, tag) is { } problem) refused(problem);
         else BackEndManager.Instance?.CreateClan(name, tag, reply =>
         {
             if (reply == Answers.Ok) PayForClan();
@@ -57,8 +57,8 @@ public static partial class ClanManager
             {
                 Answers.ClanNameTaken => Words.ClanNameIsTaken,
                 Answers.ClanTagTaken => Words.ClanTagIsTaken,
-                Answers.LeftLately => Words.LeftClanLately,
-                _ => Words.ClanNotMade,
+                Answers.LeftClanRecently => Words.YouLeftClanRecently,
+                _ => Words.ClanNotCreated,
             });
         });
     }
@@ -85,7 +85,7 @@ public static partial class ClanManager
         {
             foreach (var officer in clan.Users.Where(static user => user.CanISeeNotification))
                 Tell(officer.UserNick, NoteText.WantsToJoin, ChatManager.OwnName, LobbyCalls.SendClanRequest);
-            told(Words.ClanWasAsked);
+            told(Words.ClanRequestSent);
         });
     }
 
@@ -100,9 +100,9 @@ public static partial class ClanManager
     }
 
     /// <summary>How long the server may take to answer. Until then, further clicks on the same button are ignored.</summary>
-    internal const double SecondsToThink = 3;
+    internal const double ReplyTimeoutSeconds = 3;
 
-    private static (string Note, double Until) _answering = ("", 0);
+    private static (string Note, double Until) _pendingAnswer = ("", 0);
 
     /// <summary>
     /// Answers an invitation or a request from the inbox. A note that can't be answered now stays there; one that is no longer open is
@@ -111,8 +111,8 @@ public static partial class ClanManager
     /// <param name="told">Receives the result as text.</param>
     public static void Answer(NotificationMessage note, bool isWelcome, Action<Phrase> told)
     {
-        if (_answering.Note == note.MessageID && Clock.Now < _answering.Until) return;
-        _answering = (note.MessageID, Clock.Now + SecondsToThink);
+        if (_pendingAnswer.Note == note.MessageID && Clock.Now < _pendingAnswer.Until) return;
+        _pendingAnswer = (note.MessageID, Clock.Now + ReplyTimeoutSeconds);
         var refused = RequestController.Refusing(Say);
         if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, isWelcome, refused, End);
         else if (MyUser != null) AnswerRequest(note.FromNick, isWelcome, refused, End);
@@ -126,7 +126,7 @@ public static partial class ClanManager
 
         void Say(Phrase result)
         {
-            _answering = ("", 0);
+            _pendingAnswer = ("", 0);
             told(result);
         }
     }
@@ -173,7 +173,7 @@ public static partial class ClanManager
         else if (!isWelcome)
         {
             Tell(nick, NoteText.ClanRefuses, ClanNameString, LobbyCalls.ClanNotAcceptUserRequest);
-            TellMembers(nick, Declined);
+            NotifyMembers(nick, Declined);
             MenuManager.Instance?.PlayAudioNegative();
             end(Words.AnswerWasSent);
         }
@@ -188,7 +188,7 @@ public static partial class ClanManager
                 return;
             }
             Tell(nick, NoteText.ClanAccepts, ClanNameString, LobbyCalls.ClanAcceptUserRequest);
-            TellMembers(nick, Accepted);
+            NotifyMembers(nick, Accepted);
             end(Words.HasJoinedClan.With(nick));
         }
     }
@@ -205,14 +205,14 @@ public static partial class ClanManager
 
     private const string Accepted = "INV_ACCEPTED", Declined = "INV_NOT_ACCEPTED";
 
-    private static void TellMembers(string nick, string answer)
+    private static void NotifyMembers(string nick, string answer)
     {
         ChatManager.Instance?.Call(LobbyCalls.ClanInvitationDone, Records.Join(Separator.Field, nick, answer));
         if (answer == Declined) RequestController.PasteSystemMessage(Words.RequestDeclined.With(nick), ActualChatPanel.Clan);
     }
 
     /// <summary>Handles another officer's answer to a request.</summary>
-    internal static void HearAnswer(string nick, string answer)
+    internal static void OnRequestAnswered(string nick, string answer)
     {
         if (answer != Declined || MyUser is not { CanISeeNotification: true }) return;
         RequestController.PasteSystemMessage(Words.RequestDeclined.With(nick), ActualChatPanel.Clan);
@@ -224,7 +224,7 @@ public static partial class ClanManager
     /// <summary>
     /// Tells officers in the chat who has joined or left. This is based on the server's list of members, so it can't be faked.
     /// </summary>
-    private static void TellWhoCameAndWent(IReadOnlyList<ClanUser> before)
+    private static void ReportMemberChanges(IReadOnlyList<ClanUser> before)
     {
         if (MyUser is not { CanISeeNotification: true }) return;
         var old = before.Select(static user => user.UserNick).ToArray();

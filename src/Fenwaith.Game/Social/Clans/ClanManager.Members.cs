@@ -17,7 +17,7 @@ public static partial class ClanManager
         });
     }
 
-    private static void TakeRank(int role)
+    private static void OnRankChanged(int role)
     {
         var rank = role switch
         {
@@ -65,7 +65,7 @@ public static partial class ClanManager
         BackEndManager.Instance?.DeleteClan(_ =>
         {
             ChatManager.Instance?.Call(LobbyCalls.SendDismissClan, ""); // before this game forgets the members
-            BrigadeBattlesController.TellOpponent();
+            BrigadeBattlesController.NotifyOpponent();
             Setup(() =>
             {
                 if (HasClan) return;

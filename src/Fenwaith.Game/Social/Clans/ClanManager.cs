@@ -8,14 +8,14 @@ namespace Fenwaith.Game;
 /// </summary>
 public static partial class ClanManager
 {
-    public const int CoinCount = 1_000_000, MAXPlayerInClan = ClanRoles.MostMembers;
+    public const int CoinCount = 1_000_000, MAXPlayerInClan = ClanRoles.MaxMembers;
 
-    private static GroupTalk _talk = new();
+    private static GroupChat _chat = new();
 
-    static ClanManager() => UserAccount.WhenPlayerLeaves(static () =>
+    static ClanManager() => UserAccount.RegisterReset(static () =>
     {
-        _battles = 0;
-        Forget();
+        _battleCount = 0;
+        Clear();
     });
 
     /// <summary>Empty until the clan has been loaded.</summary>
@@ -30,7 +30,7 @@ public static partial class ClanManager
     public static ClanUser? MyUser => Users.FirstOrDefault(static user => user.UserNick == ChatManager.OwnName);
     public static bool Has(string nick) => Users.Any(user => user.UserNick == nick);
 
-    public static IEnumerable<ChatMessage> Messages => _talk.Messages;
+    public static IEnumerable<ChatMessage> Messages => _chat.Messages;
 
     /// <summary>Loads the clan and its wars from the server.</summary>
     public static void Setup(Action? then = null) => BackEndManager.Instance?.GetClanList(reply =>
@@ -41,28 +41,28 @@ public static partial class ClanManager
 
     internal static void SetClanList(string reply)
     {
-        if (reply == Answers.NotThisNick) return;
+        if (reply == Answers.WrongSender) return;
         if (ClanItem.Read(reply) is not { } clan)
         {
-            Forget();
+            Clear();
             UserSettings.Instance.ShortcutClan = "";
             return;
         }
         var isNew = ClanNameString != clan.Name;
-        if (isNew) Forget(); // the old clan may have been disbanded during a battle, and another one has accepted the player
+        if (isNew) Clear(); // the old clan may have been disbanded during a battle, and another one has accepted the player
         var hasJoined = UserSettings.Instance.ShortcutClan != clan.Tag; // perhaps while the game was closed
         var (before, rank) = (Users, MyUser?.UserFunction);
         ClanNameString = clan.Name;
         ClanStarValue = clan.HasStar;
         Users = clan.Users;
         UserSettings.Instance.ShortcutClan = clan.Tag;
-        Companions.Clan.Clear();
-        foreach (var user in Users) Companions.Clan[user.UserNick] = user.UserFunction;
+        TrustedPlayers.Clan.Clear();
+        foreach (var user in Users) TrustedPlayers.Clan[user.UserNick] = user.UserFunction;
         if (!isNew)
         {
-            TellWhoCameAndWent(before);
+            ReportMemberChanges(before);
             // After a change of name, the player isn't found among the previous members.
-            if (rank != null && MyUser is { } own && own.UserFunction != rank) TakeRank(own.UserFunction);
+            if (rank != null && MyUser is { } own && own.UserFunction != rank) OnRankChanged(own.UserFunction);
         }
         if (hasJoined) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 0; // this was the previous clan's place
         // The clan's letter may have been lost. Its general is the founder, who has already been told.
@@ -71,16 +71,16 @@ public static partial class ClanManager
         BrigadeBattlesController.Setup();
     }
 
-    private static void Forget()
+    private static void Clear()
     {
         ClanNameString = "";
         ClanStarValue = false;
         Users = [];
-        _answering = ("", 0);
-        _talk = new();
-        RequestController.ForgetNotices(ActualChatPanel.Clan);
-        Companions.Clan.Clear();
-        BrigadeBattlesController.Forget();
+        _pendingAnswer = ("", 0);
+        _chat = new();
+        RequestController.ClearNotices(ActualChatPanel.Clan);
+        TrustedPlayers.Clan.Clear();
+        BrigadeBattlesController.Reset();
     }
 
     // ---- chat ----
@@ -91,7 +91,7 @@ public static partial class ClanManager
         text = text.Trim();
         if (ClanNameString == "")
         {
-            RequestController.Refuse(Words.ClanIsUnread, ActualChatPanel.Clan);
+            RequestController.Refuse(Words.ClanNotLoaded, ActualChatPanel.Clan);
             return false;
         }
         if (!RequestController.CanBeSent(text, ActualChatPanel.Clan)) return false;
@@ -102,7 +102,7 @@ public static partial class ClanManager
     }
 
     internal static void GetClanMessages() =>
-        BackEndManager.Instance?.GetClanChatMessage(_talk.Last, static lines => _talk.Take(lines));
+        BackEndManager.Instance?.GetClanChatMessage(_chat.Last, static lines => _chat.Take(lines));
 
-    internal static void Add(ChatMessage message) => _talk.Add(message);
+    internal static void Add(ChatMessage message) => _chat.Add(message);
 }

@@ -5,22 +5,22 @@ namespace Fenwaith.Game;
 /// <summary>A note that the game itself writes into inboxes. Each player reads it in their own language.</summary>
 /// <param name="Form">The form that is sent to the server, which doesn't depend on the language.</param>
 /// <param name="Shown">The text for the player. {0} is a name; {1} is the time of a clan war.</param>
-public sealed record NoteText(NoteForm Form, Phrase Shown)
+public sealed record NoteText(NoteTemplate Form, Phrase Shown)
 {
     public static readonly NoteText
-        WantsToTalk       = new(NoteForm.WantsToTalk, new("{0} wants to talk to you.", "{0} хочет поговорить с вами.")),
-        WantsPlatoon      = new(NoteForm.WantsPlatoon, new("{0} wants to fight beside you in a platoon.", "{0} зовёт вас во взвод.")),
-        ClanInvites       = new(NoteForm.ClanInvites, new("The clan {0} invites you.", "Клан {0} приглашает вас.")),
-        Excluded          = new(NoteForm.Excluded, new("You are no longer in the clan {0}.", "Вы больше не в клане {0}.")),
-        ClanRefuses       = new(NoteForm.ClanRefuses, new("The clan {0} has declined your request.", "Клан {0} вам отказал.")),
-        ClanAccepts       = new(NoteForm.ClanAccepts, new("The clan {0} has accepted you.", "Клан {0} принял вас.")),
-        InvitationRefused = new(NoteForm.InvitationRefused, new("{0} has declined your invitation.", "{0} отклоняет приглашение в клан.")),
-        InvitationTaken   = new(NoteForm.InvitationTaken, new("{0} has joined your clan.", "{0} теперь в вашем клане.")),
-        LeftClan          = new(NoteForm.LeftClan, new("{0} has left your clan.", "{0} больше не в вашем клане.")),
-        ClanIsGone        = new(NoteForm.ClanIsGone, new("Your clan was disbanded.", "Ваш клан распущен.")),
-        WantsToJoin       = new(NoteForm.WantsToJoin, new("{0} wants to join your clan.", "{0} просится в ваш клан.")),
-        WarOnOthers       = new(NoteForm.WarOnOthers, new("Your clan has declared war on {0}. The battle begins: {1}", "Ваш клан объявил войну: {0}. Начало боя: {1}")),
-        WarOnUs           = new(NoteForm.WarOnUs, new("The clan {0} has declared war on yours. The battle begins: {1}", "Клан {0} объявил вам войну. Начало боя: {1}"));
+        WantsToTalk       = new(NoteTemplate.WantsToTalk, new("{0} wants to talk to you.", "{0} хочет поговорить с вами.")),
+        WantsPlatoon      = new(NoteTemplate.WantsPlatoon, new("{0} wants to fight beside you in a platoon.", "{0} зовёт вас во взвод.")),
+        ClanInvites       = new(NoteTemplate.ClanInvites, new("The clan {0} invites you.", "Клан {0} приглашает вас.")),
+        Excluded          = new(NoteTemplate.Excluded, new("You are no longer in the clan {0}.", "Вы больше не в клане {0}.")),
+        ClanRefuses       = new(NoteTemplate.ClanRefuses, new("The clan {0} has declined your request.", "Клан {0} вам отказал.")),
+        ClanAccepts       = new(NoteTemplate.ClanAccepts, new("The clan {0} has accepted you.", "Клан {0} принял вас.")),
+        InvitationRefused = new(NoteTemplate.InvitationRefused, new("{0} has declined your invitation.", "{0} отклоняет приглашение в клан.")),
+        InvitationTaken   = new(NoteTemplate.InvitationTaken, new("{0} has joined your clan.", "{0} теперь в вашем клане.")),
+        LeftClan          = new(NoteTemplate.LeftClan, new("{0} has left your clan.", "{0} больше не в вашем клане.")),
+        ClanIsGone        = new(NoteTemplate.ClanIsGone, new("Your clan was disbanded.", "Ваш клан распущен.")),
+        WantsToJoin       = new(NoteTemplate.WantsToJoin, new("{0} wants to join your clan.", "{0} просится в ваш клан.")),
+        WarOnOthers       = new(NoteTemplate.WarOnOthers, new("Your clan has declared war on {0}. The battle begins: {1}", "Ваш клан объявил войну: {0}. Начало боя: {1}")),
+        WarOnUs           = new(NoteTemplate.WarOnUs, new("The clan {0} has declared war on yours. The battle begins: {1}", "Клан {0} объявил вам войну. Начало боя: {1}"));
 
     private static readonly ImmutableArray<NoteText> _all =
     [
@@ -33,7 +33,7 @@ public sealed record NoteText(NoteForm Form, Phrase Shown)
 
     public string With(string name) => Form.With(name);
 
-    /// <inheritdoc cref="NoteForm.NameIn(string)"/>
+    /// <inheritdoc cref="NoteTemplate.NameIn(string)"/>
     public string? NameIn(string text) => Form.NameIn(text);
 
     /// <summary>Translates a note for the player. Text that another player has typed is returned unchanged.</summary>
@@ -42,7 +42,7 @@ public sealed record NoteText(NoteForm Form, Phrase Shown)
     public static string Read(string code, string text, string from, string time)
     {
         foreach (var known in _all)
-            if (known.Code == code && known.NameIn(text) is { } name) return known.Shown.With(known.Form.NamesWriter ? from : name, time);
+            if (known.Code == code && known.NameIn(text) is { } name) return known.Shown.With(known.Form.NamesSender ? from : name, time);
         return text;
     }
 }

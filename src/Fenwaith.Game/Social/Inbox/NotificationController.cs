@@ -5,16 +5,16 @@ namespace Fenwaith.Game;
 /// <summary>The player's inbox, and the number of unread messages in each chat.</summary>
 public static class NotificationController
 {
-    private static readonly Dictionary<ActualChatPanel, int> _news = [];
+    private static readonly Dictionary<ActualChatPanel, int> _unreadCounts = [];
 
     /// <summary>Ids of deleted notes. They can still be in a reply that was on its way, or if the server missed the deletion.</summary>
     private static readonly HashSet<string> _deleted = [];
 
     private static List<NotificationMessage> _notes = [];
 
-    static NotificationController() => UserAccount.WhenPlayerLeaves(static () =>
+    static NotificationController() => UserAccount.RegisterReset(static () =>
     {
-        _news.Clear();
+        _unreadCounts.Clear();
         _deleted.Clear();
         _notes = [];
         IsLoaded = false;
@@ -27,16 +27,16 @@ public static class NotificationController
     public static bool IsLoaded { get; private set; }
 
     /// <summary>Number of unread messages in all chats and the inbox.</summary>
-    public static int AllNews => NewsOf(ActualChatPanel.Notification) + _news.Values.Sum();
+    public static int UnreadCount => GetUnreadCount(ActualChatPanel.Notification) + _unreadCounts.Values.Sum();
 
     /// <summary>Number of tabs with unread messages.</summary>
-    public static int TabsWithNews => _news.Count + (NewsOf(ActualChatPanel.Notification) > 0 ? 1 : 0);
+    public static int UnreadTabCount => _unreadCounts.Count + (GetUnreadCount(ActualChatPanel.Notification) > 0 ? 1 : 0);
 
-    public static int NewsOf(ActualChatPanel tab) =>
-        tab == ActualChatPanel.Notification ? _notes.Count(static note => note.IsNew) : _news.GetValueOrDefault(tab);
+    public static int GetUnreadCount(ActualChatPanel tab) =>
+        tab == ActualChatPanel.Notification ? _notes.Count(static note => note.IsNew) : _unreadCounts.GetValueOrDefault(tab);
 
     /// <summary>Private messages that another player left in the inbox while this one was away.</summary>
-    public static IEnumerable<ChatMessage> LinesOf(string nick) =>
+    public static IEnumerable<ChatMessage> NotesFrom(string nick) =>
         _notes.Where(note => note.MessageCode == NoteCodes.Private && note.FromNick == nick).Reverse().Select(static note => note.Line);
 
     public static void GetNotification() => BackEndManager.Instance?.GetNotifications(PasteNotifications);
@@ -48,9 +48,9 @@ public static class NotificationController
         _notes = Records.Read(reply, NotificationMessage.Read);
         foreach (var note in _notes.FindAll(static note => _deleted.Contains(note.MessageID))) DeleteMessage(note);
         foreach (var note in _notes) note.At = before.Find(old => old.MessageID == note.MessageID)?.At ?? note.At;
-        _notes.RemoveAll(static note => !NoteCodes.IsNewsOfClan(note.MessageCode) && !UserRelations.CheckBlacklist(note.FromNick));
+        _notes.RemoveAll(static note => !NoteCodes.IsClanEvent(note.MessageCode) && !UserRelations.CheckBlacklist(note.FromNick));
         _notes.Reverse();
-        if (IsInSight(ActualChatPanel.Notification)) SetAsEmpty(ActualChatPanel.Notification);
+        if (IsTabVisible(ActualChatPanel.Notification)) SetAsEmpty(ActualChatPanel.Notification);
     }
 
     /// <summary>
@@ -64,18 +64,18 @@ public static class NotificationController
     });
 
     /// <summary>Counts a new message as unread, unless the player is looking at its tab.</summary>
-    internal static void CountNews(ActualChatPanel tab)
+    internal static void AddUnread(ActualChatPanel tab)
     {
-        if (!IsInSight(tab)) _news[tab] = NewsOf(tab) + 1;
+        if (!IsTabVisible(tab)) _unreadCounts[tab] = GetUnreadCount(tab) + 1;
     }
 
-    private static bool IsInSight(ActualChatPanel tab) =>
+    private static bool IsTabVisible(ActualChatPanel tab) =>
         ChatPanelController.Instatce is { ShowNow: true } panel && panel.ActualChatType == tab;
 
     /// <summary>Resets a tab's unread count, usually because the player has opened it.</summary>
     internal static void SetAsEmpty(ActualChatPanel tab)
     {
-        _news.Remove(tab);
+        _unreadCounts.Remove(tab);
         if (tab != ActualChatPanel.Notification) return;
         var unseen = _notes.FindAll(static note => !note.IsSeen && !note.IsForAll);
         foreach (var note in _notes) note.SetAsVisible();

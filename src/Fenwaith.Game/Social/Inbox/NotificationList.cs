@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The list of notes in the inbox, one of which can be open.</summary>
 public sealed class NotificationList : Component
 {
-    private IReadOnlyList<NotificationMessage> _shown = [];
+    private IReadOnlyList<NotificationMessage> _shownNotes = [];
 
     public RowList? Rows { get; set; }
 
@@ -13,14 +13,14 @@ public sealed class NotificationList : Component
     public NotificationMessage? ActualMessage { get; private set; }
 
     /// <summary>The note in a row as currently shown. The inbox itself may already have fewer notes.</summary>
-    public NotificationMessage this[int number] => _shown[number];
+    public NotificationMessage this[int number] => _shownNotes[number];
 
     public void OnClick(int number)
     {
-        ActualMessage = _shown[number];
+        ActualMessage = _shownNotes[number];
         ActualMessage.SetAsRead();
         Shown?.Invoke(ActualMessage);
-        Rows?.Show(_shown.Count);
+        Rows?.Show(_shownNotes.Count);
     }
 
     public void Delete()
@@ -31,10 +31,10 @@ public sealed class NotificationList : Component
 
     public override void Frame()
     {
-        if (_shown.SequenceEqual(NotificationController.Notes)) return;
-        _shown = [.. NotificationController.Notes];
+        if (_shownNotes.SequenceEqual(NotificationController.Notes)) return;
+        _shownNotes = [.. NotificationController.Notes];
         // Each fetch creates new note objects, so finds the open note by its id.
-        ActualMessage = _shown.FirstOrDefault(note => note.MessageID == ActualMessage?.MessageID);
-        Rows?.Show(_shown.Count);
+        ActualMessage = _shownNotes.FirstOrDefault(note => note.MessageID == ActualMessage?.MessageID);
+        Rows?.Show(_shownNotes.Count);
     }
 }

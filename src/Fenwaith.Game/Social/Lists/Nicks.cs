@@ -8,19 +8,19 @@ internal static class Nicks
 {
     private static readonly Dictionary<string, string> _next = [];
 
-    static Nicks() => UserAccount.WhenPlayerLeaves(_next.Clear);
+    static Nicks() => UserAccount.RegisterReset(_next.Clear);
 
     /// <summary>Nicknames that this game stores itself. Those from the server are always up to date.</summary>
-    private static IEnumerable<string> Kept =>
+    private static IEnumerable<string> Stored =>
     [
-        .. UserRelations.Friends, .. UserRelations.Blocked, Companions.Mate,
+        .. UserRelations.Friends, .. UserRelations.Blocked, TrustedPlayers.Mate,
         .. PrivateUserCollection.UserMessages.Select(static talk => talk.UserName),
         .. _next.Values, // players may have taken back a former one
     ];
 
     /// <summary>Whether the player is in any of this game's lists.</summary>
     public static bool IsKnown(string nick) =>
-        Kept.Contains(nick) || Companions.Clan.ContainsKey(nick) || NotificationController.Notes.Any(note => note.FromNick == nick);
+        Stored.Contains(nick) || TrustedPlayers.Clan.ContainsKey(nick) || NotificationController.Notes.Any(note => note.FromNick == nick);
 
     /// <summary>Returns a player's current nickname, given any that they have had, as far as this game knows.</summary>
     public static string Now(string nick)
@@ -30,10 +30,10 @@ internal static class Nicks
     }
 
     /// <param name="nicks">The nicknames to look up; by default all that this game stores.</param>
-    public static Routine? Renew(string[]? nicks = null) => BackEndManager.Instance?.GetNewNicks(nicks ?? Kept, Learn);
+    public static Routine? Refresh(string[]? nicks = null) => BackEndManager.Instance?.GetNewNicks(nicks ?? Stored, AddChanges);
 
     /// <summary>Stores new nicknames, and reads everything again that the server has sent with the former ones.</summary>
-    public static void Learn(IReadOnlyList<(string Former, string Now)> changes)
+    public static void AddChanges(IReadOnlyList<(string Former, string Now)> changes)
     {
         if (changes.Count == 0) return;
         foreach (var (former, now) in changes)
@@ -41,7 +41,7 @@ internal static class Nicks
             _next[former] = now;
             _next.Remove(now); // the player may have taken back a former name, which would make Now loop for ever
         }
-        UserRelations.StoreNames();
+        UserRelations.UpdateStoredNames();
         NotificationController.GetNotification();
         ClanManager.Setup();
     }

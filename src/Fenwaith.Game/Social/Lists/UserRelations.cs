@@ -18,7 +18,7 @@ public static class UserRelations
     public static HashSet<string> BusyFriends { get; } = [];
     public static HashSet<string> BusyClanMembers { get; } = [];
 
-    static UserRelations() => UserAccount.WhenPlayerLeaves(static () =>
+    static UserRelations() => UserAccount.RegisterReset(static () =>
     {
         leftUsers.Clear();
         BusyFriends.Clear();
@@ -45,7 +45,7 @@ public static class UserRelations
     }
 
     /// <summary>Updates the stored lists after players have changed their nicknames.</summary>
-    internal static void StoreNames()
+    internal static void UpdateStoredNames()
     {
         if (Records.List(Friends) != UserSettings.Instance.FriendListForChat) SetFriends(Friends);
         if (Records.List(Blocked) != UserSettings.Instance.BlackListForChat) SetBlocked(Blocked);
@@ -56,7 +56,7 @@ public static class UserRelations
     public static bool CheckBlacklist(string nick) => !Blocked.Contains(Nicks.Now(nick));
 
     /// <summary>Why a player can't be invited: their answer would be ignored because they are blocked. Null if they aren't.</summary>
-    internal static Phrase? WhyUnheard(string nick) => CheckBlacklist(nick) ? null : Words.UnblockFirst.With(nick);
+    internal static Phrase? FindInviteProblem(string nick) => CheckBlacklist(nick) ? null : Words.UnblockFirst.With(nick);
 
     public static void AddFriend(string nick)
     {
@@ -95,7 +95,7 @@ public static class UserRelations
         RequestController.PasteSystemMessage(Words.BlockedRemoved.With(nick));
     }
 
-    internal static void RememberAsLeft(string nick)
+    internal static void MarkAsLeft(string nick)
     {
         if (Friends.Contains(nick)) leftUsers.Add(nick);
     }

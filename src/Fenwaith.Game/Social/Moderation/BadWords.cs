@@ -10,7 +10,7 @@ public static class BadWords
 
     static BadWords()
     {
-        GameHost.Fresh += Begin;
+        GameHost.Starting += Begin;
         Begin();
     }
 

@@ -8,11 +8,11 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class BanManagerController : HangarPage
 {
-    private const double SecondsToRead = 5;
+    private const double ResultSeconds = 5;
 
-    public static BanManagerController? Instance => Known<BanManagerController>.One;
+    public static BanManagerController? Instance => Registry<BanManagerController>.Newest;
 
-    public static bool IsModerator => Preferences.Whole("istester") == 1;
+    public static bool IsModerator => Preferences.GetInteger("istester") == 1;
 
     /// <summary>The messages of the public chat, newest first.</summary>
     public required RowList Rows { get; init; }
@@ -27,7 +27,7 @@ public sealed class BanManagerController : HangarPage
     public string ActualVersion { get; set; } = AppConstant.VersionCommCenter;
 
     private IReadOnlyList<ChatMessage> _lines = [];
-    private Routine? _told;
+    private Routine? _resultTimeout;
 
     public ChatMessage? ActualBanItem { get; private set; }
 
@@ -52,7 +52,7 @@ public sealed class BanManagerController : HangarPage
     }
 
     private void BanFromServer(string nick) =>
-        BackEndManager.Instance?.SaveUserBanned(nick, Reason.Text.Trim(), isDone => Say(nick, isDone));
+        BackEndManager.Instance?.SaveUserBanned(nick, Reason.Text.Trim(), isDone => ShowResult(nick, isDone));
 
     internal static void BanInChat(string nick) => BackEndManager.Instance?.AddChatCheater(nick);
 
@@ -65,11 +65,11 @@ public sealed class BanManagerController : HangarPage
         Word.Text = "";
     }
 
-    private void Say(string nick, bool isDone)
+    private void ShowResult(string nick, bool isDone)
     {
         Tell((isDone ? Words.WasBanned : Words.WasNotBanned).With(nick), isDone);
-        _told?.Stop();
-        _told = After(SecondsToRead, () => Tell(null, false));
+        _resultTimeout?.Stop();
+        _resultTimeout = After(ResultSeconds, () => Tell(null, false));
     }
 
     protected override void Show() => PublicMessages.GetMessagesFromBackend();

@@ -5,10 +5,10 @@ namespace Fenwaith.Game;
 /// <summary>Counts offensive language and spam, and bans repeat offenders from the chat for three days.</summary>
 public static class ChatBanController
 {
-    private const string Offences = "avwc", Strikes = "spamCount";
+    private const string OffenceCountKey = "avwc", Strikes = "spamCount";
     private const int VulgarWordCount = 10, BlockToTimeInHours = 72;
 
-    public static bool CanUseChat => Preferences.Whole(ProfileKeys.CanUseChat, 1) == 1;
+    public static bool CanUseChat => Preferences.GetInteger(ProfileKeys.CanUseChat, 1) == 1;
 
     /// <summary>Why the player can't write; null if they can.</summary>
     public static Phrase? Refusal
@@ -16,7 +16,7 @@ public static class ChatBanController
         get
         {
             if (CanUseChat) return null;
-            if (BeganAt(UserSettings.Instance.ChatUsedBeforeTrolling) is not { } began) return Words.ChatIsClosedNow;
+            if (ParseBanStart(UserSettings.Instance.ChatUsedBeforeTrolling) is not { } began) return Words.ChatIsClosedNow;
             var ends = began.AddHours(BlockToTimeInHours);
             if (ends > Clock.Local) return Words.ChatIsClosed.With(ends.ToString("dd.MM HH:mm", CultureInfo.InvariantCulture));
             UnbanMe(); // the ban has ended while the chat was open
@@ -25,10 +25,10 @@ public static class ChatBanController
     }
 
     /// <summary>Whether the ban has a date. One without is from the server.</summary>
-    private static bool HasDate => UserSettings.Instance.ChatUsedBeforeTrolling is { Length: > 0 };
+    private static bool HasBanDate => UserSettings.Instance.ChatUsedBeforeTrolling is { Length: > 0 };
 
     /// <summary>Stores a ban that the server has reported, either at sign-in or by refusing a message.</summary>
-    internal static void TakeServersBan()
+    internal static void ApplyServerBan()
     {
         Preferences.Set(ProfileKeys.CanUseChat, 0);
         RequestController.Refuse(Words.ChatIsClosedNow);
@@ -37,22 +37,22 @@ public static class ChatBanController
     /// <summary>
     /// Lifts a ban that came from the server. Called before the server sends the current state, in which it mentions only bans.
     /// </summary>
-    internal static void ForgetServersBan()
+    internal static void ClearServerBan()
     {
-        if (!HasDate) Preferences.Set(ProfileKeys.CanUseChat, 1);
+        if (!HasBanDate) Preferences.Set(ProfileKeys.CanUseChat, 1);
     }
 
     /// <param name="reason">The offensive text; only written to the log.</param>
     public static void BanMe(string reason)
     {
-        var offences = Count(Offences) + 1;
-        Preferences.Set(Offences, Text(offences));
+        var offences = Count(OffenceCountKey) + 1;
+        Preferences.Set(OffenceCountKey, Text(offences));
         FWDebug.Log("Vulgar words: ", offences);
         if (offences >= VulgarWordCount) ReallyBanMe();
     }
 
     /// <summary>Counts an offence of repeating messages, and bans the player at the last one.</summary>
-    internal static void Strike(int most)
+    internal static void AddStrike(int most)
     {
         var strikes = Count(Strikes) + 1;
         if (strikes < most) Preferences.Set(Strikes, Text(strikes));
@@ -71,10 +71,10 @@ public static class ChatBanController
     /// <summary>Lifts a ban that is over. Called when the player opens the chat panel, and when they write after its end.</summary>
     public static void UnbanMe()
     {
-        if (!CanUseChat && !HasDate) BackEndManager.Instance?.GetGameProperties(); // the server may have lifted its ban
+        if (!CanUseChat && !HasBanDate) BackEndManager.Instance?.GetGameProperties(); // the server may have lifted its ban
         if (UserSettings.Instance.ChatUsedBeforeTrolling is not { Length: > 0 } record) return;
         // A date that can't be read doesn't count as a ban.
-        if (BeganAt(record) is { } began && began.AddHours(BlockToTimeInHours) > Clock.Local)
+        if (ParseBanStart(record) is { } began && began.AddHours(BlockToTimeInHours) > Clock.Local)
         {
             if (began > Clock.Local) ReallyBanMe(); // the system clock was set back: restarts the ban, so that it doesn't last longer than usual
             return;
@@ -84,7 +84,7 @@ public static class ChatBanController
         UserSettings.Instance.ChatUsedBeforeTrolling = "";
     }
 
-    private static DateTime? BeganAt(string record)
+    private static DateTime? ParseBanStart(string record)
     {
         var fields = new FieldReader(record, StaticIdentifiers.BAN_TIME_SEPARATOR);
         var (year, month, day) = (fields.Whole(1, 9000), fields.Whole(1, 12), fields.Whole(1, 31));
@@ -93,6 +93,6 @@ public static class ChatBanController
         return new(year, month, day, hour, minute, 0, DateTimeKind.Local);
     }
 
-    private static int Count(string key) => ConvertUtils.StringToInt(Preferences.Text(key));
+    private static int Count(string key) => ConvertUtils.StringToInt(Preferences.GetText(key));
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

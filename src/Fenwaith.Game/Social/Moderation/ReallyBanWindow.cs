@@ -8,13 +8,13 @@ public sealed class ReallyBanWindow : Component
     public required Label Reason { get; init; }
 
     private string _login = "";
-    private Action<string>? _ban;
+    private Action<string>? _onConfirm;
 
     /// <param name="fromServer">Bans the whole account. Without it the player is only banned from the chat.</param>
     public void ShowWindow(string login, Action<string>? fromServer = null)
     {
         _login = login.Trim();
-        _ban = fromServer ?? BanManagerController.BanInChat;
+        _onConfirm = fromServer ?? BanManagerController.BanInChat;
         UserLogin.Text = Words.ReallyBan.With(PlayerName.Shown(_login));
         Reason.Text = fromServer == null ? Words.BanInChatMeans : Words.BanOnServerMeans;
     }
@@ -25,6 +25,6 @@ public sealed class ReallyBanWindow : Component
     public void BanThisUser()
     {
         HideWindow();
-        if (_login != "") _ban?.Invoke(_login);
+        if (_login != "") _onConfirm?.Invoke(_login);
     }
 }

@@ -4,14 +4,14 @@ namespace Fenwaith.Game;
 public static class VulgarWordList
 {
     /// <summary>Prefix of a listed word that is only offensive as a whole word.</summary>
-    public const char Alone = '=';
+    public const char WholeWordPrefix = '=';
 
     /// <summary>Shorter words only match whole words, because too many harmless ones contain them.</summary>
     private const int MinCheckedCharCount = 4;
 
     private static List<string>? _words, _sentences;
 
-    static VulgarWordList() => GameHost.Fresh += static () => (_words, _sentences) = (null, null);
+    static VulgarWordList() => GameHost.Starting += static () => (_words, _sentences) = (null, null);
 
     private static List<string> VulgarWords => _words ??= StaticIdentifiers.GetWulgarWordList();
     private static List<string> VulgarSentences => _sentences ??= StaticIdentifiers.GetWulgarWordSentences();
@@ -26,13 +26,13 @@ public static class VulgarWordList
     }
 
     /// <summary>Whether a player may choose that name.</summary>
-    public static bool IsGoodNick(string nick) => RegexUtils.IsValidCapitalNick(nick) && GetCheckedSentence(nick);
+    public static bool IsAllowedNick(string nick) => RegexUtils.IsValidCapitalNick(nick) && GetCheckedSentence(nick);
 
     /// <returns>True if the text isn't offensive.</returns>
     public static bool GetCheckedSentence(string sentence)
     {
         var text = Plain(sentence);
-        var hasWord = text.Split(' ').Any(static piece => VulgarWords.Exists(word => IsIn(piece, word)));
+        var hasWord = text.Split(' ').Any(static piece => VulgarWords.Exists(word => Matches(piece, word)));
         var isClean = !hasWord && !VulgarSentences.Exists(text.Contains);
         if (!isClean) ChatBanController.BanMe(sentence);
         return isClean;
@@ -40,9 +40,9 @@ public static class VulgarWordList
 
     private static string Plain(string text) => text.Trim().ToLowerInvariant().Replace('ё', 'е');
 
-    private static bool IsIn(string piece, string word)
+    private static bool Matches(string piece, string word)
     {
-        if (word[0] == Alone) return piece.AsSpan().SequenceEqual(word.AsSpan(1));
+        if (word[0] == WholeWordPrefix) return piece.AsSpan().SequenceEqual(word.AsSpan(1));
         return piece == word || word.Length >= MinCheckedCharCount && piece.Contains(word, StringComparison.Ordinal);
     }
 }

@@ -6,7 +6,7 @@ public sealed class ChatPanelController : HangarPage
     private const double SecondsBetweenBusyLists = 10;
 
     /// <summary>Tabs that can have unread messages, most urgent first.</summary>
-    private static readonly ImmutableArray<ActualChatPanel> _awaited =
+    private static readonly ImmutableArray<ActualChatPanel> _tabsByUrgency =
     [
         ActualChatPanel.Platoon,
         ActualChatPanel.BrigadeBattle,
@@ -15,7 +15,7 @@ public sealed class ChatPanelController : HangarPage
         ActualChatPanel.Clan,
     ];
 
-    public static ChatPanelController? Instatce => Known<ChatPanelController>.One;
+    public static ChatPanelController? Instatce => Registry<ChatPanelController>.Newest;
 
     /// <summary>The content of each tab.</summary>
     public required IReadOnlyDictionary<ActualChatPanel, Node> Panes { get; init; }
@@ -29,43 +29,43 @@ public sealed class ChatPanelController : HangarPage
     /// <summary>Highlights the selected tab.</summary>
     public required Action<ActualChatPanel> ShowTab { get; init; }
 
-    protected override Swipe? Stroke { get; } = new(isSlanting: true);
+    protected override Swipe? BackSwipe { get; } = new(isSlanting: true);
 
     private double _nextBusyList;
 
     public ActualChatPanel ActualChatType { get; private set; }
 
     /// <summary>Whether the panel is available. The server can turn it off.</summary>
-    public static bool IsOffered => Preferences.Whole("comcenbut", 1) != 0;
+    public static bool IsAvailable => Preferences.GetInteger("comcenbut", 1) != 0;
 
     /// <summary>Whether a tab is unavailable: the server can turn off chats, and clan wars need a clan.</summary>
-    public static bool IsClosed(ActualChatPanel tab) => tab switch
+    public static bool IsTabDisabled(ActualChatPanel tab) => tab switch
     {
-        ActualChatPanel.Public => Preferences.Whole("publicchatbut", 1) == 0,
-        ActualChatPanel.Private => Preferences.Whole("privatechatbut", 1) == 0,
+        ActualChatPanel.Public => Preferences.GetInteger("publicchatbut", 1) == 0,
+        ActualChatPanel.Private => Preferences.GetInteger("privatechatbut", 1) == 0,
         ActualChatPanel.BrigadeBattle => !ClanManager.HasClan,
         _ => false,
     };
 
-    private static ActualChatPanel FirstOpen => Enum.GetValues<ActualChatPanel>().First(static tab => !IsClosed(tab));
+    private static ActualChatPanel FirstEnabledTab => Enum.GetValues<ActualChatPanel>().First(static tab => !IsTabDisabled(tab));
 
-    private static bool IsOfClan(ActualChatPanel tab) => tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle;
+    private static bool IsClanTab(ActualChatPanel tab) => tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle;
 
     /// <summary>Whether the game is recent enough for a tab. Clans need the newest version.</summary>
     private static bool IsNewEnoughFor(ActualChatPanel tab) =>
-        !IsOfClan(tab) || UserAccount.Instance is { IsOutdated: false, IsOtherNet: false };
+        !IsClanTab(tab) || UserAccount.Instance is { IsOutdated: false, HasOtherProtocol: false };
 
     /// <summary>Opens the panel at a tab, or at the first available one. Also called when a tab is clicked.</summary>
     public void Open(ActualChatPanel tab)
     {
-        if (tab is ActualChatPanel.Public or ActualChatPanel.Private && IsClosed(tab)) tab = FirstOpen;
+        if (tab is ActualChatPanel.Public or ActualChatPanel.Private && IsTabDisabled(tab)) tab = FirstEnabledTab;
         if (!IsNewEnoughFor(tab))
         {
-            TellIsTooOld();
+            ShowOutdatedMessage();
             if (ShowNow && IsNewEnoughFor(ActualChatType)) return;
-            tab = FirstOpen;
+            tab = FirstEnabledTab;
         }
-        if (IsOfClan(tab) != IsOfClan(ActualChatType)) _nextBusyList = 0; // the other list of players is visible now
+        if (IsClanTab(tab) != IsClanTab(ActualChatType)) _nextBusyList = 0; // the other list of players is visible now
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
         ShowTab(tab);
@@ -73,10 +73,10 @@ public sealed class ChatPanelController : HangarPage
         NotificationController.SetAsEmpty(tab);
         if (tab == ActualChatPanel.Public) PublicMessages.GetMessagesFromBackend();
         if (tab == ActualChatPanel.Notification) NotificationController.GetNotification();
-        if (IsOfClan(tab)) ClanManager.Setup();
+        if (IsClanTab(tab)) ClanManager.Setup();
     }
 
-    private static void TellIsTooOld()
+    private static void ShowOutdatedMessage()
     {
         if (UserAccount.Instance.IsOutdated) WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
         else WindowManager.ShowWindowSystemMessage()?.SetDifferentNetVersion();
@@ -106,26 +106,26 @@ public sealed class ChatPanelController : HangarPage
     }
 
     /// <summary>Opens the most urgent tab with unread messages, or else the last one used.</summary>
-    public void OpenWhereNew()
+    public void OpenUnreadTab()
     {
         var last = IsNewEnoughFor(ActualChatType) ? ActualChatType : ActualChatPanel.Public;
-        Open(_awaited.FirstOrDefault(static tab => NotificationController.NewsOf(tab) > 0 && IsNewEnoughFor(tab), last));
+        Open(_tabsByUrgency.FirstOrDefault(static tab => NotificationController.GetUnreadCount(tab) > 0 && IsNewEnoughFor(tab), last));
     }
 
-    protected override void Came()
+    protected override void OnOpened()
     {
-        if (ChatManager.Instance is { IsAlone: false }) AudioController.Instance?.PlayCommCenter(); // the voice says that the player is connected
+        if (ChatManager.Instance is { IsOffline: false }) AudioController.Instance?.PlayCommCenter(); // the voice says that the player is connected
         ChatBanController.UnbanMe();
         ChatManager.Instance?.Setup();
-        GarageManager.Instance?.StandBesideWidePanel();
+        GarageManager.Instance?.ShowBesideWidePanel();
     }
 
     /// <summary>After a platoon's battle or a clan war this panel is open, and the menu's other messages wait until it is closed.</summary>
-    protected override void Went()
+    protected override void OnClosed()
     {
         TeamPlay.BackFromTeamGame = false;
         PlatinumButtonController.Instance?.Refresh();
-        base.Went();
+        base.OnClosed();
     }
 
     protected override void Show()
@@ -136,9 +136,9 @@ public sealed class ChatPanelController : HangarPage
 
     private void ShowTabs()
     {
-        foreach (var (tab, mark) in NewsMarks) mark.IsOn = NotificationController.NewsOf(tab) > 0;
-        foreach (var (tab, node) in Tabs) node.IsOn = !IsClosed(tab);
-        if (IsClosed(ActualChatType)) Open(ActualChatType == ActualChatPanel.BrigadeBattle ? ActualChatPanel.Clan : ActualChatType);
+        foreach (var (tab, mark) in NewsMarks) mark.IsOn = NotificationController.GetUnreadCount(tab) > 0;
+        foreach (var (tab, node) in Tabs) node.IsOn = !IsTabDisabled(tab);
+        if (IsTabDisabled(ActualChatType)) Open(ActualChatType == ActualChatPanel.BrigadeBattle ? ActualChatPanel.Clan : ActualChatType);
     }
 
     public override void Frame()
@@ -149,6 +149,6 @@ public sealed class ChatPanelController : HangarPage
         if (ActualChatType == ActualChatPanel.Public) PublicMessages.Frame();
         if (Clock.Now < _nextBusyList) return;
         _nextBusyList = Clock.Now + SecondsBetweenBusyLists;
-        BackEndManager.Instance?.GetBusyList(IsOfClan(ActualChatType) ? BackEndManager.ListOfClan : BackEndManager.ListOfFriends);
+        BackEndManager.Instance?.GetBusyList(IsClanTab(ActualChatType) ? BackEndManager.ListOfClan : BackEndManager.ListOfFriends);
     }
 }

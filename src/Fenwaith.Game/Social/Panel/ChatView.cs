@@ -3,12 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>Shows a chat as a single text, newest message first, with system messages in between.</summary>
 public sealed class ChatView : Component
 {
-    private const double SecondsBetweenLooks = 0.1, SecondsOfAbsence = 1;
+    private const double UpdateIntervalSeconds = 0.1, InactiveSeconds = 1;
 
     /// <summary>
     /// Scroll position that counts as the newest message: less than a line below it, since players rarely drag the bar quite to its end.
     /// </summary>
-    private const float AtNewest = 0.98f;
+    private const float NewestScrollPosition = 0.98f;
 
     public required ActualChatPanel Tab { get; init; }
     public required Label Text { get; init; }
@@ -20,21 +20,21 @@ public sealed class ChatView : Component
     public int Most { get; init; } = int.MaxValue;
 
     private ScrollArea? _scroll;
-    private float _place = 1;
-    private double _next;
+    private float _scrollPosition = 1;
+    private double _nextUpdate;
 
     private bool IsBusy => Tab is ActualChatPanel.Public or ActualChatPanel.Clan && Lines().Count() >= StaticIdentifiers.MaxMessages;
 
     public override void Started() => _scroll = Text.Node.GetAbove<ScrollArea>();
 
-    public void ShowNewest() => _scroll?.Place = new(0, 1);
+    public void ShowNewest() => _scroll?.ScrollPosition = new(0, 1);
 
     public override void Frame()
     {
-        if (Clock.Now < _next) return;
-        var wasAway = Clock.Now > _next + SecondsOfAbsence;
-        _next = Clock.Now + SecondsBetweenLooks;
-        if (IsRead(wasAway)) return;
+        if (Clock.Now < _nextUpdate) return;
+        var wasAway = Clock.Now > _nextUpdate + InactiveSeconds;
+        _nextUpdate = Clock.Now + UpdateIntervalSeconds;
+        if (IsReadingOlder(wasAway)) return;
         var all = Lines().Concat(RequestController.NoticesOf(Tab));
         // Messages from one answer of the server have the same time, and keep their order.
         var newest = all.Reverse().OrderByDescending(static line => line.At).Take(Most);
@@ -45,12 +45,12 @@ public sealed class ChatView : Component
     /// Whether the player has scrolled down to read older messages in a full chat. There, each new message removes the oldest one, which
     /// would move the text while they read. So it isn't updated until they are back at the newest message.
     /// </summary>
-    private bool IsRead(bool wasAway)
+    private bool IsReadingOlder(bool wasAway)
     {
-        var (before, place) = (_place, _scroll?.Place.Y ?? 1);
-        _place = place;
+        var (before, place) = (_scrollPosition, _scroll?.ScrollPosition.Y ?? 1);
+        _scrollPosition = place;
         if (place == 1 || !IsBusy) return false;
-        if (place < AtNewest && !wasAway) return true;
+        if (place < NewestScrollPosition && !wasAway) return true;
         if (place == before || wasAway) ShowNewest(); // otherwise the player is just scrolling away from it
         return false;
     }

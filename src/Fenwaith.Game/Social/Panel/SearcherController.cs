@@ -25,7 +25,7 @@ public sealed class SearcherController : Component
     /// <summary>Shows <see cref="Nicks"/>. The buttons apply to the selected player.</summary>
     public required UserList UserList { get; init; }
 
-    private readonly List<ListType> _before = [];
+    private readonly List<ListType> _previousLists = [];
     private readonly List<string> _nicks = [];
 
     public ListType ActualList { get; private set; }
@@ -46,8 +46,8 @@ public sealed class SearcherController : Component
         var isOther = ActualList != list;
         if (isOther)
         {
-            if (_before.Count >= MaxPrevPositions) _before.RemoveAt(0);
-            _before.Add(ActualList);
+            if (_previousLists.Count >= MaxPrevPositions) _previousLists.RemoveAt(0);
+            _previousLists.Add(ActualList);
             ActualList = list;
         }
         if (isOther || list != ListType.PrivateList) ClearUserCollection();
@@ -66,13 +66,13 @@ public sealed class SearcherController : Component
     /// <summary>Returns to the previous list. A search is repeated; other lists are shown with their current content.</summary>
     public void BackList()
     {
-        if (_before is [.., var last])
+        if (_previousLists is [.., var last])
         {
             if (last == ListType.Finder) Search();
             else
             {
                 CheckList(last);
-                _before.RemoveAt(_before.Count - 2); // CheckList has added the list that was left behind it
+                _previousLists.RemoveAt(_previousLists.Count - 2); // CheckList has added the list that was left behind it
             }
         }
         ShowBackButton();
@@ -101,8 +101,8 @@ public sealed class SearcherController : Component
 
     private void ShowBackButton()
     {
-        BackButton.IsOn = _before.Count > 0;
-        if (_before is not [.., var last]) return;
+        BackButton.IsOn = _previousLists.Count > 0;
+        if (_previousLists is not [.., var last]) return;
         BackButtonText.Text = last switch
         {
             ListType.BlackList => "Back to blacklist",
@@ -133,9 +133,9 @@ public sealed class SearcherController : Component
 
     private void Invite(Action<string> invite, SearcherController? shown, ListType list)
     {
-        if (!UserList.HasActual) return;
-        invite(UserList.ActualUser);
-        shown?.TmpUserCollection.Add(new(UserList.ActualUser));
+        if (!UserList.HasSelection) return;
+        invite(UserList.SelectedUser);
+        shown?.TmpUserCollection.Add(new(UserList.SelectedUser));
         shown?.CheckList(list);
     }
 
@@ -156,8 +156,8 @@ public sealed class SearcherController : Component
 
     private void Change(Action<string> change)
     {
-        if (!UserList.HasActual) return;
-        change(UserList.ActualUser);
+        if (!UserList.HasSelection) return;
+        change(UserList.SelectedUser);
         RefreshList();
     }
 }

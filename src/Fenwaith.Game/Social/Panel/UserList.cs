@@ -5,51 +5,51 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class UserList : Component
 {
-    private const double SecondsBetweenLooks = 0.2;
+    private const double UpdateIntervalSeconds = 0.2;
 
     public required RowList Rows { get; init; }
     public required Func<IEnumerable<UserInfo>> Source { get; init; }
 
-    private readonly PresenceNews _presence = new();
+    private readonly PresenceNotices _presence = new();
     private IReadOnlyList<UserInfo> _users = [];
-    private double _next;
+    private double _nextUpdate;
 
     /// <summary>Name of the selected player; empty if none is.</summary>
-    public string ActualUser { get => Nicks.Now(field); private set; } = "";
+    public string SelectedUser { get => Nicks.Now(field); private set; } = "";
 
     /// <summary>Whether a player is selected. In an empty list, which is hidden, nobody is.</summary>
-    public bool HasActual => ActualUser != "" && Node.IsOn;
+    public bool HasSelection => SelectedUser != "" && Node.IsOn;
 
     public UserInfo this[int number] => _users[number];
 
-    public void OnClick(int number) => Choose(ActualUser == _users[number].UserName ? "" : _users[number].UserName);
+    public void OnClick(int number) => Choose(SelectedUser == _users[number].UserName ? "" : _users[number].UserName);
 
     /// <summary>Updates the list without waiting for the next interval.</summary>
-    public void Refresh() => Choose(ActualUser);
+    public void Refresh() => Choose(SelectedUser);
 
     public void Choose(string nick)
     {
-        ActualUser = nick;
+        SelectedUser = nick;
         Rows.Show(_users.Count);
-        _next = 0;
+        _nextUpdate = 0;
     }
 
     public override void Frame()
     {
-        if (Clock.Now < _next) return;
-        _next = Clock.Now + SecondsBetweenLooks;
+        if (Clock.Now < _nextUpdate) return;
+        _nextUpdate = Clock.Now + UpdateIntervalSeconds;
         var users = Source().ToArray();
         // While the pointer is over the list, the rows keep their order, so that none moves away from under it.
-        if (Rows.Node.Area.Contains(Controls.Pointer)) users = [.. users.OrderBy(PlaceOf)];
+        if (Rows.Node.Area.Contains(Controls.Pointer)) users = [.. users.OrderBy(GetRow)];
         if (ChatPanelController.Instatce is { ShowNow: true }) _presence.Look(users);
-        if (HasActual && !Array.Exists(users, user => user.UserName == ActualUser)) ActualUser = "";
+        if (HasSelection && !Array.Exists(users, user => user.UserName == SelectedUser)) SelectedUser = "";
         else if (users.SequenceEqual(_users)) return;
         _users = users;
         Rows.Show(users.Length);
     }
 
     /// <summary>Current row of a player. New players go to the end.</summary>
-    private int PlaceOf(UserInfo user)
+    private int GetRow(UserInfo user)
     {
         for (var place = 0; place < _users.Count; place++)
             if (_users[place].UserName == user.UserName) return place;

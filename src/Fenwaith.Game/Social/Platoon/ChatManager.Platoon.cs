@@ -9,59 +9,59 @@ namespace Fenwaith.Game;
 public sealed partial class ChatManager
 {
     private const string AskForEra = "Get Era MM", SendEra = "Send Era MM", GoToRoom = "Private room";
-    private const double SecondsToAgree = 4, SecondsToFind = 5, SecondsToBeCalled = SecondsToAgree + SecondsToFind;
-    private const double SecondsToArrive = 7, SecondsBetweenTries = 0.2;
-    private const int LettersOfRoom = 9, LastPlatoonId = 9999;
+    private const double EraReplySeconds = 4, RoomSearchSeconds = 5, RoomCallSeconds = EraReplySeconds + RoomSearchSeconds;
+    private const double RoomJoinSeconds = 7, SecondsBetweenTries = 0.2;
+    private const int RoomNameLength = 9, MaxPlatoonId = 9999;
 
     /// <summary>Including this player. A fuller room may have no places left by the time both arrive.</summary>
-    private const int MostInRoom = 8;
+    private const int MaxPlayersInRoom = 8;
 
     /// <summary>
     /// Time to reach a room on a slow connection. If bots fill the room sooner, the battle may start without the platoon.
     /// </summary>
-    private const double SecondsToBeThere = 2;
+    private const double MinJoinSeconds = 2;
 
-    private Routine? _way, _call;
+    private Routine? _joinRoutine, _callTimeout;
     private (string Era, int Level)? _mate;
     private bool _isCalled;
 
     /// <summary>Whether the player is on the way into a battle with their mate.</summary>
-    public bool IsPlatoonActual => _way != null || _isCalled;
+    public bool IsPlatoonActual => _joinRoutine != null || _isCalled;
 
-    private static bool IsMateHere => IsInLobbyRoom && GetTargetPlayer(PlatoonController.PlatoonFriendName) != null;
+    private static bool IsMateInLobby => IsInLobbyRoom && GetTargetPlayer(PlatoonController.PlatoonFriendName) != null;
 
     private static int OwnLevel => GameNetwork.ResolveMatchMakingId(UserSettings.Instance.SelectedTankId);
 
     /// <summary>Starts the platoon's battle if the player leads the platoon and both are ready.</summary>
     public void OnClickMakeTeamPlay()
     {
-        if (!IsPlatoonActual && PlatoonController.CanPlay) _way = Begin(Lead(PlatoonController.PlatoonFriendName));
+        if (!IsPlatoonActual && PlatoonController.CanPlay) _joinRoutine = Begin(LeadIntoBattle(PlatoonController.PlatoonFriendName));
     }
 
-    private IEnumerator<Wait> Lead(string mate)
+    private IEnumerator<Wait> LeadIntoBattle(string mate)
     {
         _mate = null;
-        TellMate(mate, AskForEra, $"{AppManager.era}");
-        PlatoonController.SayThatItStarts();
-        var end = Clock.Now + SecondsToAgree;
+        SendToMate(mate, AskForEra, $"{AppManager.era}");
+        PlatoonController.ShowStartingStatus();
+        var end = Clock.Now + EraReplySeconds;
         while (_mate == null && PlatoonController.CanPlay && Clock.Now < end) yield return Wait.Frames(1);
         if (_mate == null && PlatoonController.CanPlay) PlatoonController.AwaitMate(); // no answer: the mate may have restarted their game
         if (_mate is not var (era, mates) || era != $"{AppManager.era}")
         {
-            GiveUp(_mate == null ? Words.PlatoonIsLate : Words.ErasDiffer);
+            CancelBattle(_mate == null ? Words.PlatoonJoinFailed : Words.ErasDiffer);
             yield break;
         }
         var level = GetMaxMatchMaking(OwnLevel, mates);
         var room = "";
-        yield return Wait.For(Begin(FindOthers(level, found => room = found)));
+        yield return Wait.For(Begin(FindBattleRoom(level, found => room = found)));
         if (room == "" || !PlatoonController.CanPlay || GetTargetPlayer(mate) == null)
         {
-            GiveUp(Words.PlatoonIsLate);
+            CancelBattle(Words.PlatoonJoinFailed);
             yield break;
         }
-        var id = Dice.Whole(1, LastPlatoonId);
-        TellMate(mate, GoToRoom, room, id.ToString(CultureInfo.InvariantCulture));
-        yield return Wait.For(Begin(GoTo(room, id, mate, level)));
+        var id = Dice.NextInteger(1, MaxPlatoonId);
+        SendToMate(mate, GoToRoom, room, id.ToString(CultureInfo.InvariantCulture));
+        yield return Wait.For(Begin(JoinBattleRoom(room, id, mate, level)));
     }
 
     /// <summary>
@@ -69,18 +69,18 @@ public sealed partial class ChatManager
     /// creates a room that stays open meanwhile, so that friends who press Play at the same time get into it too.
     /// </summary>
     /// <param name="found">Receives the name of the room to join. If it doesn't exist, the leader creates it.</param>
-    private IEnumerator<Wait> FindOthers(int level, Action<string> found)
+    private IEnumerator<Wait> FindBattleRoom(int level, Action<string> found)
     {
         var name = "";
         var hasLooked = false;
-        var end = Clock.Now + SecondsToFind;
+        var end = Clock.Now + RoomSearchSeconds;
         Client.Leave();
         while (Clock.Now < end && !(hasLooked && IsInLobbyRoom))
         {
             if (Client.Room is { } room && !IsInLobbyRoom)
             {
-                var hasPlaces = GameNetwork.RoomPlayerCount <= MostInRoom;
-                if (hasPlaces && GameNetwork.SecondsToBots(room) is not < SecondsToBeThere) name = room.Name;
+                var hasPlaces = GameNetwork.RoomPlayerCount <= MaxPlayersInRoom;
+                if (hasPlaces && GameNetwork.SecondsToBots(room) is not < MinJoinSeconds) name = room.Name;
                 Client.Leave();
             }
             else if (Client.State == ClientState.Lobby && !hasLooked)
@@ -91,7 +91,7 @@ public sealed partial class ChatManager
             else if (Client.State == ClientState.Lobby) Client.JoinOrCreate(new() { Name = allChatRoomName });
             yield return Wait.Frames(1);
         }
-        if (IsInLobbyRoom) found(name == "" ? StringUtils.RandomString(LettersOfRoom) : name);
+        if (IsInLobbyRoom) found(name == "" ? StringUtils.RandomString(RoomNameLength) : name);
     }
 
     /// <summary>
@@ -105,7 +105,7 @@ public sealed partial class ChatManager
     }
 
     /// <param name="level">Matchmaking level of the room. Only the leader, who may have to create the room, passes one.</param>
-    private IEnumerator<Wait> GoTo(string room, int id, string mate, int? level = null)
+    private IEnumerator<Wait> JoinBattleRoom(string room, int id, string mate, int? level = null)
     {
         TeamPlay.IsOpenTeamPlay = true;
         TeamPlay.IsTeamPlayMaster = level != null;
@@ -113,11 +113,11 @@ public sealed partial class ChatManager
         TeamPlay.TeamMatchMaking = level ?? OwnLevel;
         Client.Leave();
         // Others in that room may start the battle at any moment, so neither player goes on before both are there.
-        for (var end = Clock.Now + SecondsToArrive; !AreBothThere();)
+        for (var end = Clock.Now + RoomJoinSeconds; !AreBothThere();)
         {
             if (Clock.Now >= end || !PlatoonController.IsReady)
             {
-                GiveUp(Words.PlatoonIsLate);
+                CancelBattle(Words.PlatoonJoinFailed);
                 yield break;
             }
             if (Client.State == ClientState.Lobby)
@@ -137,18 +137,18 @@ public sealed partial class ChatManager
     /// <summary>Joins the room of a clan war, whose name only its fighters know.</summary>
     internal void StartBrigadeWar()
     {
-        if (_way == null) _way = Begin(GoToWar());
+        if (_joinRoutine == null) _joinRoutine = Begin(GoToWar());
     }
 
     private IEnumerator<Wait> GoToWar()
     {
         FWDebug.Log($"CONNECTING TO {TeamPlay.BrigadeRoomName}");
         Client.Leave();
-        for (var end = Clock.Now + SecondsToArrive; Client.Room?.Name != TeamPlay.BrigadeRoomName;)
+        for (var end = Clock.Now + RoomJoinSeconds; Client.Room?.Name != TeamPlay.BrigadeRoomName;)
         {
             if (Clock.Now >= end)
             {
-                LeaveWay(); // BrigadeBattlesController tries again while the others are waiting
+                CancelWar(); // BrigadeBattlesController tries again while the others are waiting
                 yield break;
             }
             if (Client.State == ClientState.Lobby) GameNetwork.JoinOrCreateRoomForBrigadeWar();
@@ -158,55 +158,55 @@ public sealed partial class ChatManager
     }
 
     /// <summary>Gives up because the war's battle has started without the player.</summary>
-    private void MissWar()
+    private void HandleMissedWar()
     {
-        _way?.Stop();
-        BrigadeBattlesController.Miss();
-        LeaveWay();
+        _joinRoutine?.Stop();
+        BrigadeBattlesController.HandleMissedWar();
+        CancelWar();
     }
 
-    private void LeaveWay()
+    private void CancelWar()
     {
-        _way = null;
+        _joinRoutine = null;
         TeamPlay.LeaveWar();
-        ReturnToOthers();
+        ReturnToLobby();
     }
 
     /// <summary>
     /// Returns to the lobby room and says why, unless the platoon has ended. The mate needs no call: they time out in the battle's room and
     /// return too.
     /// </summary>
-    private void GiveUp(Phrase why)
+    private void CancelBattle(Phrase why)
     {
-        _way = null;
+        _joinRoutine = null;
         _isCalled = false;
         TeamPlay.IsOpenTeamPlay = false;
         TeamPlay.TeamPlayId = 0;
-        if (IsMateHere) PlatoonController.TellWhetherReady(); // the mate couldn't be called while the player was in other rooms
+        if (IsMateInLobby) PlatoonController.SendReadyState(); // the mate couldn't be called while the player was in other rooms
         else PlatoonController.AwaitMate();
-        PlatoonController.SayWhoIsAwaited();
+        PlatoonController.UpdateStatus();
         if (PlatoonController.IsInPlatoon) RequestController.PasteSystemMessage(why, ActualChatPanel.Platoon);
-        ReturnToOthers();
+        ReturnToLobby();
     }
 
     /// <summary>
     /// The leader hasn't said in time which room to join. They may have left the platoon while they couldn't call this player.
     /// </summary>
-    private void MissCall()
+    private void HandleMissedCall()
     {
-        if (_way != null || !_isCalled) return; // the player knows the room, or has already given up
+        if (_joinRoutine != null || !_isCalled) return; // the player knows the room, or has already given up
         _isCalled = false;
         PlatoonController.AwaitMate();
-        PlatoonController.SayWhoIsAwaited();
+        PlatoonController.UpdateStatus();
     }
 
-    private static void ReturnToOthers()
+    private static void ReturnToLobby()
     {
         if (Client.Room != null && !IsInLobbyRoom) Client.Leave();
         else if (Client.State == ClientState.Lobby) Client.JoinOrCreate(new() { Name = allChatRoomName });
     }
 
-    private void TellMate(string mate, string word, params ReadOnlySpan<string> more) =>
+    private void SendToMate(string mate, string word, params ReadOnlySpan<string> more) =>
         Call(LobbyCalls.SendChatMessageForPlatoon, $"{OwnName}{Separator.Setting}{string.Join('#', [mate, word, .. more])}");
 
     /// <summary>Handles what the mate's game sends while the two go into a battle.</summary>
@@ -218,17 +218,17 @@ public sealed partial class ChatManager
         {
             case [_, AskForEra, _] when !PlatoonController.IsMaster && PlatoonController.IsReady:
                 _isCalled = true;
-                _call?.Stop();
-                _call = After(SecondsToBeCalled, MissCall);
-                PlatoonController.SayThatItStarts();
-                TellMate(mate, SendEra, $"{AppManager.era}", OwnLevel.ToString(CultureInfo.InvariantCulture));
+                _callTimeout?.Stop();
+                _callTimeout = After(RoomCallSeconds, HandleMissedCall);
+                PlatoonController.ShowStartingStatus();
+                SendToMate(mate, SendEra, $"{AppManager.era}", OwnLevel.ToString(CultureInfo.InvariantCulture));
                 break;
             case [_, SendEra, var era, var level] when PlatoonController.IsMaster:
                 _mate = (era, ConvertUtils.StringToInt(level));
                 break;
-            case [_, GoToRoom, var room, var id] when _isCalled && _way == null && PlatoonController.IsReady:
+            case [_, GoToRoom, var room, var id] when _isCalled && _joinRoutine == null && PlatoonController.IsReady:
                 FWDebug.Log($"ServiceJoinToPrivateGame: {line}");
-                _way = Begin(GoTo(room, ConvertUtils.StringToInt(id), mate));
+                _joinRoutine = Begin(JoinBattleRoom(room, ConvertUtils.StringToInt(id), mate));
                 break;
         }
     }

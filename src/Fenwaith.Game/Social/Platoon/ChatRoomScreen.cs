@@ -10,7 +10,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
 {
     public const string chatRoomName = "chat_room", separatorFriend = "*.+.*";
 
-    private const int MostFriends = 6;
+    private const int MaxFriends = 6;
     private const double SecondsToLeave = 0.5;
 
     private static readonly Phrase
@@ -21,7 +21,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         _readyForBattle    = new("Your friend starts the battle.",     "Бой начнёт ваш друг."),
         _startingPlatoon   = new("Your platoon sets off...",           "Взвод выходит...");
 
-    public static ChatRoomScreen? Instance => Known<ChatRoomScreen>.One;
+    public static ChatRoomScreen? Instance => Registry<ChatRoomScreen>.Newest;
 
     public required Node teamPlayPanel { get; init; }
     public required Node teamHelpPanel { get; init; }
@@ -55,7 +55,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         _isInviting = TeamPlay.IsTeamPlayMaster;
         _isInvited = !TeamPlay.IsTeamPlayMaster;
         _isReadyPlay = TeamPlay.IsTeamPlayMaster;
-        Say(TeamPlay.IsTeamPlayMaster ? _playBattle : _readyForBattle);
+        ShowHint(TeamPlay.IsTeamPlayMaster ? _playBattle : _readyForBattle);
         stateButton.SetState(BlinkingButtonStateEnum.Green);
     }
 
@@ -67,7 +67,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         _isInvited = false;
         stateButton.SetState(BlinkingButtonStateEnum.Red);
         SetPlatonNotReady();
-        Say(_tapFriend);
+        ShowHint(_tapFriend);
     }
 
     // ---- friends ----
@@ -82,7 +82,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     /// <summary>Adds a row that has no name yet.</summary>
     public void AddUser()
     {
-        if (friendNameList.Count >= MostFriends) return;
+        if (friendNameList.Count >= MaxFriends) return;
         friendNameList.Add("");
         Friends.Show(friendNameList.Count);
     }
@@ -125,7 +125,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public void OnClickMakeTeamPlay()
     {
         var areBothReady = _isReadyPlay && stateButton.stateButton == BlinkingButtonStateEnum.Green;
-        if (TeamPlay.TeamFriend != "" && areBothReady) Say(_startingPlatoon);
+        if (TeamPlay.TeamFriend != "" && areBothReady) ShowHint(_startingPlatoon);
     }
 
     public void OnClickStateButton()
@@ -133,7 +133,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         var isGreen = stateButton.stateButton == BlinkingButtonStateEnum.Green;
         if (!isGreen && (_isInvited || !_isInviting)) return;
         stateButton.SetState(BlinkingButtonStateEnum.Blinking);
-        Say(isGreen && _isInvited ? _confirmBattle : _waitingForConfirm);
+        ShowHint(isGreen && _isInvited ? _confirmBattle : _waitingForConfirm);
     }
 
     public void SetPlatonReady() => ShowReady(isReady: true);
@@ -144,7 +144,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
 
     private void ShowHelp(bool isOn) => (teamHelpPanel.IsOn, teamPlayPanel.IsOn) = (isOn, !isOn);
     private void ShowReady(bool isReady) => (platonReadyLabel.IsOn, platonNotReadyLabel.IsOn) = (isReady, !isReady);
-    private void Say(Phrase hint) => Hint.Text = hint;
+    private void ShowHint(Phrase hint) => Hint.Text = hint;
 
     // ---- the room ----
 
@@ -157,10 +157,10 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     void IRoomListener.JoinFailed(RoomFailure cause, string message) => GameNetwork.Client.Create(new() { Name = chatRoomName });
     void IRoomListener.CreateFailed(RoomFailure cause, string message) => OnClickBackButton();
     void IRoomListener.JoinedRoom() => FWDebug.Log($"OnJoinedRoom: {GameNetwork.Client.Room}");
-    void IRoomListener.ConnectFailed(LossCause cause) => TellLoss();
-    void IRoomListener.Disconnected() => TellLoss();
+    void IRoomListener.ConnectFailed(LossCause cause) => ShowDisconnected();
+    void IRoomListener.Disconnected() => ShowDisconnected();
 
-    private void TellLoss()
+    private void ShowDisconnected()
     {
         if (!_isDisconnectValid) WindowManager.ShowWindowOnDiconnect();
     }

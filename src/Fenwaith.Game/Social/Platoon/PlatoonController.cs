@@ -18,11 +18,11 @@ public static partial class PlatoonController
     private static readonly string _goodbye = LobbyCalls.IDisconnectFromPlatoonChat.Name;
 
     private static readonly List<ChatMessage> _messages = [];
-    private static (Phrase Line, Tidings Tidings)[] _standing = [];
-    private static double _expires;
+    private static (Phrase Line, NoticeTone Tidings)[] _shownStatus = [];
+    private static double _invitationExpiresAt;
 
     /// <summary>The last mate who left. Messages they wrote before that may still arrive.</summary>
-    private static string _leaver = "";
+    private static string _lastMate = "";
 
     /// <summary>
     /// The player has pressed Ready, or has just returned from a battle with their mate. Unlike <see cref="IsReady"/>, it stays set while a
@@ -30,16 +30,16 @@ public static partial class PlatoonController
     /// </summary>
     private static bool _wantsToPlay;
 
-    static PlatoonController() => UserAccount.WhenPlayerLeaves(static () =>
+    static PlatoonController() => UserAccount.RegisterReset(static () =>
     {
-        Forget();
-        _missed = null;
+        Reset();
+        _lostPlatoon = null;
     });
 
     /// <summary>
     /// The platoon mate or, while an invitation is unanswered, the player who sent or received it. Empty if there is neither.
     /// </summary>
-    public static string PlatoonFriendName { get => Companions.Mate; private set => Companions.Mate = value; }
+    public static string PlatoonFriendName { get => TrustedPlayers.Mate; private set => TrustedPlayers.Mate = value; }
     public static bool IsInPlatoon { get; private set; }
 
     /// <summary>Whether this player leads the platoon: usually the one who sent the invitation.</summary>
@@ -81,8 +81,8 @@ public static partial class PlatoonController
             RequestController.PasteSystemMessage(Words.PlatoonJoined.With(nick), Tab);
             return;
         }
-        if (IsShutOut()) return;
-        if (UserRelations.WhyUnheard(nick) is { } why)
+        if (RefuseIfBanned()) return;
+        if (UserRelations.FindInviteProblem(nick) is { } why)
         {
             RequestController.Refuse(why, Tab);
             return;
@@ -104,19 +104,19 @@ public static partial class PlatoonController
         if (PlatoonFriendName != "" && PlatoonFriendName != nick) ResetPlatoonInfo(tellsMate: true);
         PlatoonFriendName = nick;
         IsMaster = true;
-        _expires = Clock.Now + SecondsToAnswer + 5; // 5 s longer than the other player has, so that their time runs out first
+        _invitationExpiresAt = Clock.Now + SecondsToAnswer + 5; // 5 s longer than the other player has, so that their time runs out first
         Tell(LobbyCalls.SendPlatoonInvite, AppConstant.VersionCommCenter);
     }
 
     public static void Accept()
     {
-        if (!IsInvited || IsShutOut()) return;
+        if (!IsInvited || RefuseIfBanned()) return;
         Tell(LobbyCalls.IamActualInPlatoonChat);
         Join();
     }
 
     /// <summary>Whether the player is banned from the chat, and tells them so. A banned player's calls would not reach the mate.</summary>
-    private static bool IsShutOut()
+    private static bool RefuseIfBanned()
     {
         if (ChatBanController.Refusal is not { } why) return false;
         RequestController.Refuse(why, Tab);
@@ -128,7 +128,7 @@ public static partial class PlatoonController
     {
         if (IsInvited)
         {
-            EndInvitation();
+            MarkInvitationAnswered();
             Tell(LobbyCalls.SendPlatoonDenied);
         }
         ResetPlatoonInfo(tellsMate: !IsInvited);
@@ -136,7 +136,7 @@ public static partial class PlatoonController
 
     public static void ToggleReady()
     {
-        if (!IsInPlatoon || IsShutOut()) return;
+        if (!IsInPlatoon || RefuseIfBanned()) return;
         _wantsToPlay = !IsReady;
         SetReady(_wantsToPlay);
     }
@@ -145,11 +145,11 @@ public static partial class PlatoonController
     {
         if (IsReady == isReady) return;
         IsReady = isReady;
-        TellWhetherReady();
-        SayWhoIsAwaited();
+        SendReadyState();
+        UpdateStatus();
     }
 
-    internal static void TellWhetherReady() =>
+    internal static void SendReadyState() =>
         Tell(LobbyCalls.SendReadyInfo, IsReady ? StaticIdentifiers.I_AM_READY : StaticIdentifiers.I_AM_NOT_READY);
 
     /// <returns>Whether the message was sent.</returns>
@@ -158,7 +158,7 @@ public static partial class PlatoonController
         text = text.Trim().ToLowerInvariant();
         if (!IsInPlatoon)
         {
-            RequestController.Refuse(Words.WaitsForTalk.With(PlatoonFriendName), Tab);
+            RequestController.Refuse(Words.WaitingForChat.With(PlatoonFriendName), Tab);
             return false;
         }
         if (!RequestController.CanBeSent(text, Tab)) return false;
@@ -172,20 +172,20 @@ public static partial class PlatoonController
     {
         if (text == _goodbye)
         {
-            if (nick == PlatoonFriendName && !IsSynchro) GiveUp(); // otherwise the goodbye is from an earlier platoon
+            if (nick == PlatoonFriendName && !IsSynchro) AbandonPlatoon(); // otherwise the goodbye is from an earlier platoon
             return;
         }
         if (nick == PlatoonFriendName) _messages.AddLine(new(nick, text));
-        else if (nick == _leaver && !IsInPlatoon) RequestController.Keep(new(nick, text), Tab, isLate: true);
+        else if (nick == _lastMate && !IsInPlatoon) RequestController.Keep(new(nick, text), Tab, isLate: true);
         else return;
-        NotificationController.CountNews(Tab);
+        NotificationController.AddUnread(Tab);
     }
 
     // ---- what the other one does ----
 
     /// <summary>Handles an invitation to a platoon.</summary>
     /// <param name="note">The invitation's text in the inbox, which ends with the version of the inviter's game.</param>
-    internal static void TakeInvitation(string from, string note)
+    internal static void HandleInvitation(string from, string note)
     {
         var version = Records.Split(note, Separator.Record)[^1];
         var isCrossed = from == PlatoonFriendName && IsMaster && !IsInPlatoon;
@@ -207,7 +207,7 @@ public static partial class PlatoonController
         else
         {
             PlatoonFriendName = from; // perhaps for the second time: they may have withdrawn the first invitation before it arrived
-            _expires = Clock.Now + SecondsToAnswer;
+            _invitationExpiresAt = Clock.Now + SecondsToAnswer;
             RequestController.Report(Words.WantsPlatoon.With(from), Tab);
         }
     }
@@ -219,7 +219,7 @@ public static partial class PlatoonController
     }
 
     /// <summary>Ends the platoon because the mate has left. A player who was only invited is reported as not having accepted.</summary>
-    internal static void MateLeft(string from) => MateLeft(from, IsMaster && !IsInPlatoon ? Words.PlatoonUnheard : Words.PlatoonLeft);
+    internal static void MateLeft(string from) => MateLeft(from, IsMaster && !IsInPlatoon ? Words.PlatoonNotAccepted : Words.PlatoonLeft);
 
     /// <summary>Ends the platoon or the invitation after the other player has declined, left or replied that they can't join.</summary>
     internal static void MateLeft(string from, Phrase why)
@@ -232,7 +232,7 @@ public static partial class PlatoonController
         foreach (var line in lastWords) RequestController.Keep(line, Tab);
         RequestController.Report(why.With(from), Tab);
         if (!wasMate) return;
-        _leaver = from;
+        _lastMate = from;
         BackEndManager.Instance?.GetPlatoonChatMessage(from);
     }
 
@@ -241,26 +241,26 @@ public static partial class PlatoonController
         if (!IsInPlatoon || IsFriendReady == isReady) return;
         IsFriendReady = isReady;
         RequestController.Report((isReady ? Words.MateIsReady : Words.MateIsNotReady).With(PlatoonFriendName), Tab);
-        SayWhoIsAwaited();
+        UpdateStatus();
     }
 
-    internal static void SayWhoIsAwaited()
+    internal static void UpdateStatus()
     {
-        var ready = (Words.PlatoonIsReady, Tidings.Good);
-        if (!IsSynchro) SayHowItStands((Words.WaitsForMate, Tidings.Plain));
-        else if (!IsReady) SayHowItStands();
-        else if (!IsFriendReady) SayHowItStands((Words.WaitsForReady.With(PlatoonFriendName), Tidings.Plain));
-        else if (IsMaster) SayHowItStands(ready);
-        else SayHowItStands(ready, (Words.WaitsForPlay.With(PlatoonFriendName), Tidings.Plain));
+        var ready = (Words.PlatoonIsReady, NoticeTone.Good);
+        if (!IsSynchro) ShowStatus((Words.WaitsForMate, NoticeTone.Plain));
+        else if (!IsReady) ShowStatus();
+        else if (!IsFriendReady) ShowStatus((Words.WaitsForReady.With(PlatoonFriendName), NoticeTone.Plain));
+        else if (IsMaster) ShowStatus(ready);
+        else ShowStatus(ready, (Words.WaitsForPlay.With(PlatoonFriendName), NoticeTone.Plain));
     }
 
-    internal static void SayThatItStarts() => SayHowItStands((Words.PlatoonStarts, Tidings.Good));
+    internal static void ShowStartingStatus() => ShowStatus((Words.PlatoonStarts, NoticeTone.Good));
 
     /// <summary>Shows the platoon's status in the chat, in place of the previous one.</summary>
-    private static void SayHowItStands(params (Phrase Line, Tidings Tidings)[] lines)
+    private static void ShowStatus(params (Phrase Line, NoticeTone Tidings)[] lines)
     {
-        foreach (var (past, _) in _standing) RequestController.RemoveSystemMessage(past);
-        _standing = lines;
+        foreach (var (past, _) in _shownStatus) RequestController.RemoveSystemMessage(past);
+        _shownStatus = lines;
         foreach (var (line, tidings) in lines) RequestController.PasteSystemMessage(line, Tab, tidings);
     }
 
@@ -269,66 +269,66 @@ public static partial class PlatoonController
     internal static void Frame()
     {
         if (PlatoonFriendName == "") return;
-        if (IsInPlatoon) LookWhetherReady();
+        if (IsInPlatoon) UpdateReadyState();
         if (!IsInvited && ChatBanController.Refusal is { } why)
         {
             ResetPlatoonInfo(tellsMate: true); // a banned player can't get ready, and the mate would wait for that
             RequestController.Report(why, Tab);
         }
-        else if (!IsInPlatoon && Clock.Now >= _expires)
+        else if (!IsInPlatoon && Clock.Now >= _invitationExpiresAt)
         {
             // Tells the other player in any case: they may have accepted without this game receiving it.
             Tell(IsMaster ? LobbyCalls.IDisconnectFromPlatoonChat : LobbyCalls.NotAcceptPlatoon);
-            MateLeft(PlatoonFriendName, IsMaster ? Words.PlatoonUnheard : Words.WantsPlatoon); // a player who returns too late still reads who invited them
+            MateLeft(PlatoonFriendName, IsMaster ? Words.PlatoonNotAccepted : Words.WantsPlatoon); // a player who returns too late still reads who invited them
         }
-        else if (!IsSynchro) LookForMate();
+        else if (!IsSynchro) CheckForMate();
     }
 
     /// <summary>Leaving the platoon's page ends the player's readiness. A window that opens over the page only suspends it.</summary>
-    private static void LookWhetherReady()
+    private static void UpdateReadyState()
     {
         _wantsToPlay &= ChatPanelController.Instatce is { ShowNow: true, ActualChatType: Tab };
         SetReady(_wantsToPlay && !WindowManager.IsActiveWindowGameMenuOrOptions);
     }
 
     /// <summary>Marks the invitation in the inbox as answered.</summary>
-    private static void EndInvitation() => NotificationController.SetAsAnswered(NoteCodes.PlatoonInvitation, PlatoonFriendName);
+    private static void MarkInvitationAnswered() => NotificationController.SetAsAnswered(NoteCodes.PlatoonInvitation, PlatoonFriendName);
 
     private static void Join()
     {
-        EndInvitation();
-        _missed = null;
+        MarkInvitationAnswered();
+        _lostPlatoon = null;
         IsInPlatoon = true;
-        ForgetWhoIsReady();
+        ResetReadyStates();
         IsSynchro = true;
-        RequestController.Report((IsMaster ? Words.PlatoonAccepted : Words.PlatoonStands).With(PlatoonFriendName), Tab);
+        RequestController.Report((IsMaster ? Words.PlatoonAccepted : Words.PlatoonFormed).With(PlatoonFriendName), Tab);
     }
 
     internal static void ResetPlatoonInfo(bool tellsMate)
     {
         // Not reported as declined: the player has turned to something else, and may not even have seen the invitation.
         if (tellsMate && PlatoonFriendName != "") Tell(IsInvited ? LobbyCalls.NotAcceptPlatoon : LobbyCalls.IDisconnectFromPlatoonChat);
-        if (tellsMate && IsInPlatoon) BackEndManager.Instance?.LeaveWord(_goodbye, PlatoonFriendName);
-        Forget();
+        if (tellsMate && IsInPlatoon) BackEndManager.Instance?.LeaveMessage(_goodbye, PlatoonFriendName);
+        Reset();
         TeamPlay.LeavePlatoon();
     }
 
-    private static void Forget()
+    private static void Reset()
     {
         _messages.Clear();
-        _standing = [];
-        RequestController.ForgetNotices(Tab);
+        _shownStatus = [];
+        RequestController.ClearNotices(Tab);
         PlatoonFriendName = "";
-        _leaver = "";
+        _lastMate = "";
         _nextCheck = 0;
-        _nextLook = 0;
+        _nextGoodbyeCheck = 0;
         IsInPlatoon = false;
         IsMaster = false;
-        ForgetWhoIsReady();
+        ResetReadyStates();
         IsSynchro = true;
     }
 
-    private static void ForgetWhoIsReady()
+    private static void ResetReadyStates()
     {
         _wantsToPlay = false;
         IsReady = false;

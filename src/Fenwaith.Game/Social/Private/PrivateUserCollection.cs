@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>All private chats since the game was started, newest first. They are kept during battles.</summary>
 public static class PrivateUserCollection
 {
-    private const int MostTalks = 50;
+    private const int MaxChats = 50;
 
-    private static readonly List<UserMessages> _talks = [];
+    private static readonly List<UserMessages> _chats = [];
 
     /// <summary>
     /// Id of the newest message received from each player. It is kept when the chat is closed, so that the next one doesn't start with old
@@ -13,27 +13,27 @@ public static class PrivateUserCollection
     /// </summary>
     private static readonly Dictionary<string, int> _lastLines = [];
 
-    static PrivateUserCollection() => UserAccount.WhenPlayerLeaves(static () =>
+    static PrivateUserCollection() => UserAccount.RegisterReset(static () =>
     {
-        _talks.Clear();
+        _chats.Clear();
         _lastLines.Clear();
     });
 
-    public static IReadOnlyList<UserMessages> UserMessages => _talks;
+    public static IReadOnlyList<UserMessages> UserMessages => _chats;
 
-    public static UserMessages? Find(string nick) => _talks.Find(talk => talk.UserName == Nicks.Now(nick));
+    public static UserMessages? Find(string nick) => _chats.Find(talk => talk.UserName == Nicks.Now(nick));
 
     internal static UserMessages Open(string nick, bool isSender)
     {
         var talk = new UserMessages(nick, isSender);
-        _talks.RemoveAll(old => old.UserName == talk.UserName);
-        _talks.Insert(0, talk);
-        if (_talks.Count > MostTalks) _talks.Remove(_talks.FindLast(static old => !old.Accepted) ?? _talks[^1]);
+        _chats.RemoveAll(old => old.UserName == talk.UserName);
+        _chats.Insert(0, talk);
+        if (_chats.Count > MaxChats) _chats.Remove(_chats.FindLast(static old => !old.Accepted) ?? _chats[^1]);
         return talk;
     }
 
     /// <summary>Id of the newest message received from a player, under any of their nicknames. 0 if there is none.</summary>
-    internal static int LastMessageIdOf(string nick)
+    internal static int GetLastMessageId(string nick)
     {
         var last = 0;
         foreach (var (writer, line) in _lastLines)
@@ -42,12 +42,12 @@ public static class PrivateUserCollection
     }
 
     /// <summary>Marks a message as received. Returns false if it already was, since two answers may contain the same message.</summary>
-    internal static bool IsNew(string nick, int line)
+    internal static bool MarkReceived(string nick, int line)
     {
-        if (line <= LastMessageIdOf(nick)) return false;
+        if (line <= GetLastMessageId(nick)) return false;
         _lastLines[nick] = line;
         return true;
     }
 
-    internal static void RemoveUserMessage(string nick) => _talks.RemoveAll(talk => talk.UserName == nick);
+    internal static void RemoveUserMessage(string nick) => _chats.RemoveAll(talk => talk.UserName == nick);
 }

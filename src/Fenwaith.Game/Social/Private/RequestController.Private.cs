@@ -11,7 +11,7 @@ public static partial class RequestController
     public static void SendPrivateRequest(string nick)
     {
         if (PrivateUserCollection.Find(nick) is { Left: false }) return;
-        if ((ChatBanController.Refusal ?? UserRelations.WhyUnheard(nick)) is { } why)
+        if ((ChatBanController.Refusal ?? UserRelations.FindInviteProblem(nick)) is { } why)
         {
             Refuse(why, Private);
             return;
@@ -19,36 +19,36 @@ public static partial class RequestController
         PrivateUserCollection.Open(nick, isSender: true);
         BackEndManager.Instance?.SendNotification(nick, NoteCodes.PrivateInvitation, NoteText.WantsToTalk.With(ChatManager.OwnName));
         ChatManager.CallSigned(LobbyCalls.SendPrivateRequest, nick);
-        PasteSystemMessage((ChatManager.UserIsOnline(nick) ? Words.WaitsForTalk : Words.IsAway).With(nick), Private);
+        PasteSystemMessage((ChatManager.UserIsOnline(nick) ? Words.WaitingForChat : Words.IsAway).With(nick), Private);
     }
 
     /// <summary>Marks a chat as read. Opening a chat that the other player has asked for accepts it.</summary>
-    public static void ReadPrivate(UserMessages talk)
+    public static void MarkPrivateRead(UserMessages talk)
     {
         talk.NewMessage = false;
         if (talk is not { Accepted: false, ISender: false, Left: false }) return;
         AcceptPrivateRequest(talk);
-        PasteSystemMessage(Words.TalkIsOpen.With(talk.UserName), Private); // opening the tab may have been enough to accept
+        PasteSystemMessage(Words.ChatOpened.With(talk.UserName), Private); // opening the tab may have been enough to accept
     }
 
     private static void AcceptPrivateRequest(UserMessages talk)
     {
         (talk.Accepted, talk.Left) = (true, false);
-        EndInvitation(talk.UserName);
+        MarkRequestAnswered(talk.UserName);
         ChatManager.CallSigned(LobbyCalls.IamActualInPrivateChat, talk.UserName);
     }
 
     /// <summary>Declines or ends a private chat, and tells the other player which of the two.</summary>
-    public static void LeavePrivate(UserMessages talk)
+    public static void EndPrivateChat(UserMessages talk)
     {
         var isRefusal = !talk.Accepted && !talk.ISender;
-        if (isRefusal) EndInvitation(talk.UserName);
+        if (isRefusal) MarkRequestAnswered(talk.UserName);
         ChatManager.CallSigned(isRefusal ? LobbyCalls.SendPrivateDenied : LobbyCalls.IDisconnectFromPrivateChat, talk.UserName);
         PrivateUserCollection.RemoveUserMessage(talk.UserName);
     }
 
     /// <summary>Marks the request in the inbox as answered.</summary>
-    private static void EndInvitation(string from) => NotificationController.SetAsAnswered(NoteCodes.PrivateInvitation, from);
+    private static void MarkRequestAnswered(string from) => NotificationController.SetAsAnswered(NoteCodes.PrivateInvitation, from);
 
     /// <returns>Whether the message was sent.</returns>
     public static bool SendPrivateMessage(UserMessages talk, string text)
@@ -60,7 +60,7 @@ public static partial class RequestController
         if (ChatManager.UserIsOnline(talk.UserName)) BackEndManager.Instance?.SendPrivateMessage(line, talk.UserName);
         else BackEndManager.Instance?.SendNotification(talk.UserName, NoteCodes.Private, text, () =>
         {
-            line.IsAwaited = false;
+            line.IsUnconfirmed = false;
             PasteSystemMessage(Words.WillReadLater, Private);
         });
         return true;
@@ -71,13 +71,13 @@ public static partial class RequestController
     private static void RecievePrivateRequest(string from)
     {
         var talk = PrivateUserCollection.Find(from);
-        if (ChatPanelController.IsClosed(Private)) return;
+        if (ChatPanelController.IsTabDisabled(Private)) return;
         if (talk is { Left: false, Accepted: false, ISender: false }) return; // already waiting for this player's answer
         if (talk is { Left: false }) AcceptPrivateRequest(talk); // both players have asked, or the other game has lost the chat
         else
         {
             PrivateUserCollection.Open(from, isSender: false).NewMessage = true;
-            Report(Words.WantsToTalk.With(from), Private);
+            Report(Words.ChatInvitation.With(from), Private);
         }
     }
 
@@ -85,10 +85,10 @@ public static partial class RequestController
     {
         if (PrivateUserCollection.Find(from) is not { } talk || talk is { Accepted: true, Left: false }) return;
         (talk.Accepted, talk.Left) = (true, false);
-        Report(Words.TalkBegins.With(from), Private);
+        Report(Words.ChatAccepted.With(from), Private);
     }
 
-    private static void EndPrivate(string from, Phrase why)
+    private static void OnPrivateChatEnded(string from, Phrase why)
     {
         if (PrivateUserCollection.Find(from) is not { Left: false } talk) return;
         talk.Left = true;
@@ -97,24 +97,24 @@ public static partial class RequestController
 
     internal static void FetchPrivateMessages(string from)
     {
-        if (PrivateUserCollection.Find(from) is { Left: false }) Errands.Run("talk", SecondsOfClan, Fetch, from);
-        else Errands.Run("line", SecondsOfStrangers, Fetch, from);
+        if (PrivateUserCollection.Find(from) is { Left: false }) CallLimiter.Run("talk", ClanInterval, Fetch, from);
+        else CallLimiter.Run("line", StrangerInterval, Fetch, from);
 
         void Fetch()
         {
-            var last = PrivateUserCollection.LastMessageIdOf(from);
-            BackEndManager.Instance?.RecievePrivateMessage(last, from, lines => TakePrivateMessages(from, lines));
+            var last = PrivateUserCollection.GetLastMessageId(from);
+            BackEndManager.Instance?.RecievePrivateMessage(last, from, lines => HandlePrivateMessages(from, lines));
         }
     }
 
-    private static void TakePrivateMessages(string from, IReadOnlyList<ChatLine> lines)
+    private static void HandlePrivateMessages(string from, IReadOnlyList<ChatLine> lines)
     {
         if (lines.Count == 0) return; // received with an earlier answer, or never sent
         if (PrivateUserCollection.Find(from) == null) RecievePrivateRequest(from);
         if (PrivateUserCollection.Find(from) is not { } talk) return;
         talk.Accepted |= talk.ISender; // writing means that they have accepted, even if this game missed their answer
-        foreach (var line in lines.Where(line => PrivateUserCollection.IsNew(from, line.Id))) talk.AddMessage(new(from, line.Text));
+        foreach (var line in lines.Where(line => PrivateUserCollection.MarkReceived(from, line.Id))) talk.AddMessage(new(from, line.Text));
         talk.NewMessage = true;
-        NotificationController.CountNews(Private);
+        NotificationController.AddUnread(Private);
     }
 }

@@ -7,35 +7,35 @@ namespace Fenwaith.Game;
 public sealed class AimingTrigger
 {
     /// <summary>Smooths the measured velocity over some tenths of a second, because remote vehicles move in jerks.</summary>
-    private const float MotionPace = 6;
-    private const float SecondsToForget = 0.8f;
+    private const float VelocitySmoothing = 6;
+    private const float SecondsReachable = 0.8f;
 
     private readonly VehicleController _vehicle;
     private readonly AssistedAimingController _settings;
-    private readonly float _reach, _least;
+    private readonly float _baseRadius, _minScale;
     private double _reachableUntil;
-    private Vector3 _lastPlace, _motion;
+    private Vector3 _lastPosition, _velocity;
 
     public AimingTrigger(VehicleController vehicle, AssistedAimingController settings)
     {
-        var size = vehicle.Node.Find(vehicle.TankClashColliderName)?.Get<Collider>()?.Form.Size ?? Vector3.One;
+        var size = vehicle.Node.Find(vehicle.TankClashColliderName)?.Get<Collider>()?.Shape.Size ?? Vector3.One;
         var shortest = MathF.Min(size.X, MathF.Min(size.Y, size.Z));
         var longest = MathF.Max(size.X, MathF.Max(size.Y, size.Z));
         var tier = TankManager.Instance.ResolveTierById(vehicle.TankId);
         _vehicle = vehicle;
         _settings = settings;
-        _reach = longest / 2 * settings.TierCoeficient(tier);
-        _least = settings.MinAssistedScale(tier);
+        _baseRadius = longest / 2 * settings.GetTierFactor(tier);
+        _minScale = settings.MinAssistedScale(tier);
         Size = (size.X + size.Y + size.Z - shortest) / 2;
     }
 
     /// <summary>Average length of the vehicle's two longer sides, in metres.</summary>
     public float Size { get; }
-    public Vector3 Middle => _vehicle.LockPosition;
+    public Vector3 Centre => _vehicle.LockPosition;
 
     /// <summary>Radius of the sphere in metres. It grows with the distance, so that distant enemies aren't much harder to aim at.</summary>
     /// <param name="viewRange">The player's view range, in metres.</param>
-    public float Radius(float distance, float viewRange) => _reach * Scale(distance, viewRange, _least);
+    public float Radius(float distance, float viewRange) => _baseRadius * Scale(distance, viewRange, _minScale);
 
     /// <summary>
     /// Size of the ring around the enemy in metres. Unlike the radius it is the same in every tier, and always a little larger than the
@@ -46,27 +46,27 @@ public sealed class AimingTrigger
     /// <summary>Whether the player's gun could hit the enemy a moment ago. A tree that passes in between doesn't count.</summary>
     public bool IsReachable => Clock.Now < _reachableUntil;
 
-    public void SetReachable() => _reachableUntil = Clock.Now + SecondsToForget;
+    public void SetReachable() => _reachableUntil = Clock.Now + SecondsReachable;
 
     /// <summary>In km/h.</summary>
-    public float Speed => _motion.Length() * 3.6f;
+    public float Speed => _velocity.Length() * 3.6f;
 
     /// <summary>Measures the enemy's velocity. Called in each frame in which the player may be aiming at it.</summary>
     /// <param name="isNew">Whether the player has just started to aim at this enemy, so that there is no earlier position to compare
     /// with.</param>
-    public void Watch(bool isNew)
+    public void MeasureVelocity(bool isNew)
     {
-        if (isNew) _motion = default;
+        if (isNew) _velocity = default;
         else if (Clock.Delta > 0)
         {
-            var motion = (Middle - _lastPlace) / Clock.Delta;
-            _motion = Vector3.Lerp(_motion, motion, MathUtils.ShareOfWay(MotionPace, Clock.Delta));
+            var motion = (Centre - _lastPosition) / Clock.Delta;
+            _velocity = Vector3.Lerp(_velocity, motion, MathUtils.LerpFactor(VelocitySmoothing, Clock.Delta));
         }
-        _lastPlace = Middle;
+        _lastPosition = Centre;
     }
 
     /// <summary>How far and in which direction the enemy will move in that time.</summary>
-    public Vector3 WayWithin(float seconds) => _motion * seconds;
+    public Vector3 PredictMovement(float seconds) => _velocity * seconds;
 
     private float Scale(float distance, float viewRange, float least) =>
         Math.Clamp(_settings.MaxScaleMultiply * distance / Math.Max(viewRange, 1), least, _settings.MaxScaleMultiply);

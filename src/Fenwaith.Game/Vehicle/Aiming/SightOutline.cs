@@ -7,10 +7,10 @@ public sealed class SightOutline(VehicleController vehicle) : Component
     /// Seconds for which outline and health bar stay after the crosshair has left a vehicle. Without this they would flicker at its edges
     /// and between its legs.
     /// </summary>
-    private const float Lingers = 0.25f;
+    private const float LingerSeconds = 0.25f;
 
     private VehicleController? _outlined;
-    private double? _slippedOffAt;
+    private double? _targetLostAt;
 
     /// <returns>Whether there is a vehicle under the crosshair. The outline may stay a little longer.</returns>
     public bool Mark(VehicleController? seen)
@@ -18,8 +18,8 @@ public sealed class SightOutline(VehicleController vehicle) : Component
         if (seen is not { IsCulled: false, IsDestroyed: false })
         {
             if (_outlined != null) vehicle.rocketLocking?.StopLocking(_outlined);
-            _slippedOffAt ??= Clock.Now;
-            if (Clock.Now > _slippedOffAt + Lingers) Lose();
+            _targetLostAt ??= Clock.Now;
+            if (Clock.Now > _targetLostAt + LingerSeconds) Clear();
             return false;
         }
         if (seen == vehicle) return false;
@@ -28,11 +28,11 @@ public sealed class SightOutline(VehicleController vehicle) : Component
         if (_outlined != seen) _outlined?.SetTankOutlined(isOutlined: false);
         seen.SetTankOutlined(isOutlined: true);
         if (seen.IsEnemy) vehicle.rocketLocking?.StartLocking(seen);
-        (_outlined, _slippedOffAt) = (seen, null);
+        (_outlined, _targetLostAt) = (seen, null);
         return true;
     }
 
-    public void Lose()
+    public void Clear()
     {
         if (_outlined != null)
         {

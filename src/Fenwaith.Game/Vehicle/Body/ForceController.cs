@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class ForceController : Component
 {
-    private const float Highest = 999, FastestRise = 10;
+    private const float MaxHeight = 999, MaxRiseSpeed = 10;
 
     private Body? rigidbody;
     private VehicleController? tankctrl;
@@ -24,11 +24,11 @@ public sealed class ForceController : Component
         if (rigidbody == null || tankctrl is not { isMine: true }) return;
         if (rigidbody.IsKinematic)
         {
-            Node.Position = Node.Position with { Y = Math.Min(Node.Position.Y, Highest) };
+            Node.Position = Node.Position with { Y = Math.Min(Node.Position.Y, MaxHeight) };
             rigidbody.IsKinematic = false;
         }
-        if (forceY) rigidbody.Push(Vector3.UnitY * force);
+        if (forceY) rigidbody.AddForce(Vector3.UnitY * force);
         forceY = false;
-        if (controlForce && rigidbody.Velocity.Y > FastestRise) rigidbody.IsKinematic = true;
+        if (controlForce && rigidbody.Velocity.Y > MaxRiseSpeed) rigidbody.IsKinematic = true;
     }
 }

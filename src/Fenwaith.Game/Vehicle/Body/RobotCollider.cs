@@ -5,10 +5,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class RobotCollider : Component
 {
-    public override void VolumeEntered(Collider other) => Hold(isHeld: false, "Enter colider:", other);
-    public override void VolumeLeft(Collider other) => Hold(isHeld: true, "Exit colider:", other);
+    public override void VolumeEntered(Collider other) => SetKinematic(isHeld: false, "Enter colider:", other);
+    public override void VolumeLeft(Collider other) => SetKinematic(isHeld: true, "Exit colider:", other);
 
-    private void Hold(bool isHeld, string news, Collider other)
+    private void SetKinematic(bool isHeld, string news, Collider other)
     {
         FWDebug.Log(news, other.Node.Name);
         Node.GetAbove<Body>()?.IsKinematic = isHeld;

@@ -42,7 +42,7 @@ public abstract partial class RobotVehicleController : VehicleController
     public override void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
     {
         base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
-        ComeToRest();
+        FreezeWreck();
         if (Node.Find(TankClashColliderName) is { } clash) clash.IsOn = false;
         if (lod0_tank != null) lod0_tank.IsOn = false;
         if (GameNetwork.FlipCoin(PlayerId)) Vanish(); // the same on all clients, because a wreck blocks the way
@@ -54,7 +54,7 @@ public abstract partial class RobotVehicleController : VehicleController
     {
         if (lod0_wreck == null) return;
         lod0_wreck.IsOn = true;
-        LeaveGuns(lod0_wreck);
+        MoveGunsToWreck(lod0_wreck);
         if (lod0_wreck.Find(JointTurretName) is { } torso) torso.LocalRotation = GetTurretLocalRotation();
         if (lod0_wreck.Find(JointGunMantletName) is { } arms) arms.LocalRotation = GetGunLocalRotation();
         if (rigidbody != null && COMWreck != null) rigidbody.CentreOfMass = COMWreck.LocalPosition;

@@ -33,7 +33,7 @@ public sealed class TankController : VehicleController
         if (lod0_wreck == null) return;
         var (turret, gun) = (GetTurretLocalRotation(), GetGunLocalRotation());
         lod0_wreck.IsOn = true;
-        LeaveGuns(lod0_wreck);
+        MoveGunsToWreck(lod0_wreck);
         SetupJointTurretWithCollidersByParent(lod0_wreck);
         SetTurretLocalRotation(turret);
         SetGunLocalRotation(gun);

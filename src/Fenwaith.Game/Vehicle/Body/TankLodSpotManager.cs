@@ -5,7 +5,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
 {
     private List<VehicleController> _vehicles = [];
 
-    public static TankLodSpotManager? Instance => Known<TankLodSpotManager>.One;
+    public static TankLodSpotManager? Instance => Registry<TankLodSpotManager>.Newest;
 
     /// <summary>View range of the player's own vehicle, in metres. The whole team spots enemies within it.</summary>
     public int DistanceFromCameraToCullTank { get; private set; } = 300;
@@ -13,11 +13,11 @@ public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
     /// <summary>Whether the player's own vehicle is left alone, because the sniper view hides it.</summary>
     public bool SkipMyTankCulling { get; set; }
 
-    BattleTurn IBattleListener.Turn => BattleTurn.Spotting;
+    ListenerOrder IBattleListener.Turn => ListenerOrder.Spotting;
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
     private int SquareRange => DistanceFromCameraToCullTank * DistanceFromCameraToCullTank;
-    private static Node? Target => GameManager.Instance?.playerCamera?.Target.OrNone();
+    private static Node? Target => GameManager.Instance?.playerCamera?.Target.OrNull();
 
     /// <summary>Uses the battle's own list instead of a copy, so that it is always up to date.</summary>
     public void RefreshTankList() => _vehicles = GameManager.Instance?.GetAllTankControllers() ?? [];
@@ -39,7 +39,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
     {
         if (Target == null) return;
         foreach (var vehicle in _vehicles)
-            if (!vehicle.IsGone) vehicle.IsSpotted = !vehicle.IsDestroyed && (!vehicle.IsEnemy || IsSeen(vehicle));
+            if (!vehicle.IsGone) vehicle.IsSpotted = !vehicle.IsDestroyed && (!vehicle.IsEnemy || IsSeenByTeam(vehicle));
     }
 
     /// <summary>
@@ -48,7 +48,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
     private bool IsFar(VehicleController vehicle, Node centre) =>
         !MenuAiManager.IsActiveAI && Vector3.DistanceSquared(vehicle.Node.Position, centre.Position) >= SquareRange;
 
-    private bool IsSeen(VehicleController enemy)
+    private bool IsSeenByTeam(VehicleController enemy)
     {
         foreach (var friend in _vehicles)
         {

@@ -4,22 +4,22 @@ namespace Fenwaith.Game;
 // that vehicle and the camera follows. In others the camera turns, and the gun follows.
 public partial class VehicleController
 {
-    private const float HelpPace = 25;
+    private const float AssistTurnSpeed = 25;
 
     /// <summary>Degrees from the crosshair within which enemies are marked.</summary>
-    private const float WidestMark = 80;
+    private const float MaxMarkAngle = 80;
 
     /// <summary>
     /// Degrees by which another enemy has to be closer to the crosshair to be selected instead, so that the selection doesn't flicker.
     /// </summary>
-    private const float Loyalty = 1;
+    private const float SelectionHysteresis = 1;
 
     /// <summary>Seconds between two line-of-sight checks, each for one enemy.</summary>
-    private const float LooksEvery = 0.05f;
+    private const float SecondsBetweenChecks = 0.05f;
 
-    private readonly AimAssistance _assistance;
-    private int _lookedAt;
-    private double _looksAgainAt;
+    private readonly AimAssistance _aimAssistance;
+    private int _checkedIndex;
+    private double _nextCheckAt;
 
     /// <summary>The volume around this vehicle in which the player's crosshair counts as aiming at it.</summary>
     public AimingTrigger? AssistedAimingTrigger { get; private set; }
@@ -28,7 +28,7 @@ public partial class VehicleController
     public float minAngleForAutomaticGunSight { get; set; } = 15;
 
     /// <summary>Whether aim assist controls the player's camera. Gun and turret then turn at once. Never true for bots.</summary>
-    private bool IsAimHelped => isMine && !ExternalTurretControl && gameManager?.playerCamera is { IsAutoAim: true };
+    private bool IsAimAssisted => isMine && !ExternalTurretControl && gameManager?.playerCamera is { IsAutoAim: true };
 
     /// <summary>
     /// Creates the aiming volumes of all enemies when the battle starts. Enemies that join later get theirs when the player first sees
@@ -43,10 +43,10 @@ public partial class VehicleController
     public AimingTrigger SetAssistetTrigger(AssistedAimingController settings) => AssistedAimingTrigger ??= new(this, settings);
 
     /// <summary>Where the gun aims: at the enemy selected by aim assist, or else at the given point.</summary>
-    public Vector3 GetElevateNearestTank(Vector3 point) => _assistance.Target ?? point;
+    public Vector3 GetElevateNearestTank(Vector3 point) => _aimAssistance.Target ?? point;
 
     /// <inheritdoc cref="GetElevateNearestTank"/>
-    public Vector3 GetRotateNearestTank(Vector3 point) => _assistance.Target ?? point;
+    public Vector3 GetRotateNearestTank(Vector3 point) => _aimAssistance.Target ?? point;
 
     /// <summary>Runs aim assist for one frame.</summary>
     /// <param name="gunSightHitPoint">The point under the crosshair.</param>
@@ -58,7 +58,7 @@ public partial class VehicleController
         var help = UserSettings.Instance.AutomaticGunSight;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
         {
-            Assist(settings, view, gunSightHitPoint, isHelping: help != AutoAimSwitcher.Off);
+            UpdateAimAssist(settings, view, gunSightHitPoint, isHelping: help != AutoAimSwitcher.Off);
             return;
         }
         if (help == AutoAimSwitcher.HeightOnly) SetGunSightToNearestTankVerticalOnly(gunSightHitPoint);
@@ -77,21 +77,21 @@ public partial class VehicleController
         }
         view.SelectedAssistedAimTank = nearest;
         view.IsAutoAim = true;
-        view.UpdateCameraPositionBySemiAim(TurnTo(nearest, view, gunSightHitPoint).Y);
+        view.UpdateCameraPositionBySemiAim(GetCameraTurnTo(nearest, view, gunSightHitPoint).Y);
     }
 
     /// <summary>
     /// Turns the gun to the enemy, and lets the camera follow slowly. If the player has switched aim assist off, enemies are only marked.
     /// </summary>
-    private void Assist(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint, bool isHelping)
+    private void UpdateAimAssist(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint, bool isHelping)
     {
         var seen = IsEnemyTankInGunSight(gunSightHit) ? VehicleAt(gunSightHit) : null;
         var enemy = ChooseEnemy(settings.StaticVisual, view, sightPoint, seen);
-        var isAimedAt = seen == null ? IsWithin(minAngleForAutomaticGunSight, enemy, view, sightPoint) : seen == enemy;
-        var isBeside = _assistance.Work(settings, view, isHelping && isAimedAt ? enemy : null, sightPoint, isInSight: seen != null);
+        var isAimedAt = seen == null ? IsWithinAngle(minAngleForAutomaticGunSight, enemy, view, sightPoint) : seen == enemy;
+        var isBeside = _aimAssistance.Update(settings, view, isHelping && isAimedAt ? enemy : null, sightPoint, isInSight: seen != null);
         if (settings.StaticVisual.UseStaticVisual) MarkEnemies(settings, view, sightPoint);
         if (!isBeside || !settings.MoveStretchingReticleToRotobotCenter) return;
-        var turn = TurnTo(enemy!, view, sightPoint, settings.StretchingReticleSpeed);
+        var turn = GetCameraTurnTo(enemy!, view, sightPoint, settings.StretchingReticleSpeed);
         view.UpdateCameraPositionByAutoAim(turn.X, turn.Y);
     }
 
@@ -104,12 +104,12 @@ public partial class VehicleController
         visual.IsLocked &= view.NearestTank is { IsDestroyed: false, IsCulled: false, IsGone: false };
         if (visual.IsLocked) return view.NearestTank;
         var enemy = seen ?? Nearest(view, sightPoint, enemiesOnly: true, out _);
-        var widest = visual.UseLockOnStyle ? WidestMark : minAngleForAutomaticGunSight;
-        view.NearestTank = enemy == seen || IsWithin(widest, enemy, view, sightPoint) ? enemy : null;
+        var widest = visual.UseLockOnStyle ? MaxMarkAngle : minAngleForAutomaticGunSight;
+        view.NearestTank = enemy == seen || IsWithinAngle(widest, enemy, view, sightPoint) ? enemy : null;
         return enemy;
     }
 
-    private static bool IsWithin(float degrees, VehicleController? enemy, PlayerCamera view, Vector3 sightPoint) =>
+    private static bool IsWithinAngle(float degrees, VehicleController? enemy, PlayerCamera view, Vector3 sightPoint) =>
         enemy != null && AngleTo(enemy, view, sightPoint) <= degrees;
 
     /// <summary>
@@ -120,30 +120,30 @@ public partial class VehicleController
         if (GameGuiManager.Instance?.gameHudController is not { } screen) return;
         var visual = settings.StaticVisual;
         var all = gameManager!.GetAllTankControllers();
-        var isLooking = Clock.Now >= _looksAgainAt;
+        var isLooking = Clock.Now >= _nextCheckAt;
         var inView = 0;
         for (var i = 0; i < all.Count; i++)
         {
             if (all[i] is not { IsEnemy: true, IsDestroyed: false, IsCulled: false, TargetLockPoint: not null } enemy) continue;
             var isNearest = enemy == view.NearestTank;
             var isLocked = isNearest && visual.IsLocked;
-            if (!isLocked && AngleTo(enemy, view, sightPoint) > WidestMark) continue;
+            if (!isLocked && AngleTo(enemy, view, sightPoint) > MaxMarkAngle) continue;
             var volume = enemy.SetAssistetTrigger(settings);
-            var isLookedAt = inView++ == _lookedAt && isLooking;
+            var isLookedAt = inView++ == _checkedIndex && isLooking;
             if (isLookedAt && IsFirstFrom(jointGunBarrel, enemy) && IsFirstFrom(view.Node, enemy)) volume.SetReachable();
             var distance = Vector3.Distance(Node.Position, enemy.Node.Position);
             if (distance <= visual.MinVisibilityDistance || !(volume.IsReachable || isLocked)) continue;
             var radius = volume.ColliderSize(distance, viewRange);
-            var hasRing = isLocked || (isNearest && _assistance.Target != null);
-            var hasMark = visual.UseOtherMarker && !(isNearest && _assistance.ShowsLead);
+            var hasRing = isLocked || (isNearest && _aimAssistance.Target != null);
+            var hasMark = visual.UseOtherMarker && !(isNearest && _aimAssistance.ShowsLeadMarker);
             if (hasRing) screen.assistedStaticAiming?.Activate(enemy, radius, distance, isLocked);
             else if (hasMark) screen.ActivateOtherAiming(enemy, radius, distance);
         }
         if (!isLooking) return;
-        _lookedAt = _lookedAt + 1 < inView ? _lookedAt + 1 : 0;
-        _looksAgainAt = Clock.Now + LooksEvery;
+        _checkedIndex = _checkedIndex + 1 < inView ? _checkedIndex + 1 : 0;
+        _nextCheckAt = Clock.Now + SecondsBetweenChecks;
 
-        bool IsFirstFrom(Node? from, VehicleController enemy) => EnemyTowards(enemy.LockPosition, from) == enemy;
+        bool IsFirstFrom(Node? from, VehicleController enemy) => FindFirstEnemyTowards(enemy.LockPosition, from) == enemy;
     }
 
     /// <summary>
@@ -166,7 +166,7 @@ public partial class VehicleController
             view.SelectedAutoAimTank = nearest;
             view.IsAutoAim = true;
         }
-        var turn = TurnTo(view.SelectedAutoAimTank!, view, sightPoint);
+        var turn = GetCameraTurnTo(view.SelectedAutoAimTank!, view, sightPoint);
         view.UpdateCameraPositionByAutoAim(turn.X, turn.Y);
     }
 
@@ -185,7 +185,7 @@ public partial class VehicleController
             if (vehicle is { TargetLockPoint: null } or { IsDestroyed: true } or { IsCulled: true }) continue;
             if (enemiesOnly && !vehicle.IsEnemy) continue;
             var angle = AngleTo(vehicle, view, sightPoint);
-            if (enemiesOnly && vehicle == view.NearestTank) angle -= Loyalty;
+            if (enemiesOnly && vehicle == view.NearestTank) angle -= SelectionHysteresis;
             if (angle < best) (nearest, best) = (vehicle, angle);
         }
         return nearest;
@@ -194,17 +194,17 @@ public partial class VehicleController
     private static float AngleTo(VehicleController vehicle, PlayerCamera view, Vector3 sightPoint)
     {
         var eye = view.Node.Position;
-        return vehicle.TargetLockPoint is { } target ? Turns.Degrees(sightPoint - eye, target.Position - eye) : HalfTurn;
+        return vehicle.TargetLockPoint is { } target ? Rotations.DegreesBetween(sightPoint - eye, target.Position - eye) : HalfTurn;
     }
 
     /// <summary>Degrees that the camera turns right and up in this frame.</summary>
-    private static Vector2 TurnTo(VehicleController vehicle, PlayerCamera view, Vector3 sightPoint, float pace = HelpPace)
+    private static Vector2 GetCameraTurnTo(VehicleController vehicle, PlayerCamera view, Vector3 sightPoint, float pace = AssistTurnSpeed)
     {
         var eye = view.Node.Position;
-        var now = Turns.ToAngles(Turns.Looking(sightPoint - eye, Vector3.UnitY));
-        var wanted = Turns.ToAngles(Turns.Looking(vehicle.TargetLockPoint!.Position - eye, Vector3.UnitY));
+        var now = Rotations.ToAngles(Rotations.LookAlong(sightPoint - eye, Vector3.UnitY));
+        var wanted = Rotations.ToAngles(Rotations.LookAlong(vehicle.TargetLockPoint!.Position - eye, Vector3.UnitY));
         var toRight = MathUtils.ClampAngleWithin180(wanted.Y - now.Y);
         var upwards = MathUtils.ClampAngleWithin180(now.X - wanted.X);
-        return new Vector2(toRight, upwards) * MathUtils.ShareOfWay(pace, Clock.Delta);
+        return new Vector2(toRight, upwards) * MathUtils.LerpFactor(pace, Clock.Delta);
     }
 }

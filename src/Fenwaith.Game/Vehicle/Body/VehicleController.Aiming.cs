@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public partial class VehicleController
 {
     /// <summary>Divided by <see cref="WeaponRotationSpeedInSecs"/>, this is the turret's speed in degrees per second.</summary>
-    private const float TurretRate = 400;
-    private const float BotAimHelp = 100, DeadBand = 1, SniperHeight = 0.8f, HalfTurn = 180;
+    private const float TurretSpeedFactor = 400;
+    private const float BotElevationFactor = 100, DeadBand = 1, SniperCameraHeight = 0.8f, HalfTurn = 180;
 
     private Vector3 correctDislocatedGun, cameraTargetOrigLocalPosition, cameraTargetForSniperLocalPos;
 
@@ -55,7 +55,7 @@ public partial class VehicleController
         {
             if (!EnableExternalTurretRotation) return;
             RotateTurretAccordingToCamera(deltaTime, ExternalTargetPoint);
-            ElevateGunAccordingToHitPoint(IsAIAutoAim ? deltaTime * BotAimHelp : deltaTime, ExternalTargetPoint);
+            ElevateGunAccordingToHitPoint(IsAIAutoAim ? deltaTime * BotElevationFactor : deltaTime, ExternalTargetPoint);
             return;
         }
         if (isMine) AimByCamera(deltaTime);
@@ -66,7 +66,7 @@ public partial class VehicleController
         if (jointTurret == null) return;
         // The muzzle has to point at the target, even if it is mounted beside the turret's axis.
         var muzzle = Vector3.Transform(correctDislocatedGun, jointTurret.LocalRotation);
-        var yaw = LookAngles(jointTurret, muzzle, gunSightHitPoint).Y;
+        var yaw = GetLookAngles(jointTurret, muzzle, gunSightHitPoint).Y;
         var drive = ParametersController;
         var isHullFollowing = isMine && drive is { IsUserControl: false, FollowUp: true };
         if (WeaponRotationAngleMin != 0 || WeaponRotationAngleMax != 0)
@@ -79,18 +79,18 @@ public partial class VehicleController
             if (!drive.AccelInUserControl) StopTurningHull(drive);
             else if (isHullFollowing) TurnHull(drive, yaw, DeadBand);
         }
-        var step = IsAimHelped ? HalfTurn : deltaTime * TurretRate / Math.Max(WeaponRotationSpeedInSecs, 1);
+        var step = IsAimAssisted ? HalfTurn : deltaTime * TurretSpeedFactor / Math.Max(WeaponRotationSpeedInSecs, 1);
         RotateTowardJointTurret(jointTurret.LocalAngles with { Y = yaw }, step);
     }
 
     public void ElevateGunAccordingToHitPoint(float deltaTime, Vector3 gunSightHitPoint)
     {
         if (jointGunMantlet is not { } gun) return;
-        var pitch = MathUtils.ClampAngleWithin180(LookAngles(gun, offset: default, gunSightHitPoint).X);
-        var lowest = LowestGun(jointTurret?.LocalAngles.Y ?? 0);
+        var pitch = MathUtils.ClampAngleWithin180(GetLookAngles(gun, offset: default, gunSightHitPoint).X);
+        var lowest = GetLowestGunPitch(jointTurret?.LocalAngles.Y ?? 0);
         var wanted = gun.LocalAngles with { X = Math.Clamp(pitch, WeaponElevationAngleUp, lowest) };
-        var share = IsAimHelped ? 1 : MathUtils.ShareOfWay(ImpactReticleDampening, deltaTime);
-        gun.LocalRotation = Turns.Blend(gun.LocalRotation, Turns.FromAngles(wanted), share);
+        var share = IsAimAssisted ? 1 : MathUtils.LerpFactor(ImpactReticleDampening, deltaTime);
+        gun.LocalRotation = Rotations.Slerp(gun.LocalRotation, Rotations.FromAngles(wanted), share);
     }
 
     /// <summary>
@@ -99,13 +99,13 @@ public partial class VehicleController
     public bool CanPointAt(Vector3 point)
     {
         if (jointTurret == null) return true;
-        var look = LookAngles(jointTurret, offset: default, point);
+        var look = GetLookAngles(jointTurret, offset: default, point);
         var pitch = MathUtils.ClampAngleWithin180(look.X);
-        return pitch >= WeaponElevationAngleUp && pitch <= LowestGun(look.Y);
+        return pitch >= WeaponElevationAngleUp && pitch <= GetLowestGunPitch(look.Y);
     }
 
     /// <param name="yaw">The turret's direction, in degrees.</param>
-    private float LowestGun(float yaw)
+    private float GetLowestGunPitch(float yaw)
     {
         if (GunClearance.IsEmpty) return WeaponElevationAngleDown;
         var step = (yaw + 360) % 360 / 360 * GunClearance.Length;
@@ -118,16 +118,16 @@ public partial class VehicleController
     public virtual void RotateTowardJointTurret(Vector3 cameraRotation, float stepRotation)
     {
         if (jointTurret is not { } turret) return;
-        turret.LocalRotation = Turns.Towards(turret.LocalRotation, Turns.FromAngles(cameraRotation), stepRotation);
+        turret.LocalRotation = Rotations.Towards(turret.LocalRotation, Rotations.FromAngles(cameraRotation), stepRotation);
     }
 
     /// <summary>The angles that a joint needs to look at a point.</summary>
     /// <param name="offset">From the joint to the origin of the view, in the space of the joint's parent.</param>
-    private static Vector3 LookAngles(Node joint, Vector3 offset, Vector3 point)
+    private static Vector3 GetLookAngles(Node joint, Vector3 offset, Vector3 point)
     {
-        if (AppManager.IsDebugRays) FWDebug.DrawLine(joint.Position, point, _lookLine);
+        if (AppManager.IsDebugRays) FWDebug.DrawLine(joint.Position, point, _lookLineColor);
         var there = joint.Parent?.ToLocal(point) ?? point;
-        return Turns.ToAngles(Turns.Looking(there - joint.LocalPosition - offset, Vector3.UnitY));
+        return Rotations.ToAngles(Rotations.LookAlong(there - joint.LocalPosition - offset, Vector3.UnitY));
     }
 
     private void TurnHull(TrackController drive, float yaw, float deadBand)
@@ -140,8 +140,8 @@ public partial class VehicleController
 
     private static void StopTurningHull(TrackController drive)
     {
-        drive.RotateRight(TrackController.StopTurning);
-        drive.RotateLeft(TrackController.StopTurning);
+        drive.RotateRight(TrackController.StopTurningAngle);
+        drive.RotateLeft(TrackController.StopTurningAngle);
     }
 
     partial void SetupCorrectionsForGunBarrelDislocationAndSniper()
@@ -163,6 +163,6 @@ public partial class VehicleController
         if (guns.Length == 0) return;
         var middle = (guns.Aggregate(Vector3.Min) + guns.Aggregate(Vector3.Max)) / 2;
         var axis = jointTurret == null ? middle : space.ToLocal(jointTurret.Position);
-        cameraTargetForSniperLocalPos = axis with { Y = middle.Y + SniperHeight };
+        cameraTargetForSniperLocalPos = axis with { Y = middle.Y + SniperCameraHeight };
     }
 }

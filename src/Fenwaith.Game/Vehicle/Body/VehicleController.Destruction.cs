@@ -31,7 +31,7 @@ public partial class VehicleController
     /// Metres above the ground at which the vehicle exploded in the air, or 0. Nothing is left there, and the flag it carried is on the
     /// ground below.
     /// </summary>
-    public float AboveRemains { get; protected set; }
+    public float ExplosionHeight { get; protected set; }
 
     public void DestroyTank() => DestroyTank(Node, this, shooterTank: null);
 
@@ -47,27 +47,27 @@ public partial class VehicleController
         if (isMine)
         {
             ParametersController?.StopStrafing();
-            _sightOutline.Lose(); // spectators don't aim at anything
+            _sightOutline.Clear(); // spectators don't aim at anything
         }
         ParametersController?.StopAsap();
-        GameManager.Instance?.TakeOut(this, shooterTank);
+        GameManager.Instance?.OnVehicleDestroyed(this, shooterTank);
     }
 
     public virtual void Destroy()
     {
         SetCurretHP(0);
-        After(MaxTimeToParalizeTank, ComeToRest);
+        After(MaxTimeToParalizeTank, FreezeWreck);
     }
 
     /// <summary>Stops physics from moving the wreck.</summary>
-    public void ComeToRest()
+    public void FreezeWreck()
     {
         isTankParalized = true;
         UpdateBodyMode();
     }
 
     /// <summary>Moves the guns the player had chosen to the wreck, with a burnt look.</summary>
-    protected void LeaveGuns(Node wreck)
+    protected void MoveGunsToWreck(Node wreck)
     {
         List<Model> burnt = [];
         foreach (var hub in WeaponHubs)
@@ -75,7 +75,7 @@ public partial class VehicleController
             if (!hub.IsReplaceable || hub.weapon is not { } gun || hub.jointPoint is not { } joint) continue;
             if (wreck.Find(joint.Name) is not { } place) continue;
             if (place.ChildCount > 0) place.Child(0).Destroy();
-            gun.Node.MoveTo(place, keepPlace: false);
+            gun.Node.SetParent(place, keepPlace: false);
             gun.Node.GetBelow(burnt);
         }
         foreach (var part in burnt) part.OwnMaterial.SetNumber("_Burnt", 1);
@@ -86,7 +86,7 @@ public partial class VehicleController
     {
         if (IsOldWreck) return;
         var seconds = GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0;
-        templateWreckExploParts?.Make(Node.Position, Node.Rotation).Destroy(seconds);
+        templateWreckExploParts?.Instantiate(Node.Position, Node.Rotation).Destroy(seconds);
         ExplosionManager.Instance?.CreateTankDeathExplosion(this);
     }
 
@@ -94,7 +94,7 @@ public partial class VehicleController
     protected Node? SmokeEffect()
     {
         if (jointWreckSmokeEffect == null || templateWreckSmokeEffect is not { } template || IsOldWreck) return null;
-        var smoke = template.Make(jointWreckSmokeEffect);
+        var smoke = template.Instantiate(jointWreckSmokeEffect);
         smoke.Destroy(TemplateUtils.GetParticleDuration(template.Sample) + SmokeSeconds);
         return smoke;
     }

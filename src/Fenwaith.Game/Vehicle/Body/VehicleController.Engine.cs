@@ -6,7 +6,7 @@ public partial class VehicleController
     private const float pitchBoost = 0.5f, OwnThrottlePitch = 0.3f, TurningVolume = 0.9f, FadeIn = 5, FadeOut = 0.3f;
 
     /// <summary>In (km/h)². The idle loop plays below the first value, the busy loop above the second.</summary>
-    private const float IdleBelow = 1, BusyFrom = 0.25f;
+    private const float MaxIdleSpeedSquare = 1, MinBusySpeedSquare = 0.25f;
 
     private const float KeelShare = 0.3f;
 
@@ -37,9 +37,9 @@ public partial class VehicleController
             return;
         }
         var boost = Math.Clamp(pitchBoost * sqrCurrentSpeed / Math.Max(maxSpeed * maxSpeed, 1), 0, 1);
-        idle.IsMuted = sqrCurrentSpeed >= IdleBelow;
+        idle.IsMuted = sqrCurrentSpeed >= MaxIdleSpeedSquare;
         if (!idle.IsMuted) idle.Pitch = engineIdlePitch + boost;
-        if (sqrCurrentSpeed >= BusyFrom)
+        if (sqrCurrentSpeed >= MinBusySpeedSquare)
         {
             busy.IsMuted = false;
             busy.Pitch = engineBusyPitch + boost + (isMine && accelG != 0 ? OwnThrottlePitch : 0);

@@ -72,21 +72,21 @@ public partial class VehicleController
     {
         if (IsDestroyed) return;
         foreach (var hub in WeaponHubs)
-            if (TakesReplay(hub)) hub.weapon!.FireShell(gunBarrelIndex, toTarget, with_new_action);
+            if (CanReplayShot(hub)) hub.weapon!.FireShell(gunBarrelIndex, toTarget, with_new_action);
     }
 
     public void FireRocket(Vector3 toTarget, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
         if (IsDestroyed) return;
         foreach (var hub in WeaponHubs)
-            if (TakesReplay(hub)) hub.weapon!.FireRocketShell(gunBarrelIndex, toTarget, routeIndex, with_new_action);
+            if (CanReplayShot(hub)) hub.weapon!.FireRocketShell(gunBarrelIndex, toTarget, routeIndex, with_new_action);
     }
 
     public void FireRocketToTank(VehicleController toTarget, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
         if (IsDestroyed) return;
         foreach (var hub in WeaponHubs)
-            if (TakesReplay(hub)) hub.weapon!.FireRocketShell(gunBarrelIndex, toTarget, routeIndex, with_new_action);
+            if (CanReplayShot(hub)) hub.weapon!.FireRocketShell(gunBarrelIndex, toTarget, routeIndex, with_new_action);
     }
 
     public void WeaponReloading(int gunBarrelIndex)
@@ -142,7 +142,7 @@ public partial class VehicleController
         foreach (var hub in WeaponHubs) next = hub.weapon?.SetBarrelIndex(next) ?? next;
     }
 
-    private bool TakesReplay(WeaponPoint hub) => hub.weapon != null && (!isMine || hub.weapon.CanFire());
+    private bool CanReplayShot(WeaponPoint hub) => hub.weapon != null && (!isMine || hub.weapon.CanFire());
 
     private void FireLauncher(Vector3 toTarget)
     {

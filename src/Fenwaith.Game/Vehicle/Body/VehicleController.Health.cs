@@ -58,21 +58,21 @@ public partial class VehicleController
     {
         _currentHP = Math.Clamp(hp, 0, Math.Max(_maxHP, 0));
         var isHurt = _currentHP > 0 && _currentHP < _maxHP;
-        if (isMine && !PlayHealthCue() && isSetupReady && isHurt && isPlayWereHitReady)
+        if (isMine && !PlayHealthWarning() && isSetupReady && isHurt && isPlayWereHitReady)
         {
             AudioController.Instance?.PlayWeAreHitLoaded();
             isPlayWereHitReady = false;
             After(SecondsBetweenHitCues, () => isPlayWereHitReady = true);
         }
-        ShowSmoke(CriticalShare);
+        ShowSmokeBelow(CriticalShare);
     }
 
     /// <summary>Subtracts the damage of fire, magma or a mine.</summary>
     public void SetCurretHPFromDamageCollider(int hp)
     {
         _currentHP = Math.Clamp(_currentHP - hp, 0, Math.Max(_maxHP, 0));
-        if (isMine) PlayHealthCue();
-        ShowSmoke(LowShare);
+        if (isMine) PlayHealthWarning();
+        ShowSmokeBelow(LowShare);
     }
 
     public void ActivateForceField()
@@ -90,7 +90,7 @@ public partial class VehicleController
     }
 
     /// <returns>Whether a warning was due.</returns>
-    private bool PlayHealthCue()
+    private bool PlayHealthWarning()
     {
         var isCritical = Health <= CriticalShare;
         if (IsDestroyed || Health > LowShare || (isCritical ? IsHpCritical : IsHpLow)) return false;
@@ -102,7 +102,7 @@ public partial class VehicleController
         return true;
     }
 
-    private void ShowSmoke(float share)
+    private void ShowSmokeBelow(float share)
     {
         if (criticalHP_Emmiter != null) criticalHP_Emmiter.IsOn = _currentHP > 0 && Health <= share;
     }

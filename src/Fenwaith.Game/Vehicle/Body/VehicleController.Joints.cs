@@ -16,7 +16,7 @@ public partial class VehicleController
         jointTurret = Part(tankLod, JointTurretName, $"not find joint turret:{JointTurretName} {tankLod?.Name}");
         jointGunMantlet = Part(tankLod, JointGunMantletName, "Failed to find jointGunMantlet");
         jointGunBarrel = Part(tankLod, JointGunBarrelName, "Failed to find jointGunBarrel");
-        if (jointTurret != null) turret_colliders?.MoveTo(jointTurret, keepPlace: true);
+        if (jointTurret != null) turret_colliders?.SetParent(jointTurret, keepPlace: true);
     }
 
     public virtual void SetTurretLocalRotation(Quaternion rotation)

@@ -17,13 +17,13 @@ public partial class VehicleController
         _spray = new(this);
         _visibility = new(this);
         _sightOutline = new(this);
-        _assistance = new(this);
+        _aimAssistance = new(this);
     }
 
     public Node? Shield { get => _shield.Bubble; set => _shield.Bubble = value; }
-    public float ShieldTimeInSec { get => _shield.SecondsUp; set => _shield.SecondsUp = value; }
+    public float ShieldTimeInSec { get => _shield.ActiveSeconds; set => _shield.ActiveSeconds = value; }
     public float ShieldReloadTimeInSec { get => _shield.SecondsToReload; set => _shield.SecondsToReload = value; }
-    public bool ShieldActivated() => _shield.IsUp;
+    public bool ShieldActivated() => _shield.IsRaised;
     public bool IsShieldReload() => _shield.IsLoaded;
     public void ActivateMyShield() => _shield.RaiseOwn();
     public void ActivateShield() => _shield.Raise();
@@ -32,7 +32,7 @@ public partial class VehicleController
     public void HitShield(Vector3? at = null) => _shield.Hit(at);
 
     public Node? BurningEffect { get => _fire.Flames; set => _fire.Flames = value; }
-    public Node? BurningResistEffect { get => _fire.PuttingOut; set => _fire.PuttingOut = value; }
+    public Node? BurningResistEffect { get => _fire.ExtinguishEffect; set => _fire.ExtinguishEffect = value; }
     public bool Burning => _fire.IsBurning;
     public double? BurningSince => _fire.Since;
     public void StartBurnVehicle(double? since = null) => _fire.Start(since);
@@ -49,13 +49,13 @@ public partial class VehicleController
 
     public Node? lod0_tank { get => _visibility.Whole; set => _visibility.Whole = value; }
     public Node? lod0_wreck { get => _visibility.Wreck; set => _visibility.Wreck = value; }
-    public Node? BlobShadow => _visibility.Shade;
+    public Node? BlobShadow => _visibility.Shadow;
     public Node? Lod0 => _visibility.Group;
     public bool IsCulled => _visibility.IsHidden;
-    public bool IsStopCulling => _visibility.IsJumping;
+    public bool IsStopCulling => _visibility.HasJustTeleported;
     public void Cull(bool isCull) => _visibility.Update(isCull);
     public void RefreshCullCollider() => _visibility.RefreshCollider();
-    public void StopCullingAndHideLod() => _visibility.HideForJump();
+    public void StopCullingAndHideLod() => _visibility.HideAfterTeleport();
     public void DisableLod0TankRenderers() => _visibility.HideModels();
     public void EnableLod0TankRenderers() => _visibility.ShowModels();
 

@@ -13,61 +13,61 @@ public partial class VehicleController
     /// <summary>
     /// Speed at which a vehicle rolls back onto its wheels, in radians per second, and the acceleration, in radians per second squared.
     /// </summary>
-    private const float RollingSpeed = 1.8f, RollingPush = 30;
+    private const float RollingSpeed = 1.8f, RollingAcceleration = 30;
 
     /// <summary>
     /// Metres below the terrain at which a vehicle must have been pushed through it, because no road leads there, and metres above it to
     /// which it is lifted.
     /// </summary>
-    private const float Sunken = 1, Freed = 0.5f;
+    private const float SunkenDepth = 1, LiftHeight = 0.5f;
 
     /// <summary>
     /// A vehicle that tries to drive but is higher above the ground (metres) and slower (metres per second) than this is stuck on
     /// something.
     /// </summary>
-    private const float Propped = 1, Hanging = 0.15f;
-    private const float SecondsOfHanging = 3, SecondsBetweenSlips = 1;
+    private const float StuckHeight = 1, StuckSpeed = 0.15f;
+    private const float SecondsBeforePush = 3, SecondsBetweenPushes = 1;
 
     /// <summary>
     /// Seconds without contact after which the hull is free and only the wheels touch something. Such a vehicle is held by a slope, and
     /// must not hop.
     /// </summary>
-    private const float Loose = 0.5f;
+    private const float HullFreeSeconds = 0.5f;
 
     /// <summary>
     /// Y component of the up axis. A bot that leans more may be stuck between an edge and a rock. Players aren't helped this way: they find
     /// out by themselves, and must not hop up slopes.
     /// </summary>
-    private const float Leaning = 0.9f;
+    private const float MinUprightness = 0.9f;
 
     /// <summary>Metres. A vehicle that tries to drive but stays within this radius counts as stuck, even if it jitters.</summary>
-    private const float Leeway = 1;
+    private const float StuckRadius = 1;
 
     /// <summary>The push that frees a stuck vehicle, in metres per second: in the direction of its controls, and up.</summary>
-    private const float Slip = 3, Hop = 2;
+    private const float PushSpeed = 3, PushUpSpeed = 2;
 
-    private float _secondsFallen, _secondsHanging;
+    private float _secondsFallen, _secondsStuck;
 
     /// <summary>
     /// Where the vehicle has stayed since it last made progress, and where it last steered while driving forward there: -1 for left, 1 for
     /// right, 0 for straight ahead.
     /// </summary>
-    private Vector3 _heldAt;
-    private int _sideAhead;
+    private Vector3 _stuckPosition;
+    private int _lastForwardSteer;
 
     /// <summary>Seconds for which it has tried to leave that place forwards and backwards. If both fail, it is wedged.</summary>
-    private float _secondsHeldAhead, _secondsHeldBack;
+    private float _secondsStuckForwards, _secondsStuckBackwards;
 
     /// <summary>Seconds since the hull last touched something. Wheels don't count.</summary>
-    private float _secondsUntouched;
+    private float _secondsSinceContact;
 
-    public override void Touched(in Contact contact) => _secondsUntouched = 0;
+    public override void Touched(in Contact contact) => _secondsSinceContact = 0;
 
     private void RightItself(float seconds)
     {
         if (rigidbody is not { IsKinematic: false } body || IsDestroyed) return;
-        ComeUp(body);
-        SlipOff(body, seconds);
+        LiftOutOfGround(body);
+        PushIfStuck(body, seconds);
         var up = Node.Up;
         var slope = Terrain.Active?.NormalAt(Node.Position) ?? Vector3.UnitY;
         var height = Math.Max(up.Y, Vector3.Dot(up, slope)); // on a steep slope a vehicle leans without having fallen over
@@ -76,50 +76,50 @@ public partial class VehicleController
         if (_secondsFallen <= SecondsOfPatience) return;
         var axis = Vector3.Cross(up, Vector3.UnitY);
         axis = axis.LengthSquared() < 0.01f ? Node.Forward : Vector3.Normalize(axis); // upside down, it can roll to either side
-        body.Spin += axis * Math.Clamp(RollingSpeed - Vector3.Dot(body.Spin, axis), 0, RollingPush * seconds);
+        body.AngularVelocity += axis * Math.Clamp(RollingSpeed - Vector3.Dot(body.AngularVelocity, axis), 0, RollingAcceleration * seconds);
     }
 
-    private void ComeUp(Body body)
+    private void LiftOutOfGround(Body body)
     {
         if (Terrain.Active is not { } land) return;
         var depth = land.HeightAt(Node.Position) - Node.Position.Y;
-        if (depth < Sunken) return;
-        Node.Position += new Vector3(0, depth + Freed, 0);
+        if (depth < SunkenDepth) return;
+        Node.Position += new Vector3(0, depth + LiftHeight, 0);
         body.Velocity = default;
     }
 
-    private void SlipOff(Body body, float seconds)
+    private void PushIfStuck(Body body, float seconds)
     {
         if (!body.HasGravity) return;
         var (accel, steer) = ParametersController is { } drive ? (drive.accelG, drive.steerG) : default;
-        if (Vector3.Distance(Node.Position, _heldAt) > Leeway)
-            (_heldAt, _sideAhead, _secondsHeldAhead, _secondsHeldBack) = (Node.Position, 0, 0, 0);
-        if (accel > 0 && steer != 0) _sideAhead = MathF.Sign(steer);
-        _secondsHeldAhead = Tried(_secondsHeldAhead, accel > 0);
-        _secondsHeldBack = Tried(_secondsHeldBack, accel < 0);
-        var isWedged = Math.Min(_secondsHeldAhead, _secondsHeldBack) > SecondsOfPatience;
-        var isStill = body.Velocity.Length() < Hanging && body.Spin.Length() < Hanging;
-        _secondsUntouched += seconds;
-        var hangs = isWedged ? accel != 0 && _secondsUntouched < Loose : (accel != 0 || steer != 0) && isStill && IsCaught();
-        _secondsHanging = hangs ? _secondsHanging + seconds : 0;
-        if (_secondsHanging < (isWedged ? SecondsBetweenSlips : SecondsOfHanging)) return;
-        _secondsHanging = 0;
+        if (Vector3.Distance(Node.Position, _stuckPosition) > StuckRadius)
+            (_stuckPosition, _lastForwardSteer, _secondsStuckForwards, _secondsStuckBackwards) = (Node.Position, 0, 0, 0);
+        if (accel > 0 && steer != 0) _lastForwardSteer = MathF.Sign(steer);
+        _secondsStuckForwards = Tried(_secondsStuckForwards, accel > 0);
+        _secondsStuckBackwards = Tried(_secondsStuckBackwards, accel < 0);
+        var isWedged = Math.Min(_secondsStuckForwards, _secondsStuckBackwards) > SecondsOfPatience;
+        var isStill = body.Velocity.Length() < StuckSpeed && body.AngularVelocity.Length() < StuckSpeed;
+        _secondsSinceContact += seconds;
+        var hangs = isWedged ? accel != 0 && _secondsSinceContact < HullFreeSeconds : (accel != 0 || steer != 0) && isStill && MayBeStuck();
+        _secondsStuck = hangs ? _secondsStuck + seconds : 0;
+        if (_secondsStuck < (isWedged ? SecondsBetweenPushes : SecondsBeforePush)) return;
+        _secondsStuck = 0;
         // The push also goes to the side: on a wall, or between a rock and a wreck, the vehicle can move neither forwards nor backwards.
         // In reverse a tank's steering is inverted, though it still moves to the side of the pressed key. A player who turns the vehicle
         // round
         // presses the opposite key in reverse, so the side from driving forward is kept. Otherwise the pushes would cancel each other out.
         var side = MathF.Sign(accel < 0 && ParametersController is TankTracksController ? -steer : steer);
-        if (accel < 0 && side != 0 && _sideAhead != 0) side = _sideAhead;
-        body.Velocity += (Node.Forward * MathF.Sign(accel) + Node.Right * side) * Slip + Vector3.UnitY * Hop;
+        if (accel < 0 && side != 0 && _lastForwardSteer != 0) side = _lastForwardSteer;
+        body.Velocity += (Node.Forward * MathF.Sign(accel) + Node.Right * side) * PushSpeed + Vector3.UnitY * PushUpSpeed;
 
         // The time is only kept once it exceeds SecondsOfPatience, so that short moves back and forth don't count.
         float Tried(float before, bool isTrying) => isTrying ? before + seconds : before > SecondsOfPatience ? before : 0;
     }
 
     /// <summary>Whether the vehicle may be stuck on something.</summary>
-    private bool IsCaught()
+    private bool MayBeStuck()
     {
-        if (IsAI && Node.Up.Y < Leaning) return true;
-        return Terrain.Active is { } land && Node.Position.Y - land.HeightAt(Node.Position) > Propped;
+        if (IsAI && Node.Up.Y < MinUprightness) return true;
+        return Terrain.Active is { } land && Node.Position.Y - land.HeightAt(Node.Position) > StuckHeight;
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // Setup of a vehicle: it is created and started, then set up by the network and by the battle, in either order.
 public partial class VehicleController
 {
-    private const int PlatinumShare = 40;
+    private const int PlatinumPercent = 40;
 
     private bool isSetupReady;
     private GameManager? gameManager;
@@ -54,8 +54,8 @@ public partial class VehicleController
     /// <summary>For battles without a server: generates a player for the vehicle.</summary>
     public void SetupOfflineData()
     {
-        PlayerId = Dice.Whole(1, 1000);
-        var chance = Dice.Whole(1, 100);
+        PlayerId = Dice.NextInteger(1, 1000);
+        var chance = Dice.NextInteger(1, 100);
         NickName = "Offline" + PlayerId.ToString(CultureInfo.InvariantCulture);
         var knownId = TankManager.Instance.ResolveIdByTemplateName(Node.Name);
         TankId = knownId > 0 ? knownId : TankManager.AlwaysUnlockedTankId;
@@ -73,7 +73,7 @@ public partial class VehicleController
         {
             ID = PlayerId,
             IsTeamA = isTeamA,
-            IsPlatinum = chance < PlatinumShare,
+            IsPlatinum = chance < PlatinumPercent,
             NickName = NickName,
             TankId = TankId,
             WeaponId = new TankUpgrades(TankId).WeaponPrimaryID,
@@ -104,8 +104,8 @@ public partial class VehicleController
     public virtual void IgnoreCollidersForGunSightRaycast()
     {
         var layer = GameLayerUtils.GetMyTankColliderLayer();
-        if (GetColliders() is { } hull) PutOnLayer(hull, layer);
-        if (turret_colliders != null) PutOnLayer(turret_colliders, layer);
+        if (GetColliders() is { } hull) SetLayerRecursively(hull, layer);
+        if (turret_colliders != null) SetLayerRecursively(turret_colliders, layer);
     }
 
     public virtual void ApplyGraphicsQuality(bool isGfxLowQuality) => this.isGfxLowQuality = isGfxLowQuality;
@@ -125,7 +125,7 @@ public partial class VehicleController
     /// </summary>
     protected void UpdateBodyMode()
     {
-        rigidbody?.IsKinematic = !IsLocal || isTankParalized || ParametersController?.HoldsBody == true;
+        rigidbody?.IsKinematic = !IsLocal || isTankParalized || ParametersController?.IsBodyKinematic == true;
     }
 
     private void SetupBot()
@@ -141,17 +141,17 @@ public partial class VehicleController
     }
 
     /// <summary>Adds the vehicle to the obstacles that bots avoid, unless it is a robot that exploded without leaving a wreck.</summary>
-    public void AddAiDynamicObstacle(WayFinder ways)
+    public void AddAiDynamicObstacle(Pathfinder ways)
     {
         if (IsGone || aiDynamicObstacle != null || GetColliders() is { IsOn: false }) return;
         if (Node.Find(TankClashColliderName)?.Get<Collider>() is { } hull)
-            Node.Add(aiDynamicObstacle = new() { Vehicle = this, Ways = ways, col = hull });
+            Node.Add(aiDynamicObstacle = new() { Vehicle = this, Pathfinder = ways, col = hull });
         else FWDebug.LogError($"AI Failed to find tankClashCollider: {TankClashColliderName} of {Node.Name}");
     }
 
-    internal static void PutOnLayer(Node node, int layer)
+    internal static void SetLayerRecursively(Node node, int layer)
     {
         node.Layer = layer;
-        for (var i = 0; i < node.ChildCount; i++) PutOnLayer(node.Child(i), layer);
+        for (var i = 0; i < node.ChildCount; i++) SetLayerRecursively(node.Child(i), layer);
     }
 }

@@ -63,8 +63,8 @@ public partial class VehicleController
         IsAI = isAI;
         TankId = tankId;
         WeaponId = weaponId;
-        TakeOver(TankManager.Instance.GetTank(tankId), tankSettings);
-        TakeOver(weaponSettings, rocketsSettings);
+        ApplySettings(TankManager.Instance.GetTank(tankId), tankSettings);
+        ApplySettings(weaponSettings, rocketsSettings);
         ParametersController?.SetUp(this, maxSpeed, maxReverseSpeed, IsAI);
         if (isAI) SetupBot();
         if (isMine) GameManager.UpdateManagersByMyTankSettings(tankSettings);
@@ -125,7 +125,7 @@ public partial class VehicleController
     internal static int RocketBand(int level) =>
         level is < 0 or > LastLevel ? level : Math.Max(1, (level + LevelsInBand - 1) / LevelsInBand);
 
-    private void TakeOver(Tank model, TankSettings settings)
+    private void ApplySettings(Tank model, TankSettings settings)
     {
         WeaponRotationAngleMin = model.TurretRotationAngleMin;
         WeaponRotationAngleMax = model.TurretRotationAngleMax;
@@ -144,7 +144,7 @@ public partial class VehicleController
         FlamabilityResist = settings.flamabilityResist == 1;
     }
 
-    private void TakeOver(WeaponSettings gun, WeaponSettings rockets)
+    private void ApplySettings(WeaponSettings gun, WeaponSettings rockets)
     {
         ShotsPerMinute = gun.ShotsPerMinute;
         shellDamageMin = gun.ShellDamageMin;
@@ -177,7 +177,7 @@ public partial class VehicleController
                 FWDebug.LogError($"Weapon instantiate fault :{Node.Name} weapon path: {path}");
                 continue;
             }
-            var model = template.Make(joint);
+            var model = template.Instantiate(joint);
             model.LocalPosition = default;
             model.LocalRotation = Quaternion.Identity;
             model.LocalScale = Vector3.One;

@@ -7,12 +7,12 @@ public partial class VehicleController
     /// Metres that a line-of-sight ray continues beyond its target point, because the centre of a robot can be empty. Longer rays cost
     /// more.
     /// </summary>
-    private const float BehindPoint = 3;
+    private const float RayOvershoot = 3;
 
     /// <summary>Metres from the camera to the start of a debug line. A line that started closer would cover the screen.</summary>
-    private const float LineStart = 3;
+    private const float DebugLineOffset = 3;
 
-    private static readonly Color _sightLine = 0x3BD16F, _lookLine = 0xE5483C;
+    private static readonly Color _sightLineColor = 0x3BD16F, _lookLineColor = 0xE5483C;
 
     private Hit gunSightHit;
     private Vector3 gunSightCenterScreenPos, _aimPoint;
@@ -40,7 +40,7 @@ public partial class VehicleController
     public Vector3 GetGunSightTarget() => _aimPoint;
 
     /// <summary>Where aim assist directs the player's shots. Null if it doesn't.</summary>
-    public Vector3? AssistedTarget => _assistance.ReachedTarget;
+    public Vector3? AssistedTarget => _aimAssistance.ReachedTarget;
 
     /// <summary>One frame of the player's aiming: the crosshair's ray, aim assist, gun and turret, then the markers.</summary>
     private void AimByCamera(float deltaTime)
@@ -48,7 +48,7 @@ public partial class VehicleController
         if (SceneNodeUtils.GetMainCamera() is not { } camera) return;
         if (gameManager is { IsGameOver: true })
         {
-            _sightOutline.Lose();
+            _sightOutline.Clear();
             return;
         }
         var isHit = ResolveGunSightRaycastHit(out gunSightHit);
@@ -58,18 +58,18 @@ public partial class VehicleController
         RotateTurretAccordingToCamera(deltaTime, GetRotateNearestTank(_aimPoint));
         if (isHit) OutlineTankInGunSight(gunSightHit);
         else _sightOutline.Mark(seen: null);
-        if (gunLauncher != null && jointGunBarrel != null) LeadReticle(gunLauncher, deltaTime, camera, jointGunBarrel);
+        if (gunLauncher != null && jointGunBarrel != null) UpdateReticle(gunLauncher, deltaTime, camera, jointGunBarrel);
     }
 
     /// <summary>A distant point under the crosshair, so that the gun follows it into the open sky as well.</summary>
     private Vector3 PointInSky(Camera camera)
     {
-        var direction = camera.RayThrough(Flat(gunSightCenterScreenPos)).Direction;
+        var direction = camera.RayThrough(ToVector2(gunSightCenterScreenPos)).Direction;
         return camera.Node.Position + direction * MaxRaycastDistance;
     }
 
     /// <summary>Moves the reticle to where the barrel points, and colours it when it is over an enemy.</summary>
-    private void LeadReticle(GunLauncher launcher, float deltaTime, Camera camera, Node barrel)
+    private void UpdateReticle(GunLauncher launcher, float deltaTime, Camera camera, Node barrel)
     {
         launcher.UpdateGunSightIndicatorPosition(deltaTime, camera, barrel, gunSightCenterScreenPos);
         if (AssistedTarget != null || IsReticleOnEnemy()) launcher.SetTargetColorGunSightIndicator();
@@ -80,55 +80,55 @@ public partial class VehicleController
 
     public bool ResolveGunSightRaycastHit(out Hit hit)
     {
-        gunSightCenterScreenPos = ScreenPoint();
-        return Look(gunSightCenterScreenPos, RaycastLayers, _sightLine, out hit);
+        gunSightCenterScreenPos = GetAimPixel();
+        return Look(gunSightCenterScreenPos, RaycastLayers, _sightLineColor, out hit);
     }
 
     /// <summary>Finds what is under the reticle that follows the barrel.</summary>
     public bool ResolveGunSightIndicatorRaycastHit(out Hit hit)
     {
-        var pixel = gameManager?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenPoint();
+        var pixel = gameManager?.ResolveGunSightIndicatorScreenPointForRaycast() ?? GetAimPixel();
         return Look(pixel, RaycastLayers, Color.White, out hit);
     }
 
     /// <summary>Like <see cref="ResolveGunSightRaycastHit"/>, but ignores what lets projectiles pass.</summary>
     public bool ResolveGunSightRaycastHitForRocket(out Hit hit)
     {
-        gunSightCenterScreenPos = ScreenPoint();
-        return Look(gunSightCenterScreenPos, GameLayerUtils.GetRocketRaycastLayerMask(), _sightLine, out hit);
+        gunSightCenterScreenPos = GetAimPixel();
+        return Look(gunSightCenterScreenPos, GameLayerUtils.GetRocketRaycastLayerMask(), _sightLineColor, out hit);
     }
 
     public bool IsEnemyTankInGunSight(in Hit hit) => !IsAI && VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false };
 
     /// <summary>Whether an enemy is the first thing on the line from this vehicle's gun to a point.</summary>
-    public bool IsRayCastOnRobot(Vector3 nearestPoint) => EnemyTowards(nearestPoint, jointGunBarrel ?? TargetLockPoint) != null;
+    public bool IsRayCastOnRobot(Vector3 nearestPoint) => FindFirstEnemyTowards(nearestPoint, jointGunBarrel ?? TargetLockPoint) != null;
 
-    private VehicleController? EnemyTowards(Vector3 point, Node? from)
+    private VehicleController? FindFirstEnemyTowards(Vector3 point, Node? from)
     {
         if (from == null) return null;
-        var reach = Vector3.Distance(from.Position, point) + BehindPoint;
+        var reach = Vector3.Distance(from.Position, point) + RayOvershoot;
         if (!Rays.First(from.Position, point - from.Position, reach, RaycastLayers, out var hit)) return null;
         return VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } seen ? seen : null;
     }
 
-    private Vector3 ScreenPoint() => gameManager?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
+    private Vector3 GetAimPixel() => gameManager?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
     /// <param name="line">Colour of the debug line.</param>
     private bool Look(Vector3 pixel, int mask, Color line, out Hit hit)
     {
         hit = default;
         if (SceneNodeUtils.GetMainCamera() is not { } camera) return false;
-        var (from, direction) = camera.RayThrough(Flat(pixel));
+        var (from, direction) = camera.RayThrough(ToVector2(pixel));
         var isHit = Rays.First(from, direction, MaxRaycastDistance, mask, out hit);
         // A post, a teammate or a transparent vehicle may be between the camera and this vehicle. The gun must not turn back to aim at it.
         var toVehicle = Vector3.Dot(GetJointTurretPosition() - from, direction);
         if (isHit && hit.Distance < toVehicle && !(IsEnemyTankInGunSight(hit) && VehicleAt(hit) is { Opacity: 1 }))
             isHit = Rays.First(from + direction * toVehicle, direction, MaxRaycastDistance, mask, out hit);
-        if (isHit && AppManager.IsDebugRays) FWDebug.DrawLine(from + direction * LineStart, hit.Point, line);
+        if (isHit && AppManager.IsDebugRays) FWDebug.DrawLine(from + direction * DebugLineOffset, hit.Point, line);
         return isHit;
     }
 
-    private static Vector2 Flat(Vector3 pixel) => new(pixel.X, pixel.Y);
+    private static Vector2 ToVector2(Vector3 pixel) => new(pixel.X, pixel.Y);
 
     private VehicleController? VehicleAt(in Hit hit) =>
         hit.Collider is { } part ? gameManager?.GetTankControllerByChild(part.Node) : null;

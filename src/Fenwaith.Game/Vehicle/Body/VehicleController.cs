@@ -57,7 +57,7 @@ public partial class VehicleController : GameBehaviour
     public virtual string JointGunMantletName => "joint_gunmantlet";
 
     /// <summary>Whether mines and magma damage a vehicle that touches them with this collider.</summary>
-    public static bool IsHarmedThrough(Collider part) => part.Node.Name is "ClashCollider" or "FlyClashCollider";
+    public static bool IsAffectedByHazards(Collider part) => part.Node.Name is "ClashCollider" or "FlyClashCollider";
 
     /// <summary>In (km/h)². Only set for remote vehicles; a local one calculates it from its physics body.</summary>
     public virtual float CurrentSpeedSquare

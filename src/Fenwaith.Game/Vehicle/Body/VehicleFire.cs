@@ -5,17 +5,17 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VehicleFire : Component
 {
-    private const float Seconds = 5, SecondsWithoutNews = 2, SecondsBetweenBurns = 0.25f, SecondsOfPuttingOut = 2;
+    private const float Seconds = 5, SecondsWithoutUpdate = 2, SecondsBetweenTicks = 0.25f, ExtinguishSeconds = 2;
 
     /// <summary>Share of all hit points that the first damage tick takes. The last ones take almost nothing.</summary>
-    private const float FirstBurn = 0.02f;
+    private const float FirstTickDamage = 0.02f;
 
     /// <summary>Number of damage ticks after which a fire-resistant vehicle puts the fire out.</summary>
-    private const int BurnsOfResisting = 2;
+    private const int TicksUntilExtinguished = 2;
 
     private readonly VehicleController _vehicle;
-    private double _nextBurn;
-    private int _burns;
+    private double _nextTickAt;
+    private int _tickCount;
 
     public VehicleFire(VehicleController vehicle)
     {
@@ -31,7 +31,7 @@ public sealed class VehicleFire : Component
     public Node? Flames { get; set; }
 
     /// <summary>Effect and sound of a fire-resistant vehicle putting the fire out.</summary>
-    public Node? PuttingOut { get; set; }
+    public Node? ExtinguishEffect { get; set; }
 
     /// <param name="since">When the fire started, if the vehicle was already burning. Null if it starts now.</param>
     public void Start(double? since)
@@ -44,20 +44,20 @@ public sealed class VehicleFire : Component
 
     public void Stop()
     {
-        GoOut();
+        Extinguish();
         Since = null;
     }
 
-    private void GoOut()
+    private void Extinguish()
     {
         if (!IsBurning) return;
         IsEnabled = false;
-        _nextBurn = 0;
-        _burns = 0;
+        _nextTickAt = 0;
+        _tickCount = 0;
         Flames?.IsOn = false;
-        if (PuttingOut is not { } effect || !_vehicle.FlamabilityResist) return;
+        if (ExtinguishEffect is not { } effect || !_vehicle.FlamabilityResist) return;
         effect.IsOn = !_vehicle.IsCulled;
-        After(SecondsOfPuttingOut, () => effect.IsOn = false);
+        After(ExtinguishSeconds, () => effect.IsOn = false);
     }
 
     public override void Frame()
@@ -65,18 +65,18 @@ public sealed class VehicleFire : Component
         var (now, end) = (Clock.Now, (Since ?? 0) + Seconds);
         if (!_vehicle.IsLocal)
         {
-            if (now >= end + SecondsWithoutNews) GoOut(); // the client that should have put it out has left
+            if (now >= end + SecondsWithoutUpdate) Extinguish(); // the client that should have put it out has left
             return;
         }
-        if (_vehicle.IsDestroyed || now >= end || (_vehicle.FlamabilityResist && _burns >= BurnsOfResisting))
+        if (_vehicle.IsDestroyed || now >= end || (_vehicle.FlamabilityResist && _tickCount >= TicksUntilExtinguished))
         {
-            GoOut();
+            Extinguish();
             GameManager.Instance?.StopBurning(_vehicle); // also for a wreck, or it would keep burning for the other players
             return;
         }
-        if (now < _nextBurn) return;
-        _nextBurn = Clock.Next(_nextBurn, SecondsBetweenBurns);
-        _burns++;
-        GameManager.Instance?.TankBurning(_vehicle, (int)((end - now) / Seconds * FirstBurn * _vehicle.MaxHP));
+        if (now < _nextTickAt) return;
+        _nextTickAt = Clock.NextDue(_nextTickAt, SecondsBetweenTicks);
+        _tickCount++;
+        GameManager.Instance?.TankBurning(_vehicle, (int)((end - now) / Seconds * FirstTickDamage * _vehicle.MaxHP));
     }
 }

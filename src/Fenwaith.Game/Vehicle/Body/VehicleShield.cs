@@ -9,15 +9,15 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     private ShieldController? _look;
 
     public Node? Bubble { get; set; }
-    public float SecondsUp { get; set; } = 1;
+    public float ActiveSeconds { get; set; } = 1;
     public float SecondsToReload { get; set; } = 2;
-    public bool IsUp { get; private set; }
+    public bool IsRaised { get; private set; }
     public bool IsLoaded => Clock.Now >= _loweredAt + SecondsToReload;
 
     /// <summary>Shows the player how far the shield has reloaded.</summary>
     public GameHudController? Hud { get; set; }
 
-    private float ShareLoaded => (float)(Clock.Now - _loweredAt) / SecondsToReload;
+    private float ReloadProgress => (float)(Clock.Now - _loweredAt) / SecondsToReload;
     private ShieldController? Look => _look ??= Bubble?.Get<ShieldController>();
 
     public override void Created() => Bubble?.IsOn = false;
@@ -25,7 +25,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     /// <summary>Raises the shield of the player's own vehicle, and notifies the other clients.</summary>
     public void RaiseOwn()
     {
-        if (vehicle.IsDestroyed || IsUp || !IsLoaded) return; // while the key is held, this is called in every frame
+        if (vehicle.IsDestroyed || IsRaised || !IsLoaded) return; // while the key is held, this is called in every frame
         Raise();
         vehicle.tankNetwork?.SendShieldActivated();
     }
@@ -36,11 +36,11 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     /// </summary>
     public void Raise()
     {
-        if (Bubble == null || IsUp) return;
+        if (Bubble == null || IsRaised) return;
         // The player's own shield must not block the crosshair, and other shields must not block the camera.
-        VehicleController.PutOnLayer(Bubble, Layers.Number(vehicle.isMine ? "MyTankCollider" : "Vehicle"));
+        VehicleController.SetLayerRecursively(Bubble, Layers.Number(vehicle.isMine ? "MyTankCollider" : "Vehicle"));
         _raisedAt = Clock.Now;
-        IsUp = true;
+        IsRaised = true;
         Bubble.IsOn = true;
         Look?.ActivateShield();
     }
@@ -48,26 +48,26 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     /// <param name="at">Where the shield was hit, if known.</param>
     public void Hit(Vector3? at)
     {
-        if (IsUp) Look?.PlayHit(at);
+        if (IsRaised) Look?.PlayHit(at);
     }
 
     public override void Frame()
     {
         var seconds = (float)(Clock.Now - _raisedAt);
         var isPassedByEye = vehicle.isMine && GameManager.Instance is { IsActiveSniper: true }; // on its way to the scope
-        Look?.IsSeen = !vehicle.IsCulled && !isPassedByEye;
-        if (IsUp)
+        Look?.IsVisible = !vehicle.IsCulled && !isPassedByEye;
+        if (IsRaised)
         {
-            if (Look is { } look && seconds >= SecondsUp - look.AnimationDelayInSec) look.DeactivateShield();
-            if (seconds >= SecondsUp) Lower();
+            if (Look is { } look && seconds >= ActiveSeconds - look.AnimationDelayInSec) look.DeactivateShield();
+            if (seconds >= ActiveSeconds) Lower();
         }
-        if (vehicle.isMine) Hud?.SetShieldIndicator(IsUp ? 1 - seconds / SecondsUp : ShareLoaded);
+        if (vehicle.isMine) Hud?.SetShieldIndicator(IsRaised ? 1 - seconds / ActiveSeconds : ReloadProgress);
     }
 
     private void Lower()
     {
         _loweredAt = Clock.Now;
-        IsUp = false;
+        IsRaised = false;
         Bubble?.IsOn = false;
         Look?.DeactivateShield();
     }

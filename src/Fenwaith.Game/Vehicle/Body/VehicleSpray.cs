@@ -4,10 +4,10 @@ namespace Fenwaith.Game;
 public sealed class VehicleSpray : Component
 {
     /// <summary>Lowest speed with spray, in (km/h)².</summary>
-    private const float SprayFrom = 10;
+    private const float MinSpraySpeedSquare = 10;
 
     private readonly VehicleController _vehicle;
-    private ParticlesController? _ahead, _behind;
+    private ParticlesController? _frontSpray, _backSpray;
 
     public VehicleSpray(VehicleController vehicle)
     {
@@ -20,8 +20,8 @@ public sealed class VehicleSpray : Component
 
     public override void Created()
     {
-        if (Front != null) _ahead = new(Front);
-        if (Back != null) _behind = new(Back);
+        if (Front != null) _frontSpray = new(Front);
+        if (Back != null) _backSpray = new(Back);
         Leave();
     }
 
@@ -30,8 +30,8 @@ public sealed class VehicleSpray : Component
     public void Leave()
     {
         IsEnabled = false;
-        _ahead?.Stop();
-        _behind?.Stop();
+        _frontSpray?.Stop();
+        _backSpray?.Stop();
     }
 
     /// <summary>Switches the spray off for good.</summary>
@@ -40,24 +40,24 @@ public sealed class VehicleSpray : Component
         Leave();
         SceneNodeUtils.DeActivate(Front);
         SceneNodeUtils.DeActivate(Back);
-        _ahead?.Clear();
-        _behind?.Clear();
+        _frontSpray?.Clear();
+        _backSpray?.Clear();
     }
 
     /// <summary>Shows the spray again after the sniper view, which hides the player's own vehicle.</summary>
     public void Restore()
     {
         if (!IsEnabled) return;
-        _ahead?.RestoreState();
-        _behind?.RestoreState();
+        _frontSpray?.RestoreState();
+        _backSpray?.RestoreState();
     }
 
     public override void Frame()
     {
-        var isUnderWay = _vehicle.CurrentSpeedSquare >= SprayFrom;
+        var isUnderWay = _vehicle.CurrentSpeedSquare >= MinSpraySpeedSquare;
         var isBackward = _vehicle.isMovingBackward();
-        Switch(_ahead, isUnderWay && !isBackward);
-        Switch(_behind, isUnderWay && isBackward);
+        Switch(_frontSpray, isUnderWay && !isBackward);
+        Switch(_backSpray, isUnderWay && isBackward);
 
         static void Switch(ParticlesController? spray, bool isOn)
         {

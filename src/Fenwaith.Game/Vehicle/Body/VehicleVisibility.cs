@@ -6,29 +6,29 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VehicleVisibility(VehicleController vehicle) : Component
 {
-    private const float SecondsHiddenAfterJump = 1;
+    private const float SecondsHiddenAfterTeleport = 1;
 
     /// <summary>Degrees. A vehicle that tilts more has no shadow below it.</summary>
-    private const float MostTiltWithShade = 55;
+    private const float MaxTiltWithShadow = 55;
 
-    private readonly List<Model> _models = [], _clear = [];
+    private readonly List<Model> _models = [], _fadedModels = [];
     private readonly List<Emitter> _emitters = [];
-    private Node? _farCollider;
-    private GroundShade? _shadeLook;
+    private Node? _culledCollider;
+    private BlobShadow? _groundShade;
 
     /// <summary>The intact model.</summary>
     public Node? Whole { get; set; }
 
     /// <summary>The model that replaces the intact one when the vehicle is destroyed.</summary>
     public Node? Wreck { get; set; }
-    public Node? Shade { get; private set; }
+    public Node? Shadow { get; private set; }
 
     /// <summary>The node that is switched off when the vehicle is far away.</summary>
     public Node? Group => Whole?.Parent;
     public bool IsHidden => Group is { IsOn: false };
 
     /// <summary>Whether the vehicle has just spawned or teleported. It stays hidden for a moment.</summary>
-    public bool IsJumping { get; private set; }
+    public bool HasJustTeleported { get; private set; }
 
     /// <summary>Below 1 the vehicle and its wreck are transparent.</summary>
     public float Opacity
@@ -38,29 +38,29 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
         {
             if (field == value) return;
             field = value;
-            _clear.Clear();
-            Whole?.GetBelow(_clear);
-            Wreck?.GetBelow(_clear);
-            foreach (var model in _clear) model.Opacity = value;
+            _fadedModels.Clear();
+            Whole?.GetBelow(_fadedModels);
+            Wreck?.GetBelow(_fadedModels);
+            foreach (var model in _fadedModels) model.Opacity = value;
         }
     } = 1;
 
     public override void Created()
     {
-        _farCollider = Node.Find(vehicle.TankCulledColliderName);
-        if (_farCollider != null) _farCollider.IsOn = false;
+        _culledCollider = Node.Find(vehicle.TankCulledColliderName);
+        if (_culledCollider != null) _culledCollider.IsOn = false;
         else FWDebug.LogError("Failed to find tankCulledCollider");
-        Shade = Group?.Parent?.Find("BlobShadow");
-        if (Shade == null) FWDebug.LogError("Failed to find blobshadow");
-        _shadeLook = Shade?.Get<GroundShade>();
+        Shadow = Group?.Parent?.Find("BlobShadow");
+        if (Shadow == null) FWDebug.LogError("Failed to find blobshadow");
+        _groundShade = Shadow?.Get<BlobShadow>();
     }
 
     /// <summary>Shows or hides the vehicle. Called every other frame.</summary>
     /// <param name="isFar">Whether the vehicle is too far away to be seen.</param>
     public void Update(bool isFar)
     {
-        _shadeLook?.IsEnabled = vehicle is { xLocAngleAbsClamped: < MostTiltWithShade, zLocAngleAbsClamped: < MostTiltWithShade };
-        if (IsJumping || vehicle.IsDestroyed) return;
+        _groundShade?.IsEnabled = vehicle is { xLocAngleAbsClamped: < MaxTiltWithShadow, zLocAngleAbsClamped: < MaxTiltWithShadow };
+        if (HasJustTeleported || vehicle.IsDestroyed) return;
         var isWaiting = vehicle.IsEnemy && GameManager.Instance is not { IsGameStarted: true };
         var isVisible = !isWaiting && (vehicle.IsAI || !isFar);
         Show(isVisible);
@@ -69,13 +69,13 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     }
 
     public void RefreshCollider() =>
-        _farCollider?.IsOn = IsHidden && !vehicle.IsDestroyed && GameManager.Instance is { IsCanTurnCullOn: true };
+        _culledCollider?.IsOn = IsHidden && !vehicle.IsDestroyed && GameManager.Instance is { IsCanTurnCullOn: true };
 
-    public void HideForJump()
+    public void HideAfterTeleport()
     {
-        IsJumping = true;
+        HasJustTeleported = true;
         Show(isVisible: false);
-        After(SecondsHiddenAfterJump, () => IsJumping = false);
+        After(SecondsHiddenAfterTeleport, () => HasJustTeleported = false);
     }
 
     /// <summary>Hides the player's own vehicle, which the sniper camera looks through.</summary>
@@ -83,7 +83,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     {
         HideModels();
         if (vehicle.typeDestroyed == DestroyType.wreck) SceneNodeUtils.DeActivate(Wreck);
-        SceneNodeUtils.DeActivate(Shade);
+        SceneNodeUtils.DeActivate(Shadow);
     }
 
     public void ShowAfterSniper()
@@ -94,7 +94,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
             Opacity = 1; // an intact vehicle fades in instead
             SceneNodeUtils.Activate(Wreck);
         }
-        SceneNodeUtils.Activate(Shade);
+        SceneNodeUtils.Activate(Shadow);
     }
 
     public void HideModels()
@@ -122,6 +122,6 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     private void Show(bool isVisible)
     {
         Group?.IsOn = isVisible;
-        Shade?.IsOn = isVisible;
+        Shadow?.IsOn = isVisible;
     }
 }

@@ -9,5 +9,5 @@ public sealed class DriveGotchaParameters : DriveParameters
     private const float Edge = 1;
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) =>
-        Smooth(NormalAcross(-Vector3.UnitY, Things, Things, Edge));
+        SmoothNormal(GetGroundNormal(-Vector3.UnitY, SolidLayers, SolidLayers, Edge));
 }

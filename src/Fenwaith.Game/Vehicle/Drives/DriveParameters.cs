@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public class DriveParameters : TrackStrafeController
 {
-    private const float WheelMetresPerSecond = 3, DegreesPerRadian = 180 / MathF.PI;
+    private const float SuspensionSpeed = 3, DegreesPerRadian = 180 / MathF.PI;
 
     /// <summary>
     /// Below this value the vehicle counts as standing, because speed and steering of a remote vehicle only fade out gradually.
@@ -13,7 +13,7 @@ public class DriveParameters : TrackStrafeController
     private const float Still = 0.1f;
 
     private readonly List<RidingWheel> _wheels = [];
-    private TrackPicture _leftPicture = new(track: null), _rightPicture = new(track: null);
+    private TrackTexture _leftTexture = new(track: null), _rightTexture = new(track: null);
 
     public IReadOnlyList<CarAxle> axles { get; set; } = [];
     public Node? leftTrack { get; set; }
@@ -25,8 +25,8 @@ public class DriveParameters : TrackStrafeController
     public override void Created()
     {
         base.Created();
-        _leftPicture = new(leftTrack);
-        _rightPicture = new(rightTrack);
+        _leftTexture = new(leftTrack);
+        _rightTexture = new(rightTrack);
         foreach (var axle in axles)
         {
             if (axle.leftWheelJoint is { } left) _wheels.Add(new(axle, left, axle.leftBone, Node));
@@ -36,9 +36,9 @@ public class DriveParameters : TrackStrafeController
 
     public override void Frame()
     {
-        if (isAI && RunsInFrames) UpdateWheelsVisualOnly(Clock.Delta, leftTrackRpm, rightTrackRpm);
+        if (isAI && AnimatesEachFrame) UpdateWheelsVisualOnly(Clock.Delta, leftTrackRpm, rightTrackRpm);
         if (!IsPlayerDriving) return;
-        ObeyStrafing(joyManager!);
+        UpdateStrafing(joyManager!);
         ReadControls(joyManager!);
         if (IsInReverse) steerG = -steerG;
         UpdateWheels(accelG, steerG);
@@ -46,7 +46,7 @@ public class DriveParameters : TrackStrafeController
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
     {
-        var normal = Smooth(Vector3.Normalize(StandOnGround()));
+        var normal = SmoothNormal(Vector3.Normalize(PlaceWheelsOnGround()));
         Show(steer);
         return IsDynamicHighMin ? Vector3.UnitY : normal;
     }
@@ -55,7 +55,7 @@ public class DriveParameters : TrackStrafeController
     {
         var height = HeightAtCorners(Ground, out var standing);
         IsDynamicHighMin = standing == 1;
-        return StepTo(height);
+        return GetStepTo(height);
     }
 
     /// <summary>Turns wheels and tracks for a speed in km/h and a turn of the vehicle, where 1 is full steering to the right.</summary>
@@ -64,7 +64,7 @@ public class DriveParameters : TrackStrafeController
         if (tankController is { IsLocal: false })
         {
             this.speed = speed;
-            StandOnGround();
+            PlaceWheelsOnGround();
         }
         if (MathF.Abs(speed) + MathF.Abs(steer) > Still) EnableDusttrailEffect();
         else DisableDusttrailEffect();
@@ -72,8 +72,8 @@ public class DriveParameters : TrackStrafeController
         var turn = steer * VehicleRotationSpeed * deltaTime / DegreesPerRadian;
         foreach (var wheel in _wheels) wheel.Roll(way, turn);
         var turning = speed == 0 ? steer * maxSpeed / 2 : 0;
-        if (leftTrack != null) _leftPicture.Run(deltaTime * (speed + turning) * trackTextureSpeed / 60);
-        if (rightTrack != null) _rightPicture.Run(deltaTime * (speed - turning) * trackTextureSpeed / 60);
+        if (leftTrack != null) _leftTexture.Run(deltaTime * (speed + turning) * trackTextureSpeed / 60);
+        if (rightTrack != null) _rightTexture.Run(deltaTime * (speed - turning) * trackTextureSpeed / 60);
     }
 
     /// <summary>
@@ -88,7 +88,7 @@ public class DriveParameters : TrackStrafeController
 
     /// <summary>Lowers each wheel to the ground below it.</summary>
     /// <returns>The sum of the ground's normals.</returns>
-    private Vector3 StandOnGround()
+    private Vector3 PlaceWheelsOnGround()
     {
         var sum = Vector3.UnitY;
         foreach (var wheel in _wheels)
@@ -100,7 +100,7 @@ public class DriveParameters : TrackStrafeController
                 wheel.Depth = depth;
                 sum += ground.Normal;
             }
-            wheel.Spring(Clock.Delta * WheelMetresPerSecond);
+            wheel.Spring(Clock.Delta * SuspensionSpeed);
         }
         return sum;
     }

@@ -11,10 +11,10 @@ public sealed class FlightParameters : RobotParameters
     /// How fast the machine starts to sink where a roof ends, in m/s², and by how many metres a roof may drop from one step to the next and
     /// still count as the same.
     /// </summary>
-    private const float Sinking = 6, SameRoof = 0.1f;
+    private const float SinkAcceleration = 6, RoofTolerance = 0.1f;
     private const float None = float.NegativeInfinity;
 
-    private static readonly int _ground = GameLayerUtils.GetRaycastLayerMaskWithWreck();
+    private static readonly int _groundLayers = GameLayerUtils.GetRaycastLayerMaskWithWreck();
 
     /// <summary>Bank in degrees. Negative to the right.</summary>
     private float actualStrafe;
@@ -24,8 +24,8 @@ public sealed class FlightParameters : RobotParameters
     /// Height of the roof of a vehicle below, or <see cref="None"/>. Where the roof ends, the machine sinks slowly as if falling. Otherwise
     /// it would hop whenever an edge of a moving vehicle passes below it.
     /// </summary>
-    private float _roof = None;
-    private float _sinking;
+    private float _roofHeight = None;
+    private float _sinkSpeed;
 
     /// <summary>
     /// Drift in metres per second that the air adds to the movement. Moving the node from elsewhere instead would undo a bot's last step.
@@ -59,37 +59,37 @@ public sealed class FlightParameters : RobotParameters
         if (accel != 0 || steer != 0 || speed != 0) EnableDusttrailEffect();
         else DisableDusttrailEffect();
         if (isDigital) Bank(speed > 0 ? MathF.Sign(steer) : -MathF.Sign(steer));
-        ShowEngines(accel, steer);
+        AnimateEngines(accel, steer);
 
         var missing = HeightFromGround - Height();
         var most = Lifting * Clock.Delta;
         var lift = Math.Clamp(missing, -most, most);
         if (lift != missing) accel *= most / MathF.Abs(missing); // gaining height takes precedence
-        Node.Rotation = Turns.FromAngles(new(0, Node.Angles.Y, actualStrafe));
+        Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, actualStrafe));
         ChangeSpeed(accel, steer, isDigital);
 
         var isMoved = tankController is { IsLocal: true } && !LeftStrafing && !RightStrafing;
         // In front of a cliff the machine climbs first, or it would fly into the rock. Above a vehicle it keeps moving, or the vehicle
         // would drive away below it.
-        var pace = lift < missing && _roof == None ? lift / missing : 1;
+        var pace = lift < missing && _roofHeight == None ? lift / missing : 1;
         var way = isMoved ? (Node.Forward * (speed * pace * MetresPerSecond) + Wind) * Clock.Delta : default;
         Node.Position += new Vector3(0, lift, 0) + way;
         if (!isMoved) return;
         if (isDigital) Turn(steer * TurnRate * Clock.Delta);
-        else FollowStick(accel, steer);
+        else ApplyStickInput(accel, steer);
     }
 
     public override void Touched(in Contact contact)
     {
-        if (tankController is not { IsDestroyed: false } || !IsHullAgainstThing(contact)) return;
-        if (contact.IsFirst) rigidbody?.Kick(contact.Normal * Recoil);
-        StopAt(contact);
+        if (tankController is not { IsDestroyed: false } || !IsHullHittingObject(contact)) return;
+        if (contact.IsFirst) rigidbody?.AddImpulse(contact.Normal * Recoil);
+        SlowDownAt(contact);
     }
 
     /// <summary>The shorter way to turn from one heading to another: 1 to the right, -1 to the left, 0 if both are equally long.</summary>
     public static int GetRotateDirection(Quaternion from, Quaternion to)
     {
-        var right = ((int)Turns.ToAngles(to).Y - (int)Turns.ToAngles(from).Y + 360) % 360;
+        var right = ((int)Rotations.ToAngles(to).Y - (int)Rotations.ToAngles(from).Y + 360) % 360;
         return right switch { 0 or 180 => 0, < 180 => 1, _ => -1 };
     }
 
@@ -111,16 +111,16 @@ public sealed class FlightParameters : RobotParameters
     {
         var place = Node.Position;
         // The node of a remote vehicle is ahead of its physics body, and the ray would take the vehicle's own roof for the ground.
-        if (!Rays.First(place + Vector3.UnitY, -Vector3.UnitY, Reach, _ground, out var hit, ignored: rigidbody))
+        if (!Rays.First(place + Vector3.UnitY, -Vector3.UnitY, Reach, _groundLayers, out var hit, ignored: rigidbody))
             return Terrain.Active is { } terrain ? place.Y - terrain.HeightAt(place) : HeightFromGround;
 
         var height = hit.Distance - 1;
-        _sinking += Sinking * Clock.Delta;
-        _roof -= _sinking * Clock.Delta;
-        var aboveRoof = place.Y - _roof;
+        _sinkSpeed += SinkAcceleration * Clock.Delta;
+        _roofHeight -= _sinkSpeed * Clock.Delta;
+        var aboveRoof = place.Y - _roofHeight;
         var isElsewhere = aboveRoof < -1; // after a teleport
-        if (height > aboveRoof + SameRoof && !isElsewhere) return aboveRoof;
-        (_roof, _sinking) = (hit.Collider.Body == null ? None : hit.Point.Y, 0);
+        if (height > aboveRoof + RoofTolerance && !isElsewhere) return aboveRoof;
+        (_roofHeight, _sinkSpeed) = (hit.Collider.Body == null ? None : hit.Point.Y, 0);
         return height;
     }
 
@@ -132,23 +132,23 @@ public sealed class FlightParameters : RobotParameters
         else speed = Math.Clamp(speed + push * AccelerationSpeed * Clock.Delta, slowest, MaxSpeed);
     }
 
-    private void FollowStick(float accel, float steer)
+    private void ApplyStickInput(float accel, float steer)
     {
         var (before, target) = (Node.Angles.Y, Node.Rotation);
         if (steer != 0 || accel != 0)
         {
             var view = AccelInUserControl && !IsUserControl ? SceneNodeUtils.GetMainCamera() : null;
-            target = view?.Node.Rotation ?? StickHeading(steer, accel);
+            target = view?.Node.Rotation ?? GetStickHeading(steer, accel);
             TurnTowards(target, TurnRate);
         }
-        var isSmall = MathUtils.AbsClampAngleWithin180(Turns.ToAngles(target).Y - Node.Angles.Y) < SmallTurn;
+        var isSmall = MathUtils.AbsClampAngleWithin180(Rotations.ToAngles(target).Y - Node.Angles.Y) < SmallTurn;
         Bank(speed == 0 || isSmall ? 0 : GetRotateDirection(Node.Rotation, target));
         var isTurretFree = tankController is { WeaponRotationAngleMin: 0, WeaponRotationAngleMax: 0 };
-        if (isTurretFree && (AccelInUserControl || IsUserControl)) HoldTurret(Node.Angles.Y - before);
+        if (isTurretFree && (AccelInUserControl || IsUserControl)) KeepTurretAim(Node.Angles.Y - before);
     }
 
     /// <summary>Lets a freely turning turret keep its aim while the body turns below it.</summary>
-    private void HoldTurret(float turned)
+    private void KeepTurretAim(float turned)
     {
         jointTurret ??= tankController?.GetJointTurret();
         if (jointTurret != null) jointTurret.LocalAngles -= new Vector3(0, turned, 0);

@@ -9,10 +9,10 @@ public sealed class PlayerFirstWheelController : Component
     private const float SnapDegrees = 0.1f;
 
     /// <summary>Speed in metres per second from which the vehicle counts as rolling forwards, whatever the throttle.</summary>
-    private const float LeastAhead = 1.2f;
+    private const float MinForwardSpeed = 1.2f;
 
-    private float _steerAngle, _roll, _ahead, _leftStart, _rightStart;
-    private Vector3 _place;
+    private float _steerAngle, _roll, _forwardSpeed, _leftRestHeight, _rightRestHeight;
+    private Vector3 _lastPosition;
 
     public required Node firstLeftWheel { get; init; }
     public required Node firstRightWheel { get; init; }
@@ -39,15 +39,15 @@ public sealed class PlayerFirstWheelController : Component
 
     public override void Created()
     {
-        _leftStart = firstLeftWheel.LocalPosition.Y;
-        _rightStart = firstRightWheel.LocalPosition.Y;
+        _leftRestHeight = firstLeftWheel.LocalPosition.Y;
+        _rightRestHeight = firstRightWheel.LocalPosition.Y;
     }
 
     /// <summary>Steers and drives the wheels for one step, for local and remote vehicles.</summary>
     /// <param name="steer">Where the hull should turn, from -1 to 1.</param>
     public void RotateCarFrontWheels(float accel, float steer)
     {
-        if (accel < 0 && _ahead < LeastAhead) steer = -steer;
+        if (accel < 0 && _forwardSpeed < MinForwardSpeed) steer = -steer;
         if (steer != 0)
         {
             var angle = _steerAngle + Clock.Delta * steer * CarSteerSpeed;
@@ -61,7 +61,7 @@ public sealed class PlayerFirstWheelController : Component
         void Turn(Wheel wheel)
         {
             var brakes = (accel == 0 && steer == 0) || accel * wheel.Rpm < 0;
-            wheel.Motor = brakes ? 0 : accel * motor_max;
+            wheel.MotorTorque = brakes ? 0 : accel * motor_max;
             wheel.Brake = brakes ? brake_max : 0;
             wheel.Steer = _steerAngle;
         }
@@ -69,19 +69,19 @@ public sealed class PlayerFirstWheelController : Component
 
     public override void Frame()
     {
-        var way = Vector3.Dot(Node.Position - _place, Node.Forward); // not the velocity, which remote vehicles don't have
-        _place = Node.Position;
-        _ahead = way / Clock.Delta;
+        var way = Vector3.Dot(Node.Position - _lastPosition, Node.Forward); // not the velocity, which remote vehicles don't have
+        _lastPosition = Node.Position;
+        _forwardSpeed = way / Clock.Delta;
         _roll = (_roll + way / (MathF.Tau * leftCollider.Radius) * 360) % 360;
-        Show(firstLeftWheel, leftCollider, _leftStart);
-        Show(firstRightWheel, rightCollider, _rightStart);
+        Show(firstLeftWheel, leftCollider, _leftRestHeight);
+        Show(firstRightWheel, rightCollider, _rightRestHeight);
     }
 
     private void Show(Node wheel, Wheel collider, float start)
     {
         wheel.LocalAngles = new(_roll, _steerAngle, 0);
         var rise = -wheelOffset;
-        if (collider.OnGround(out var ground))
+        if (collider.IsOnGround(out var ground))
             rise = collider.Radius - Vector3.Dot(collider.Node.Position - ground, Node.Up);
         wheel.LocalPosition = wheel.LocalPosition with { Y = start + Math.Clamp(rise, -wheelOffset, wheelOffset) };
     }

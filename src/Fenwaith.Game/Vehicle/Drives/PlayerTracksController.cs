@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A tracked drive that the player can control.</summary>
 public sealed class PlayerTracksController : TankTracksController
 {
-    private const float ReverseSteeringSpeedSquare = 20, NoDrive = 1e-9f, BrakingReverse = 0.75f;
+    private const float ReverseSteeringSpeedSquare = 20, NoThrottle = 1e-9f, ReverseBrakeShare = 0.75f;
 
     /// <summary>Angular drag at rest. With 0, the physics body keeps its own.</summary>
     public float angularDrag_0Kmh { get; set; }
@@ -16,8 +16,8 @@ public sealed class PlayerTracksController : TankTracksController
         if (rigidbody == null) FWDebug.LogError("Not RigidBoby");
         else
         {
-            if (angularDrag_0Kmh == 0) angularDrag_0Kmh = rigidbody.TurnDrag;
-            if (angularDrag_100Kmh == 0) angularDrag_100Kmh = rigidbody.TurnDrag;
+            if (angularDrag_0Kmh == 0) angularDrag_0Kmh = rigidbody.AngularDrag;
+            if (angularDrag_100Kmh == 0) angularDrag_100Kmh = rigidbody.AngularDrag;
         }
         base.SetUp(tankController, maxSpeed, maxReverseSpeed, isAI);
     }
@@ -34,7 +34,7 @@ public sealed class PlayerTracksController : TankTracksController
         if (gameManager?.IsEnabledMyTankControll == true)
         {
             if (joyManager == null) return;
-            rigidbody?.TurnDrag = angularDrag_0Kmh + (angularDrag_100Kmh - angularDrag_0Kmh) * vehicle.CurrentSpeed / 100;
+            rigidbody?.AngularDrag = angularDrag_0Kmh + (angularDrag_100Kmh - angularDrag_0Kmh) * vehicle.CurrentSpeed / 100;
             (steerG, accelG) = vehicle.IsDestroyed ? (0, 0) : (joyManager.Steer, joyManager.Accel);
             if (accelG < 0) Reverse(vehicle);
         }
@@ -46,10 +46,10 @@ public sealed class PlayerTracksController : TankTracksController
     {
         if (!vehicle.isMovingBackward() && vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare)
         {
-            accelG *= BrakingReverse; // it still rolls forwards, so steering isn't mirrored yet
+            accelG *= ReverseBrakeShare; // it still rolls forwards, so steering isn't mirrored yet
             return;
         }
         steerG = -steerG;
-        if (vehicle.CurrentSpeedSquare > maxSqrReverseDriveSpeed) accelG *= NoDrive;
+        if (vehicle.CurrentSpeedSquare > maxSqrReverseDriveSpeed) accelG *= NoThrottle;
     }
 }

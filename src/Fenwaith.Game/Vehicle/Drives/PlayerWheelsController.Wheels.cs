@@ -3,15 +3,15 @@ namespace Fenwaith.Game;
 // The physics wheels, and the visible wheels and tracks.
 public partial class PlayerWheelsController
 {
-    private const float Gravity = 9.81f, DustFrom = 8;
+    private const float Gravity = 9.81f, MinDustSpeed = 8;
 
     private readonly List<CarWheel> _wheels = [];
     private readonly List<(WheelData Wheel, bool IsLeft)> _upperWheels = [];
-    private TrackPicture _leftPicture = new(track: null), _rightPicture = new(track: null);
-    private Grip _sideGrip;
-    private Vector3 _lastPlace;
-    private float _hang;
-    private int _driven;
+    private TrackTexture _leftTexture = new(track: null), _rightTexture = new(track: null);
+    private FrictionCurve _sideGrip;
+    private Vector3 _lastPosition;
+    private float _restCompression;
+    private int _drivenWheelCount;
 
     public IReadOnlyList<CarAxle> VehicleAxles { get; set; } = [];
     public Node? leftTrack { get; set; }
@@ -50,7 +50,7 @@ public partial class PlayerWheelsController
         if (_body != null && COM != null) _body.CentreOfMass = COM.LocalPosition;
         var count = 2 * VehicleAxles.Count(static axle => !axle.IsUpper);
         // How far the vehicle's weight presses the springs together. It is needed to have the wheels at rest where the model shows them.
-        _hang = (_body?.Mass ?? 0) * Gravity / (springs * Math.Max(1, count));
+        _restCompression = (_body?.Mass ?? 0) * Gravity / (springs * Math.Max(1, count));
         var angle = maxSteerAngle;
         foreach (var axle in VehicleAxles)
         {
@@ -62,10 +62,10 @@ public partial class PlayerWheelsController
             SetWheelParams(axle, isLeft: true, angle);
             SetWheelParams(axle, isLeft: false, angle);
         }
-        _driven = _wheels.Count(static wheel => wheel.IsDriven);
-        _leftPicture = new(leftTrack);
-        _rightPicture = new(rightTrack);
-        _lastPlace = Node.Position;
+        _drivenWheelCount = _wheels.Count(static wheel => wheel.IsDriven);
+        _leftTexture = new(leftTrack);
+        _rightTexture = new(rightTrack);
+        _lastPosition = Node.Position;
     }
 
     private void SetWheelParams(CarAxle axle, bool isLeft, float angle)
@@ -80,11 +80,11 @@ public partial class PlayerWheelsController
         var col = new Wheel
         {
             Mass = wheelWeight, Radius = wheelRadius,
-            Travel = suspensionDistance, Spring = springs, Damper = dampers,
-            Centre = new(0, suspensionDistance - _hang, 0),
+            SuspensionLength = suspensionDistance, Spring = springs, Damper = dampers,
+            Centre = new(0, suspensionDistance - _restCompression, 0),
         };
-        col.ForwardGrip = col.ForwardGrip with { Stiffness = fwdStiffness };
-        col.SideGrip = _sideGrip = col.SideGrip with { Stiffness = swyStiffness };
+        col.ForwardFriction = col.ForwardFriction with { Stiffness = fwdStiffness };
+        col.SideFriction = _sideGrip = col.SideFriction with { Stiffness = swyStiffness };
         Node.Add(new Node("WheelCollider", at: Node.ToLocal(seen.Position)) { col });
         var bone = isLeft ? axle.leftBone : axle.rightBone;
         _wheels.Add(new()
@@ -100,13 +100,13 @@ public partial class PlayerWheelsController
 
     public override void Frame()
     {
-        if (!RunsInFrames) return;
+        if (!AnimatesEachFrame) return;
         foreach (var wheel in _wheels) Spin(wheel, wheel.col.Rpm);
-        RunTracks();
+        AnimateTracks();
     }
 
     /// <summary>Puts the visible wheels on the ground, and records how fast those of each side turn.</summary>
-    private void StandOnGround()
+    private void PlaceWheelsOnGround()
     {
         var (left, right) = (0f, 0f);
         foreach (var wheel in _wheels)
@@ -119,11 +119,11 @@ public partial class PlayerWheelsController
     }
 
     /// <summary>Animates a remote vehicle. The network moves it, so its wheels turn as fast as the ground passes below them.</summary>
-    private void ShowCopy(float steer)
+    private void AnimateRemoteVehicle(float steer)
     {
         if (Clock.Delta <= 0) return;
-        var way = Vector3.Dot(Node.Position - _lastPlace, Node.Forward);
-        _lastPlace = Node.Position;
+        var way = Vector3.Dot(Node.Position - _lastPosition, Node.Forward);
+        _lastPosition = Node.Position;
         var rpm = way / Clock.Delta / (MathF.Tau * wheelRadius) * 60;
         speed = MathF.Abs(way) / Clock.Delta * Kmh;
         foreach (var wheel in _wheels)
@@ -133,7 +133,7 @@ public partial class PlayerWheelsController
             Stand(wheel);
         }
         leftTrackRpm = rightTrackRpm = rpm;
-        RunTracks();
+        AnimateTracks();
     }
 
     private static void Spin(CarWheel wheel, float rpm)
@@ -142,17 +142,17 @@ public partial class PlayerWheelsController
         wheel.Spin(Clock.Delta * rpm * 6);
     }
 
-    private void Stand(CarWheel wheel) => wheel.Stand(Node.Up, wheelRadius, wheelRadius, _hang);
+    private void Stand(CarWheel wheel) => wheel.Stand(Node.Up, wheelRadius, wheelRadius, _restCompression);
 
-    private void RunTracks()
+    private void AnimateTracks()
     {
         foreach (var (wheel, isLeft) in _upperWheels) wheel.Spin(Clock.Delta * (isLeft ? leftTrackRpm : rightTrackRpm) * 6);
-        if (leftTrack != null) _leftPicture.Run(leftTrackRpm * Clock.Delta * trackTextureSpeed / 60);
-        if (rightTrack != null) _rightPicture.Run(rightTrackRpm * Clock.Delta * trackTextureSpeed / 60);
+        if (leftTrack != null) _leftTexture.Run(leftTrackRpm * Clock.Delta * trackTextureSpeed / 60);
+        if (rightTrack != null) _rightTexture.Run(rightTrackRpm * Clock.Delta * trackTextureSpeed / 60);
     }
 
-    private void ShowDust(float accel) =>
-        dusttrail?.IsEmitting = !IsStopped && accel != 0 && speed > DustFrom && _wheels[^1].col.OnGround(out _);
+    private void UpdateDust(float accel) =>
+        dusttrail?.IsEmitting = !IsStopped && accel != 0 && speed > MinDustSpeed && _wheels[^1].col.IsOnGround(out _);
 
     private sealed class CarWheel : WheelDataExt
     {

@@ -7,13 +7,13 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class PlayerWheelsController : TrackController
 {
-    private const float FullPower = 5000, MostRpm = 6500, InTheAir = 0.1f, FromRest = 2, SnapDegrees = 0.1f, Kmh = 3.6f;
+    private const float FullPower = 5000, MaxRpm = 6500, AirborneTorqueShare = 0.1f, StartTorqueFactor = 2, SnapDegrees = 0.1f, Kmh = 3.6f;
 
     /// <summary>Speed in km/h below which the vehicle begins to turn on the spot. The slower it is, the more it does so.</summary>
-    private const float PivotBelow = 12;
+    private const float MaxPivotSpeed = 12;
 
     /// <summary>Share of the brakes while steering without throttle, and while the throttle is against the current movement.</summary>
-    private const float SteeringBrake = 0.4f, TurningBackBrake = 0.5f;
+    private const float SteeringBrake = 0.4f, ReversingBrake = 0.5f;
 
     /// <summary>
     /// Share of the brakes per km/h that keeps the vehicle from rolling down a slope while it turns on the spot. Not used for bots, because
@@ -71,9 +71,9 @@ public partial class PlayerWheelsController : TrackController
     public float TotalDistance { get; private set; }
 
     public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * Kmh;
-    public override bool TurnsTheOtherWay => IsRotateAxles && SpeedAhead < -Standing;
+    public override bool IsSteeringInverted => IsRotateAxles && ForwardSpeed < -Standing;
 
-    private float SpeedAhead => _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * Kmh;
+    private float ForwardSpeed => _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * Kmh;
 
     public override void Created()
     {
@@ -94,14 +94,14 @@ public partial class PlayerWheelsController : TrackController
     {
         if (tankController is { IsLocal: false })
         {
-            ShowCopy(steer);
-            ShowDust(accel);
+            AnimateRemoteVehicle(steer);
+            UpdateDust(accel);
             return;
         }
         if (gameManager is { IsGameOver: true }) (accel, steer) = (0, 0);
-        StandOnGround();
+        PlaceWheelsOnGround();
         Drive(accel, steer);
-        ShowDust(accel);
+        UpdateDust(accel);
         speed = CurrentSpeed;
     }
 
@@ -114,63 +114,63 @@ public partial class PlayerWheelsController : TrackController
 
     private void Drive(float accel, float steer)
     {
-        var ahead = SpeedAhead;
+        var ahead = ForwardSpeed;
         TotalDistance += ahead / Kmh * Clock.Delta;
         // At top speed only the throttle in the direction of travel is cut, so that the vehicle can always slow down.
         var isAtTop = accel * ahead > 0 && MathF.Abs(ahead) >= (accel > 0 ? maxSpeed : maxReverseSpeed);
-        var push = accel * MathF.Abs(accel) * TurnMotor() / Math.Max(_driven, 1);
-        var skid = torque / Math.Max(_driven, 1) * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? FromRest : 1);
-        var pivot = IsRotateAxles && steer != 0 ? Math.Clamp(1 - MathF.Abs(ahead) / PivotBelow, 0, 1) : 0;
-        var brake = brakeTorque * Brake * BrakeShare(accel, steer, ahead, pivot);
+        var push = accel * MathF.Abs(accel) * UpdateMotor() / Math.Max(_drivenWheelCount, 1);
+        var skid = torque / Math.Max(_drivenWheelCount, 1) * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? StartTorqueFactor : 1);
+        var pivot = IsRotateAxles && steer != 0 ? Math.Clamp(1 - MathF.Abs(ahead) / MaxPivotSpeed, 0, 1) : 0;
+        var brake = brakeTorque * Brake * GetBrakeShare(accel, steer, ahead, pivot);
         var hold = accel == 0 && !isAI ? Math.Clamp(-ahead * Holding, -1, 1) * pivot * brakeTorque : 0;
         var sideGrip = _sideGrip with { Stiffness = swyStiffness * float.Lerp(1, PivotGrip, pivot) };
         var isOnGround = false;
         foreach (var wheel in _wheels)
         {
-            var isGrounded = wheel.col.OnGround(out _);
+            var isGrounded = wheel.col.IsOnGround(out _);
             isOnGround |= isGrounded;
             var motor = 0f;
-            if (wheel.IsDriven && !isAtTop) motor = isGrounded ? push : push * InTheAir;
+            if (wheel.IsDriven && !isAtTop) motor = isGrounded ? push : push * AirborneTorqueShare;
             if (!IsRotateAxles && wheel.IsDriven && isGrounded)
             {
                 var more = wheel.IsLeft ? skid : -skid;
                 if (!isAtTop || more * accel < 0) motor += more;
             }
             if (isGrounded) motor += hold;
-            wheel.col.Motor = motor;
+            wheel.col.MotorTorque = motor;
             wheel.col.Brake = brake;
-            wheel.col.SideGrip = sideGrip;
+            wheel.col.SideFriction = sideGrip;
             if (IsRotateAxles) wheel.col.Steer = Steered(wheel, steer);
         }
         if (IsRotateAxles && steer != 0 && _body != null && isOnGround)
         {
             var isBackward = MathF.Abs(ahead) < Standing ? accel < 0 : ahead < 0;
-            HullTurn.Towards(_body, (isBackward ? -steer : steer) * TurnAt(speed));
+            HullSteering.AccelerateTo(_body, (isBackward ? -steer : steer) * GetMaxTurnSpeed(speed));
         }
     }
 
-    private float BrakeShare(float accel, float steer, float ahead, float pivot)
+    private float GetBrakeShare(float accel, float steer, float ahead, float pivot)
     {
         var isTurningBack = accel * ahead < 0 && MathF.Abs(ahead) > Standing;
-        if (isTurningBack) return TurningBackBrake;
+        if (isTurningBack) return ReversingBrake;
         if (accel != 0 || pivot > 0) return 0;
         if (steer == 0) return 1;
         return IsRotateAxles ? SteeringBrake : 0;
     }
 
     /// <summary>Turning speed at full steering, in degrees per second.</summary>
-    private float TurnAt(float kmh) => Math.Min(TurnSpeed, SideAcceleration * Kmh / Math.Max(kmh, 1) * (180 / MathF.PI));
+    private float GetMaxTurnSpeed(float kmh) => Math.Min(TurnSpeed, SideAcceleration * Kmh / Math.Max(kmh, 1) * (180 / MathF.PI));
 
     /// <summary>Adapts the motor's speed to that of the wheels.</summary>
     /// <returns>Its torque at full throttle.</returns>
-    private float TurnMotor()
+    private float UpdateMotor()
     {
         var rpm = 0f;
         foreach (var wheel in _wheels)
-            if (wheel.IsDriven) rpm += wheel.col.Rpm / _driven;
+            if (wheel.IsDriven) rpm += wheel.col.Rpm / _drivenWheelCount;
         var least = MotorRPM - Clock.Delta * maxRPMDecrease;
         var most = MotorRPM + Clock.Delta * maxRPMIncrease;
-        MotorRPM = Math.Min(Math.Clamp(MathF.Abs(rpm), least, most), MostRpm);
+        MotorRPM = Math.Min(Math.Clamp(MathF.Abs(rpm), least, most), MaxRpm);
         var power = power1.At(MotorRPM) * torque / FullPower;
         MotorRPM = Math.Max(MotorRPM, idleRPM);
         return power;
@@ -186,7 +186,7 @@ public partial class PlayerWheelsController : TrackController
         }
         // The wheels only turn as far as the bend requires at this speed. At a larger angle they would just skid.
         var fromMiddle = MathF.Abs(wheel.colTransform.LocalPosition.Z);
-        var sideways = TurnAt(speed) * (MathF.PI / 180) * fromMiddle; // metres per second
+        var sideways = GetMaxTurnSpeed(speed) * (MathF.PI / 180) * fromMiddle; // metres per second
         var bend = MathF.Atan(sideways * Kmh / Math.Max(speed, 1)) * (180 / MathF.PI);
         var wanted = steer * Math.Clamp(wheel.MaxSteer, -bend, bend);
         return MathUtils.Lerp(now, wanted, Clock.Delta * CarSteerSpeed, SnapDegrees);

@@ -11,16 +11,16 @@ public abstract class RobotParameters : TrackController
     protected const float MetresPerSecond = 1000 / 3600f;
 
     /// <summary>Sine of the largest angle at which the robot still slides along a wall.</summary>
-    protected const float Glancing = 0.4f;
+    protected const float GlancingAngleSine = 0.4f;
 
     /// <summary>At a steeper angle the wall slows the robot down to less than this speed, in km/h, and to 0 if it is hit head-on.</summary>
     private const float Creeping = 12;
 
     /// <summary>How directly the way along one wall has to lead into another one for both to form a corner, from 0 to 1.</summary>
-    private const float Cornered = 0.2f;
+    private const float CornerThreshold = 0.2f;
 
     /// <summary>When the robot last drove into a wall, and the normal of that wall.</summary>
-    private (double At, Vector3 Normal) _wall;
+    private (double At, Vector3 Normal) _lastWall;
 
     /// <summary>In metres. Only for flying vehicles.</summary>
     public float HeightFromGround { get; set; } = 3;
@@ -83,16 +83,16 @@ public abstract class RobotParameters : TrackController
     /// <summary>Degrees per second at the current throttle.</summary>
     protected float TurnRate => AccelInUserControl ? VehicleAutoRotationSpeed : VehicleRotationSpeed;
 
-    public override bool HoldsBody => numberActiveColliders == 0 || IsDynamicHighMin;
+    public override bool IsBodyKinematic => numberActiveColliders == 0 || IsDynamicHighMin;
 
     public override void Created()
     {
         rigidbody = Node.Get<Body>();
-        FollowJoystick();
+        ApplyJoystickSetting();
     }
 
     /// <summary>Applies the player's joystick setting. With the analog joystick the hull follows the aim.</summary>
-    public void FollowJoystick() => FollowUp = RobotRotate || Joystick == JoyTypeEnum.Analog;
+    public void ApplyJoystickSetting() => FollowUp = RobotRotate || Joystick == JoyTypeEnum.Analog;
 
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
@@ -100,10 +100,10 @@ public abstract class RobotParameters : TrackController
         if (rigidbody == null) return;
         if (COM != null) rigidbody.CentreOfMass = COM.LocalPosition;
         rigidbody.Drag = FullDrag;
-        rigidbody.TurnDrag = FullDrag;
+        rigidbody.AngularDrag = FullDrag;
         rigidbody.HasGravity = false;
         rigidbody.Frozen = Freeze.Turning; // walls push it away, but never turn it
-        rigidbody.IsSmooth = isAI; // bots move in physics steps, players in frames
+        rigidbody.IsInterpolated = isAI; // bots move in physics steps, players in frames
         rigidbody.IsKinematic = true; // the setup of the vehicle releases it if something is near
     }
 
@@ -111,10 +111,10 @@ public abstract class RobotParameters : TrackController
     /// A robot turns at full speed at once, so the steering is limited to what the angle needs. Otherwise a bot would oscillate around its
     /// course.
     /// </summary>
-    public override float SteeringFor(float angle) => Math.Clamp(angle * (180 / MathF.PI) / (TurnRate * Clock.Delta), -1, 1);
+    public override float GetSteeringFor(float angle) => Math.Clamp(angle * (180 / MathF.PI) / (TurnRate * Clock.Delta), -1, 1);
 
-    public override void RotateLeft(float angle) => automaticSteer = angle == StopTurning ? 0 : -1;
-    public override void RotateRight(float angle) => automaticSteer = angle == StopTurning ? 0 : 1;
+    public override void RotateLeft(float angle) => automaticSteer = angle == StopTurningAngle ? 0 : -1;
+    public override void RotateRight(float angle) => automaticSteer = angle == StopTurningAngle ? 0 : 1;
 
     /// <summary>Called when another solid object comes near.</summary>
     public virtual void IncrementActiveColliders(string name)
@@ -163,11 +163,11 @@ public abstract class RobotParameters : TrackController
     }
 
     /// <summary>Runs the engines on the outer side of a turn, and all of them when the robot moves forwards.</summary>
-    protected void ShowEngines(float accel, float steer)
+    protected void AnimateEngines(float accel, float steer)
     {
-        Blow(LeftEngineEffect, accel > 0 || steer > 0);
-        Blow(RightEngineEffect, accel > 0 || steer < 0);
-        Blow(MiddleEngineEffect, accel > 0);
+        SetEngineParticles(LeftEngineEffect, accel > 0 || steer > 0);
+        SetEngineParticles(RightEngineEffect, accel > 0 || steer < 0);
+        SetEngineParticles(MiddleEngineEffect, accel > 0);
     }
 
     /// <summary>Turns the robot about its own up axis, to the right.</summary>
@@ -175,16 +175,16 @@ public abstract class RobotParameters : TrackController
         Node.Rotation = Quaternion.Normalize(Node.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180));
 
     /// <summary>The direction in which an analog stick points, relative to the camera.</summary>
-    protected static Quaternion StickHeading(float steer, float accel)
+    protected static Quaternion GetStickHeading(float steer, float accel)
     {
         var view = SceneNodeUtils.GetMainCamera()?.Node.Rotation ?? Quaternion.Identity;
         var yaw = new Quaternion(0, view.Y, 0, view.W);
         var ahead = yaw.LengthSquared() > 1e-6f ? Quaternion.Normalize(yaw) : Quaternion.Identity;
-        return Turns.Looking(new(steer, 0, accel), Vector3.UnitY) * ahead;
+        return Rotations.LookAlong(new(steer, 0, accel), Vector3.UnitY) * ahead;
     }
 
     protected void TurnTowards(Quaternion heading, float rate) =>
-        Node.Rotation = Turns.Blend(Node.Rotation, heading, Clock.Delta * rate / AnalogRotateMultiplier);
+        Node.Rotation = Rotations.Slerp(Node.Rotation, heading, Clock.Delta * rate / AnalogRotateMultiplier);
 
     /// <summary>Reduces the speed towards 0.</summary>
     protected void SlowDown(float kmhPerSecond)
@@ -194,7 +194,7 @@ public abstract class RobotParameters : TrackController
     }
 
     /// <summary>Whether the hull touches something other than the ground.</summary>
-    protected bool IsHullAgainstThing(in Contact contact)
+    protected bool IsHullHittingObject(in Contact contact)
     {
         if (tankController is not { } vehicle || contact.Other.Node.Tag == "Terrain") return false;
         var part = contact.Mine.Node.Name;
@@ -202,14 +202,14 @@ public abstract class RobotParameters : TrackController
     }
 
     /// <summary>Reduces the speed if the robot drives into something, but not if it passes or backs away from it.</summary>
-    protected void StopAt(in Contact contact)
+    protected void SlowDownAt(in Contact contact)
     {
         var way = Node.Forward * MathF.Sign(speed);
         var against = -Vector3.Dot(way, contact.Normal);
-        if (against <= Glancing) return;
+        if (against <= GlancingAngleSine) return;
         var along = way + against * contact.Normal;
-        var isInCorner = _wall.At == Clock.Now && Vector3.Dot(along, _wall.Normal) < -Cornered;
-        _wall = (Clock.Now, contact.Normal);
+        var isInCorner = _lastWall.At == Clock.Now && Vector3.Dot(along, _lastWall.Normal) < -CornerThreshold;
+        _lastWall = (Clock.Now, contact.Normal);
         var isStopped = accelG == 0 || isInCorner;
         var most = isStopped ? 0 : MathF.Floor(Creeping * Math.Max(1 - against, 0)); // whole km/h, or the speed on the screen would flicker
         speed = Math.Clamp(speed, -most, most);
@@ -217,10 +217,10 @@ public abstract class RobotParameters : TrackController
 
     private void UpdateBody()
     {
-        if (rigidbody != null && tankController is { IsLocal: true, IsDestroyed: false }) rigidbody.IsKinematic = HoldsBody;
+        if (rigidbody != null && tankController is { IsLocal: true, IsDestroyed: false }) rigidbody.IsKinematic = IsBodyKinematic;
     }
 
-    private void Blow(IReadOnlyList<Emitter> engines, bool isBusy)
+    private void SetEngineParticles(IReadOnlyList<Emitter> engines, bool isBusy)
     {
         foreach (var engine in engines) engine.StartSpeed = isBusy ? BusyEngineParticleSpeed : IdleEngineParticleSpeed;
     }

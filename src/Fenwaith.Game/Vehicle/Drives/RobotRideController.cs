@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>For testing a chassis in an empty scene: drives on sprung wheels with the input axes, without a vehicle or a battle.</summary>
 public sealed class RobotRideController : Component
 {
-    private const float MotorForSpeed = 10, Counter = 1000, Idle = 50, LeastRpm = 0.1f, MostSteer = 30;
-    private const float WheelRadius = 0.5f, Droop = 0.1f, ShareOfSpin = 1 / 3f, DegreesASecondForRpm = 360 / 60f;
+    private const float MotorForSpeed = 10, CounterBrake = 1000, Idle = 50, LeastRpm = 0.1f, MaxSteerAngle = 30;
+    private const float WheelRadius = 0.5f, Droop = 0.1f, SpinFactor = 1 / 3f, DegreesPerSecondPerRpm = 360 / 60f;
 
-    private static readonly Grip _grip = new(PeakSlip: 1, PeakForce: 20000, TailSlip: 2, TailForce: 10000, Stiffness: 1);
+    private static readonly FrictionCurve _grip = new(PeakSlip: 1, PeakForce: 20000, TailSlip: 2, TailForce: 10000, Stiffness: 1);
 
     private WheelData[] wheelsData = [];
     private Body? _body;
@@ -57,16 +57,16 @@ public sealed class RobotRideController : Component
         if (accel == 0) speed -= Math.Clamp(speed, -change / 2, change / 2);
         else
         {
-            brake = accel * speed < 0 ? Counter : 0;
+            brake = accel * speed < 0 ? CounterBrake : 0;
             speed = Math.Clamp(speed + accel * change, -maxSpeed, maxSpeed);
         }
         foreach (var wheel in wheelColliders)
         {
-            wheel.ForwardGrip = _grip;
+            wheel.ForwardFriction = _grip;
             wheel.Brake = brake;
-            wheel.Motor = accel == 0 ? 0 : speed * MotorForSpeed;
+            wheel.MotorTorque = accel == 0 ? 0 : speed * MotorForSpeed;
         }
-        for (var i = 0; i < Math.Min(2, wheelColliders.Count); i++) wheelColliders[i].Steer = steer * MostSteer;
+        for (var i = 0; i < Math.Min(2, wheelColliders.Count); i++) wheelColliders[i].Steer = steer * MaxSteerAngle;
     }
 
     private sealed class WheelData(Node wheelTransform, Wheel col, Vector3 wheelStartPos)
@@ -77,10 +77,10 @@ public sealed class RobotRideController : Component
         public void Show(Vector3 up)
         {
             var place = wheelTransform.LocalPosition;
-            if (col.OnGround(out var ground)) place.Y += WheelRadius - Vector3.Dot(wheelTransform.Position - ground, up);
+            if (col.IsOnGround(out var ground)) place.Y += WheelRadius - Vector3.Dot(wheelTransform.Position - ground, up);
             else place.Y = wheelStartPos.Y - Droop;
             wheelTransform.LocalPosition = place;
-            rotation += Clock.Delta * col.Rpm * DegreesASecondForRpm * ShareOfSpin;
+            rotation += Clock.Delta * col.Rpm * DegreesPerSecondPerRpm * SpinFactor;
             rotation -= MathF.Floor(rotation / 360) * 360;
             wheelTransform.LocalAngles = new(rotation, col.Steer, 0);
         }

@@ -6,9 +6,9 @@ public sealed class RobotWalkController : Component
     /// <summary>Metres above the ground, and metres by which the robot can rise or sink in a frame.</summary>
     public const float HEIGHT = 0.2f, MAX_HEIGHT_DELTA = 1;
 
-    private const float Deep = 2000;
+    private const float GroundRayLength = 2000;
 
-    private Motions? animator;
+    private Animator? animator;
     private float moveHorizontal, moveVertical;
 
     /// <summary>Only the sign matters, because the robot always walks at <see cref="MaxSpeed"/>. The value delays when it stops.</summary>
@@ -26,7 +26,7 @@ public sealed class RobotWalkController : Component
     /// </summary>
     public float RotateToTerrain_perc { get; set; }
 
-    public override void Created() => animator = Node.Get<Motions>();
+    public override void Created() => animator = Node.Get<Animator>();
 
     public override void Frame()
     {
@@ -42,8 +42,8 @@ public sealed class RobotWalkController : Component
         UpdateMoveFromKeys();
         SetAnimatorProperties();
         SetPositionOnTheGround();
-        Node.Rotation = Quaternion.Normalize(Node.Rotation * Turns.FromAngles(new(0, moveHorizontal, 0)));
-        Node.Get<Body>()?.Push(new Vector3(moveHorizontal, 0, moveVertical) * speed);
+        Node.Rotation = Quaternion.Normalize(Node.Rotation * Rotations.FromAngles(new(0, moveHorizontal, 0)));
+        Node.Get<Body>()?.AddForce(new Vector3(moveHorizontal, 0, moveVertical) * speed);
     }
 
     /// <summary>Called by buttons on the screen.</summary>
@@ -79,11 +79,11 @@ public sealed class RobotWalkController : Component
 
     private void SetPositionOnTheGround()
     {
-        if (!Rays.First(Node.Position, -Vector3.UnitY, Deep, Layers.Usual, out var ground)) return;
+        if (!Rays.First(Node.Position, -Vector3.UnitY, GroundRayLength, Layers.Usual, out var ground)) return;
         Node.Position += Vector3.UnitY * Math.Clamp(HEIGHT - ground.Distance, -MAX_HEIGHT_DELTA, MAX_HEIGHT_DELTA);
         var share = RotateToTerrain_perc / 100;
         var up = ground.Normal * new Vector3(share, 1, share);
-        Node.Rotation = Quaternion.Normalize(Turns.Between(Node.Up, up) * Node.Rotation);
+        Node.Rotation = Quaternion.Normalize(Rotations.Between(Node.Up, up) * Node.Rotation);
     }
 
     private void UpdateMove(float accel, float steer)
@@ -93,6 +93,6 @@ public sealed class RobotWalkController : Component
         else speed -= Math.Clamp(speed, -change / 2, change / 2);
         Node.Position += MathF.Sign(speed) * MaxSpeed * Clock.Delta * Node.Forward;
         var turn = Clock.Delta * degrees_s * (speed < 0 ? -steer : steer);
-        Node.Rotation = Quaternion.Normalize(Node.Rotation * Turns.FromAngles(new(0, turn, 0)));
+        Node.Rotation = Quaternion.Normalize(Node.Rotation * Rotations.FromAngles(new(0, turn, 0)));
     }
 }

@@ -3,21 +3,21 @@ namespace Fenwaith.Game;
 /// <summary>Rolls on a ball. The robot stands on a single point, and leans with the ground around it.</summary>
 public sealed class RolloParameters : DriveParameters
 {
-    private const float Edge = 1.3f, DegreesAtOnce = 10;
+    private const float Edge = 1.3f, MaxNormalChange = 10;
 
-    public RolloParameters() => maxDeltaAngleAverageNormal = DegreesAtOnce;
+    public RolloParameters() => maxDeltaAngleAverageNormal = MaxNormalChange;
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
     {
-        var normal = Smooth(NormalAcross(-Node.Up, Ground, Ground, Edge));
+        var normal = SmoothNormal(GetGroundNormal(-Node.Up, Ground, Ground, Edge));
         Show(steer);
         return normal;
     }
 
-    public override Vector3 GetDynamicHeight() => StepTo(HeightAtMiddle(Ground));
+    public override Vector3 GetDynamicHeight() => GetStepTo(HeightAtMiddle(Ground));
 
     public override void Touched(in Contact contact)
     {
-        if (IsHullAgainstThing(contact)) StopAt(contact);
+        if (IsHullHittingObject(contact)) SlowDownAt(contact);
     }
 }

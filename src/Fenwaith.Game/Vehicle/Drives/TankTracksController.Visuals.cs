@@ -4,13 +4,13 @@ namespace Fenwaith.Game;
 public partial class TankTracksController
 {
     /// <summary>Number of track links that one length of the track's texture shows.</summary>
-    private const int LinksInPicture = 2;
+    private const int LinksPerTexture = 2;
 
     /// <summary>
     /// The most revolutions per minute that a network message can hold. Beyond that, the tracks of a remote vehicle are animated by its
     /// speed.
     /// </summary>
-    private const float MostToldRpm = 327;
+    private const float MaxSentRpm = 327;
 
     /// <summary>Metres between a wheel and the point where it touches the ground.</summary>
     public float wheelsOffset { get; set; } = 0.4f;
@@ -32,7 +32,7 @@ public partial class TankTracksController
     public IReadOnlyList<Node> LeftTrackLinks { get; set; } = [];
     public IReadOnlyList<Node> RightTrackLinks { get; set; } = [];
 
-    public WheelsAxisSettings wheelsAndBonesAxisSettings { get; set; } = WheelsAxisSettings.Usual;
+    public WheelsAxisSettings wheelsAndBonesAxisSettings { get; set; } = WheelsAxisSettings.Default;
     public TrackTextureDirectionSettings trackTextireAnimationSettings { get; set; } = new();
 
     public Node? leftTrack { get; set; }
@@ -45,12 +45,12 @@ public partial class TankTracksController
     public IReadOnlyList<Node> rightTrackBones { get; set; } = [];
 
     private WheelData[] _leftUpperWheels = [], _rightUpperWheels = [];
-    private TrackPicture _leftPicture = new(track: null), _rightPicture = new(track: null);
+    private TrackTexture _leftTexture = new(track: null), _rightTexture = new(track: null);
 
     public override void UpdateWheelsVisualOnly(float deltaTime, float leftTrackRpm, float rightTrackRpm)
     {
         var fastest = MathF.Max(MathF.Abs(leftTrackRpm), MathF.Abs(rightTrackRpm));
-        if (fastest >= MostToldRpm)
+        if (fastest >= MaxSentRpm)
         {
             var driven = (tankController?.CurrentSpeed ?? 0) / RPMtoKMPH(_colliderFromTemplate.Radius, rpm: 1);
             var missing = MathF.Max(driven / fastest, 1);
@@ -70,8 +70,8 @@ public partial class TankTracksController
         _rightWheelData = SetupWheels(rightTrackWheels, rightTrackBones);
         _leftUpperWheels = [.. leftTrackUpperWheels.Select(WheelData.Upper)];
         _rightUpperWheels = [.. rightTrackUpperWheels.Select(WheelData.Upper)];
-        _leftPicture = new(leftTrack, trackTextireAnimationSettings);
-        _rightPicture = new(rightTrack, trackTextireAnimationSettings);
+        _leftTexture = new(leftTrack, trackTextireAnimationSettings);
+        _rightTexture = new(rightTrack, trackTextireAnimationSettings);
     }
 
     private WheelDataExt[] SetupWheels(IReadOnlyList<Node> wheels, IReadOnlyList<Node> bones) =>
@@ -82,9 +82,9 @@ public partial class TankTracksController
         var pattern = _colliderFromTemplate;
         var col = new Wheel
         {
-            Mass = pattern.Mass, Centre = pattern.Centre, Radius = pattern.Radius, Travel = pattern.Travel,
+            Mass = pattern.Mass, Centre = pattern.Centre, Radius = pattern.Radius, SuspensionLength = pattern.SuspensionLength,
             Spring = pattern.Spring, Damper = pattern.Damper, TargetPosition = pattern.TargetPosition,
-            ForwardGrip = _fwdFriction, SideGrip = pattern.SideGrip,
+            ForwardFriction = _fwdFriction, SideFriction = pattern.SideFriction,
         };
         var name = $"{wheelCollider?.Name}.{wheel.Name}";
         var (tag, layer) = (wheelCollider?.Tag ?? "", wheelCollider?.Layer ?? 0);
@@ -100,7 +100,7 @@ public partial class TankTracksController
 
     public override void Frame()
     {
-        if (!RunsInFrames) return;
+        if (!AnimatesEachFrame) return;
         Run(Clock.Delta, leftTrackRpm, isLeft: true);
         Run(Clock.Delta, rightTrackRpm, isLeft: false);
     }
@@ -118,9 +118,9 @@ public partial class TankTracksController
         if (IsCar) wheels[0].wheelTransform.LocalAngles += new Vector3(0, _carWheelsRotY, 0);
         else
         {
-            var picture = isLeft ? _leftPicture : _rightPicture;
+            var picture = isLeft ? _leftTexture : _rightTexture;
             picture.Run(deltaTime * rpm * trackTextureSpeed / 60);
-            ShowLinks(isLeft ? LeftTrackLinks : RightTrackLinks, picture.Offset * LinksInPicture);
+            ShowLinks(isLeft ? LeftTrackLinks : RightTrackLinks, picture.Offset * LinksPerTexture);
         }
         if (IsCar && tankController is not { IsLocal: false }) return;
         foreach (var wheel in isLeft ? _leftUpperWheels : _rightUpperWheels) wheel.Spin(spin);

@@ -7,13 +7,13 @@ namespace Fenwaith.Game;
 public partial class TankTracksController : TrackController
 {
     private const float LowerSteerOverSpeedKmh = 40, OverMaxSpeedToleranceKmh = 4, MaxAngleToRide = 50, AngleToSlowDown = 28;
-    private const float FastSteering = 0.7f, OverSpeedBrake = 1.5f, UsualStep = 0.02f;
+    private const float FastSteering = 0.7f, OverSpeedBrake = 1.5f, DefaultStepSeconds = 0.02f;
 
     /// <summary>
     /// Multiplies throttle and brakes. Together with a high grip along the track, this lets the vehicle climb edges without jumping.
     /// </summary>
-    private const float EdgeJumping = 2.2f;
-    private static readonly Grip _fwdFriction = new(2.5f, 10000, 3, 9000, 1);
+    private const float TorqueFactor = 2.2f;
+    private static readonly FrictionCurve _fwdFriction = new(2.5f, 10000, 3, 9000, 1);
 
     public bool IsCar { get; set; }
 
@@ -52,7 +52,7 @@ public partial class TankTracksController : TrackController
     /// <summary>
     /// How much upgrades and boosters stretch the motor's torque curve, so that the vehicle reaches its new top speed within seconds.
     /// </summary>
-    private float _stretch = 1;
+    private float _torqueCurveStretch = 1;
 
     /// <summary>In km/h.</summary>
     public float CurrentSpeed => (rigidbody?.Velocity.Length() ?? 0) * 3.6f;
@@ -65,9 +65,9 @@ public partial class TankTracksController : TrackController
         IsStopped = false;
         rigidbody = Node.Get<Body>();
         FrontAxle = Node.Get<PlayerFirstWheelController>();
-        if (Clock.StepLength > UsualStep + 1e-4f) _physicsSpeedFactor = UsualStep / (Clock.StepLength * 1.333f);
+        if (Clock.StepLength > DefaultStepSeconds + 1e-4f) _physicsSpeedFactor = DefaultStepSeconds / (Clock.StepLength * 1.333f);
         _colliderFromTemplate = wheelCollider?.Get<Wheel>() ?? _colliderFromTemplate;
-        Brake = EdgeJumping;
+        Brake = TorqueFactor;
         SetupVisuals();
         Node.Position += new Vector3(0, 0, 0.01f);
         if (IsCar) (_carLeftWheel, _carRightWheel) = (_leftWheelData[0], _rightWheelData[0]);
@@ -76,7 +76,7 @@ public partial class TankTracksController : TrackController
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
         base.SetUp(tankController, maxSpeed, maxReverseSpeed, isAI);
-        _stretch = Math.Max((float)maxSpeed / TankManager.Instance.GetTank(tankController.TankId).StartSettings.MaxSpeed, 1);
+        _torqueCurveStretch = Math.Max((float)maxSpeed / TankManager.Instance.GetTank(tankController.TankId).StartSettings.MaxSpeed, 1);
         if (!autoCOM && rigidbody != null && COM != null) rigidbody.CentreOfMass = COM.LocalPosition;
     }
 
@@ -87,7 +87,7 @@ public partial class TankTracksController : TrackController
             + TrackUpdate(accel, -steer, _rightWheelData, isLeft: false);
         if (IsCar) RotateCarFrontWheels(accel, steer);
         else if (steer != 0 && isLeftTrackGrounded() && isRightTrackGrounded())
-            rigidbody?.TwistLocal(new(0, steer * turning.rotationForce * _physicsSpeedFactor, turning.rotationDamper * -steer));
+            rigidbody?.AddAngularAcceleration(new(0, steer * turning.rotationForce * _physicsSpeedFactor, turning.rotationDamper * -steer));
     }
 
     public override void StopAsap()
@@ -115,7 +115,7 @@ public partial class TankTracksController : TrackController
         else rightTrackRpm = rpm;
         Stand(wheels);
         var turning = new RFRD();
-        foreach (var wheel in wheels) turning += CalculateMotorForce(wheel.col, EdgeJumping * accel, steer);
+        foreach (var wheel in wheels) turning += CalculateMotorForce(wheel.col, TorqueFactor * accel, steer);
         return turning;
     }
 
@@ -126,7 +126,7 @@ public partial class TankTracksController : TrackController
         foreach (var wheel in wheels)
         {
             all += wheel.col.Rpm;
-            if (!wheel.col.OnGround(out _)) continue;
+            if (!wheel.col.IsOnGround(out _)) continue;
             grounded += wheel.col.Rpm;
             count++;
         }
@@ -141,7 +141,7 @@ public partial class TankTracksController : TrackController
         if (speed > LowerSteerOverSpeedKmh) steer *= FastSteering;
 
         var curves = accel == 0 ? rotationOnStayConfiguration : rotationOnAccelerationConfiguration;
-        var isTurning = steer != 0 && col.OnGround(out _);
+        var isTurning = steer != 0 && col.IsOnGround(out _);
 
         var motor = 0f;
         if (accel != 0) motor = Push(speed) * Climbing(accel);
@@ -153,7 +153,7 @@ public partial class TankTracksController : TrackController
         if (isSlowingDown) brake = accelerationConfiguration.brake.At(speed);
         else if (steer != 0) brake = curves.brake.At(speed);
 
-        var sideGrip = _colliderFromTemplate.SideGrip;
+        var sideGrip = _colliderFromTemplate.SideFriction;
         if (isTurning)
         {
             sideGrip = sideGrip with
@@ -163,15 +163,15 @@ public partial class TankTracksController : TrackController
             };
         }
 
-        col.Motor = motor;
+        col.MotorTorque = motor;
         col.Brake = brake * Brake * (isTooFast ? OverSpeedBrake : 1);
-        col.SideGrip = sideGrip;
+        col.SideFriction = sideGrip;
         var count = _leftWheelData.Length + _rightWheelData.Length;
         return isTurning ? new(curves.rotateSpeed.At(speed) / count, rotationDamper.At(speed) / count) : default;
     }
 
     /// <summary>Torque of the motor at full throttle.</summary>
-    private float Push(float kmh) => accelerationConfiguration.acceleration.At(kmh / _stretch);
+    private float Push(float kmh) => accelerationConfiguration.acceleration.At(kmh / _torqueCurveStretch);
 
     /// <summary>Reduces the throttle on a steep slope.</summary>
     private float Climbing(float accel)
@@ -200,7 +200,7 @@ public partial class TankTracksController : TrackController
     private static bool IsGrounded(WheelDataExt[] wheels)
     {
         foreach (var wheel in wheels)
-            if (wheel.col.OnGround(out _)) return true;
+            if (wheel.col.IsOnGround(out _)) return true;
         return false;
     }
 }

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public abstract class TrackController : Component
 {
     /// <summary>Passed to <see cref="RotateLeft"/> and <see cref="RotateRight"/> to stop turning the hull.</summary>
-    public const float StopTurning = 1000;
+    public const float StopTurningAngle = 1000;
 
     private const float WreckBrake = 2;
 
@@ -47,16 +47,16 @@ public abstract class TrackController : Component
     public float MaxSpeed => maxSpeed;
 
     /// <summary>Whether the vehicle rolls backwards on steered wheels, so that steering to the right turns it to the left.</summary>
-    public virtual bool TurnsTheOtherWay => false;
+    public virtual bool IsSteeringInverted => false;
 
     /// <summary>Whether the drive moves the node instead of physics. Robots do this until something comes near.</summary>
-    public virtual bool HoldsBody => false;
+    public virtual bool IsBodyKinematic => false;
 
     /// <summary>
     /// Whether wheels and tracks are animated in each frame, because the vehicle is simulated here and visible. Animated in physics steps,
     /// they would stutter.
     /// </summary>
-    protected bool RunsInFrames => tankController is null or { IsLocal: true, IsDestroyed: false, IsCulled: false };
+    protected bool AnimatesEachFrame => tankController is null or { IsLocal: true, IsDestroyed: false, IsCulled: false };
 
     protected VehicleController? tankController { get; private set; }
     protected GameManager? gameManager { get; private set; }
@@ -92,7 +92,7 @@ public abstract class TrackController : Component
     /// The steering with which a bot turns by an angle, in radians. By default always full steering, because wheels need time to build up
     /// speed.
     /// </summary>
-    public virtual float SteeringFor(float angle) => MathF.Sign(angle);
+    public virtual float GetSteeringFor(float angle) => MathF.Sign(angle);
 
     /// <summary>Drives for one step.</summary>
     public virtual void UpdateWheels(float accel, float steer) { }
@@ -100,7 +100,7 @@ public abstract class TrackController : Component
     /// <summary>Animates the drive without moving the vehicle. For a remote vehicle, the values come from its owner.</summary>
     public virtual void UpdateWheelsVisualOnly(float deltaTime, float leftTrackRpm, float rightTrackRpm) { }
 
-    /// <summary>Called when aiming needs the hull to turn by some degrees, or with <see cref="StopTurning"/> to end that.</summary>
+    /// <summary>Called when aiming needs the hull to turn by some degrees, or with <see cref="StopTurningAngle"/> to end that.</summary>
     public virtual void RotateLeft(float angle) { }
     public virtual void RotateRight(float angle) { }
 
@@ -123,11 +123,11 @@ public abstract class TrackController : Component
     /// <summary>Teleports the vehicle, and tells the other clients where it disappeared.</summary>
     public void MoveToPosition(Vector3 position, Vector3 teleport_position)
     {
-        Node.Place(position, Turns.FromAngles(new(0, Node.Angles.Y, 0)));
+        Node.Place(position, Rotations.FromAngles(new(0, Node.Angles.Y, 0)));
         if (Node.Get<Body>() is { } body)
         {
             body.Velocity = default;
-            body.Spin = default;
+            body.AngularVelocity = default;
         }
         Node.Get<TankNetwork>()?.SendEventTeleport(teleport_position);
     }

@@ -25,7 +25,7 @@ public enum Axis { X, Y, Z }
 /// <summary>The local axes along which wheels and track bones move up and down, and about which wheels turn.</summary>
 public sealed class WheelsAxisSettings
 {
-    public static readonly WheelsAxisSettings Usual = new();
+    public static readonly WheelsAxisSettings Default = new();
 
     public Axis wheelsPositionAxis { get; init; } = Axis.Y;
     public Axis bonesPositionAxis { get; init; } = Axis.Y;
@@ -36,7 +36,7 @@ public sealed class WheelsAxisSettings
 /// <summary>The visible part of a wheel.</summary>
 public class WheelData
 {
-    public WheelsAxisSettings Axes { get; init; } = WheelsAxisSettings.Usual;
+    public WheelsAxisSettings Axes { get; init; } = WheelsAxisSettings.Default;
     public required Node wheelTransform { get; init; }
     public Vector3 wheelStartPos { get; init; }
     public Vector3 wheelRotationAngles { get; set; }
@@ -66,7 +66,7 @@ public class WheelDataExt : WheelData
     /// <summary>Puts wheel and bone at their heights above the ground that the physics wheel touches. In the air they hang down.</summary>
     public void Stand(Vector3 up, float wheelAbove, float boneAbove, float hang)
     {
-        var isGrounded = col.OnGround(out var ground);
+        var isGrounded = col.IsOnGround(out var ground);
         Place(wheelTransform, wheelStartPos, wheelAbove, (int)Axes.wheelsPositionAxis);
         if (boneTransform != null) Place(boneTransform, boneStartPos, boneAbove, (int)Axes.bonesPositionAxis);
 

@@ -3,23 +3,23 @@ namespace Fenwaith.Game;
 // How robots measure the ground and follow it.
 public abstract partial class TrackStrafeController
 {
-    private const int Corners = 4;
-    private const float EyeHeight = 1.5f, KneeHeight = 0.5f, Reach = 100, SlowTurn = 0.01f, Fall = 20, SameStep = 1;
+    private const int CornerCount = 4;
+    private const float EyeHeight = 1.5f, KneeHeight = 0.5f, Reach = 100, NormalTurnStep = 0.01f, Fall = 20, MaxStepHeight = 1;
 
     /// <summary>Y component of a normal. Steeper surfaces count as walls.</summary>
-    private const float Steepest = 0.6f;
+    private const float MinGroundNormalY = 0.6f;
 
     /// <summary>
     /// Y component of the normal of rock that is too steep to stand on (43 degrees or more), and the speed at which robots slide off it, in
     /// metres per second.
     /// </summary>
-    private const float Slippery = 0.73f, Sliding = 7;
+    private const float MinStandingNormalY = 0.73f, SlideSpeed = 7;
 
     /// <summary>Stands for the height of the ground at a corner that is inside a wall.</summary>
     private const float InWall = float.MinValue;
 
     protected static readonly int Ground = GameLayerUtils.GetRaycastLayerMaskWithWreck();
-    protected static readonly int Things = GameLayerUtils.GetTankRaycastLayerMask() & ~Layers.AsDrawn;
+    protected static readonly int SolidLayers = GameLayerUtils.GetTankRaycastLayerMask() & ~Layers.AsDrawn;
 
     public static float GetTerrainHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? 0;
 
@@ -28,44 +28,44 @@ public abstract partial class TrackStrafeController
     {
         if (averageNormal.LengthSquared() < 1e-6f) return;
         var up = Node.Up;
-        var wanted = Quaternion.Normalize(Turns.Between(up, averageNormal) * Node.Rotation);
-        var step = Turns.Degrees(averageNormal, up) * Clock.Delta / verticalCompensationTime;
-        Node.Rotation = Turns.Towards(Node.Rotation, wanted, step);
+        var wanted = Quaternion.Normalize(Rotations.Between(up, averageNormal) * Node.Rotation);
+        var step = Rotations.DegreesBetween(averageNormal, up) * Clock.Delta / verticalCompensationTime;
+        Node.Rotation = Rotations.Towards(Node.Rotation, wanted, step);
     }
 
     /// <summary>The normal of the ground between the four corners. If one of them is over an edge, the normal below the centre.</summary>
     /// <param name="edge">How far the ground may be below a corner, in metres. Beyond that the corner is over an edge.</param>
-    protected Vector3 NormalAcross(Vector3 down, int mask, int middleMask, float edge)
+    protected Vector3 GetGroundNormal(Vector3 down, int mask, int middleMask, float edge)
     {
         if (robotBase == null) return default;
-        Span<Vector3> points = stackalloc Vector3[Corners];
-        for (var i = 0; i < Corners; i++)
+        Span<Vector3> points = stackalloc Vector3[CornerCount];
+        for (var i = 0; i < CornerCount; i++)
         {
             var corner = robotBase[i].Position;
             points[i] = corner with { Y = GetTerrainHeight(corner) };
             if (!Below(corner, EyeHeight, down, mask, out var ground, out var depth)) continue;
-            if (depth > edge) return NormalAtMiddle(middleMask);
-            if (ground.Normal.Y <= Steepest) return default; // there is a wall in front of it
+            if (depth > edge) return GetNormalBelowCentre(middleMask);
+            if (ground.Normal.Y <= MinGroundNormalY) return default; // there is a wall in front of it
             points[i] = ground.Point;
         }
         var normal = Vector3.Cross(points[0] - points[3], points[1] - points[2]);
         if (normal != default) normal = Vector3.Normalize(normal.Y < 0 ? -normal : normal);
-        return normal.Y > Steepest ? normal : default;
+        return normal.Y > MinGroundNormalY ? normal : default;
     }
 
-    private Vector3 NormalAtMiddle(int mask)
+    private Vector3 GetNormalBelowCentre(int mask)
     {
         var isFound = Below(Node.Position, EyeHeight, -Node.Up, mask, out var ground, out _);
-        return isFound && ground.Normal.Y > Steepest ? ground.Normal : default;
+        return isFound && ground.Normal.Y > MinGroundNormalY ? ground.Normal : default;
     }
 
     /// <summary>Applies small changes of the normal at once, and larger ones, as at a kerb, gradually.</summary>
-    protected Vector3 Smooth(Vector3 normal)
+    protected Vector3 SmoothNormal(Vector3 normal)
     {
         var hasBoth = lastAverageNormal != default && normal != default;
         var steps = Math.Max(1, Clock.Delta / Clock.StepLength); // so that a long frame does as much as several short ones
-        if (hasBoth && Turns.Degrees(normal, lastAverageNormal) > maxDeltaAngleAverageNormal * steps)
-            normal = Vector3.Normalize(Turns.Towards(lastAverageNormal, normal, SlowTurn * steps));
+        if (hasBoth && Rotations.DegreesBetween(normal, lastAverageNormal) > maxDeltaAngleAverageNormal * steps)
+            normal = Vector3.Normalize(Rotations.Towards(lastAverageNormal, normal, NormalTurnStep * steps));
         return lastAverageNormal = normal;
     }
 
@@ -76,9 +76,9 @@ public abstract partial class TrackStrafeController
     {
         standing = 0;
         if (robotBase == null) return 0;
-        Span<float> heights = stackalloc float[Corners];
+        Span<float> heights = stackalloc float[CornerCount];
         var highest = InWall;
-        for (var i = 0; i < Corners; i++)
+        for (var i = 0; i < CornerCount; i++)
         {
             heights[i] = HeightAtCorner(robotBase[i].Position, mask);
             highest = Math.Max(highest, heights[i]);
@@ -87,7 +87,7 @@ public abstract partial class TrackStrafeController
         var sum = 0f;
         foreach (var height in heights)
         {
-            if (height <= highest - SameStep) continue;
+            if (height <= highest - MaxStepHeight) continue;
             sum += height;
             standing++;
         }
@@ -97,9 +97,9 @@ public abstract partial class TrackStrafeController
     private float HeightAtCorner(Vector3 corner, int mask)
     {
         if (Below(corner, KneeHeight, -Node.Up, mask, out var ground, out var depth))
-            return ground.Normal.Y > Steepest ? -depth : InWall;
+            return ground.Normal.Y > MinGroundNormalY ? -depth : InWall;
         // the corner is below the terrain or inside a rock face
-        var isInRock = Terrain.Active is { } land && land.NormalAt(corner).Y < Slippery;
+        var isInRock = Terrain.Active is { } land && land.NormalAt(corner).Y < MinStandingNormalY;
         return isInRock ? InWall : GetTerrainHeight(corner) - corner.Y;
     }
 
@@ -111,41 +111,41 @@ public abstract partial class TrackStrafeController
     }
 
     /// <summary>The vertical movement of one step towards the ground. High above it, the robot falls.</summary>
-    protected Vector3 StepTo(float height)
+    protected Vector3 GetStepTo(float height)
     {
-        var step = height < -SameStep ? -Fall * Clock.Delta : Clock.Delta * height / verticalCompensationTime;
+        var step = height < -MaxStepHeight ? -Fall * Clock.Delta : Clock.Delta * height / verticalCompensationTime;
         return new(0, MathF.Abs(step) < MathF.Abs(height) ? step : height, 0);
     }
 
     /// <summary>Removes the part of a step that leads up steep rock, and lets a robot that stands on such rock slide down.</summary>
-    private Vector3 KeepOffRock(Vector3 step)
+    private Vector3 SlideOffSteepRock(Vector3 step)
     {
         var place = Node.Position;
         if (robotBase == null || Terrain.Active is not { } land) return step;
         var toe = place + Node.Forward * (MathF.Sign(speed) * Vector3.Distance(place, robotBase.firstLeft.Position));
         if (IsSlippery(land, toe, out var down) && Vector3.Dot(step, down) is < 0 and var climb)
         {
-            if (climb < -Glancing * step.Length()) speed = 0;
+            if (climb < -GlancingAngleSine * step.Length()) speed = 0;
             step -= down * climb;
         }
-        return IsSlippery(land, place, out down) ? step + down * (Sliding * Clock.Delta) : step;
+        return IsSlippery(land, place, out down) ? step + down * (SlideSpeed * Clock.Delta) : step;
     }
 
     /// <param name="down">The horizontal direction away from the rock.</param>
     private bool IsSlippery(Terrain land, Vector3 place, out Vector3 down)
     {
         var normal = land.NormalAt(place);
-        down = normal.Y < Slippery && !IsOver(land, place) ? Vector3.Normalize(normal with { Y = 0 }) : default;
+        down = normal.Y < MinStandingNormalY && !IsAboveTerrain(land, place) ? Vector3.Normalize(normal with { Y = 0 }) : default;
         return down != default;
     }
 
     /// <summary>
     /// Whether the robot is above the terrain, on a bridge or at the edge of a drop, so that steep rock below it doesn't matter.
     /// </summary>
-    private bool IsOver(Terrain land, Vector3 place)
+    private bool IsAboveTerrain(Terrain land, Vector3 place)
     {
-        if (place.Y > land.HeightAt(place) + SameStep) return true;
-        return Below(place, KneeHeight, -Vector3.UnitY, Things, out var floor, out _) && floor.Collider is not Terrain;
+        if (place.Y > land.HeightAt(place) + MaxStepHeight) return true;
+        return Below(place, KneeHeight, -Vector3.UnitY, SolidLayers, out var floor, out _) && floor.Collider is not Terrain;
     }
 
     /// <summary>Finds the first solid object below a point that isn't part of the robot.</summary>

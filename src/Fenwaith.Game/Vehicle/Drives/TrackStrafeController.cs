@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract partial class TrackStrafeController : RobotParameters
 {
-    private const float FullStrafe = 90, Recoil = 1000, StrafeEagerness = 4;
+    private const float FullStrafeAngle = 90, Recoil = 1000, StrafeAccelerationFactor = 4;
 
     /// <summary>Slope in degrees at which full throttle no longer moves the robot uphill.</summary>
     public float climbing { get; set; } = 45;
@@ -25,7 +25,7 @@ public abstract partial class TrackStrafeController : RobotParameters
     protected float maxDeltaAngleAverageNormal { get; set; } = 20;
 
     /// <summary>Speed in km/h of a robot that keeps walking while it turns sideways.</summary>
-    protected virtual float SpeedIntoStrafe => 0;
+    protected virtual float SpeedWhileTurning => 0;
 
     public override void MoveLeft()
     {
@@ -52,9 +52,9 @@ public abstract partial class TrackStrafeController : RobotParameters
 
     public override void Touched(in Contact contact)
     {
-        if (!IsHullAgainstThing(contact)) return;
-        if (contact.IsFirst) rigidbody?.Kick(contact.Normal * Recoil);
-        StopAt(contact);
+        if (!IsHullHittingObject(contact)) return;
+        if (contact.IsFirst) rigidbody?.AddImpulse(contact.Normal * Recoil);
+        SlowDownAt(contact);
     }
 
     public override void UpdateWheels(float accel, float steer)
@@ -67,7 +67,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         else if (IsStrafe && (LeftStrafing || RightStrafing)) return;
 
         if (throttle > 0) EnableDusttrailEffect();
-        ShowEngines(throttle, steer);
+        AnimateEngines(throttle, steer);
         throttle = Climbing(throttle);
         var normal = UpdateWheelsPositionRotation(steer, throttle);
         if (joystick == JoyTypeEnum.Digital)
@@ -83,7 +83,7 @@ public abstract partial class TrackStrafeController : RobotParameters
             if (push == 0) SlowDown(DeccelerationSpeed / 2);
             else speed = Math.Clamp(speed + AccelerationSpeed * Clock.Delta * Math.Min(push, 1), 0, MaxSpeed);
             Move(speed);
-            if (steer != 0 || throttle != 0) TurnTowards(StickHeading(steer, throttle), VehicleRotationSpeed);
+            if (steer != 0 || throttle != 0) TurnTowards(GetStickHeading(steer, throttle), VehicleRotationSpeed);
         }
         UpdateNormal(normal);
     }
@@ -105,7 +105,7 @@ public abstract partial class TrackStrafeController : RobotParameters
     public virtual Vector3 GetDynamicHeight() => default;
 
     /// <summary>Strafes as the player's keys or buttons say. Throttle and steering take precedence.</summary>
-    protected void ObeyStrafing(JoyManager player)
+    protected void UpdateStrafing(JoyManager player)
     {
         if (IsBattleOver)
         {
@@ -137,30 +137,30 @@ public abstract partial class TrackStrafeController : RobotParameters
     protected void Move(float kmh)
     {
         var step = Node.Forward * (Clock.Delta * kmh * MetresPerSecond);
-        Node.Position += KeepOffRock(step) + GetDynamicHeight();
+        Node.Position += SlideOffSteepRock(step) + GetDynamicHeight();
     }
 
     /// <summary>Reduces full throttle on a slope. Downhill all of it is left.</summary>
     protected float Climbing(float throttle)
     {
         if (MathF.Abs(throttle) != 1) return throttle;
-        var slope = Turns.Degrees(Node.Forward * throttle, -Vector3.UnitY) - 90;
+        var slope = Rotations.DegreesBetween(Node.Forward * throttle, -Vector3.UnitY) - 90;
         return throttle * Math.Clamp(1 - slope / climbing, 0, 1);
     }
 
     /// <summary>The speed after this step of a strafe. Each contact resets it to 0, so that walls stop the robot.</summary>
-    private float TakeUp(float wanted)
+    private float AccelerateTo(float wanted)
     {
-        var most = StrafeEagerness * AccelerationSpeed * Clock.Delta;
+        var most = StrafeAccelerationFactor * AccelerationSpeed * Clock.Delta;
         return speed + Math.Clamp(wanted - speed, -most, most);
     }
 
     /// <param name="side">1 to the right, -1 to the left.</param>
     protected virtual void Strafe(int side)
     {
-        if (MathF.Abs(actualStrafe) < FullStrafe)
+        if (MathF.Abs(actualStrafe) < FullStrafeAngle)
         {
-            speed = TakeUp(SpeedIntoStrafe);
+            speed = AccelerateTo(SpeedWhileTurning);
             if (speed != 0) Move(speed);
             var turn = side * strafeSpeedAngle * Clock.Delta;
             Turn(turn);
@@ -168,7 +168,7 @@ public abstract partial class TrackStrafeController : RobotParameters
             UpdateNormal(UpdateWheelsPositionRotation(side * strafeSpeedAngle / Math.Max(VehicleRotationSpeed, 1), 0));
             return;
         }
-        speed = TakeUp(strafeSpeed * side * MathF.Sign(actualStrafe));
+        speed = AccelerateTo(strafeSpeed * side * MathF.Sign(actualStrafe));
         Move(speed);
         UpdateNormal(UpdateWheelsPositionRotation(0, 0));
     }

@@ -18,9 +18,9 @@ public sealed class WalkParameters : TrackStrafeController
     /// unit.
     /// </summary>
     public float FootSlideCompensation { get; set; } = 0.05f;
-    public Motions animator { get; set; } = new();
+    public Animator animator { get; set; } = new();
 
-    protected override float SpeedIntoStrafe => strafeSpeed;
+    protected override float SpeedWhileTurning => strafeSpeed;
 
     private int Walking
     {
@@ -37,7 +37,7 @@ public sealed class WalkParameters : TrackStrafeController
     public override void Frame()
     {
         if (!IsPlayerDriving) return;
-        ObeyStrafing(joyManager!);
+        UpdateStrafing(joyManager!);
         ReadControls(joyManager!);
         UpdateWheels(accelG, steerG);
     }
@@ -62,14 +62,14 @@ public sealed class WalkParameters : TrackStrafeController
         var turn = speed < 0 ? -steer : steer;
         Move(speed);
         if (isDigital) Turn(turn * TurnRate * Clock.Delta);
-        else if (turn != 0 || accel != 0) TurnTowards(StickHeading(turn, accel), TurnRate);
+        else if (turn != 0 || accel != 0) TurnTowards(GetStickHeading(turn, accel), TurnRate);
         UpdateNormal(normal);
     }
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) =>
-        Smooth(NormalAcross(-Vector3.UnitY, Ground, Things, Edge));
+        SmoothNormal(GetGroundNormal(-Vector3.UnitY, Ground, SolidLayers, Edge));
 
-    public override Vector3 GetDynamicHeight() => StepTo(HeightAtCorners(Things, out _));
+    public override Vector3 GetDynamicHeight() => GetStepTo(HeightAtCorners(SolidLayers, out _));
 
     /// <summary>Updates speed and animation for the next step, including the last one before the robot stops.</summary>
     public override void UpdateWheelsVisualOnly(float deltaTime, float currSpeed, float currAccel)

@@ -6,7 +6,7 @@ public enum FootPrintEnum { ThreeFingers, FourFingers, ZeroFingers }
 public sealed class FootPrintManager : Component, IKnown
 {
     /// <summary>Null in a scene without footprints.</summary>
-    public static FootPrintManager? Instance => Known<FootPrintManager>.One;
+    public static FootPrintManager? Instance => Registry<FootPrintManager>.Newest;
 
     /// <summary>One for each <see cref="FootPrintEnum"/>, in the same order.</summary>
     public required ImmutableArray<GroundMarks> FootTrails { get; init; }

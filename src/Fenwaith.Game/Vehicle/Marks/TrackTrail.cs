@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Leaves a trail on the ground where a track or a wheel touches it.</summary>
 public sealed class TrackTrail : Component
 {
-    private const float RaycastLength = 0.5f, PatchLength = 0.8f, LongestPatch = 4;
+    private const float RaycastLength = 0.5f, PatchLength = 0.8f, MaxPatchLength = 4;
 
     public required VehicleController Owner { get; init; }
 
@@ -21,8 +21,8 @@ public sealed class TrackTrail : Component
         var length = way.Length();
         if (_hasStart && length < PatchLength) return;
         var isSeen = !Owner.IsDestroyed && !Owner.IsCulled && !UserSettings.Instance.IsGameGraphicsLowQuality;
-        var isMarking = isSeen && GroundMarks.CanLie(at, RaycastLength);
-        if (isMarking && _hasStart && length < LongestPatch) Lay(at, new Vector3(way.Z, 0, -way.X) * (TrackWidth / 2 / length));
+        var isMarking = isSeen && GroundMarks.CanLeaveMark(at, RaycastLength);
+        if (isMarking && _hasStart && length < MaxPatchLength) Lay(at, new Vector3(way.Z, 0, -way.X) * (TrackWidth / 2 / length));
         else _lastEdge = null; // the vehicle was in the air or has teleported
         _hasStart = isMarking;
         _patchStart = at;
@@ -34,7 +34,7 @@ public sealed class TrackTrail : Component
         var lastEdge = _lastEdge ?? (_patchStart - aside, _patchStart + aside);
         var isTurnedRound = Vector3.Dot(lastEdge.Right - lastEdge.Left, aside) < 0; // in reverse, left and right are swapped
         if (isTurnedRound) lastEdge = (lastEdge.Right, lastEdge.Left);
-        TrackTrailRenderer.Instance?.TrailOf(Owner)?.Lay(edge, lastEdge, isStart: _lastEdge == null);
+        TrackTrailRenderer.Instance?.GetTrailFor(Owner)?.Lay(edge, lastEdge, isStart: _lastEdge == null);
         _lastEdge = edge;
     }
 }

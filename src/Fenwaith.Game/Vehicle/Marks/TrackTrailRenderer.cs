@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed class TrackTrailRenderer : Component, IKnown
 {
     /// <summary>Null in a scene without trails.</summary>
-    public static TrackTrailRenderer? Instance => Known<TrackTrailRenderer>.One;
+    public static TrackTrailRenderer? Instance => Registry<TrackTrailRenderer>.Newest;
 
     public required GroundMarks LongTrail { get; init; }
     public required ImmutableArray<GroundMarks> Trails { get; init; }
@@ -17,12 +17,12 @@ public sealed class TrackTrailRenderer : Component, IKnown
     public override void Created() => _owners = new VehicleController?[Trails.Length];
 
     /// <summary>Null while all trails belong to other vehicles.</summary>
-    public GroundMarks? TrailOf(VehicleController owner)
+    public GroundMarks? GetTrailFor(VehicleController owner)
     {
         if (GameManager.Instance?.playerCamera?.Followed == owner) return LongTrail;
         var place = Array.IndexOf(_owners, owner);
         for (var i = 0; i < Trails.Length && place < 0; i++)
-            if (Trails[i].IsBlank) place = i;
+            if (Trails[i].IsEmpty) place = i;
         if (place < 0) return null;
         _owners[place] = owner;
         return Trails[place];

@@ -3,16 +3,16 @@ namespace Fenwaith.Game;
 /// <summary>Shows an effect where a vehicle arrives after a teleport.</summary>
 public sealed class EffectManager : Component, IKnown
 {
-    private const float SecondsSeen = 10;
+    private const float EffectSeconds = 10;
 
     /// <summary>Null in a scene without effects.</summary>
-    public static EffectManager? Instance => Known<EffectManager>.One;
+    public static EffectManager? Instance => Registry<EffectManager>.Newest;
 
     public Template? teleporter_transfercomplete { get; set; }
 
     public void CreateTransportCompleteEffect(Vector3 transferPosition)
     {
         if (teleporter_transfercomplete is not { } template) return;
-        ObjectFactory.Instance.CreateTempSceneNode(SecondsSeen, template, transferPosition, Quaternion.Identity);
+        ObjectFactory.Instance.CreateTempSceneNode(EffectSeconds, template, transferPosition, Quaternion.Identity);
     }
 }

@@ -12,7 +12,7 @@ public enum ExplosionEnum
 /// <summary>An explosion that pushes loose objects away. Emitters and sounds on the same node start when that is switched on.</summary>
 public sealed class Explosion : Component
 {
-    private static readonly List<Collider> _near = [];
+    private static readonly List<Collider> _nearbyColliders = [];
 
     private readonly List<Body> bodyListToAddTorque = [];
     private int _stepsToWait;
@@ -62,12 +62,12 @@ public sealed class Explosion : Component
         _hasBlasted = true;
         _stepsToWait = waitFewFramesTillJointIsBroken;
         bodyListToAddTorque.Clear();
-        _near.Clear();
-        Rays.Around(Node.Position, explosionRadius, Layers.All, _near);
-        foreach (var collider in _near)
+        _nearbyColliders.Clear();
+        Rays.OverlapSphere(Node.Position, explosionRadius, Layers.All, _nearbyColliders);
+        foreach (var collider in _nearbyColliders)
         {
             if (collider.Node.Get<Body>() is not { } body) continue;
-            body.Blast(explosionPower, Node.Position, explosionRadius, explosionUpwardsModifier);
+            body.AddExplosionForce(explosionPower, Node.Position, explosionRadius, explosionUpwardsModifier);
             bodyListToAddTorque.Add(body);
         }
     }
@@ -79,7 +79,7 @@ public sealed class Explosion : Component
         {
             if (body.IsGone) continue;
             var twist = MathUtils.RandomVector3(explosionTorque / 10, explosionTorque);
-            body.TwistLocal(twist * new Vector3(1, 0.1f, 1));
+            body.AddAngularAcceleration(twist * new Vector3(1, 0.1f, 1));
         }
         bodyListToAddTorque.Clear();
     }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed class ExplosionManager : Component, IKnown
 {
     /// <summary>Null in a scene without effects.</summary>
-    public static ExplosionManager? Instance => Known<ExplosionManager>.One;
+    public static ExplosionManager? Instance => Registry<ExplosionManager>.Newest;
 
     public bool UseEffects { get; set; } = true;
     public Template? tankDeathExplo { get; set; }
@@ -20,10 +20,10 @@ public sealed class ExplosionManager : Component, IKnown
     /// <summary>
     /// Hits within this time and distance share one effect. Bots fire two shells at a time, and each sound would be played twice.
     /// </summary>
-    private const double SecondsTogether = 0.05;
-    private const float MetresTogether = 3;
+    private const double SharedEffectSeconds = 0.05;
+    private const float SharedEffectMetres = 3;
 
-    private readonly Dictionary<ExplosionEnum, (Vector3 At, double Time)> _last = [];
+    private readonly Dictionary<ExplosionEnum, (Vector3 At, double Time)> _lastExplosions = [];
 
     /// <summary>Shows the effect of a shell's hit. Its up axis points away from the surface.</summary>
     public void CreatePooledExplosion(ExplosionEnum exploEnum, in Hit hit) =>
@@ -31,18 +31,18 @@ public sealed class ExplosionManager : Component, IKnown
 
     public void CreatePooledExplosion(ExplosionEnum exploEnum, Vector3 at, Vector3 up)
     {
-        if (HasJustBurst(exploEnum, at)) return;
-        _last[exploEnum] = (at, Clock.Now);
+        if (HasRecentExplosion(exploEnum, at)) return;
+        _lastExplosions[exploEnum] = (at, Clock.Now);
         if (!UseEffects || PoolManager.Instance.GetPooledExplosion(exploEnum) is not { } effect) return;
-        effect.Node.Place(at, Turns.Between(Vector3.UnitY, up));
-        effect.Node.LocalScale = new(PlayerCamera.SizeOfShot(at, isHit: true));
+        effect.Node.Place(at, Rotations.Between(Vector3.UnitY, up));
+        effect.Node.LocalScale = new(PlayerCamera.ShotEffectScale(at, isHit: true));
         effect.Setup(TemplateUtils.GetParticleDuration(effect.Node));
     }
 
-    private bool HasJustBurst(ExplosionEnum exploEnum, Vector3 at)
+    private bool HasRecentExplosion(ExplosionEnum exploEnum, Vector3 at)
     {
-        if (!_last.TryGetValue(exploEnum, out var last)) return false;
-        return Clock.Now - last.Time < SecondsTogether && Vector3.Distance(at, last.At) < MetresTogether;
+        if (!_lastExplosions.TryGetValue(exploEnum, out var last)) return false;
+        return Clock.Now - last.Time < SharedEffectSeconds && Vector3.Distance(at, last.At) < SharedEffectMetres;
     }
 
     public void CreateTankDeathExplosion(VehicleController deathTankCtrl) =>

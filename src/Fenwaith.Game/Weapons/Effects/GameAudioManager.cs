@@ -11,7 +11,7 @@ public sealed class GameAudioManager
     private Sound? audioGunLoaded;
     private PlayerCamera? playerCamera;
 
-    static GameAudioManager() => GameHost.Fresh += static () => _instance = null;
+    static GameAudioManager() => GameHost.Starting += static () => _instance = null;
 
     public static GameAudioManager Instance => _instance ??= new();
 
@@ -46,7 +46,7 @@ public sealed class GameAudioManager
 
     public void PlayAudioClipAtCamera(Sound? clip, float pitch, float volume)
     {
-        if (playerCamera.OrNone()?.Node.Get<Speaker>() is not { } speaker) return;
+        if (playerCamera.OrNull()?.Node.Get<Speaker>() is not { } speaker) return;
         speaker.Pitch = pitch;
         speaker.Volume = volume;
         speaker.PlayOnce(clip);

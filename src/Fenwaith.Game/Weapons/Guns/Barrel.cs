@@ -12,7 +12,7 @@ public sealed class Barrel
     public Node? shellLauncher { get; set; }
 
     /// <summary>The animation of the recoil, or of rotating barrels, which all share one.</summary>
-    public Motions? gunRecoilAnim { get; set; }
+    public Animator? gunRecoilAnim { get; set; }
 
     /// <summary>Seconds after the first barrel's shot, for a weapon without upgrades.</summary>
     public float timeDelay { get; set; }

@@ -11,9 +11,9 @@ public class GunLauncher : OptimBehaviour
     /// In units of the screen. The reticle snaps to the crosshair's centre if it is this close, and opens if it has to move farther than
     /// this.
     /// </summary>
-    private const float SnapsWithin = 14, OpensFrom = 10;
+    private const float SnapDistance = 14, OpenDistance = 10;
 
-    private static readonly Color _line = 0x3F7DEB;
+    private static readonly Color _debugLineColor = 0x3F7DEB;
 
     /// <summary>Without a gun, only the reticle is updated.</summary>
     public Weapon? Gun { get; init; }
@@ -32,7 +32,7 @@ public class GunLauncher : OptimBehaviour
         Gun?.Setup(tankController, this);
     }
 
-    public override void Frame() => Gun?.Work();
+    public override void Frame() => Gun?.Update();
 
     public virtual void StopFire() => Gun?.StopFire();
     public virtual void StopFire(WeaponType weaponType) => StopFire();
@@ -64,17 +64,17 @@ public class GunLauncher : OptimBehaviour
         if (tankController == null || GameGuiManager.Instance is not { } screen) return;
         var (muzzle, ahead) = (joinGunBarrel.Position, joinGunBarrel.Forward);
         if (!Rays.First(muzzle, ahead, MaxRaycastDistance, tankController.RaycastLayers, out var hit)) return;
-        if (AppManager.IsDebugRays) FWDebug.DrawLine(muzzle, hit.Point, _line);
-        var (from, to) = (Flat(screen.GetGunSighIndicatorPosition()), Flat(camera.ToScreen(hit.Point)));
-        if (Vector2.Distance(to, Flat(gunSightPos)) <= SnapsWithin) to = Flat(gunSightPos);
+        if (AppManager.IsDebugRays) FWDebug.DrawLine(muzzle, hit.Point, _debugLineColor);
+        var (from, to) = (ToVector2(screen.GetGunSighIndicatorPosition()), ToVector2(camera.ToScreen(hit.Point)));
+        if (Vector2.Distance(to, ToVector2(gunSightPos)) <= SnapDistance) to = ToVector2(gunSightPos);
         var pace = GameManager.Instance?.playerCamera is { IsAutoAim: true } ? AutoAimPace : ReticlePace;
-        screen.SetGunSighIndicatorToPosition(new(Vector2.Lerp(from, to, MathUtils.ShareOfWay(pace, deltaTime)), 0));
-        screen.SetMoveAspectGunSinghtIndicator(MathF.Abs(from.X - to.X) > OpensFrom ? 1 : 0);
+        screen.SetGunSighIndicatorToPosition(new(Vector2.Lerp(from, to, MathUtils.LerpFactor(pace, deltaTime)), 0));
+        screen.SetMoveAspectGunSinghtIndicator(MathF.Abs(from.X - to.X) > OpenDistance ? 1 : 0);
     }
 
     public void SetBasicColorGunSightIndicator() => Reticle?.SetBasicColor();
     public void SetTargetColorGunSightIndicator() => Reticle?.SetTargetColor();
     public bool IsTargetColor() => Reticle?.IsTargetColor() == true;
 
-    private static Vector2 Flat(Vector3 pixel) => new(pixel.X, pixel.Y);
+    private static Vector2 ToVector2(Vector3 pixel) => new(pixel.X, pixel.Y);
 }

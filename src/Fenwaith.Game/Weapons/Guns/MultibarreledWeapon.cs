@@ -8,12 +8,12 @@ public class MultibarreledWeapon : Weapon
 {
     /// <summary>Multiplies the delays of the barrels. Below 1 if upgrades have increased the rate of fire.</summary>
     private float _delayFactor = 1;
-    private int _waiting;
+    private int _barrelsToFire;
 
     /// <summary>All barrels except the first, in the order in which they fire.</summary>
     public IReadOnlyList<Barrel> nextBarrels { get; set; } = [];
 
-    protected override float VolleySeconds => nextBarrels.Count > 0 ? Delay(nextBarrels[^1]) : 0;
+    protected override float VolleySeconds => nextBarrels.Count > 0 ? GetDelay(nextBarrels[^1]) : 0;
 
     /// <summary>Adapts the delays between the barrels to the rate of fire.</summary>
     public void SetDelay()
@@ -33,7 +33,7 @@ public class MultibarreledWeapon : Weapon
 
     public override void FireShell(bool with_new_action)
     {
-        if (TryFire(with_new_action)) _waiting = nextBarrels.Count;
+        if (TryFire(with_new_action)) _barrelsToFire = nextBarrels.Count;
     }
 
     public override void FireShell(int barrelInd, Vector3 toTarget, bool with_new_action)
@@ -43,19 +43,19 @@ public class MultibarreledWeapon : Weapon
             if (next.barrelIndex == barrelInd) Shoot(next, toTarget, Clock.Now, with_new_action);
     }
 
-    internal override void Work()
+    internal override void Update()
     {
-        base.Work();
-        if (!CanShoot) _waiting = 0;
-        while (_waiting > 0)
+        base.Update();
+        if (!CanShoot) _barrelsToFire = 0;
+        while (_barrelsToFire > 0)
         {
-            var next = nextBarrels[^_waiting];
-            var due = lastShotTime + Delay(next);
+            var next = nextBarrels[^_barrelsToFire];
+            var due = lastShotTime + GetDelay(next);
             if (Clock.Now < due) return;
-            _waiting--;
+            _barrelsToFire--;
             if (TryAim(out var target)) Shoot(next, target, due, with_new_action: true);
         }
     }
 
-    private float Delay(Barrel next) => next.timeDelay * _delayFactor;
+    private float GetDelay(Barrel next) => next.timeDelay * _delayFactor;
 }

@@ -6,8 +6,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class RocketWeapon : Weapon
 {
-    private int shellLaucherIndex, _waiting;
-    private double _nextAt;
+    private int shellLaucherIndex, _rocketsToFire;
+    private double _nextRocketAt;
     private Vector3 targetPoint;
 
     /// <summary>The tubes, in the order in which they fire.</summary>
@@ -20,22 +20,22 @@ public sealed class RocketWeapon : Weapon
     public float timeBetweenRocketShell { get; set; } = 0.5f;
 
     private VehicleController? Locked =>
-        tankController?.rocketLocking is { lockState: LockState.locked } sight ? sight.locketVehicle.OrNone() : null;
+        tankController?.rocketLocking is { lockState: LockState.locked } sight ? sight.locketVehicle.OrNull() : null;
 
     public override void FireShell(bool with_new_action)
     {
-        if (!IsLoaded || _waiting > 0) return;
+        if (!IsLoaded || _rocketsToFire > 0) return;
         if (Locked == null && !TryAim(out targetPoint)) return;
-        FireNext(with_new_action);
+        FireNextRocket(with_new_action);
         FollowUp();
     }
 
     /// <summary>Fires a bot's salvo at a point.</summary>
     public override void AiFireShell(Vector3 targetPoint, bool with_new_action)
     {
-        if (!IsLoaded || _waiting > 0) return;
+        if (!IsLoaded || _rocketsToFire > 0) return;
         this.targetPoint = targetPoint;
-        FireNext(with_new_action);
+        FireNextRocket(with_new_action);
         FollowUp();
     }
 
@@ -43,7 +43,7 @@ public sealed class RocketWeapon : Weapon
     {
         if (!CanShoot) return;
         targetPoint = toTarget;
-        FireNext(with_new_action);
+        FireNextRocket(with_new_action);
     }
 
     // Rockets that another client has fired, with the tube and the route that it chose
@@ -54,16 +54,16 @@ public sealed class RocketWeapon : Weapon
     public override void FireRocketShell(int barrelInd, VehicleController toTarget, int indexRoute, bool with_new_action) =>
         Launch(barrelInd, toTarget.LockPosition, toTarget, indexRoute, with_new_action);
 
-    internal override void Work()
+    internal override void Update()
     {
-        base.Work();
-        if (_waiting == 0) return;
-        if (!CanShoot) _waiting = 0;
-        else if (Clock.Now >= _nextAt)
+        base.Update();
+        if (_rocketsToFire == 0) return;
+        if (!CanShoot) _rocketsToFire = 0;
+        else if (Clock.Now >= _nextRocketAt)
         {
-            _waiting--;
-            _nextAt += timeBetweenRocketShell;
-            FireNext(with_new_action: true);
+            _rocketsToFire--;
+            _nextRocketAt += timeBetweenRocketShell;
+            FireNextRocket(with_new_action: true);
         }
     }
 
@@ -78,11 +78,11 @@ public sealed class RocketWeapon : Weapon
 
     private void FollowUp()
     {
-        _waiting = numberRocketShell - 1;
-        _nextAt = Clock.Now + timeBetweenRocketShell;
+        _rocketsToFire = numberRocketShell - 1;
+        _nextRocketAt = Clock.Now + timeBetweenRocketShell;
     }
 
-    private void FireNext(bool with_new_action)
+    private void FireNextRocket(bool with_new_action)
     {
         if (shellLaunchers.Count == 0) return;
         var tube = shellLaucherIndex;
@@ -100,9 +100,9 @@ public sealed class RocketWeapon : Weapon
     {
         if (!CanShoot || tankController is not { } vehicle || tube < 0 || tube >= shellLaunchers.Count) return;
         var from = shellLaunchers[tube];
-        NoteShot();
+        RecordShot();
         if (target is { IsAI: true }) target.aiController?.RocketFireToMe(); // whichever client fired it
-        if (TakeShell(from.shellLauncher) is { } shell)
+        if (GetPooledShell(from.shellLauncher) is { } shell)
         {
             if (target == null) shell.Setup(this, vehicle, from.shellLauncher!, shellSpeed, point, route);
             else shell.Setup(this, vehicle, from.shellLauncher!, shellSpeed, target, route);
@@ -112,7 +112,7 @@ public sealed class RocketWeapon : Weapon
         Capacity--;
         if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(Capacity);
         Load(Clock.Now);
-        ShowShot(from);
+        PlayShotEffects(from);
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
         if (!vehicle.IsLocal) return;
         vehicle.tankNetwork?.SendEventRocketShellIsFiredFromGunBarrel(point, Math.Max(route, 0), target, tube, with_new_action);

@@ -14,7 +14,7 @@ public sealed class ShootingControl : GunLauncher
     public override void Frame()
     {
         if (tankController == null) return;
-        foreach (var hub in tankController.WeaponHubs) hub.weapon?.Work();
+        foreach (var hub in tankController.WeaponHubs) hub.weapon?.Update();
     }
 
     public override void StopFire()

@@ -4,11 +4,11 @@ namespace Fenwaith.Game;
 public partial class Weapon
 {
     /// <summary>The shortest reload time with a sound, in seconds. Faster weapons would click all the time.</summary>
-    private const float LeastHeardLoading = 1;
+    private const float MinAudibleReloadSeconds = 1;
 
     private float rotateTime;
-    private double last_efect_time, _heardAt;
-    private Routine? _loaded;
+    private double last_efect_time, _lastSoundAt;
+    private Routine? _reloadedSound;
 
     public Speaker? GunshotSound { get; set; }
 
@@ -20,7 +20,7 @@ public partial class Weapon
         tankController is { isMine: true } ? GameGuiManager.Instance?.gameHudController.gunSightIndicator : null;
 
     /// <summary>The reticle, as far as a burst changes it. Null for rocket launchers, whose shots must not interrupt that.</summary>
-    private GunSightIndicator? GunReticle => weaponType == WeaponType.rocket ? null : Reticle;
+    private GunSightIndicator? BurstReticle => weaponType == WeaponType.rocket ? null : Reticle;
 
     /// <summary>Whether the barrels rotate while the weapon fires.</summary>
     public bool isRotating { get; set; }
@@ -37,13 +37,13 @@ public partial class Weapon
     /// <summary>Seconds after which the muzzle flash restarts while the trigger is held. With 0, only shots start it.</summary>
     public float EffectDelay { get; set; }
 
-    private bool HasRunningSound => IsBurstFire && !AudioPerShot && (!isRotating || RotateWithLoopAudio);
+    private bool HasContinuousSound => IsBurstFire && !AudioPerShot && (!isRotating || RotateWithLoopAudio);
 
     /// <summary>Applies this weapon's settings to the reticle.</summary>
-    private void LeadReticle()
+    private void ApplyReticleSettings()
     {
         var sizes = stretchingReticleSettings;
-        GunReticle?.SetGunSightDimesions(barrel.barrelIndex,
+        BurstReticle?.SetGunSightDimesions(barrel.barrelIndex,
             sizes.maxDimension, sizes.maxDimensionSniper, sizes.StretchingSpeed,
             sizes.minDimension, sizes.minDimensionSniper,
             sizes.minDimensionOnRobot, sizes.maxDimensionOnRobot, sizes.SniperModeMultiplier,
@@ -53,17 +53,17 @@ public partial class Weapon
     protected virtual void OpenReticle(GameGuiManager screen) => screen.SetFireAspect();
 
     /// <summary>Shows and plays the shot of one barrel. Does nothing if the vehicle is hidden.</summary>
-    protected void ShowShot(Barrel from)
+    protected void PlayShotEffects(Barrel from)
     {
         if (Reticle != null && GameGuiManager.Instance is { } screen) OpenReticle(screen);
         if (!Node.IsLive) return;
         StartFiringEffect(from);
-        Kick(from);
+        PlayRecoil(from);
         // After a lag spike several shots arrive at once. Their sounds together would be one loud bang.
-        if (GunshotSound is not { } sound || _heardAt == Clock.Now) return;
-        _heardAt = Clock.Now;
+        if (GunshotSound is not { } sound || _lastSoundAt == Clock.Now) return;
+        _lastSoundAt = Clock.Now;
         if (AudioPerShot || !IsBurstFire) sound.PlayOnce(sound.Sound);
-        else if (!sound.IsPlaying || !HasRunningSound) sound.Play();
+        else if (!sound.IsPlaying || !HasContinuousSound) sound.Play();
     }
 
     private void StartFiringEffect(Barrel from)
@@ -75,7 +75,7 @@ public partial class Weapon
         {
             if (tankController?.CanUseEffect(effect) == false) continue;
             effect.IsOn = false;
-            if (!isSniper) effect.LocalScale = new(PlayerCamera.SizeOfShot(effect.Position));
+            if (!isSniper) effect.LocalScale = new(PlayerCamera.ShotEffectScale(effect.Position));
             effect.IsOn = true;
         }
     }
@@ -83,10 +83,10 @@ public partial class Weapon
     /// <summary>Stops the continuous sound of a burst weapon. The sounds of single shots end by themselves.</summary>
     protected virtual void StopFiringEffect()
     {
-        if (HasRunningSound) GunshotSound?.Stop();
+        if (HasContinuousSound) GunshotSound?.Stop();
     }
 
-    private void Kick(Barrel from)
+    private void PlayRecoil(Barrel from)
     {
         if (from.gunRecoilAnim is not { } motions) return;
         if (!isRotating) motions.Play();
@@ -100,7 +100,7 @@ public partial class Weapon
     }
 
     /// <summary>Slows rotating barrels down after the last shot.</summary>
-    private void RunOut()
+    private void SlowDownBarrels()
     {
         if (rotateTime <= 0 || barrel.gunRecoilAnim is not { } motions) return;
         if (Clock.Now < lastShotTime + timeBeetwenShot) return;
@@ -112,9 +112,9 @@ public partial class Weapon
     private void PlayAudioGunLoadedWhenReloaded()
     {
         var isHeard = tankController is { isMine: true } || GunReloading != null;
-        if (!isHeard || shellReloadTime < LeastHeardLoading) return;
-        _loaded?.Stop();
-        _loaded = After(shellReloadTime, PlayAudioGunLoaded);
+        if (!isHeard || shellReloadTime < MinAudibleReloadSeconds) return;
+        _reloadedSound?.Stop();
+        _reloadedSound = After(shellReloadTime, PlayAudioGunLoaded);
     }
 
     private void PlayAudioGunLoaded()

@@ -9,13 +9,13 @@ public partial class Weapon
     /// Converts the size of the reticle on the screen to metres of dispersion per metre of distance. The second value is for the scope.
     /// </summary>
     private const float DISPERSION_COEF = 0.001f, SNIPER_DISPERSION_COEF = 0.00022f;
-    private const float ExactScatter = 3, NearestMiss = 4, WidestMiss = 15, KmhToMetresPerSecond = 0.2777778f;
+    private const float MaxExactScatter = 3, MinMissDistance = 4, MaxMissDistance = 15, KmhToMetresPerSecond = 0.2777778f;
 
     /// <summary>Metres to the point that the gun aimed at with the last shot.</summary>
     private float _targetDistance;
 
     /// <summary>The player's camera while aim assist keeps the reticle on an enemy, otherwise null.</summary>
-    private PlayerCamera? HelpingCamera
+    private PlayerCamera? AutoAimCamera
     {
         get
         {
@@ -59,7 +59,7 @@ public partial class Weapon
     protected virtual bool TryAim(out Vector3 target)
     {
         target = default;
-        if (_isOnBench) return true; // each barrel fires straight ahead
+        if (_isInGarage) return true; // each barrel fires straight ahead
         if (tankController is not { } vehicle || vehicle.GetJointGunBarrel() is not { } gun) return false;
         if (vehicle.AssistedTarget is { } helped)
         {
@@ -72,12 +72,12 @@ public partial class Weapon
         if (!Rays.First(gun.Position, gun.Forward, reach, layers, out var hit, ignored: vehicle.rigidbody)) return false;
         target = hit.Point;
         _targetDistance = hit.Distance;
-        if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > ExactScatter)
+        if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > MaxExactScatter)
         {
-            var missed = AIManager.GenerateRandomPositionAround(target, NearestMiss, WidestMiss);
+            var missed = AIManager.GenerateRandomPositionAround(target, MinMissDistance, MaxMissDistance);
             if (Vector3.Dot(missed - gun.Position, gun.Forward) > 0) target = missed; // no shell flies backwards
         }
-        if (HelpingCamera is { } camera) target = GetContactPosition(_targetDistance, target, camera.SelectedAutoAimTank);
+        if (AutoAimCamera is { } camera) target = GetContactPosition(_targetDistance, target, camera.SelectedAutoAimTank);
         return true;
     }
 
@@ -88,12 +88,12 @@ public partial class Weapon
     /// <param name="shotTime">When the weapon starts to reload.</param>
     protected void Shoot(Barrel from, Vector3 toTarget, double shotTime, bool with_new_action)
     {
-        if (_isOnBench) FireOnBench(from, shotTime);
+        if (_isInGarage) FireInGarage(from, shotTime);
         if (tankController is not { } vehicle) return;
-        CreateShell(from.shellLauncher, vehicle is { isMine: true, IsAI: false } ? toTarget + Scatter() : toTarget);
+        CreateShell(from.shellLauncher, vehicle is { isMine: true, IsAI: false } ? toTarget + GetRandomDispersion() : toTarget);
         if (vehicle.IsAI) CreateShell(from.shellLauncher, toTarget); // bots fire two shells at a time
         Load(shotTime);
-        ShowShot(from);
+        PlayShotEffects(from);
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
         if (!vehicle.IsLocal) return;
         var hasNumber = gunLauncher?.Gun != this; // among the barrels of the vehicle
@@ -101,26 +101,26 @@ public partial class Weapon
         else vehicle.tankNetwork?.SendEventShellIsFired(toTarget);
     }
 
-    private void FireOnBench(Barrel from, double shotTime)
+    private void FireInGarage(Barrel from, double shotTime)
     {
-        if (TakeShell(from.shellLauncher) is { } shell)
+        if (GetPooledShell(from.shellLauncher) is { } shell)
         {
             var muzzle = from.shellLauncher!;
             shell.SetupAsTestMode(muzzle, shellSpeed, muzzle.Position + muzzle.Forward);
             shell.PlaySound();
         }
         Load(shotTime);
-        ShowShot(from);
+        PlayShotEffects(from);
     }
 
     private void CreateShell(Node? muzzle, Vector3 toTarget)
     {
-        if (TakeShell(muzzle) is not { } shell) return;
+        if (GetPooledShell(muzzle) is not { } shell) return;
         shell.Setup(this, tankController!, muzzle!, shellSpeed, toTarget);
         shell.PlaySound();
     }
 
-    protected Shell? TakeShell(Node? muzzle)
+    protected Shell? GetPooledShell(Node? muzzle)
     {
         if (muzzle == null)
         {
@@ -134,7 +134,7 @@ public partial class Weapon
 
     private void FireFirstBarrel(Vector3 toTarget, bool with_new_action)
     {
-        NoteShot();
+        RecordShot();
         Shoot(barrel, toTarget, lastShotTime, with_new_action);
     }
 
@@ -142,7 +142,7 @@ public partial class Weapon
     /// Random deviation of a shot. It grows with the distance and with the size of the reticle, and upgrades reduce it. With aim assist the
     /// shot stays inside the reticle.
     /// </summary>
-    private Vector3 Scatter()
+    private Vector3 GetRandomDispersion()
     {
         var share = stretchingReticleSettings.maxDimension;
         if (tankController!.AssistedTarget != null && Reticle is { } shown)
@@ -152,7 +152,7 @@ public partial class Weapon
         }
         var open = Reticle?.actualAspect ?? 0;
         var dispersion = stretchingReticleSettings.shellDispersion * share;
-        if (HelpingCamera != null) dispersion *= tankController.AutoAimShellDispersionMultiplier;
+        if (AutoAimCamera != null) dispersion *= tankController.AutoAimShellDispersionMultiplier;
         var inaccuracy = minInaccuracyCoef + open * (1 - minInaccuracyCoef);
         return RandomInSphere() * _targetDistance * dispersion * inaccuracyCoef * inaccuracy;
     }
@@ -160,7 +160,7 @@ public partial class Weapon
     /// <summary>Where a moving vehicle will be when the shell arrives. A random half of the shots ignores the movement.</summary>
     private Vector3 GetContactPosition(float distanc, Vector3 RayContactPoint, VehicleController? vehicleCtr)
     {
-        if (vehicleCtr == null || vehicleCtr.CurrentSpeed == 0 || Dice.Whole(0, 2) == 1) return RayContactPoint;
+        if (vehicleCtr == null || vehicleCtr.CurrentSpeed == 0 || Dice.NextInteger(0, 2) == 1) return RayContactPoint;
         var way = distanc / shellSpeed * vehicleCtr.CurrentSpeedOriginal * KmhToMetresPerSecond;
         return RayContactPoint + vehicleCtr.Node.Forward * way;
     }

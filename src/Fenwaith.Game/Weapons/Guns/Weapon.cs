@@ -7,11 +7,11 @@ namespace Fenwaith.Game;
 public partial class Weapon : Component
 {
     /// <summary>How many seconds too early the player can press the trigger and still get a shot, even after releasing it again.</summary>
-    private const float EarliestPress = 0.2f;
+    private const float EarlyPressSeconds = 0.2f;
 
     private double lastLaunchedShellTime = double.MinValue, FirstFireTime;
     private float timeBeetwenShot, remainingTimeToContinuousFire;
-    private bool BurstFiringNow, _isOnBench, _isPressedEarly;
+    private bool BurstFiringNow, _isInGarage, _isPressedEarly;
 
     public int WeaponId { get; set; }
     public WeaponType weaponType { get; set; }
@@ -71,17 +71,17 @@ public partial class Weapon : Component
     /// <summary>Seconds between the shots of the first and the last barrel.</summary>
     protected virtual float VolleySeconds => 0;
 
-    protected bool CanShoot => _isOnBench || (tankController is { IsDestroyed: false } && HasShells && !IsBattleOver);
+    protected bool CanShoot => _isInGarage || (tankController is { IsDestroyed: false } && HasShells && !IsBattleOver);
 
     protected bool IsLoaded => CanShoot && Clock.Now >= ReadyAt;
 
     private bool HasShells => weaponType != WeaponType.rocket || Capacity > 0;
 
     /// <summary>Whether the player at this machine fires the weapon, or a bot that this machine simulates.</summary>
-    private bool IsFiredHere => _isOnBench || tankController is { IsLocal: true };
+    private bool IsFiredLocally => _isInGarage || tankController is { IsLocal: true };
 
     /// <summary>Whether the weapon is the player's own and no menu is open.</summary>
-    private bool IsInHand =>
+    private bool IsPlayerInControl =>
         tankController is { isMine: true, IsAI: false } && GameManager.Instance is { IsEnabledMyTankControll: true };
 
     private static bool IsBattleOver => GameManager.IsReady && GameManager.Instance!.IsGameOver;
@@ -95,13 +95,13 @@ public partial class Weapon : Component
         tankController = tankCtrl;
         gunLauncher = gunLauch;
         Setup();
-        LeadReticle();
+        ApplyReticleSettings();
     }
 
     /// <summary>Prepares the weapon for a demonstration in the garage. It has no owner there, and its shells hit nothing.</summary>
-    public void SetupOnBench()
+    public void SetupInGarage()
     {
-        _isOnBench = true;
+        _isInGarage = true;
         Setup();
     }
 
@@ -119,8 +119,8 @@ public partial class Weapon : Component
     {
         if (IsFiring || !CanShoot || !CanFire()) return;
         IsFiring = true;
-        _isPressedEarly = Clock.Now < ReadyAt && Clock.Now > ReadyAt - EarliestPress;
-        LeadReticle();
+        _isPressedEarly = Clock.Now < ReadyAt && Clock.Now > ReadyAt - EarlyPressSeconds;
+        ApplyReticleSettings();
         FireShell(with_new_action: true);
         if (!EnableBurstFire) return;
         for (var shot = 1; shot < numberOfShotsInBurst; shot++)
@@ -130,7 +130,7 @@ public partial class Weapon : Component
     /// <summary>Releases the trigger.</summary>
     public void StopFire()
     {
-        if (IsFiring) GunReticle?.SetStopFire();
+        if (IsFiring) BurstReticle?.SetStopFire();
         IsFiring = false;
         StopFiringEffect();
     }
@@ -160,27 +160,27 @@ public partial class Weapon : Component
     }
 
     /// <summary>Runs in each frame, even if the weapon is hidden, because vehicles that can't be seen still fire.</summary>
-    internal virtual void Work()
+    internal virtual void Update()
     {
-        RunOut();
-        if (!IsFiredHere)
+        SlowDownBarrels();
+        if (!IsFiredLocally)
         {
             // Other clients don't report when a bot releases the trigger, or when a player leaves the battle while firing.
-            if (HasRunningSound && Clock.Now > lastShotTime + 2 * timeBeetwenShot) StopFiringEffect();
+            if (HasContinuousSound && Clock.Now > lastShotTime + 2 * timeBeetwenShot) StopFiringEffect();
             return;
         }
         if (IsFiring && !CanShoot) StopFire();
-        if (_isPressedEarly && Clock.Now >= ReadyAt) FireLate();
+        if (_isPressedEarly && Clock.Now >= ReadyAt) FireEarlyPress();
         if (IsFiring && EffectDelay > 0 && Clock.Now >= last_efect_time + EffectDelay) StartFiringEffect(barrel);
         if (IsFiring) FireShell(with_new_action: true);
         else if (BurstFiringNow && Clock.Now >= FirstFireTime + MinimumBurstFireDuration) EndBurst();
     }
 
     /// <summary>Fires the shot for a press that came too early, unless the trigger is still held and fires anyway.</summary>
-    private void FireLate()
+    private void FireEarlyPress()
     {
         _isPressedEarly = false;
-        if (IsFiring || !IsInHand) return;
+        if (IsFiring || !IsPlayerInControl) return;
         Fire();
         StopFire();
     }
@@ -190,11 +190,11 @@ public partial class Weapon : Component
     {
         if (!Node.IsLive) return;
         StopFire();
-        StartLoading(Clock.Now);
+        StartReloading(Clock.Now);
     }
 
     /// <summary>Records a shot of the first barrel. While the trigger is held, the rate of fire doesn't depend on the frame rate.</summary>
-    protected void NoteShot()
+    protected void RecordShot()
     {
         var due = ReadyAt;
         var late = Clock.Now - due;
@@ -202,23 +202,23 @@ public partial class Weapon : Component
         if (BurstFiringNow) return;
         BurstFiringNow = true;
         FirstFireTime = lastShotTime;
-        GunReticle?.SetStartFire(); // not when the trigger is pressed, because it can be held while the weapon reloads
+        BurstReticle?.SetStartFire(); // not when the trigger is pressed, because it can be held while the weapon reloads
     }
 
     /// <param name="shotTime">When the shell was fired.</param>
     protected void Load(double shotTime)
     {
         if (!IsBurstFire) lastLaunchedShellTime = shotTime;
-        else if (IsFiredHere && (remainingTimeToContinuousFire -= timeBeetwenShot) <= 0)
+        else if (IsFiredLocally && (remainingTimeToContinuousFire -= timeBeetwenShot) <= 0)
         {
-            StartLoading(shotTime);
+            StartReloading(shotTime);
             tankController?.tankNetwork?.SendEventShellReloading(barrel.barrelIndex);
         }
         else return;
         PlayAudioGunLoadedWhenReloaded();
     }
 
-    private void StartLoading(double since)
+    private void StartReloading(double since)
     {
         remainingTimeToContinuousFire = BurstFireDuration;
         lastLaunchedShellTime = since;

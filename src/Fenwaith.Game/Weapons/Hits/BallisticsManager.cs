@@ -12,14 +12,14 @@ public static class BallisticsManager
     /// <summary>Whether the last hit ricocheted. The next one then penetrates, whoever fires it, unless it grazes.</summary>
     private static bool lastHitWasRico = true;
 
-    static BallisticsManager() => GameHost.Fresh += Setup;
+    static BallisticsManager() => GameHost.Starting += Setup;
 
     /// <summary>Called at the start of each battle.</summary>
     public static void Setup() => lastHitWasRico = true;
 
     public static int ResolveHitForce(Weapon shooterTank, VehicleController hittedTank)
     {
-        if (!lastHitWasRico && Dice.Whole(0, 100) < hittedTank.Ricochet)
+        if (!lastHitWasRico && Dice.NextInteger(0, 100) < hittedTank.Ricochet)
         {
             lastHitWasRico = true;
             return 0;
@@ -27,14 +27,14 @@ public static class BallisticsManager
         lastHitWasRico = false;
         var (low, high) = (shooterTank.shellDamageMin, shooterTank.shellDamageMax);
         if (low > high) (low, high) = (high, low); // one cannon has its minimum and maximum damage swapped
-        return Dice.Round(Dice.Whole(low, high + 1) * shooterTank.shellDamageFactor);
+        return Dice.RoundRandomly(Dice.NextInteger(low, high + 1) * shooterTank.shellDamageFactor);
     }
 
     /// <param name="hitAngle">Degrees to the surface: 0 is along it, 90 perpendicular to it.</param>
     public static int ResolveHitForce(Weapon shooterTank, VehicleController hittedTank, string colliderName, float hitAngle)
     {
         // This is the opposite of the condition above, on purpose: almost all grazing hits ricochet.
-        if (hitAngle <= ricoAngle && Dice.Whole(0, 100) >= hittedTank.Ricochet)
+        if (hitAngle <= ricoAngle && Dice.NextInteger(0, 100) >= hittedTank.Ricochet)
         {
             lastHitWasRico = true;
             return 0;

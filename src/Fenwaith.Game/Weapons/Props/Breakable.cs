@@ -6,10 +6,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract class Breakable : Component
 {
-    internal bool IsBroken => BrokenTowards != null;
+    internal bool IsBroken => BreakHeading != null;
 
     /// <summary>The direction in which the object broke, in whole degrees. Null while it is intact.</summary>
-    internal int? BrokenTowards { get; private set; }
+    internal int? BreakHeading { get; private set; }
 
     public override void VolumeEntered(Collider other)
     {
@@ -26,20 +26,20 @@ public abstract class Breakable : Component
     public void Break(int heading)
     {
         if (IsBroken) return;
-        BrokenTowards = heading;
-        GiveWay(heading);
+        BreakHeading = heading;
+        StartBreaking(heading);
     }
 
     /// <summary>Called for an object that broke while this client wasn't in the room.</summary>
-    internal void HasBroken(int heading)
+    internal void RestoreBroken(int heading)
     {
         if (IsBroken) return;
-        BrokenTowards = heading;
-        HaveGivenWay(heading);
+        BreakHeading = heading;
+        ShowRemains(heading);
     }
 
-    protected abstract void GiveWay(int heading);
+    protected abstract void StartBreaking(int heading);
 
     /// <summary>Shows what is left of an object that broke some time ago. By default nothing.</summary>
-    protected virtual void HaveGivenWay(int heading) => Node.Destroy();
+    protected virtual void ShowRemains(int heading) => Node.Destroy();
 }

@@ -11,42 +11,42 @@ public sealed class BreakableList : Component, IKnown
     private const int SilentFencesPercent = 30;
 
     private string[] _keys = [];
-    private bool _wasFenceHeard;
+    private bool _wasFenceAudible;
 
-    public IReadOnlyList<Breakable> Things { get; set; } = [];
+    public IReadOnlyList<Breakable> Breakables { get; set; } = [];
 
     /// <summary>Null on a map without breakable objects.</summary>
-    public static BreakableList? Instance => Known<BreakableList>.One;
+    public static BreakableList? Instance => Registry<BreakableList>.Newest;
 
     public override void Started()
     {
-        _keys = [.. Things.Select(static (_, i) => RoomKeys.Broken + i.ToString(CultureInfo.InvariantCulture))];
-        CatchUp();
+        _keys = [.. Breakables.Select(static (_, i) => RoomKeys.Broken + i.ToString(CultureInfo.InvariantCulture))];
+        SyncWithRoom();
     }
 
     /// <summary>
     /// Breaks, without any effects, what broke while this client wasn't in the room. Reports what broke only here, because the connection
     /// was already lost.
     /// </summary>
-    public void CatchUp()
+    public void SyncWithRoom()
     {
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room is not { } room) return;
         for (var i = 0; i < _keys.Length; i++)
         {
             var heading = room[_keys[i]];
-            if (heading.Kind != ValueKind.Int && Things[i].BrokenTowards is { } own) GameNetwork.Client.Write(_keys[i], own);
-            if (heading.Kind == ValueKind.Int && Things[i] is { IsGone: false } thing) thing.HasBroken(heading.Int);
+            if (heading.Kind != ValueKind.Int && Breakables[i].BreakHeading is { } own) GameNetwork.Client.Write(_keys[i], own);
+            if (heading.Kind == ValueKind.Int && Breakables[i] is { IsGone: false } thing) thing.RestoreBroken(heading.Int);
         }
     }
 
     /// <summary>Whether the next fence that falls makes a sound. In a row of fences some are silent, but never two in succession.</summary>
-    internal bool IsFenceHeard() => _wasFenceHeard = !_wasFenceHeard || Dice.Whole(0, 100) >= SilentFencesPercent;
+    internal bool IsNextFenceAudible() => _wasFenceAudible = !_wasFenceAudible || Dice.NextInteger(0, 100) >= SilentFencesPercent;
 
     internal void Tell(Breakable thing, int heading)
     {
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room == null) return;
         for (var i = 0; i < _keys.Length; i++)
-            if (Things[i] == thing) GameNetwork.Client.Write(_keys[i], heading);
+            if (Breakables[i] == thing) GameNetwork.Client.Write(_keys[i], heading);
     }
 
     /// <summary>Breaks the objects that another client has reported.</summary>
@@ -56,7 +56,7 @@ public sealed class BreakableList : Component, IKnown
         {
             if (!key.StartsWith(RoomKeys.Broken, StringComparison.Ordinal)) continue;
             var index = Array.IndexOf(_keys, key);
-            if (index >= 0 && Things[index] is { IsGone: false } thing) thing.Break(value.Int);
+            if (index >= 0 && Breakables[index] is { IsGone: false } thing) thing.Break(value.Int);
         }
     }
 }

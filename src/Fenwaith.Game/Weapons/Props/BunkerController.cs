@@ -10,15 +10,15 @@ public sealed class BunkerController : Component
 
     /// <summary>Seconds between shots.</summary>
     public float fireDelay { get; set; } = 30;
-    public Motions? gunRecoilAnim { get; set; }
+    public Animator? gunRecoilAnim { get; set; }
     public Sound? gunShotAudioClip { get; set; }
 
     /// <summary>In metres per second.</summary>
     public float shellSpeed { get; set; } = 320;
 
-    public override void Started() => Begin(FireOnAndOn());
+    public override void Started() => Begin(FireRepeatedly());
 
-    private IEnumerator<Wait> FireOnAndOn()
+    private IEnumerator<Wait> FireRepeatedly()
     {
         while (true)
         {

@@ -5,7 +5,7 @@ public enum WhichObjectToDestroy { Self, Parent, ParentParent }
 /// <summary>An object on the map that bursts when a vehicle drives into it.</summary>
 public abstract class BurstingProp : Breakable
 {
-    protected sealed override void GiveWay(int heading)
+    protected sealed override void StartBreaking(int heading)
     {
         if (ExplosionManager.Instance is { } explosions) Burst(explosions, Node.Position);
         DestroyMe();

@@ -19,9 +19,9 @@ public sealed class Cart : Component
     /// <summary>The object that is moved. It is only visible during a trip.</summary>
     public required Node cargo { get; init; }
 
-    public override void Started() => Begin(Ride());
+    public override void Started() => Begin(MoveCargo());
 
-    private IEnumerator<Wait> Ride()
+    private IEnumerator<Wait> MoveCargo()
     {
         cargo.IsOn = false;
         yield return Wait.Seconds(timeToStart);

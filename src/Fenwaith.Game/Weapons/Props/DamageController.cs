@@ -24,7 +24,7 @@ public sealed class DamageController : Component
 
     public override void VolumeEntered(Collider other)
     {
-        if (VehicleOf(other) is not { } vehicle) return;
+        if (GetVehicle(other) is not { } vehicle) return;
         var count = _collidersInside[vehicle] = _collidersInside.GetValueOrDefault(vehicle) + 1;
         if (count > 1) return; // another part of it is inside already
         GameManager.Instance?.AddVehicleToDamaged(vehicle, MinDamage, MaxDamage, MiddleCoef, VeteranCoef, DamageDelayInSecond);
@@ -32,7 +32,7 @@ public sealed class DamageController : Component
 
     public override void VolumeLeft(Collider other)
     {
-        if (VehicleOf(other) is not { } vehicle || !_collidersInside.TryGetValue(vehicle, out var count)) return;
+        if (GetVehicle(other) is not { } vehicle || !_collidersInside.TryGetValue(vehicle, out var count)) return;
         if (count > 1) _collidersInside[vehicle] = count - 1;
         else
         {
@@ -50,12 +50,12 @@ public sealed class DamageController : Component
         foreach (var vehicle in _collidersInside.Keys)
         {
             if (vehicle.IsGone) continue;
-            var aside = vehicle.Node.Right * Dice.Real(-1.5f, 1.5f) + vehicle.Node.Forward * Dice.Real(-2, 2);
+            var aside = vehicle.Node.Right * Dice.NextFloat(-1.5f, 1.5f) + vehicle.Node.Forward * Dice.NextFloat(-2, 2);
             var place = (vehicle.Node.Position + aside) with { Y = liquid.Level };
             ExplosionManager.Instance?.CreatePooledExplosion(liquid.Splash, place, Vector3.UnitY);
         }
     }
 
-    private static VehicleController? VehicleOf(Collider collider) =>
-        VehicleController.IsHarmedThrough(collider) ? GameManager.Instance?.GetTankControllerByChild(collider.Node) : null;
+    private static VehicleController? GetVehicle(Collider collider) =>
+        VehicleController.IsAffectedByHazards(collider) ? GameManager.Instance?.GetTankControllerByChild(collider.Node) : null;
 }

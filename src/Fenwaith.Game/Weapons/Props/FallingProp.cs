@@ -20,7 +20,7 @@ public sealed class FallingProp : Breakable
     public float Depth { get; init; } = 1.2f;
 
     /// <summary>Whether the object only falls to its front or back, like a fence.</summary>
-    public bool IsFlat { get; init; }
+    public bool FallsForwardOrBack { get; init; }
 
     /// <summary>The effect when the object is hit.</summary>
     public required Template Splinters { get; init; }
@@ -32,48 +32,48 @@ public sealed class FallingProp : Breakable
     public required float Height { get; init; }
 
     /// <summary>The sound of reaching the ground. Heavy objects have a lower pitch.</summary>
-    public required Sound? Crash { get; init; }
+    public required Sound? CrashSound { get; init; }
     public (float Low, float High) Pitch { get; init; } = (0.8f, 1.2f);
     public float Volume { get; init; } = 1;
 
-    protected override void GiveWay(int heading)
+    protected override void StartBreaking(int heading)
     {
         Node.Get<Collider>()?.IsEnabled = false;
         ExplosionManager.Instance?.CreateSmokeEffect(Splinters, Node.Position);
-        Begin(Fall(WayOf(heading)));
+        Begin(Fall(GetFallDirection(heading)));
     }
 
-    protected override void HaveGivenWay(int heading)
+    protected override void ShowRemains(int heading)
     {
         if (LyingSeconds != null)
         {
-            base.HaveGivenWay(heading);
+            base.ShowRemains(heading);
             return;
         }
         Node.Get<Collider>()?.IsEnabled = false;
-        var way = WayOf(heading);
-        Lean(Node.Rotation, way, AngleOnGround(way));
+        var way = GetFallDirection(heading);
+        TiltTo(Node.Rotation, way, GetFallenAngle(way));
     }
 
-    private Vector3 WayOf(int heading)
+    private Vector3 GetFallDirection(int heading)
     {
-        var way = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(0, heading, 0)));
-        if (!IsFlat) return way;
+        var way = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, heading, 0)));
+        if (!FallsForwardOrBack) return way;
         return Vector3.Dot(way, Node.Forward) > 0 ? Node.Forward : -Node.Forward;
     }
 
     private IEnumerator<Wait> Fall(Vector3 way)
     {
-        var (foot, upright, fallen) = (Node.Position, Node.Rotation, AngleOnGround(way));
+        var (foot, upright, fallen) = (Node.Position, Node.Rotation, GetFallenAngle(way));
         for (var time = 0f; time < FallSeconds; time += Clock.Delta)
         {
             var part = time / FallSeconds;
-            Lean(upright, way, fallen * part * part);
+            TiltTo(upright, way, fallen * part * part);
             yield return Wait.Frames(1);
         }
-        Lean(upright, way, fallen);
+        TiltTo(upright, way, fallen);
         ExplosionManager.Instance?.CreateSmokeEffect(Dust, foot + way * (Height * 0.7f));
-        if (!IsFlat || BreakableList.Instance?.IsFenceHeard() != false) PlayCrash(foot);
+        if (!FallsForwardOrBack || BreakableList.Instance?.IsNextFenceAudible() != false) PlayCrash(foot);
         if (LyingSeconds is not { } seconds) yield break;
         yield return Wait.Seconds(seconds);
         for (var time = 0f; time < SinkingSeconds; time += Clock.Delta)
@@ -85,14 +85,14 @@ public sealed class FallingProp : Breakable
     }
 
     /// <summary>Degrees from upright until the object lies on the ground, which may slope up or down.</summary>
-    private float AngleOnGround(Vector3 way)
+    private float GetFallenAngle(Vector3 way)
     {
         var foot = Node.Position;
         var rise = (Terrain.Active?.HeightAt(foot + way * Height) ?? foot.Y) - foot.Y;
         return Fallen - float.RadiansToDegrees(MathF.Atan2(rise, Height));
     }
 
-    private void Lean(Quaternion upright, Vector3 way, float degrees)
+    private void TiltTo(Quaternion upright, Vector3 way, float degrees)
     {
         var hinge = Vector3.Cross(Vector3.UnitY, way);
         Node.Rotation = Quaternion.CreateFromAxisAngle(hinge, float.DegreesToRadians(degrees)) * upright;
@@ -102,6 +102,6 @@ public sealed class FallingProp : Breakable
     {
         var volume = MathUtils.RandomRange(Volume * 0.7f, Volume);
         var pitch = MathUtils.RandomRange(Pitch.Low, Pitch.High);
-        GameAudioManager.Instance.PlayAudioClipAtPoint(Crash, foot, volume, pitch);
+        GameAudioManager.Instance.PlayAudioClipAtPoint(CrashSound, foot, volume, pitch);
     }
 }

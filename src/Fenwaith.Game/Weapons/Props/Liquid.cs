@@ -11,13 +11,13 @@ public sealed class Liquid : Component, IKnown
     public bool IsLava { get; init; }
 
     /// <summary>Null on a map without water or lava.</summary>
-    public static Liquid? Instance => Known<Liquid>.One;
+    public static Liquid? Instance => Registry<Liquid>.Newest;
 
     public ExplosionEnum Splash => IsLava ? ExplosionEnum.CartridgeHitLava : ExplosionEnum.CartridgeHitWater;
 
     /// <summary>Whether a hit on the ground is below the surface, and where the projectile entered that.</summary>
     /// <param name="way">Direction of the projectile, with a length of 1.</param>
-    public bool Covers(in Hit hit, Vector3 way, out Hit surface)
+    public bool TryGetSurfaceHit(in Hit hit, Vector3 way, out Hit surface)
     {
         const float steepest = -0.05f; // a flatter shot would have entered far away
         var back = (hit.Point.Y - Level) / MathF.Min(way.Y, steepest);

@@ -11,13 +11,13 @@ public sealed class MineController : Component
     private bool detected;
 
     /// <summary>Whether the mine is beeping or has exploded.</summary>
-    internal bool IsSetOff => detected;
+    internal bool IsTriggered => detected;
 
     public float MinDamageInPercents { get; set; } = 10;
     public float MaxDamageInPercents { get; set; } = 30;
 
     /// <summary>Animations of a waiting mine.</summary>
-    public IReadOnlyList<Motions> Animations { get; set; } = [];
+    public IReadOnlyList<Animator> Animations { get; set; } = [];
 
     /// <summary>The animations start after a random number of seconds between this and <see cref="max_delay"/>.</summary>
     public float min_delay { get; set; }
@@ -38,17 +38,17 @@ public sealed class MineController : Component
 
     public override void VolumeEntered(Collider other)
     {
-        if (!VehicleController.IsHarmedThrough(other)) return;
+        if (!VehicleController.IsAffectedByHazards(other)) return;
         if (other.Node.GetAbove<VehicleController>() is not { } vehicle) return;
         if (!vehicles_in_mine.Contains(vehicle)) vehicles_in_mine.Add(vehicle);
-        if (!IsDecidedHere(vehicle)) return;
+        if (!IsSimulatedHere(vehicle)) return;
         if (!detected) detected_vehicle = vehicle.tankNetwork;
         DetectMine();
     }
 
     public override void VolumeLeft(Collider other)
     {
-        if (!VehicleController.IsHarmedThrough(other)) return;
+        if (!VehicleController.IsAffectedByHazards(other)) return;
         if (other.Node.GetAbove<VehicleController>() is { } vehicle) vehicles_in_mine.Remove(vehicle);
     }
 
@@ -58,14 +58,14 @@ public sealed class MineController : Component
         if (detected) return;
         detected = true;
         if (MineList.Instance?.GetMyIndex(Node) is not (>= 0 and var index)) return;
-        if (detected_vehicle.OrNone() is { } own) MineList.Tell(index, own);
+        if (detected_vehicle.OrNull() is { } own) MineList.Tell(index, own);
         Begin(Explosion());
     }
 
     /// <param name="detected_shell">The vehicle that fired the shell.</param>
     public void DetectMine(TankNetwork? detected_shell)
     {
-        if (detected || detected_shell == null || !IsDecidedHere(detected_shell.Node.Get<VehicleController>())) return;
+        if (detected || detected_shell == null || !IsSimulatedHere(detected_shell.Node.Get<VehicleController>())) return;
         detected = true;
         if (MineList.Instance?.GetMyIndex(Node) is >= 0 and var index) MineList.Tell(index, detected_shell);
         Begin(Explosion());
@@ -75,7 +75,7 @@ public sealed class MineController : Component
     /// Whether this client simulates the vehicle. A remote vehicle and its shells may touch a mine here that they missed on the owner's
     /// client.
     /// </summary>
-    private static bool IsDecidedHere(VehicleController? vehicle) => GameNetwork.IsOfflineGame || vehicle is { IsLocal: true };
+    private static bool IsSimulatedHere(VehicleController? vehicle) => GameNetwork.IsOfflineGame || vehicle is { IsLocal: true };
 
     private IEnumerator<Wait> Explosion()
     {
@@ -84,7 +84,7 @@ public sealed class MineController : Component
         damage_vehicles();
         if (ExplosionTemplate is { } template)
         {
-            var burst = template.Make(Node.Position + new Vector3(0, y_offset, 0), Quaternion.Identity);
+            var burst = template.Instantiate(Node.Position + new Vector3(0, y_offset, 0), Quaternion.Identity);
             burst.Destroy(TemplateUtils.GetParticleDuration(template.Sample));
         }
         Node.Destroy();

@@ -16,7 +16,7 @@ public sealed class MineList : Component, IKnown
     {
         get
         {
-            if (Known<MineList>.One is { } mines) return mines;
+            if (Registry<MineList>.Newest is { } mines) return mines;
             FWDebug.LogWarningOnce("MineList.instance is null! Either bad MineList.Instance call or MineList is not in the scene.");
             return null;
         }
@@ -24,22 +24,22 @@ public sealed class MineList : Component, IKnown
 
     public override void Started()
     {
-        _keys = [.. Mines.Select(static (_, i) => KeyOf(i))];
-        CatchUp();
+        _keys = [.. Mines.Select(static (_, i) => GetRoomKey(i))];
+        SyncWithRoom();
     }
 
     /// <summary>
     /// Removes the mines that exploded while this client wasn't in the room. Reports those that exploded only here, because the connection
     /// was already lost.
     /// </summary>
-    public void CatchUp()
+    public void SyncWithRoom()
     {
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room is not { } room) return;
         for (var i = 0; i < _keys.Length; i++)
         {
             var hasBurst = room[_keys[i]].Kind == ValueKind.Int;
             if (hasBurst && !Mines[i].IsGone) Mines[i].Node.Destroy();
-            if (!hasBurst && Mines[i].IsSetOff) GameNetwork.Client.Write(_keys[i], 1);
+            if (!hasBurst && Mines[i].IsTriggered) GameNetwork.Client.Write(_keys[i], 1);
         }
     }
 
@@ -48,7 +48,7 @@ public sealed class MineList : Component, IKnown
     {
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room == null) return;
         vehicle.SendMineDetection(index);
-        GameNetwork.Client.Write(KeyOf(index), 1);
+        GameNetwork.Client.Write(GetRoomKey(index), 1);
     }
 
     /// <summary>
@@ -60,7 +60,7 @@ public sealed class MineList : Component, IKnown
             if (changed.ContainsKey(_keys[i])) DetectMineByIndex(i);
     }
 
-    private static string KeyOf(int index) => RoomKeys.BurstMine + index.ToString(CultureInfo.InvariantCulture);
+    private static string GetRoomKey(int index) => RoomKeys.BurstMine + index.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Returns -1 for a mine that isn't in the list.</summary>
     public int GetMyIndex(Node mine_position)

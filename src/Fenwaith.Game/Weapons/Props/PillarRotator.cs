@@ -16,9 +16,9 @@ public sealed class PillarRotator : Component
     /// <summary>The blocks in the order in which they turn.</summary>
     public required IReadOnlyList<Node> Blocks { get; init; }
 
-    public override void Started() => Begin(Stir());
+    public override void Started() => Begin(RotateBlocks());
 
-    private IEnumerator<Wait> Stir()
+    private IEnumerator<Wait> RotateBlocks()
     {
         var speaker = Node.Get<Speaker>();
         while (true)
@@ -28,10 +28,10 @@ public sealed class PillarRotator : Component
             foreach (var block in Blocks)
             {
                 var from = block.LocalRotation;
-                var to = Turns.FromAngles(new(0, -OneBlockAngle, 0)) * from;
+                var to = Rotations.FromAngles(new(0, -OneBlockAngle, 0)) * from;
                 for (var time = 0f; time < OneBlockAnimationDelay; time += Clock.Delta)
                 {
-                    block.LocalRotation = Turns.Blend(from, to, time / OneBlockAnimationDelay);
+                    block.LocalRotation = Rotations.Slerp(from, to, time / OneBlockAnimationDelay);
                     yield return Wait.Frames(1);
                 }
                 block.LocalRotation = to;

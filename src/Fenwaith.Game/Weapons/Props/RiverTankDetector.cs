@@ -5,9 +5,9 @@ public sealed class RiverTankDetector : Component
 {
     private const string TankWaterColliderName = "TankWaterCollider";
 
-    public override void VolumeEntered(Collider other) => VehicleOf(other)?.TankEnteredWater();
-    public override void VolumeLeft(Collider other) => VehicleOf(other)?.TankExitedWater();
+    public override void VolumeEntered(Collider other) => GetVehicle(other)?.TankEnteredWater();
+    public override void VolumeLeft(Collider other) => GetVehicle(other)?.TankExitedWater();
 
-    private static VehicleController? VehicleOf(Collider part) =>
+    private static VehicleController? GetVehicle(Collider part) =>
         part.Node.Name == TankWaterColliderName ? GameManager.Instance?.GetTankControllerByChild(part.Node) : null;
 }

@@ -23,15 +23,15 @@ public sealed class ShieldController : Component
     public Color HitColor { get; set; } = Color.White;
 
     /// <summary>False while the vehicle inside is hidden. The shield stops shells all the same.</summary>
-    public bool IsSeen { get; set; } = true;
+    public bool IsVisible { get; set; } = true;
 
     /// <summary>Only visible while the shield is fully raised.</summary>
     public Node? FlareEmitter { get; set; }
 
     /// <summary>The effect at the point where the shield was hit.</summary>
-    public Node? HitSpot { get; set; }
+    public Node? HitEffect { get; set; }
 
-    private Color Usual => default_color ??= (renderer?.OwnMaterial.Color ?? Color.White) with { A = MaxAlpha / OpaqueAlpha };
+    private Color DefaultColor => default_color ??= (renderer?.OwnMaterial.Color ?? Color.White) with { A = MaxAlpha / OpaqueAlpha };
 
     public override void Created()
     {
@@ -43,7 +43,7 @@ public sealed class ShieldController : Component
         if (showing) return;
         (showing, hidding) = (true, false);
         start_showing = Clock.Now;
-        Paint(opacity: 0);
+        SetOpacity(opacity: 0);
     }
 
     public void DeactivateShield()
@@ -51,7 +51,7 @@ public sealed class ShieldController : Component
         if (hidding) return;
         (showing, hidding) = (false, true);
         start_hidding = Clock.Now;
-        Paint(opacity: 1);
+        SetOpacity(opacity: 1);
     }
 
     /// <param name="at">Where the shield was hit, if known.</param>
@@ -59,31 +59,31 @@ public sealed class ShieldController : Component
     {
         hitting = true;
         start_hit = Clock.Now;
-        if (HitSpot == null || at is not { } place) return;
-        HitSpot.IsOn = false;
-        HitSpot.Position = place;
-        HitSpot.LocalScale = new(PlayerCamera.SizeOfShot(place, isHit: true));
-        HitSpot.IsOn = true;
+        if (HitEffect == null || at is not { } place) return;
+        HitEffect.IsOn = false;
+        HitEffect.Position = place;
+        HitEffect.LocalScale = new(PlayerCamera.ShotEffectScale(place, isHit: true));
+        HitEffect.IsOn = true;
     }
 
     public override void Frame()
     {
         if (Clock.Now >= start_hit + HitIndicatorDelayInSec) hitting = false;
         var opacity = 1f;
-        if (hidding) opacity = 1 - Passed(start_hidding);
-        else if (showing) opacity = Passed(start_showing);
-        Paint(opacity);
+        if (hidding) opacity = 1 - GetFadeProgress(start_hidding);
+        else if (showing) opacity = GetFadeProgress(start_showing);
+        SetOpacity(opacity);
         if (opacity >= 1) showing = false;
-        renderer?.IsEnabled = IsSeen;
-        FlareEmitter?.IsOn = IsSeen && !showing && !hidding;
+        renderer?.IsEnabled = IsVisible;
+        FlareEmitter?.IsOn = IsVisible && !showing && !hidding;
     }
 
-    private float Passed(double since) => Math.Clamp((float)(Clock.Now - since) / AnimationDelayInSec, 0, 1);
+    private float GetFadeProgress(double since) => Math.Clamp((float)(Clock.Now - since) / AnimationDelayInSec, 0, 1);
 
-    private void Paint(float opacity)
+    private void SetOpacity(float opacity)
     {
         if (renderer == null) return;
-        var color = hitting ? HitColor with { A = Usual.A } : Usual;
+        var color = hitting ? HitColor with { A = DefaultColor.A } : DefaultColor;
         renderer.OwnMaterial.Color = color.Fade(opacity);
     }
 }

@@ -15,44 +15,44 @@ public sealed class Teleport : Component, IKnown
     private const float Room = 4.5f, RoomAbove = 200;
 
     /// <summary>Metres from the pad to the closest destination, and a drop on arrival that is too small to be noticed.</summary>
-    private const float LeastJump = 60, Drop = 0.5f;
-    private const int MostTries = 100;
-    private const float SecondsSeen = 10;
+    private const float MinDistance = 60, Drop = 0.5f;
+    private const int MaxTries = 100;
+    private const float EffectSeconds = 10;
 
-    private static readonly int _things = ~(1 << Layers.Number("Terrain"));
+    private static readonly int _obstacleLayers = ~(1 << Layers.Number("Terrain"));
 
-    private readonly List<Collider> _near = [];
+    private readonly List<Collider> _nearbyColliders = [];
 
     /// <summary>The effect on the pad when a vehicle leaves.</summary>
     public Template? teleporter_transfer { get; set; }
 
     public override void VolumeEntered(Collider other)
     {
-        if (!VehicleController.IsHarmedThrough(other)) return;
+        if (!VehicleController.IsAffectedByHazards(other)) return;
         var vehicle = GameManager.Instance?.GetTankControllerByChild(other.Node);
         if (vehicle is not { IsDestroyed: false, IsLocal: true }) return;
-        if (Vector3.Distance(vehicle.Node.Position, Node.Position) > LeastJump) return; // already teleported, with another of its parts
-        if (FindPlace() is { } place) MoveTankToPosition(place, vehicle);
+        if (Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance) return; // already teleported, with another of its parts
+        if (FindDestination() is { } place) MoveTankToPosition(place, vehicle);
         else FWDebug.LogWarning($"{Node.Name} at {Node.Position}: no free place was found.");
     }
 
     /// <summary>Finds a random place on dry, open ground that vehicles can reach.</summary>
-    internal Vector3? FindPlace()
+    internal Vector3? FindDestination()
     {
-        if (Terrain.Active is not { } land || AIManager.Instance?.Ways is not { } ways) return null;
-        for (var i = 0; i < MostTries; i++)
+        if (Terrain.Active is not { } land || AIManager.Instance?.Pathfinder is not { } ways) return null;
+        for (var i = 0; i < MaxTries; i++)
         {
-            var x = Dice.Real(edgeMap, land.Width - edgeMap);
-            var z = Dice.Real(edgeMap, land.Length - edgeMap);
+            var x = Dice.NextFloat(edgeMap, land.Width - edgeMap);
+            var z = Dice.NextFloat(edgeMap, land.Length - edgeMap);
             var wanted = new Vector3(x, 0, z);
-            var place = ways.Ashore(wanted with { Y = land.HeightAt(wanted) });
-            if (Vector3.Distance(place, Node.Position) > LeastJump && IsFree(place) && IsReached(ways, place)) return place;
+            var place = ways.FindSafeGround(wanted with { Y = land.HeightAt(wanted) });
+            if (Vector3.Distance(place, Node.Position) > MinDistance && IsFree(place) && IsReachable(ways, place)) return place;
         }
         return null;
     }
 
     /// <summary>Whether a way without lava leads to the place. Otherwise a vehicle couldn't leave it.</summary>
-    private bool IsReached(WayFinder ways, Vector3 place)
+    private bool IsReachable(Pathfinder ways, Vector3 place)
     {
         var way = ways.Find(Node.Position, place);
         foreach (var corner in way)
@@ -62,9 +62,9 @@ public sealed class Teleport : Component, IKnown
 
     private bool IsFree(Vector3 place)
     {
-        _near.Clear();
-        Rays.Around(place + Vector3.UnitY * (Room + Drop), Room, _things, _near);
-        return _near.Count == 0 && IsOpen(default) && IsOpen(new(1, 0, 1)) && IsOpen(new(-1, 0, -1));
+        _nearbyColliders.Clear();
+        Rays.OverlapSphere(place + Vector3.UnitY * (Room + Drop), Room, _obstacleLayers, _nearbyColliders);
+        return _nearbyColliders.Count == 0 && IsOpen(default) && IsOpen(new(1, 0, 1)) && IsOpen(new(-1, 0, -1));
 
         bool IsOpen(Vector3 aside) => !Rays.First(place + aside + Vector3.UnitY, Vector3.UnitY, RoomAbove, Layers.Usual, out _);
     }
@@ -74,11 +74,11 @@ public sealed class Teleport : Component, IKnown
         PoolManager.Instance.VehicleIsTeleporting(vehicle);
         if (vehicle.rocketLocking is { lockState: LockState.locked } locking) locking.Unlock();
         if (teleporter_transfer is { } template)
-            ObjectFactory.Instance.CreateTempSceneNode(SecondsSeen, template, Node.Position, Node.Rotation);
+            ObjectFactory.Instance.CreateTempSceneNode(EffectSeconds, template, Node.Position, Node.Rotation);
         GameManager.Instance?.HideOTMInTeleport(vehicle);
         vehicle.ParametersController?.MoveToPosition(position + Vector3.UnitY * Drop, Node.Position);
         EffectManager.Instance?.CreateTransportCompleteEffect(position);
         if (vehicle.ParametersController is RobotParameters robot) robot.ResetActiveColliders();
-        vehicle.aiController?.ForgetWay();
+        vehicle.aiController?.AbandonPath();
     }
 }

@@ -35,7 +35,7 @@ public sealed class WreckColliderController : Component
         Node.GetBelow(found);
         foreach (var collider in found)
         {
-            if (collider.IsVolume || collider.Form.Kind is FormKind.Hull or FormKind.Mesh) continue;
+            if (collider.IsVolume || collider.Shape.Kind is FormKind.Hull or FormKind.Mesh) continue;
             var part = new Part { Collider = collider };
             Remember(part);
             colliders.Add(part);
@@ -63,15 +63,15 @@ public sealed class WreckColliderController : Component
     public override void Touched(in Contact contact)
     {
         if (TypeDisableColliders != IgnorWreckType.IgnoreCollisionByColliders) return;
-        foreach (var part in colliders) Layers.LetPass(part.Collider, contact.Other);
+        foreach (var part in colliders) Layers.IgnoreCollision(part.Collider, contact.Other);
     }
 
     private bool IsResting(Part part)
     {
         var node = part.Collider.Node;
         return Vector3.Distance(node.Position, part.Position) <= MinDistanceForCheck
-            && Turns.Degrees(node.Forward, Vector3.Transform(Vector3.UnitZ, part.Rotation)) <= MinRotationForCheck
-            && Turns.Degrees(node.Up, Vector3.Transform(Vector3.UnitY, part.Rotation)) <= MinRotationForCheck;
+            && Rotations.DegreesBetween(node.Forward, Vector3.Transform(Vector3.UnitZ, part.Rotation)) <= MinRotationForCheck
+            && Rotations.DegreesBetween(node.Up, Vector3.Transform(Vector3.UnitY, part.Rotation)) <= MinRotationForCheck;
     }
 
     private static void Remember(Part part)

@@ -10,7 +10,7 @@ public sealed class ObjectFactory
     private static ObjectFactory? _instance;
     private Node? _temp;
 
-    static ObjectFactory() => GameHost.Fresh += static () => _instance = null;
+    static ObjectFactory() => GameHost.Starting += static () => _instance = null;
 
     public static ObjectFactory Instance => _instance ??= new();
 
@@ -19,21 +19,21 @@ public sealed class ObjectFactory
         get
         {
             // The old one was destroyed with its scene.
-            if (_temp.OrNone() == null) Scenes.Root.Add(_temp = new Node(TempName));
+            if (_temp.OrNull() == null) Scenes.Root.Add(_temp = new Node(TempName));
             return _temp!;
         }
     }
 
-    public static Node? CreateRootSceneNodeByPath(string path) => Load(path, "Load failed:")?.Make(Scenes.Root);
-    public Node? CreateSceneNodeByPath(string path) => Load(path)?.Make(Temp);
-    public Node? CreateSceneNodeUnderParentByPath(Node parent, string path) => Load(path)?.Make(parent);
+    public static Node? CreateRootSceneNodeByPath(string path) => Load(path, "Load failed:")?.Instantiate(Scenes.Root);
+    public Node? CreateSceneNodeByPath(string path) => Load(path)?.Instantiate(Temp);
+    public Node? CreateSceneNodeUnderParentByPath(Node parent, string path) => Load(path)?.Instantiate(parent);
 
     /// <summary>Places the node relative to its parent, as the template says.</summary>
-    public Node CreateSceneNodeUnderParent(Node parent, Template template) => template.Make(parent);
-    public Node CreateTempSceneNode(Template template) => template.Make(Temp);
+    public Node CreateSceneNodeUnderParent(Node parent, Template template) => template.Instantiate(parent);
+    public Node CreateTempSceneNode(Template template) => template.Instantiate(Temp);
 
     public Node CreateTempSceneNode(Template template, Vector3 position, Quaternion rotation) =>
-        template.Make(position, rotation, Temp);
+        template.Instantiate(position, rotation, Temp);
 
     /// <param name="timeToDestroy">Seconds until the node is destroyed.</param>
     public Node CreateTempSceneNode(float timeToDestroy, Template template, Vector3 position, Quaternion rotation) =>
@@ -43,7 +43,7 @@ public sealed class ObjectFactory
     public Node CreateTempSceneNodeUnderParent(Node parent, float timeToDestroy,
         Template template, Vector3 position, Quaternion rotation)
     {
-        var node = template.Make(position, rotation, parent);
+        var node = template.Instantiate(position, rotation, parent);
         node.Destroy(Math.Max(timeToDestroy, 0.001)); // even with a duration of 0 it is shown for one frame
         return node;
     }

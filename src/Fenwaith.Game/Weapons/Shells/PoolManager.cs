@@ -23,14 +23,14 @@ public sealed class PoolManager
         [ExplosionEnum.CartridgeRocketHit] = "UNITS/Effects/RocketObjectHit_effect",
     };
 
-    private const int FirstEffects = 2, MostEffects = 50, FirstClips = 2, MostClips = 30;
+    private const int InitialEffects = 2, MaxEffects = 50, InitialClips = 2, MaxClips = 30;
 
     private static PoolManager? _instance;
     private readonly Dictionary<ShellType, ObjectPoolScript<Shell>> _shells = [];
     private readonly Dictionary<ExplosionEnum, ObjectPoolScript<Explosion>> _effects = [];
     private ObjectPoolScript<PlayAudioClip>? clipPool;
 
-    static PoolManager() => GameHost.Fresh += static () => _instance = null;
+    static PoolManager() => GameHost.Starting += static () => _instance = null;
 
     public static PoolManager Instance => _instance ??= new();
 
@@ -88,8 +88,8 @@ public sealed class PoolManager
     }
 
     private ObjectPoolScript<Explosion> SetUpExploPool(ExplosionEnum exploEnum) =>
-        _effects[exploEnum] = new(FirstEffects, MostEffects, _effectTemplates[exploEnum]);
+        _effects[exploEnum] = new(InitialEffects, MaxEffects, _effectTemplates[exploEnum]);
 
     private ObjectPoolScript<PlayAudioClip> SetUpClipPool() =>
-        clipPool = new(FirstClips, MostClips, GameAudioManager.PlayAudioClipTemplatePath);
+        clipPool = new(InitialClips, MaxClips, GameAudioManager.PlayAudioClipTemplatePath);
 }

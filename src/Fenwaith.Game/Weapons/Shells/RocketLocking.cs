@@ -9,7 +9,7 @@ public sealed class RocketLocking : Component
 {
     private GameHudController? _hud;
     private double startLockingTime, changeBlinkingStartTime;
-    private bool _isPlayers;
+    private bool _belongsToPlayer;
 
     /// <summary>Seconds that an enemy has to stay under the crosshair until it is locked.</summary>
     public float timeToLock { get; set; } = 3;
@@ -22,12 +22,12 @@ public sealed class RocketLocking : Component
     public LockState lockState { get; set; }
     public VehicleController? locketVehicle { get; set; }
 
-    private Node? LockImage => _hud?.lockImage.OrNone();
+    private Node? LockImage => _hud?.lockImage.OrNull();
 
     public void Setup(bool isAi, bool isMain)
     {
-        _isPlayers = isMain && !isAi;
-        if (!_isPlayers) return;
+        _belongsToPlayer = isMain && !isAi;
+        if (!_belongsToPlayer) return;
         _hud = GameGuiManager.Instance?.gameHudController;
         Unlock();
     }
@@ -35,7 +35,7 @@ public sealed class RocketLocking : Component
     /// <summary>Called while the crosshair is on a visible enemy.</summary>
     public void StartLocking(VehicleController vhc)
     {
-        if (!_isPlayers || _hud?.GetActualRocketCapacity() < 1) return;
+        if (!_belongsToPlayer || _hud?.GetActualRocketCapacity() < 1) return;
         if (lockState == LockState.unlock)
         {
             lockState = LockState.locking;
@@ -48,12 +48,12 @@ public sealed class RocketLocking : Component
     /// <summary>Called when the crosshair leaves the enemy. A completed lock remains.</summary>
     public void StopLocking(VehicleController vhc)
     {
-        if (_isPlayers && lockState == LockState.locking && locketVehicle == vhc) Unlock();
+        if (_belongsToPlayer && lockState == LockState.locking && locketVehicle == vhc) Unlock();
     }
 
     public void Unlock()
     {
-        if (!_isPlayers) return;
+        if (!_belongsToPlayer) return;
         lockState = LockState.unlock;
         locketVehicle = null;
         Mark(isOn: false);
@@ -61,8 +61,8 @@ public sealed class RocketLocking : Component
 
     public override void Frame()
     {
-        if (!_isPlayers || lockState == LockState.unlock) return;
-        if (locketVehicle.OrNone() is not { IsDestroyed: false, IsCulled: false } || _hud?.GetActualRocketCapacity() < 1)
+        if (!_belongsToPlayer || lockState == LockState.unlock) return;
+        if (locketVehicle.OrNull() is not { IsDestroyed: false, IsCulled: false } || _hud?.GetActualRocketCapacity() < 1)
         {
             Unlock();
             return;
@@ -76,7 +76,7 @@ public sealed class RocketLocking : Component
     /// </summary>
     public override void LateFrame()
     {
-        if (!_isPlayers || locketVehicle.OrNone() is not { } target || Scenes.MainCamera is not { } camera) return;
+        if (!_belongsToPlayer || locketVehicle.OrNull() is not { } target || Scenes.MainCamera is not { } camera) return;
         var pixel = camera.ToScreen(target.LockPosition);
         var isSeen = pixel is { X: >= 0, Y: >= 0, Z: >= 0 } && pixel.X <= Screen.Width && pixel.Y <= Screen.Height;
         if (isSeen) LockImage?.Position = pixel with { Z = 0 };

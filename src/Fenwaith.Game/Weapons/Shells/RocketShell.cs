@@ -61,12 +61,12 @@ public sealed class RocketShell : Shell
         IsShellToDestroy = false;
         targetVehicle = null;
         if (RocketVisualController.Instance is not { } looks) return;
-        if (rocketSmoke != null && looks.Smoke(level) is { } smoke)
+        if (rocketSmoke != null && looks.GetSmoke(level) is { } smoke)
         {
             rocketSmoke.StartColor = smoke.Color.Fade(rocketSmoke.StartColor.A);
             rocketSmoke.EndColor = smoke.Color.Fade(0);
         }
-        if (looks.Flare(level) is not { } flare) return;
+        if (looks.GetFlare(level) is not { } flare) return;
         foreach (var fire in rocketFlares) fire.StartColor = flare.Color;
     }
 
@@ -75,18 +75,18 @@ public sealed class RocketShell : Shell
     {
         var (count, chosen) = (0, 0);
         for (var i = 0; i < routes.Count; i++)
-            if (routes[i].minDistanc < targetDistanc && Dice.Whole(0, ++count) == 0) chosen = i;
+            if (routes[i].minDistanc < targetDistanc && Dice.NextInteger(0, ++count) == 0) chosen = i;
         return chosen;
     }
 
     protected override Vector3 CalculateNextPosition()
     {
-        if (targetVehicle.OrNone() is { IsDestroyed: false, IsStopCulling: false } target) targetPoint = target.LockPosition;
+        if (targetVehicle.OrNull() is { IsDestroyed: false, IsStopCulling: false } target) targetPoint = target.LockPosition;
         else if (targetVehicle != null) return Turn(-Vector3.UnitY); // the target is gone
         if (IsShellToDestroy) return Turn(-Vector3.UnitY);
         if (IsShellUp) return Turn(targetPoint - Node.Position);
         var next = Turn(Vector3.UnitY);
-        IsShellUp = Turns.Degrees(Node.Forward, Vector3.UnitY) < limitAngle;
+        IsShellUp = Rotations.DegreesBetween(Node.Forward, Vector3.UnitY) < limitAngle;
         if (IsShellUp) radianToRotation *= multipleAgleOfRotation;
         return next;
     }
@@ -94,12 +94,12 @@ public sealed class RocketShell : Shell
     /// <summary>Turns towards a direction, and returns the position at the end of this frame.</summary>
     private Vector3 Turn(Vector3 towards)
     {
-        var ahead = Turns.Towards(Node.Forward, towards, radianToRotation * Clock.Delta);
-        Node.Rotation = Turns.Looking(ahead, Node.Up);
+        var ahead = Rotations.Towards(Node.Forward, towards, radianToRotation * Clock.Delta);
+        Node.Rotation = Rotations.LookAlong(ahead, Node.Up);
         return Node.Position + ahead * (speed * Clock.Delta);
     }
 
-    protected override void PassedThrough()
+    protected override void OnPassedThrough()
     {
         if (targetVehicle == null) IsShellToDestroy = true;
     }

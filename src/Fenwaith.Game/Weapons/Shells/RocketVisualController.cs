@@ -4,12 +4,12 @@ namespace Fenwaith.Game;
 public sealed class RocketVisualController : Component, IKnown
 {
     /// <summary>Null in a scene without these colours. Rockets then keep those of their template.</summary>
-    public static RocketVisualController? Instance => Known<RocketVisualController>.One;
+    public static RocketVisualController? Instance => Registry<RocketVisualController>.Newest;
 
     /// <summary>One for each level, beginning with level 1.</summary>
     public required ImmutableArray<Material> FlareLevels { get; init; }
     public required ImmutableArray<Material> SmokeLevels { get; init; }
 
-    public Material? Flare(int level) => FlareLevels.ElementAtOrDefault(level - 1);
-    public Material? Smoke(int level) => SmokeLevels.ElementAtOrDefault(level - 1);
+    public Material? GetFlare(int level) => FlareLevels.ElementAtOrDefault(level - 1);
+    public Material? GetSmoke(int level) => SmokeLevels.ElementAtOrDefault(level - 1);
 }

@@ -11,15 +11,15 @@ public class Shell : OptimBehaviour
     private Vector3? _muzzle;
     private Hit shellHit;
     private Speaker? _speaker;
-    private Node? _shown;
-    private float _trail;
+    private Node? _activeVisual;
+    private float _shownTrailLength;
     private double _endsAt;
 
     /// <summary>The visible shell. It disappears when the shell hits something.</summary>
-    public Node? Seen { get; set; }
+    public Node? Visual { get; set; }
 
-    /// <summary>Replaces <see cref="Seen"/> if shells of enemies look different.</summary>
-    public Node? SeenOfEnemy { get; set; }
+    /// <summary>Replaces <see cref="Visual"/> if shells of enemies look different.</summary>
+    public Node? EnemyVisual { get; set; }
 
     /// <summary>The light around a rocket's flames. Close to the camera it shrinks, like the effects of a hit.</summary>
     public Node? Glow { get; set; }
@@ -113,11 +113,11 @@ public class Shell : OptimBehaviour
         stopMoveShell = false;
         _muzzle = from.Position;
         // The end of the shell is still in the barrel, where the first ray starts.
-        Node.Place(from.Position + way * (MeshLength / 2), Turns.Looking(way, Vector3.UnitY));
-        if (_shown != null) _shown.IsOn = false;
-        _shown = SeenOfEnemy != null && shooter is { IsEnemy: true } ? SeenOfEnemy : Seen;
-        if (_shown != null) _shown.IsOn = true;
-        _trail = 0;
+        Node.Place(from.Position + way * (MeshLength / 2), Rotations.LookAlong(way, Vector3.UnitY));
+        if (_activeVisual != null) _activeVisual.IsOn = false;
+        _activeVisual = EnemyVisual != null && shooter is { IsEnemy: true } ? EnemyVisual : Visual;
+        if (_activeVisual != null) _activeVisual.IsOn = true;
+        _shownTrailLength = 0;
         DrawTrail(MeshLength / 2);
         Node.IsOn = true;
         DisableFromSec(TimeToDestroyLostProjectile);
@@ -138,7 +138,7 @@ public class Shell : OptimBehaviour
             return;
         }
         if (stopMoveShell) return;
-        if (isFireOnTank && tankController.OrNone() == null) // the shooter has left
+        if (isFireOnTank && tankController.OrNull() == null) // the shooter has left
         {
             tankController = null;
             weaponController = null;
@@ -157,17 +157,17 @@ public class Shell : OptimBehaviour
 
     private void DrawTrail(float metres)
     {
-        if (_shown == null) return;
-        var width = PlayerCamera.SizeOfShot(Node.Position);
+        if (_activeVisual == null) return;
+        var width = PlayerCamera.ShotEffectScale(Node.Position);
         if (TrailLength > 0)
         {
-            _trail = Math.Min(_trail + metres, TrailLength);
-            _shown.LocalScale = new(width, width, _trail / TrailLength);
+            _shownTrailLength = Math.Min(_shownTrailLength + metres, TrailLength);
+            _activeVisual.LocalScale = new(width, width, _shownTrailLength / TrailLength);
         }
         else
         {
             Node.LocalScale = new(width); // scales the rocket's smoke too, or it would hide the target in the scope
-            Glow?.LocalScale = new(PlayerCamera.SizeOfShot(Node.Position, isHit: true) / width);
+            Glow?.LocalScale = new(PlayerCamera.ShotEffectScale(Node.Position, isHit: true) / width);
         }
     }
 
@@ -203,7 +203,7 @@ public class Shell : OptimBehaviour
         foreach (var hit in Rays.All(from, way, length, GameLayerUtils.GetShellRaycastLayerMask()))
         {
             if (isFireOnTank && tankController!.IsItMyChild(hit.Collider.Node)) continue;
-            if (SceneNodeUtils.IsIgnoreProjectileLayer(hit.Collider.Node)) PassedThrough();
+            if (SceneNodeUtils.IsIgnoreProjectileLayer(hit.Collider.Node)) OnPassedThrough();
             else
             {
                 shellHit = hit;
@@ -214,12 +214,12 @@ public class Shell : OptimBehaviour
     }
 
     /// <summary>Called when the shell flies through an object that lets projectiles pass.</summary>
-    protected virtual void PassedThrough() { }
+    protected virtual void OnPassedThrough() { }
 
     protected virtual void DisableShell()
     {
         stopMoveShell = true;
-        if (_shown != null) _shown.IsOn = false;
+        if (_activeVisual != null) _activeVisual.IsOn = false;
         DisableFromSec(timeToDestroyTrail);
     }
 
@@ -236,10 +236,10 @@ public class Shell : OptimBehaviour
             target?.HitShield(hit.Point);
             return;
         }
-        if (struck.Tag == "Mine") struck.GetAbove<MineController>()?.DetectMine(tankController.OrNone()?.tankNetwork);
+        if (struck.Tag == "Mine") struck.GetAbove<MineController>()?.DetectMine(tankController.OrNull()?.tankNetwork);
         if (target != null) HitVehicle(battle!, target, hit);
-        else HitThing(struck, hit);
-        if (tankController.OrNone() is { } shooter) target?.aiController?.DoCommand(new AICommand_Hit(shooter, target, hit.Point));
+        else HitObject(struck, hit);
+        if (tankController.OrNull() is { } shooter) target?.aiController?.DoCommand(new AICommand_Hit(shooter, target, hit.Point));
     }
 
     /// <summary>Only the client that fired the shell decides what the hit does. Others just show it.</summary>
@@ -251,18 +251,18 @@ public class Shell : OptimBehaviour
             return;
         }
         var part = hit.Collider.Node.Name;
-        var angle = MathUtils.AbsClampAngleWithin180(Turns.Degrees(Node.Forward, hit.Normal) - 90);
+        var angle = MathUtils.AbsClampAngleWithin180(Rotations.DegreesBetween(Node.Forward, hit.Normal) - 90);
         var damage = BallisticsManager.ResolveHitForce(weapon, target, part, angle);
         var isDestroyed = battle.LocalTankHitTank(shooter, target, damage, engine_hitted: part == "EngineCollider");
         if (damage < 1) Show(ExplosionEnum.CartridgeRobotHitRicochet, hit);
         else if (!isDestroyed) Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
     }
 
-    private void HitThing(Node struck, in Hit hit)
+    private void HitObject(Node struck, in Hit hit)
     {
         if (SceneNodeUtils.IsWater(struck)) Show(ExplosionEnum.CartridgeHitWater, hit);
         else if (!SceneNodeUtils.IsTerrain(struck)) Show(ExplosionEnum.CartridgeHitSceneObject, hit);
-        else if (Liquid.Instance is { } liquid && liquid.Covers(hit, Node.Forward, out var surface)) Show(liquid.Splash, surface);
+        else if (Liquid.Instance is { } liquid && liquid.TryGetSurfaceHit(hit, Node.Forward, out var surface)) Show(liquid.Splash, surface);
         else Show(ExplosionEnum.CartridgeHitGround, hit);
     }
 

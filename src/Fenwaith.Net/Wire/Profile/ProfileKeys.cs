@@ -5,7 +5,7 @@ namespace Fenwaith.Net;
 /// <summary>The keys of the values in a player's profile: in the local file, in backups and in the server's database.</summary>
 /// <remarks>
 /// Never change or reuse a key. Those of vehicles and weapons are in <see cref="VehicleKeys"/> and <see cref="WeaponKeys"/>.
-/// Every key is part of backups, unless it has a <see cref="StaysHereAttribute"/>.
+/// Every key is part of backups, unless it has a <see cref="DeviceOnlyAttribute"/>.
 /// Settings that the player can change need an <see cref="OptionAttribute"/>.
 /// </remarks>
 public static class ProfileKeys
@@ -48,7 +48,7 @@ public static class ProfileKeys
 
     // ---- on this device only, not in backups ----
 
-    [StaysHere]
+    [DeviceOnly]
     public const string
         PrestigePoints = "prPointsKey", SocialAccountId = "gai", ApplicationStarted = "AppStartKey",
         ApplicationAfterBattle = "AppStartBattleKey", SelectedTankInNewEraId = "stknei", SelectedWeaponId = "swid",
@@ -58,22 +58,22 @@ public static class ProfileKeys
         BetaScene = "btsk", BetaStartPositionsGroup = "_bspg"; // in test builds only
 
     // These two constants have each other's name as their value. Existing profiles depend on it.
-    [StaysHere]
+    [DeviceOnly]
     public const string CanShowComm = "FirstShowCommKey", FirstShowComm = "CanShowCommKey";
 
     // The random names under which devices have changed this profile; the boosters of the current battle, which are refilled after it; and
     // a prefix for pending orders, followed by the request and the server.
-    [StaysHere]
+    [DeviceOnly]
     public const string ChangesOf = "changesOf", UsedBoosters = "usedBoosters", Ordered = "ordered ";
 
     // Stored in the unencrypted preferences
-    [StaysHere]
+    [DeviceOnly]
     public const string
         AccountName = "pnkn", IsActiveClan = "isActiveClan", RoomName = "roomNameK", Mail = "mail", SocialKind = "SocialId",
         SocialName = "sNick", CanUseChat = "canusechat", SpamCount = "spamCount", ActualVulgarWordsCount = "avwc";
 
     // Stored encrypted, with the game's other secrets
-    [StaysHere]
+    [DeviceOnly]
     public const string Password = "psw";
 
     /// <summary>
@@ -83,7 +83,7 @@ public static class ProfileKeys
     public const int LongestProfile = 512 * 1024;
 
     /// <summary>The keys that are part of backups, besides those of vehicles and weapons.</summary>
-    public static readonly ImmutableArray<string> InBackup = Where(static key => !key.IsDefined(typeof(StaysHereAttribute)));
+    public static readonly ImmutableArray<string> InBackup = Where(static key => !key.IsDefined(typeof(DeviceOnlyAttribute)));
 
     /// <summary>The keys of all settings, including the buttons of the motion controller.</summary>
     public static readonly ImmutableArray<string> Options =
@@ -102,7 +102,7 @@ public static class ProfileKeys
 
 /// <summary>Marks keys whose values stay on one device and are not part of backups.</summary>
 [AttributeUsage(AttributeTargets.Field)]
-public sealed class StaysHereAttribute : Attribute;
+public sealed class DeviceOnlyAttribute : Attribute;
 
 /// <summary>Marks settings of this device. They are kept when a new account begins here.</summary>
 [AttributeUsage(AttributeTargets.Field)]

@@ -6,7 +6,7 @@ public static class Answers
     public const string Ok = "OK", Yes = "YES", No = "NO", True = "TRUE", False = "FALSE";
 
     /// <summary>The sender isn't who they claim to be. The game treats this as an unknown reply.</summary>
-    public const string NotThisNick = "Not nick";
+    public const string WrongSender = "Not nick";
 
     /// <summary>
     /// The profile was changed on another device. Changes from this one don't count until it has compared its profile with the server's.
@@ -15,19 +15,19 @@ public static class Answers
 
     // Replies to a login. "INFO" is followed by the nick, the device's secret and perhaps the mail address, separated by single spaces.
     public const string NoSuchNick = "NOT NICK", WrongPassword = "WRONG PASSWORD", NoSuchSocialId = "NOTGOOGLE";
-    public const string Banned = "CHEATEREND", TooOld = "VERSION", Info = "INFO";
+    public const string Banned = "CHEATEREND", VersionTooOld = "VERSION", Info = "INFO";
 
     /// <summary>The player has signed in on another device since. This one may take over again with its existing secret.</summary>
-    public const string Elsewhere = "ELSEWHERE";
+    public const string SignedInElsewhere = "ELSEWHERE";
 
     /// <summary>The player has changed the password since and has to sign in with the new one.</summary>
-    public const string NewPassword = "NEW PASSWORD";
+    public const string PasswordChanged = "NEW PASSWORD";
 
     // Replies about new accounts and names
     public const string BannedDevice = "CHEATEND", MailTaken = "MAIL", SameAccount = "PASSWORD";
 
     /// <summary>The player has already used the free name change, perhaps on another device.</summary>
-    public const string NickCosts = "PRICE";
+    public const string NickChangeCosts = "PRICE";
 
     /// <summary>Tells the game that its player is banned.</summary>
     public const string Cheater = "CHEATER";
@@ -36,7 +36,7 @@ public static class Answers
     public const string BannedNick = "nick:";
 
     // Replies about clans. "TIME" means that the player left a clan less than an hour ago.
-    public const string NoClan = "NOT CLAN", NoSuchClan = "NOT FIND CLAN", LeftLately = "TIME";
+    public const string NoClan = "NOT CLAN", NoSuchClan = "NOT FIND CLAN", LeftClanRecently = "TIME";
     public const string ClanNameTaken = "ClanNameExist", ClanTagTaken = "ClanLabelExist";
 
     // Replies about clan wars. "War Date:" is followed by the time.

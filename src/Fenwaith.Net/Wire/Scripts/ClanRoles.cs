@@ -4,8 +4,8 @@ namespace Fenwaith.Net;
 public static class ClanRoles
 {
     public const int Soldier = 1, General = 2, Commander = 3, Recruiter = 4;
-    public const int MostMembers = 50;
+    public const int MaxMembers = 50;
 
     /// <summary>The most members of a clan that can have this rank.</summary>
-    public static int Most(int role) => role switch { Soldier => MostMembers, General => 1, Commander => 5, Recruiter => 3, _ => 0 };
+    public static int Most(int role) => role switch { Soldier => MaxMembers, General => 1, Commander => 5, Recruiter => 3, _ => 0 };
 }

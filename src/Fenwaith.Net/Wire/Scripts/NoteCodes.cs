@@ -14,5 +14,5 @@ public static class NoteCodes
     /// Whether it reports an event in a clan. Players receive these even from senders they have blocked, so only the game's own texts are
     /// allowed.
     /// </summary>
-    public static bool IsNewsOfClan(string code) => code is ClanExclusion or ClanAnswer or ClanLeft or WarDeclaration;
+    public static bool IsClanEvent(string code) => code is ClanExclusion or ClanAnswer or ClanLeft or WarDeclaration;
 }

@@ -43,7 +43,7 @@ public sealed class Refusal
     public static readonly Refusal Forbidden = new(403, "");
 
     /// <summary>For scripts whose request the client would repeat every five seconds after a failed transfer.</summary>
-    public static readonly Refusal NotNick = new(200, Answers.NotThisNick);
+    public static readonly Refusal NotNick = new(200, Answers.WrongSender);
 
     /// <summary>For scripts where the client would take any text for the data that it asked for.</summary>
     public static readonly Refusal Empty = new(200, "");
@@ -94,5 +94,5 @@ public sealed record Script(string File, string Form, ReplyKind Reply, Refusal R
     public ScriptField? Proof => Fields.FirstOrDefault(static one => one.Name is "nickcr" or "nickcrypt" or "nicr" or "crc");
 
     /// <summary>What <see cref="Proof"/> has to contain if the request comes from this player.</summary>
-    public string ProofOf(string nick) => Proof?.Name == "crc" ? Scripts.Mark : nick;
+    public string GetExpectedProof(string nick) => Proof?.Name == "crc" ? Scripts.Mark : nick;
 }

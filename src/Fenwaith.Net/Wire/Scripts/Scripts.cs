@@ -30,14 +30,14 @@ public static class Scripts
     /// <summary>
     /// Price of a name change in coins; the first one is free. Game and server each subtract it from their own copy of the profile.
     /// </summary>
-    public const int NickPrice = 700_000;
+    public const int NickChangePrice = 700_000;
 
     private const string Sender = "nick *nickcr ver";
 
     //                                                            file, fields in order, kind of reply, reply to a wrong login, known words
 
     // Accounts
-    public static readonly Script LogIn                   = new("LogIn.php", "acty:int sid ni ver *mail *nickcrypt *sys *des *gpu psw?", Word, None, Ok, NoSuchNick, WrongPassword, Elsewhere, NewPassword, NoSuchSocialId, Banned, TooOld, Info); // "sid" is the identity that another service has confirmed, or the name of the device's sign-in; a password starts a new sign-in
+    public static readonly Script LogIn                   = new("LogIn.php", "acty:int sid ni ver *mail *nickcrypt *sys *des *gpu psw?", Word, None, Ok, NoSuchNick, WrongPassword, SignedInElsewhere, PasswordChanged, NoSuchSocialId, Banned, VersionTooOld, Info); // "sid" is the identity that another service has confirmed, or the name of the device's sign-in; a password starts a new sign-in
     public static readonly Script CreateAccount           = new("CreateAccount.php", "ni psw mail acty:int goid ver sNick", Word, None, True, BannedDevice);
     public static readonly Script IsExistNick             = new("IsExistNick.php", "nick mail? acty:int? ver?", Word, None, True, False, MailTaken, SameAccount, NoSuchSocialId);
     public static readonly Script MigrateToGoogle         = new("MigrateToGoogle.php", "nick acty:int goog ver sNick *nickcrypt", Word, Forbidden, Ok, False); // "FALSE" is followed by the name of the player who already uses that service's account
@@ -46,7 +46,7 @@ public static class Scripts
     public static readonly Script ForgotPassword          = new("ForgotPassword.php", "ni *mail ver code? psw?", Word, None, Ok, WrongPassword); // "mail" is encrypted with itself as the key; the second request has the code from the mail and a new password
     public static readonly Script ChangePassword          = new("ChangePassword.php", "nick acty:int *mail *npsw *nickcrypt ver", Word, NotNick, Ok);
     public static readonly Script ChangeEmail             = new("ChangeEmail.php", "nick acty:int *mail *nmail ver *nickcr", Word, NotNick, Ok);
-    public static readonly Script ChangeNick              = new("ChangeNick.php", "nick acty:int *mail *nnick *nickcrypt ver coins:int free:int", Word, NotNick, Ok, NickCosts);
+    public static readonly Script ChangeNick              = new("ChangeNick.php", "nick acty:int *mail *nnick *nickcrypt ver coins:int free:int", Word, NotNick, Ok, NickChangeCosts);
     public static readonly Script SendUserInfo            = new("SendUserInfo.php", "nick *mail *crc ver", Word, NotNick, False); // an empty reply means yes; "crc" holds the word of Mark instead of the nick
 
     // Profiles
@@ -123,15 +123,15 @@ public static class Scripts
 
     // Clans
     public static readonly Script GetClanList             = new("GetClanList.php", "nick *nickcr clanname? ver", List, NotNick, NoClan, NoSuchClan);
-    public static readonly Script CreateClan              = new("CreateClan.php", "nick *nickcr ver name label", Word, NotNick, Ok, ClanNameTaken, ClanTagTaken, LeftLately);
+    public static readonly Script CreateClan              = new("CreateClan.php", "nick *nickcr ver name label", Word, NotNick, Ok, ClanNameTaken, ClanTagTaken, LeftClanRecently);
     public static readonly Script DeleteClan              = new("DeleteClan.php", "nick *nickcr clanname ver", Unread, Forbidden);
     public static readonly Script AddClanUser             = new("AddClanUser.php", "nick *nickcr ver clanname newuser", Unread, NotNick);
     public static readonly Script DeleteClanUser          = new("DeleteClanUser.php", "nick *nickcr clanname clanuser ver", Unread, NotNick);
     public static readonly Script SetClanRole             = new("SetClanRole.php", "nick *nickcr clanname clanuser clanrole:int ver", Unread, NotNick);
     public static readonly Script FindClan                = new("FindClan.php", "nick *nickcr findClan ver", List, Empty);
     public static readonly Script FindClanForWar          = new("FindClanForWar.php", "nick *nickcr challengerClanTag findClan ver", List, Empty);
-    public static readonly Script IsUserInClan            = new("IsUserInClan.php", "nick *nickcr user ver", Word, NotNick, No, Yes, LeftLately);
-    public static readonly Script IsUserFreeForClan       = new("IsUserFreeForClan.php", "nick *nickcr user ver", Word, NotNick, Yes, No, LeftLately);
+    public static readonly Script IsUserInClan            = new("IsUserInClan.php", "nick *nickcr user ver", Word, NotNick, No, Yes, LeftClanRecently);
+    public static readonly Script IsUserFreeForClan       = new("IsUserFreeForClan.php", "nick *nickcr user ver", Word, NotNick, Yes, No, LeftClanRecently);
 
     // Clan wars
     public static readonly Script GetServerTime           = new("GetServerTime.php", "", Text, None) { IsGet = true };

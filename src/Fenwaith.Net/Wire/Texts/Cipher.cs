@@ -7,26 +7,26 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>Encrypts the texts of stored profiles and of requests with AES in CBC mode, written as Base64.</summary>
-/// <param name="key">32 bytes; <see cref="KeyOf"/> makes them from a password.</param>
+/// <param name="key">32 bytes; <see cref="DeriveKey"/> makes them from a password.</param>
 /// <param name="vector">The initialization vector: 16 bytes, the same for everybody who is to read the texts.</param>
 public sealed class Cipher(byte[] key, byte[] vector)
 {
-    private const int LettersOfKey = 16;
-    private static readonly UTF8Encoding _strict = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
+    private const int KeyLength = 16;
+    private static readonly UTF8Encoding _strictUtf8 = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
 
     /// <summary>The initialization vector of all texts, 16 characters. Games and servers that play together need the same one.</summary>
-    public static string SharedVector =>
+    public static string SharedIV =>
         Environment.GetEnvironmentVariable("FENWAITH_CIPHER_VECTOR") is { Length: 16 } given ? given : "q5Zt8Wc2Xr7Nb4Mh";
 
     /// <summary>The cipher for stored profiles, and for resetting a forgotten password, where the mail address is the key.</summary>
-    public static Cipher Of(string password) => new(KeyOf(password), Encoding.ASCII.GetBytes(SharedVector));
+    public static Cipher Of(string password) => new(DeriveKey(password), Encoding.ASCII.GetBytes(SharedIV));
 
     /// <summary>Makes a key from the first 16 characters of a text; a shorter text is repeated.</summary>
-    public static byte[] KeyOf(string text)
+    public static byte[] DeriveKey(string text)
     {
         if (text == "") throw new ArgumentException("The key can't be empty.");
-        while (text.Length < LettersOfKey) text += text;
-        return MemoryMarshal.AsBytes(text.AsSpan(0, LettersOfKey)).ToArray();
+        while (text.Length < KeyLength) text += text;
+        return MemoryMarshal.AsBytes(text.AsSpan(0, KeyLength)).ToArray();
     }
 
     public string Encipher(string text)
@@ -51,7 +51,7 @@ public sealed class Cipher(byte[] key, byte[] vector)
             using var aes = Aes.Create();
             aes.Key = key;
             var plainLength = aes.DecryptCbc(closed.AsSpan(0, length), vector, plain);
-            return _strict.GetString(plain.AsSpan(0, plainLength)).TrimStart('\uFEFF');
+            return _strictUtf8.GetString(plain.AsSpan(0, plainLength)).TrimStart('\uFEFF');
         }
         catch (Exception error) when (error is CryptographicException or DecoderFallbackException) { return null; }
         finally

@@ -7,16 +7,16 @@ namespace Fenwaith.Net;
 public sealed class FieldReader(string? text, string separator = Separator.Field)
 {
     private readonly string[] _fields = Records.Split(text, separator);
-    private int _next;
+    private int _position;
 
     public bool HasFailed { get; private set; }
 
     /// <summary>How many fields are still to come.</summary>
-    public int Left => _fields.Length - _next;
+    public int Left => _fields.Length - _position;
 
     public string Text()
     {
-        if (Left > 0) return _fields[_next++];
+        if (Left > 0) return _fields[_position++];
         HasFailed = true;
         return "";
     }

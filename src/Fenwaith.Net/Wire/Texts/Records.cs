@@ -9,7 +9,7 @@ namespace Fenwaith.Net;
 public static class Records
 {
     /// <summary>The format of dates in a field.</summary>
-    public const string TimeForm = "yyyy-MM-dd HH:mm:ss";
+    public const string TimeFormat = "yyyy-MM-dd HH:mm:ss";
 
     private static readonly ImmutableArray<string> _forbidden =
         [Separator.Field, Separator.Record, Separator.Pair, Separator.Clan, Separator.WarTime, Separator.Ranking, Separator.Line];

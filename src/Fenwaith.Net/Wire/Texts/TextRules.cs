@@ -31,12 +31,12 @@ public static partial class TextRules
     public static bool IsPassword(string? text) => IsMatch(Password(), text);
 
     public static bool IsMail(string? text) =>
-        text?.Length <= LongestMail && !text.EnumerateRunes().Any(ShowsNothing) && IsMatch(Mail(), text);
+        text?.Length <= LongestMail && !text.EnumerateRunes().Any(IsInvisible) && IsMatch(Mail(), text);
 
     public static bool IsChatLine(string? text) => IsMatch(ChatLine(), text) && !text!.Any(char.IsControl);
 
     /// <summary>Whether a character can't be seen. A normal space doesn't count, because the gap is visible.</summary>
-    private static bool ShowsNothing(Rune letter) => letter.Value != ' ' && Rune.GetUnicodeCategory(letter)
+    private static bool IsInvisible(Rune letter) => letter.Value != ' ' && Rune.GetUnicodeCategory(letter)
         is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned
         or UnicodeCategory.SpaceSeparator or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator;
 

@@ -2,11 +2,11 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-public sealed class ArcticScene : LandTour
+public sealed class ArcticScene : MapTour
 {
-    private protected override Land Land { get; } = new Arctic();
+    private protected override MapDesign Land { get; } = new Arctic();
 
-    private protected override Spot[] Spots { get; } =
+    private protected override Viewpoint[] Viewpoints { get; } =
     [
         new("middle",  218, 244, 68, 6,   6),
         new("cliff",   256, 332,  0, 5, -12),

@@ -3,11 +3,11 @@ using Fenwaith.Content;
 namespace Fenwaith.Tests;
 
 /// <summary>The map with ruins in the jungle.</summary>
-public sealed class AztecsScene : LandTour
+public sealed class AztecsScene : MapTour
 {
-    private protected override Land Land { get; } = new Aztecs();
+    private protected override MapDesign Land { get; } = new Aztecs();
 
-    private protected override Spot[] Spots { get; } =
+    private protected override Viewpoint[] Viewpoints { get; } =
     [
         new("aqueduct", 58, 158,  14),
         new("river",   316, 250, -84, 5,  2),

@@ -6,14 +6,14 @@ namespace Fenwaith.Tests;
 /// <summary>One battle with six bots per side, and its statistics.</summary>
 internal sealed class BotFight : Component, IBattleListener
 {
-    private const int LongestSeconds = 300, SideSize = 6;
+    private const int MaxSeconds = 300, SideSize = 6;
 
     /// <summary>A bot that tries to drive but doesn't get further than this within the given seconds is stuck.</summary>
-    private const float HangingMetres = 3;
-    private const int HangingSeconds = 10;
+    private const float StuckMetres = 3;
+    private const int StuckSeconds = 10;
 
     /// <summary>Allowed height range in metres relative to the ground. Flyers hover, and some bridges are higher than the ground.</summary>
-    private const float Deepest = -1, Highest = 14;
+    private const float MinHeight = -1, MaxHeight = 14;
 
     private const float SightMetres = 280;
     private const int EarlySeconds = 15;
@@ -30,15 +30,15 @@ internal sealed class BotFight : Component, IBattleListener
     /// </summary>
     public int First { get; private set; }
     public int Seconds { get; private set; }
-    public int FirstSight { get; private set; } = LongestSeconds;
-    public int FirstHit { get; private set; } = LongestSeconds;
-    public int Hanging { get; private set; }
+    public int FirstSightSeconds { get; private set; } = MaxSeconds;
+    public int FirstHitSeconds { get; private set; } = MaxSeconds;
+    public int StuckCount { get; private set; }
     public int OffGround { get; private set; }
     public int InLava { get; private set; }
 
     /// <summary>The hit points lost to lava, and below it the total loss.</summary>
-    public int Burnt { get; private set; }
-    public int Lost { get; private set; }
+    public int LavaDamage { get; private set; }
+    public int TotalDamage { get; private set; }
 
     /// <summary>Positions from which shots hit, of enemies who see each other early, and where bots are stuck or burning.</summary>
     public List<Vector2> Shots { get; } = [];
@@ -51,10 +51,10 @@ internal sealed class BotFight : Component, IBattleListener
     public bool IsOver { get; private set; }
 
     /// <summary>Whether the battle ended with a captured flag or base.</summary>
-    public bool HasReachedAim { get; private set; }
+    public bool WasDecidedByObjective { get; private set; }
 
     /// <summary>Whether time ran out without a winner.</summary>
-    public bool HasRunOut => Seconds == LongestSeconds;
+    public bool HasTimedOut => Seconds == MaxSeconds;
 
     /// <summary>The vehicles of both sides. By default one of each kind.</summary>
     public ImmutableArray<Tank> Models { get; init; } =
@@ -67,7 +67,7 @@ internal sealed class BotFight : Component, IBattleListener
 
     /// <summary>Plays a battle as fast as possible, without a window.</summary>
     /// <param name="player">A player's vehicle, which determines the bots' vehicles and skill as in a real battle.</param>
-    public static BotFight Play(Land land, int seed, Tank player, (BotLeague A, BotLeague B)? leagues = null)
+    public static BotFight Play(MapDesign land, int seed, Tank player, (BotLeague A, BotLeague B)? leagues = null)
     {
         using var game = GameHost.Start(new GameOptions { Seed = seed, Content = WholeGame.Content });
         var league = (BotLeague)TankManager.Instance.ResolveLeagueById(player.GetTankID());
@@ -76,7 +76,7 @@ internal sealed class BotFight : Component, IBattleListener
             Leagues = leagues ?? (league, league),
             Models = [.. Enumerable.Range(0, SideSize).Select(_ => BotRecruiter.VehicleFor(player.Tier))],
         };
-        Log.Written += (_, _, kind) => fight.Errors += kind > LogKind.Warning ? 1 : 0;
+        Log.LineWritten += (_, _, kind) => fight.Errors += kind > LogKind.Warning ? 1 : 0;
         Scenes.Root.Add(fight.On(land));
         fight.Begin(fight.Fight(land, seed));
         while (!fight.IsOver) game.Advance(1, 0.02);
@@ -85,7 +85,7 @@ internal sealed class BotFight : Component, IBattleListener
     }
 
     /// <summary>The map with the objects that a battle needs.</summary>
-    public Node On(Land land) => new("Battle")
+    public Node On(MapDesign land) => new("Battle")
     {
         BattleEffects.Managers(),
         land.Build(),
@@ -93,12 +93,12 @@ internal sealed class BotFight : Component, IBattleListener
         new Node("GameManager") { new GameManager(), new QualityManager(), this },
     };
 
-    public IEnumerator<Wait> Fight(Land land, int seed)
+    public IEnumerator<Wait> Fight(MapDesign land, int seed)
     {
         yield return Wait.Seconds(3); // the map has been scanned for paths by then
         var groups = land.Places!.Groups.Length;
         First = seed / groups % 2 == 0 ? 1 : -1;
-        Bring(seed % groups);
+        AddBots(seed % groups);
         yield return Wait.Seconds(0.2);
         foreach (var (i, vehicle) in _vehicles.Index())
         {
@@ -112,23 +112,23 @@ internal sealed class BotFight : Component, IBattleListener
         GameManager.Instance!.StartTheGame();
         AIManager.Instance!.RefreshTankList(_vehicles);
         AIManager.Instance.StartPlayers();
-        for (; GoesOn(); Seconds++)
+        for (; IsOngoing(); Seconds++)
         {
             yield return Wait.Seconds(1);
             Look($"{land.GetType().Name} {seed}");
         }
-        HasReachedAim = CtfManager.Instance!.CtfGameResult != GameResultEnum.NA;
-        Winner = HasReachedAim ? WinnerByAim : Math.Sign(Left(isTeamA: true) - Left(isTeamA: false));
+        WasDecidedByObjective = CtfManager.Instance!.CtfGameResult != GameResultEnum.NA;
+        Winner = WasDecidedByObjective ? ObjectiveWinner : Math.Sign(Left(isTeamA: true) - Left(isTeamA: false));
         IsOver = true;
     }
 
-    private bool GoesOn()
+    private bool IsOngoing()
     {
-        if (Seconds >= LongestSeconds || CtfManager.Instance!.CtfGameResult != GameResultEnum.NA) return false;
+        if (Seconds >= MaxSeconds || CtfManager.Instance!.CtfGameResult != GameResultEnum.NA) return false;
         return Left(isTeamA: true) > 0 && Left(isTeamA: false) > 0;
     }
 
-    private static int WinnerByAim
+    private static int ObjectiveWinner
     {
         get
         {
@@ -137,7 +137,7 @@ internal sealed class BotFight : Component, IBattleListener
         }
     }
 
-    private void Bring(int group)
+    private void AddBots(int group)
     {
         StartPositions.Instance!.Setup(group);
         foreach (var isTeamA in new[] { First > 0, First < 0 })
@@ -160,7 +160,7 @@ internal sealed class BotFight : Component, IBattleListener
 
     private void Look(string map)
     {
-        if (Seconds < EarlySeconds && SeeEachOther()) FirstSight = Math.Min(FirstSight, Seconds);
+        if (Seconds < EarlySeconds && SeeEachOther()) FirstSightSeconds = Math.Min(FirstSightSeconds, Seconds);
         foreach (var vehicle in _vehicles)
         {
             if (vehicle.IsDestroyed) continue;
@@ -170,18 +170,18 @@ internal sealed class BotFight : Component, IBattleListener
                 InLava++;
                 Troubles.Add(new(at.X, at.Z));
             }
-            if (at.Y - Terrain.Active!.HeightAt(at) is < Deepest or > Highest)
+            if (at.Y - Terrain.Active!.HeightAt(at) is < MinHeight or > MaxHeight)
             {
                 OffGround++;
                 Log.Info($"{map}: {vehicle.Node.Name} is off the ground at {at:0}");
             }
             var stuck = SecondsStuck(vehicle);
             _records[vehicle].Note(stuck > 2);
-            if (stuck < HangingSeconds) continue;
-            Hanging++;
+            if (stuck < StuckSeconds) continue;
+            StuckCount++;
             Troubles.Add(new(at.X, at.Z));
-            if (stuck > HangingSeconds) continue;
-            var tilt = Turns.Degrees(vehicle.Node.Up, Vector3.UnitY);
+            if (stuck > StuckSeconds) continue;
+            var tilt = Rotations.DegreesBetween(vehicle.Node.Up, Vector3.UnitY);
             Log.Info($"{map}: {vehicle.Node.Name} hangs at {at:0}, tilted {tilt:0} degrees, beside {Beside(vehicle)}");
         }
     }
@@ -196,7 +196,7 @@ internal sealed class BotFight : Component, IBattleListener
         }
         var at = vehicle.Node.Position;
         var isKnown = _places.TryGetValue(vehicle, out var place);
-        if (isKnown && Vector3.Distance(place.At, at) <= HangingMetres) return Seconds - place.Since;
+        if (isKnown && Vector3.Distance(place.At, at) <= StuckMetres) return Seconds - place.Since;
         _places[vehicle] = (at, Seconds);
         return 0;
     }
@@ -206,7 +206,7 @@ internal sealed class BotFight : Component, IBattleListener
     {
         const float reach = 4;
         var near = new List<Collider>();
-        Rays.Around(vehicle.Node.Position + Vector3.UnitY, reach, Layers.Usual, near);
+        Rays.OverlapSphere(vehicle.Node.Position + Vector3.UnitY, reach, Layers.Usual, near);
         var solid = near.Where(thing => !thing.IsVolume && thing is not Terrain && !vehicle.IsItMyChild(thing.Node));
         return string.Join(", ", solid.Select(static thing => thing.Node.Name).Distinct());
     }
@@ -219,13 +219,13 @@ internal sealed class BotFight : Component, IBattleListener
             foreach (var other in _vehicles)
             {
                 if (!one.isTeamA || other.isTeamA) continue;
-                if (!Sees(one, other, out var eye, out var aim)) continue;
+                if (!HasLineOfSight(one, other, out var eye, out var aim)) continue;
                 for (var i = 0; i <= points; i++) Sights.Add(Vector2.Lerp(new(eye.X, eye.Z), new(aim.X, aim.Z), (float)i / points));
             }
         return Sights.Count > before;
     }
 
-    private static bool Sees(VehicleController one, VehicleController other, out Vector3 eye, out Vector3 aim)
+    private static bool HasLineOfSight(VehicleController one, VehicleController other, out Vector3 eye, out Vector3 aim)
     {
         (eye, aim) = (one.GetJointTurretPosition(), other.GetJointTurretPosition());
         var away = Vector3.Distance(eye, aim);
@@ -235,16 +235,16 @@ internal sealed class BotFight : Component, IBattleListener
         return true;
     }
 
-    BattleTurn IBattleListener.Turn => BattleTurn.Board;
+    ListenerOrder IBattleListener.Turn => ListenerOrder.Board;
 
-    void IBattleListener.VehicleHarmed(in Harm harm)
+    void IBattleListener.VehicleDamaged(in DamageInfo harm)
     {
-        Lost += harm.Lost;
-        if (harm.Kind == HarmKind.Magma) Burnt += harm.Lost;
-        if (_records.TryGetValue(harm.Vehicle, out var record)) record.NoteHarm(harm);
+        TotalDamage += harm.LostHP;
+        if (harm.Kind == DamageKind.Magma) LavaDamage += harm.LostHP;
+        if (_records.TryGetValue(harm.Vehicle, out var record)) record.AddDamage(harm);
         if (harm.Shooter is not { } shooter) return;
-        if (_records.TryGetValue(shooter, out var other)) other.NoteHit();
-        FirstHit = Math.Min(FirstHit, Seconds);
+        if (_records.TryGetValue(shooter, out var other)) other.AddHit();
+        FirstHitSeconds = Math.Min(FirstHitSeconds, Seconds);
         Shots.Add(new(shooter.Node.Position.X, shooter.Node.Position.Z));
     }
 }

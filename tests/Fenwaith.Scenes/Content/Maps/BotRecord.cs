@@ -6,15 +6,15 @@ namespace Fenwaith.Tests;
 internal sealed class BotRecord(VehicleController vehicle) : Component
 {
     /// <summary>The speed in km/h from which a collision counts, and the seconds within which several count as one.</summary>
-    private const float Fast = 15, SameBump = 2;
+    private const float MinCollisionSpeed = 15, SameBump = 2;
 
     /// <summary>
     /// Seconds after a hit during which a fight continues, and the speed in metres per second below which a vehicle counts as standing.
     /// </summary>
-    private const float FightLasts = 5, Standing = 1;
+    private const float FightSecondsAfterHit = 5, Standing = 1;
 
     private Vector3 _place;
-    private double _bumpedAt = double.NegativeInfinity, _foughtAt = double.NegativeInfinity, _firstHitAt;
+    private double _lastCollisionAt = double.NegativeInfinity, _foughtAt = double.NegativeInfinity, _firstHitAt;
 
     public VehicleKind Kind { get; } = TankManager.Instance.GetTank(vehicle.TankId).Kind;
     public float Metres { get; private set; }
@@ -29,19 +29,19 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
     /// </summary>
     public int FightSeconds { get; private set; }
     public float FightMetres { get; private set; }
-    public int StoodSeconds { get; private set; }
+    public int StandingSeconds { get; private set; }
 
     /// <summary>
     /// The cause of the bot's destruction. Below, the number of hits until then, and the seconds since the first of them, without long
     /// breaks.
     /// </summary>
-    public HarmKind? EndedBy { get; private set; }
-    public bool IsSomebodysKill { get; private set; }
+    public DamageKind? DestroyedBy { get; private set; }
+    public bool IsKill { get; private set; }
     public int HitsTaken { get; private set; }
     public double LastFight { get; private set; }
 
     /// <summary>The number of collisions with objects, wrecks and other vehicles.</summary>
-    public int Bumps { get; private set; }
+    public int CollisionCount { get; private set; }
 
     /// <summary>The bot's shots, hits and kills. Bots fire two shells per shot.</summary>
     public PlayerStats Stats { get; } = GameStats.Instance.GetPlayerStats(vehicle.PlayerId);
@@ -53,34 +53,34 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
         Metres += metres;
         _place = Node.Position;
         if (isStuck) Stuck++;
-        if (Clock.Now > _foughtAt + FightLasts) return;
+        if (Clock.Now > _foughtAt + FightSecondsAfterHit) return;
         FightSeconds++;
         FightMetres += metres;
-        if (metres < Standing) StoodSeconds++;
+        if (metres < Standing) StandingSeconds++;
     }
 
-    public void NoteHit() => _foughtAt = Clock.Now;
+    public void AddHit() => _foughtAt = Clock.Now;
 
-    public void NoteHarm(in Harm harm)
+    public void AddDamage(in DamageInfo harm)
     {
-        if (harm.Kind == HarmKind.Shot)
+        if (harm.Kind == DamageKind.Shot)
         {
-            if (Clock.Now > _foughtAt + 2 * FightLasts) _firstHitAt = Clock.Now;
+            if (Clock.Now > _foughtAt + 2 * FightSecondsAfterHit) _firstHitAt = Clock.Now;
             HitsTaken++;
-            NoteHit();
+            AddHit();
         }
-        if (vehicle.CurrentHP > 0 || EndedBy != null) return;
-        EndedBy = harm.Kind;
-        IsSomebodysKill = harm.Shooter != null;
+        if (vehicle.CurrentHP > 0 || DestroyedBy != null) return;
+        DestroyedBy = harm.Kind;
+        IsKill = harm.Shooter != null;
         LastFight = Clock.Now - _firstHitAt;
     }
 
     public override void Touched(in Contact contact)
     {
         var isGround = contact.Other is Terrain || MathF.Abs(contact.Normal.Y) > 0.7f;
-        if (!contact.IsFirst || isGround || vehicle.CurrentSpeed < Fast) return;
-        if (Clock.Now < _bumpedAt + SameBump) return;
-        _bumpedAt = Clock.Now;
-        Bumps++;
+        if (!contact.IsFirst || isGround || vehicle.CurrentSpeed < MinCollisionSpeed) return;
+        if (Clock.Now < _lastCollisionAt + SameBump) return;
+        _lastCollisionAt = Clock.Now;
+        CollisionCount++;
     }
 }

@@ -3,11 +3,11 @@ using Fenwaith.Content;
 namespace Fenwaith.Tests;
 
 /// <summary>The desert from above and from the start positions.</summary>
-public sealed class DesertScene : LandTour
+public sealed class DesertScene : MapTour
 {
-    private protected override Land Land { get; } = new Desert();
+    private protected override MapDesign Land { get; } = new Desert();
 
-    private protected override Spot[] Spots { get; } =
+    private protected override Viewpoint[] Viewpoints { get; } =
     [
         new("ribs",     64, 108,   2, 5, 2),
         new("lookout",  92, 196,  97, 6, 5),

@@ -13,34 +13,34 @@ public sealed class DustScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        foreach (var land in MapScenes.Lands)
+        foreach (var land in MapScenes.Designs)
         {
-            var map = new Node("Battle") { BattleEffects.Managers(), land.Build(), Studio.Managers() };
+            var map = new Node("Battle") { BattleEffects.Managers(), land.Build(), SceneHelpers.Managers() };
             _place.Add(map);
             yield return Wait.Seconds(0.5);
             var name = land.GetType().Name;
             var start = land.Places!.Groups[0].SideA;
-            var car = Bring(map, Tanks.Gecko, start, above: 0.3f, heading: 0);
+            var car = AddVehicle(map, Tanks.Gecko, start, above: 0.3f, heading: 0);
             car.Node.Add(new AIController());
-            var flyer = Bring(map, Tanks.Lucipher, new(Ground.Size - 14, Land.Middle.Y - 30), above: 45, heading: 90);
+            var flyer = AddVehicle(map, Tanks.Lucipher, new(Ground.Size - 14, MapDesign.Middle.Y - 30), above: 45, heading: 90);
             yield return Wait.Seconds(0.2);
             GameManager.Instance!.AddTankToPools(car);
             GameManager.Instance.AddTankToPools(flyer);
             GameManager.Instance.StartTheGame();
             yield return Wait.Seconds(0.6);
-            _eye.Place(flyer.Node.Position + new Vector3(-13, 4, -5), Turns.Looking(new(13, -3.4f, 5), Vector3.UnitY));
+            _eye.Place(flyer.Node.Position + new Vector3(-13, 4, -5), Rotations.LookAlong(new(13, -3.4f, 5), Vector3.UnitY));
             yield return Photograph($"{name}-border");
             car.Node.Get<AIController>()!.StartPlayer();
             yield return Wait.Seconds(5);
             var behind = car.Node.Position - car.Node.Forward * 11 + car.Node.Right * 5 + new Vector3(0, 3.4f, 0);
-            _eye.Place(behind, Turns.Looking(car.Node.Position + new Vector3(0, 1, 0) - behind, Vector3.UnitY));
+            _eye.Place(behind, Rotations.LookAlong(car.Node.Position + new Vector3(0, 1, 0) - behind, Vector3.UnitY));
             yield return Wait.Frames(2);
             yield return Photograph($"{name}-car");
             map.Destroy();
         }
     }
 
-    private static VehicleController Bring(Node map, Tank model, Vector2 at, float above, float heading)
+    private static VehicleController AddVehicle(Node map, Tank model, Vector2 at, float above, float heading)
     {
         var place = new Vector3(at.X, 0, at.Y);
         place.Y = Terrain.Active!.HeightAt(place) + above;

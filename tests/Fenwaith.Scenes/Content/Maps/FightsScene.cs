@@ -3,7 +3,7 @@ using Fenwaith.Content;
 namespace Fenwaith.Tests;
 
 /// <summary>Bots fight on a map that glows where successful shots were fired.</summary>
-public abstract class FightsScene<TLand> : VisualScene where TLand : Land, new()
+public abstract class FightsScene<TLand> : VisualScene where TLand : MapDesign, new()
 {
     private const int Seconds = 120, Steps = 8;
 

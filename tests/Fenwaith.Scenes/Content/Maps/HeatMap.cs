@@ -12,10 +12,10 @@ internal static class HeatMap
 
     /// <summary>Draws one map for each kind of event, side by side.</summary>
     /// <returns>The path of the picture.</returns>
-    public static string Save(Land land, params ReadOnlySpan<IReadOnlyList<Vector2>> kinds)
+    public static string Save(MapDesign land, params ReadOnlySpan<IReadOnlyList<Vector2>> kinds)
     {
-        var window = new RaylibPlatform { WindowSize = (1280, 440), IsHurried = true };
-        using var game = GameHost.Start(new GameOptions { Platform = window, Content = [typeof(Land).Assembly] });
+        var window = new RaylibPlatform { WindowSize = (1280, 440), HasNoFrameLimit = true };
+        using var game = GameHost.Start(new GameOptions { Platform = window, Content = [typeof(MapDesign).Assembly] });
         var screen = new Node("Screen") { new ScreenLayer() };
         for (var i = 0; i < kinds.Length; i++)
         {
@@ -26,14 +26,14 @@ internal static class HeatMap
         Scenes.Root.Add(screen);
         game.Advance(0.1);
         var file = Path.Combine(Path.GetTempPath(), $"fights-{land.GetType().Name}.png");
-        File.WriteAllBytes(file, Screen.Photo());
+        File.WriteAllBytes(file, Screen.TakeScreenshot());
         return file;
     }
 
-    public static Node Show(Land land, IReadOnlyList<Vector2> places) => new("Map")
+    public static Node Show(MapDesign land, IReadOnlyList<Vector2> places) => new("Map")
     {
-        new Node("Land", size: new(Size, Size)) { new Image { Picture = land.FromAbove } },
-        new Node("Heat", size: new(Size, Size)) { new Image { Picture = Glow(places) } },
+        new Node("Land", size: new(Size, Size)) { new Image { Picture = land.Minimap } },
+        new Node("Heat", size: new(Size, Size)) { new Image { Picture = DrawHeat(places) } },
     };
 
     /// <summary>
@@ -48,7 +48,7 @@ internal static class HeatMap
         return counts.OrderDescending().TakeWhile(count => (left -= count) > -count).Count() / (float)counts.Length;
     }
 
-    private static Picture Glow(IReadOnlyList<Vector2> places)
+    private static Picture DrawHeat(IReadOnlyList<Vector2> places)
     {
         var heat = new float[Pixels * Pixels];
         var bytes = new byte[Pixels * Pixels * 4];

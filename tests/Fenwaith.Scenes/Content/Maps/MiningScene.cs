@@ -2,11 +2,11 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-public sealed class MiningScene : LandTour
+public sealed class MiningScene : MapTour
 {
-    private protected override Land Land { get; } = new Mining();
+    private protected override MapDesign Land { get; } = new Mining();
 
-    private protected override Spot[] Spots { get; } =
+    private protected override Viewpoint[] Viewpoints { get; } =
     [
         new("haul-road", 64, 150, 13, 6, 4),
         new("digger",   262, 200, 48, 6, 4),

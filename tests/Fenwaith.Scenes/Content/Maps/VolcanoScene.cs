@@ -2,11 +2,11 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-public sealed class VolcanoScene : LandTour
+public sealed class VolcanoScene : MapTour
 {
-    private protected override Land Land { get; } = new Volcano();
+    private protected override MapDesign Land { get; } = new Volcano();
 
-    private protected override Spot[] Spots { get; } =
+    private protected override Viewpoint[] Viewpoints { get; } =
     [
         new("dam",       94, 176,   8,  6, 4),
         new("island",   212, 168,  17,  6, 4),

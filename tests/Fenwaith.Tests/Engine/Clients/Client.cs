@@ -1,7 +1,7 @@
 namespace Fenwaith.Tests;
 
 /// <summary>One of several games in this process.</summary>
-public sealed class Client : GameCopy
+public sealed class Client : IsolatedGame
 {
     private readonly Action<double> _step;
     private readonly Action _end;
@@ -13,10 +13,10 @@ public sealed class Client : GameCopy
     /// <param name="vehicle">The vehicle on the command line.</param>
     public Client(int seed, string folder = "", bool hasContent = false, string server = "", string hostKey = "", string vehicle = "")
     {
-        _step = Own<Action<double>>(ClientSide.Step);
-        _end = Own<Action>(ClientSide.End);
-        Own<Action<Action<string, string>>>(ClientSide.TellErrors)(LoggedErrorsFailAttribute.Hear);
-        Own<Action<int, string, bool, string, string, string>>(ClientSide.Start)(seed, folder, hasContent, server, hostKey, vehicle);
+        _step = Own<Action<double>>(ClientActions.Step);
+        _end = Own<Action>(ClientActions.End);
+        Own<Action<Action<string, string>>>(ClientActions.ReportErrorsTo)(LoggedErrorsFailAttribute.AddError);
+        Own<Action<int, string, bool, string, string, string>>(ClientActions.Start)(seed, folder, hasContent, server, hostKey, vehicle);
     }
 
     /// <summary>Runs one frame.</summary>
@@ -30,7 +30,7 @@ public sealed class Client : GameCopy
 }
 
 /// <summary>The code that runs inside a game's own context.</summary>
-internal static class ClientSide
+internal static class ClientActions
 {
     private static GameHost? _game;
 
@@ -43,7 +43,7 @@ internal static class ClientSide
             Content = hasContent ? WholeGame.Content : [],
         });
 
-    public static void TellErrors(Action<string, string> hear)
+    public static void ReportErrorsTo(Action<string, string> hear)
     {
         Log.Failed -= hear; // in case an earlier client used this context
         Log.Failed += hear;

@@ -6,7 +6,7 @@ public sealed class Clients : IDisposable
     /// <summary>
     /// The minimum number of steps of a tenth of a second each. A clan war takes more than a minute until its battle begins.
     /// </summary>
-    private const int LeastSteps = 1000;
+    private const int MinSteps = 1000;
 
     private readonly Client[] _all;
 
@@ -53,7 +53,7 @@ public sealed class Clients : IDisposable
         for (var steps = 0; !isSo(); steps++)
         {
             var now = Environment.TickCount64;
-            if (now > begun + 1000 * atMost && steps > LeastSteps) throw new TimeoutException(state());
+            if (now > begun + 1000 * atMost && steps > MinSteps) throw new TimeoutException(state());
             var passed = Math.Max(0.1, (now - last) / 1000.0);
             last = now;
             Advance(passed, passed / frames);

@@ -12,13 +12,13 @@ public sealed class ClientsTests
         clients.Advance(2);
         for (var i = 0; i < count; i++)
         {
-            Assert.Equal(2 * (i + 1), clients[i].Ask(Way), tolerance: 0.1f);
+            Assert.Equal(2 * (i + 1), clients[i].Ask(Distance), tolerance: 0.1f);
             Assert.Equal(clients[0].Ask(Now), clients[i].Ask(Now));
         }
     }
 
     private static void Walk(float speed) => Scenes.Root.Add(new Node("Walker") { new Walker { Speed = speed } });
-    private static float Way() => Scenes.Find("Walker")!.Position.Z;
+    private static float Distance() => Scenes.Find("Walker")!.Position.Z;
     private static double Now() => Clock.Now;
 
     private sealed class Walker : Component

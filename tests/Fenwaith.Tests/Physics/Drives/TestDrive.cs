@@ -18,6 +18,6 @@ public abstract class TestDrive : Component
     protected static Vector3 RestingCentre(Body body, Wheel wheel, int count)
     {
         var pressedIn = body.Mass * 9.81f / (count * wheel.Spring);
-        return new(0, wheel.Travel - pressedIn, 0);
+        return new(0, wheel.SuspensionLength - pressedIn, 0);
     }
 }

@@ -8,21 +8,21 @@ public sealed class TestRobot : Component
 {
     public required Body Body { get; init; }
     public float Throttle { get; set; }
-    public int Near { get; private set; }
-    public int Touches { get; private set; }
+    public int NearbyCount { get; private set; }
+    public int TouchCount { get; private set; }
     private float _speed;
 
     public static TestRobot Make(Vector3 at)
     {
-        var body = new Body { IsKinematic = true, Mass = 2500, Drag = 100, TurnDrag = 100, Frozen = Freeze.Turning, HasGravity = false };
+        var body = new Body { IsKinematic = true, Mass = 2500, Drag = 100, AngularDrag = 100, Frozen = Freeze.Turning, HasGravity = false };
         var robot = new TestRobot { Body = body };
         Scenes.Root.Add(new Node("Robot", at: at)
         {
             body, robot,
-            new Node("Hitcollider") { new Collider { Form = Form.Box(2.4f, 2, 3), Centre = new(0, 1.4f, 0) } },
+            new Node("Hitcollider") { new Collider { Shape = ColliderShape.Box(2.4f, 2, 3), Centre = new(0, 1.4f, 0) } },
             new Node("DetectionCollider", layer: Layers.Number("Ignore Raycast"))
             {
-                new Collider { Form = Form.Box(3.6f, 2, 4.2f), Centre = new(0, 1.4f, 0), IsVolume = true },
+                new Collider { Shape = ColliderShape.Box(3.6f, 2, 4.2f), Centre = new(0, 1.4f, 0), IsVolume = true },
                 new Detector { Robot = robot },
             },
         });
@@ -38,14 +38,14 @@ public sealed class TestRobot : Component
     public override void Touched(in Contact contact)
     {
         if (contact.Other.Node.Tag == "Terrain") return;
-        Touches++;
+        TouchCount++;
         _speed = 0;
     }
 
     private sealed class Detector : Component
     {
         public required TestRobot Robot { get; init; }
-        public override void VolumeEntered(Collider other) => Robot.Body.IsKinematic = ++Robot.Near == 0;
-        public override void VolumeLeft(Collider other) => Robot.Body.IsKinematic = --Robot.Near == 0;
+        public override void VolumeEntered(Collider other) => Robot.Body.IsKinematic = ++Robot.NearbyCount == 0;
+        public override void VolumeLeft(Collider other) => Robot.Body.IsKinematic = --Robot.NearbyCount == 0;
     }
 }

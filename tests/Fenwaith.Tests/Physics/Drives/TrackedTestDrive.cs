@@ -3,7 +3,7 @@ namespace Fenwaith.Tests;
 public sealed class TrackedTestDrive : TestDrive
 {
     private const float MaxReverseSpeed = 10, Reach = 1.3f;
-    private static readonly Grip _side = new(1, 40000, 2, 40000, 1);
+    private static readonly FrictionCurve _sideGrip = new(1, 40000, 2, 40000, 1);
     private readonly List<Wheel> _left = [], _right = [];
 
     public static TrackedTestDrive Make(Vector3 at, float heading = 0, float maxSpeed = 40)
@@ -14,8 +14,8 @@ public sealed class TrackedTestDrive : TestDrive
             CentreOfMass = new(0, 0.6f, 0),
             Inertia = Body.InertiaOfBox(new(3, 1.2f, 6)) * new Vector3(1, 2.5f, 1),
             Drag = 0.02f,
-            TurnDrag = 4,
-            IsSmooth = true,
+            AngularDrag = 4,
+            IsInterpolated = true,
         };
         var drive = new TrackedTestDrive { Body = body, MaxSpeed = maxSpeed };
         var tank = new Node("Tank", at: at, turn: new(0, heading, 0), tag: "Tank")
@@ -24,16 +24,16 @@ public sealed class TrackedTestDrive : TestDrive
             drive,
             new Node("Armour", layer: Layers.Number("Vehicle"))
             {
-                new Collider { Form = Form.Box(3, 1.2f, 6), Centre = new(0, 1.2f, 0) },
+                new Collider { Shape = ColliderShape.Box(3, 1.2f, 6), Centre = new(0, 1.2f, 0) },
             },
             new Node("Clash", layer: Layers.Number("TankClashCollider"))
             {
-                new Collider { Form = Form.Box(3.2f, 1.4f, 6.2f), Centre = new(0, 1.3f, 0) },
+                new Collider { Shape = ColliderShape.Box(3.2f, 1.4f, 6.2f), Centre = new(0, 1.3f, 0) },
             },
         };
         for (var i = 0; i < 10; i++)
         {
-            var wheel = new Wheel { Mass = 800, Spring = 25000, ForwardGrip = new(2.5f, 10000, 3, 9000, 1), SideGrip = _side };
+            var wheel = new Wheel { Mass = 800, Spring = 25000, ForwardFriction = new(2.5f, 10000, 3, 9000, 1), SideFriction = _sideGrip };
             wheel.Centre = RestingCentre(body, wheel, count: 10);
             (i % 2 == 0 ? drive._left : drive._right).Add(wheel);
             tank.Add(new Node("Wheel", at: new(i % 2 == 0 ? -Reach : Reach, wheel.Radius, (i / 2 - 2) * 1.2f)) { wheel });
@@ -44,7 +44,7 @@ public sealed class TrackedTestDrive : TestDrive
 
     public override void PhysicsStep()
     {
-        Body.TurnDrag = 4 + 6 * Speed / 100;
+        Body.AngularDrag = 4 + 6 * Speed / 100;
         var (throttle, steering) = (Throttle, Steering);
         if (throttle < 0)
         {
@@ -55,17 +55,17 @@ public sealed class TrackedTestDrive : TestDrive
         var hull = Vector2.Zero;
         foreach (var wheel in _left) hull += Turn(wheel, 2.2f * throttle, steering);
         foreach (var wheel in _right) hull += Turn(wheel, 2.2f * throttle, -steering);
-        if (steering != 0) Body.TwistLocal(new(0, steering * hull.X, -steering * hull.Y));
+        if (steering != 0) Body.AddAngularAcceleration(new(0, steering * hull.X, -steering * hull.Y));
     }
 
     /// <returns>The wheel's share of the torque that turns the hull, and of the torque that keeps it level.</returns>
     private Vector2 Turn(Wheel wheel, float throttle, float steering)
     {
         var speed = MathF.Abs(wheel.Radius * MathF.Tau * wheel.Rpm * 0.06f);
-        var isOnGround = wheel.OnGround(out _);
+        var isOnGround = wheel.IsOnGround(out _);
         if (speed > MaxSpeed + 4) throttle = 0;
         if (speed > 40) steering *= 0.7f;
-        wheel.SideGrip = steering != 0 && isOnGround ? _side with { PeakForce = 4000, TailForce = 3200 } : _side;
+        wheel.SideFriction = steering != 0 && isOnGround ? _sideGrip with { PeakForce = 4000, TailForce = 3200 } : _sideGrip;
         var motor = 0f;
         var brake = steering == 0 ? Line(speed, 1000, 1100) : Line(speed, 0, 1000);
         if (throttle != 0)
@@ -78,7 +78,7 @@ public sealed class TrackedTestDrive : TestDrive
             if (MathF.Abs(pitch) >= 28 && pitch * throttle < 0) throttle *= Math.Clamp((50 - MathF.Abs(pitch)) / 22, 0, 1);
             motor = Line(speed, 750, 0) * throttle;
         }
-        wheel.Motor = motor;
+        wheel.MotorTorque = motor;
         wheel.Brake = brake * 2.2f * (speed > MaxSpeed + 4 ? 1.5f : 1);
         return steering != 0 && isOnGround ? new Vector2(Line(speed, 6.5f, 5.5f), Line(speed, 0, 20)) / 10 : default;
     }

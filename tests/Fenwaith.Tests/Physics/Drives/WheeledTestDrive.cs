@@ -15,8 +15,8 @@ public sealed class WheeledTestDrive : TestDrive
             CentreOfMass = new(0, 0.5f, 0),
             Inertia = Body.InertiaOfBox(new(2.2f, 0.9f, 4)),
             Drag = 0.02f,
-            TurnDrag = 3,
-            IsSmooth = true,
+            AngularDrag = 3,
+            IsInterpolated = true,
         };
         var drive = new WheeledTestDrive { Body = body, MaxSpeed = maxSpeed };
         var car = new Node("Car", at: at, tag: "Tank")
@@ -25,7 +25,7 @@ public sealed class WheeledTestDrive : TestDrive
             drive,
             new Node("Hull", layer: Layers.Number("Vehicle"))
             {
-                new Collider { Form = Form.Box(2.2f, 0.9f, 4), Centre = new(0, 1, 0) },
+                new Collider { Shape = ColliderShape.Box(2.2f, 0.9f, 4), Centre = new(0, 1, 0) },
             },
         };
         for (var i = 0; i < 6; i++)
@@ -36,8 +36,8 @@ public sealed class WheeledTestDrive : TestDrive
                 Mass = 60,
                 Spring = 25000,
                 Damper = 2500,
-                ForwardGrip = new(1, 20000, 2, 10000, 0.15f),
-                SideGrip = new(3, 20000, 6, 15000, 0.15f),
+                ForwardFriction = new(1, 20000, 2, 10000, 0.15f),
+                SideFriction = new(3, 20000, 6, 15000, 0.15f),
             };
             wheel.Centre = RestingCentre(body, wheel, count: 6);
             drive._wheels.Add((wheel, side));
@@ -55,10 +55,10 @@ public sealed class WheeledTestDrive : TestDrive
         var isAtTop = Speed >= MaxSpeed;
         foreach (var (wheel, side) in _wheels)
         {
-            var isOnGround = wheel.OnGround(out _);
-            wheel.Motor = isAtTop ? 0 : isOnGround ? drive : drive * 0.1f;
+            var isOnGround = wheel.IsOnGround(out _);
+            wheel.MotorTorque = isAtTop ? 0 : isOnGround ? drive : drive * 0.1f;
             var skid = -side * Steering * (drive < 0 ? -1 : 1) * (_lastSpeed == 0 ? 2 : 1);
-            if (isOnGround && !(isAtTop && drive * skid > 0)) wheel.Motor += Torque / 6 * skid;
+            if (isOnGround && !(isAtTop && drive * skid > 0)) wheel.MotorTorque += Torque / 6 * skid;
             wheel.Brake = Throttle == 0 && Steering == 0 ? 2000 : 0;
         }
         _lastSpeed = Speed;

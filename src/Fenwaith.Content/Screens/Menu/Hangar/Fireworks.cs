@@ -20,7 +20,7 @@ internal static class Fireworks
 
     public static Node Build()
     {
-        var crackle = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/fireworks"), PlaysAtOnce = true };
+        var crackle = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/fireworks"), AutoPlay = true };
         var all = new Node("Fireworks", on: false) { crackle };
         foreach (var (at, size, after, color) in _bursts)
             all.Add(new Node("Burst", at: at, turn: new(-90, 0, 0)) { Sparks(size, after, color), Glow(size, after, color) });
@@ -29,15 +29,15 @@ internal static class Fireworks
 
     private static Emitter Sparks(float size, float after, Color color) => new()
     {
-        Form = ParticleForm.Spark, Burst = 90, Delay = after, Life = Life,
+        Shape = ParticleForm.Spark, Burst = 90, Delay = after, Lifetime = Life,
         StartSpeed = 7 * size, Spread = 180, Drag = 0.85f, Gravity = 1.6f,
-        StartSize = 0.06f, Trail = 0.4f, Variety = 0.25f,
+        StartSize = 0.06f, Trail = 0.4f, Variation = 0.25f,
         StartColor = color.Mix(Color.White, 0.5f), EndColor = color,
     };
 
     private static Emitter Glow(float size, float after, Color color) => new()
     {
-        Form = ParticleForm.Glow, Burst = 1, Delay = after, Life = 1.2f,
+        Shape = ParticleForm.Glow, Burst = 1, Delay = after, Lifetime = 1.2f,
         StartSize = 4 * size,
         StartColor = color.Fade(0.6f), EndColor = color.Fade(0),
     };

@@ -3,17 +3,17 @@ namespace Fenwaith.Content;
 /// <summary>The long side walls: pillars with light strips, and what stands and hangs in the bays between them.</summary>
 internal static partial class Hall
 {
-    private const int Ribs = 6;
-    private const float RibApart = 7.5f, LastRib = 32, HalfWay = LastRib - Ribs / 2 * RibApart, Dado = 2.4f;
+    private const int PillarsPerSide = 6;
+    private const float PillarSpacing = 7.5f, LastPillarZ = 32, MiddleZ = LastPillarZ - PillarsPerSide / 2 * PillarSpacing, Dado = 2.4f;
 
     private static readonly Color _dull = 0x3B465C, _pale = 0x7A88A5, _yellow = 0x8F7238, _steel = 0x5A6784;
     private static readonly Color _orange = 0xA8693F, _teal = 0x38757A;
     private static readonly Color _dusk = 0xA87C7C, _night = 0x5E5C82, _warm = 0xFFD9A0, _cold = 0x9FC6FF;
 
     /// <summary>What each bay of the right and the left wall contains, from the gate to the front.</summary>
-    private static readonly Action<MeshBuilder>[] _right =
+    private static readonly Action<MeshBuilder>[] _rightBays =
         [AddEntrance, AddRack, static m => AddShutter(m, 2), static m => AddCrates(m, 3), AddWorkbench, AddBarrels];
-    private static readonly Action<MeshBuilder>[] _left =
+    private static readonly Action<MeshBuilder>[] _leftBays =
         [AddCupboards, static m => AddShutter(m, 1), static m => AddCrates(m, 4), AddEntrance, AddRack, AddCupboards];
 
     /// <summary>
@@ -22,11 +22,11 @@ internal static partial class Hall
     private static IEnumerable<Action<MeshBuilder>> Sides()
     {
         foreach (var side in new[] { 1, -1 })
-            foreach (var first in new[] { 0, Ribs / 2 })
+            foreach (var first in new[] { 0, PillarsPerSide / 2 })
                 yield return hall =>
                 {
-                    for (var i = first; i < first + Ribs / 2; i++) AddBay(hall, side, i);
-                    var (far, near) = first == 0 ? (Back, HalfWay) : (HalfWay, Front);
+                    for (var i = first; i < first + PillarsPerSide / 2; i++) AddBay(hall, side, i);
+                    var (far, near) = first == 0 ? (Back, MiddleZ) : (MiddleZ, Front);
                     hall.At(Matrix4x4.CreateScale(side, 1, 1), () => AddRail(hall, far, near));
                 };
     }
@@ -34,19 +34,19 @@ internal static partial class Hall
     /// <param name="side">1 for the right wall, -1 for the left one.</param>
     private static void AddBay(MeshBuilder hall, int side, int i)
     {
-        var z = LastRib - i * RibApart;
+        var z = LastPillarZ - i * PillarSpacing;
         hall.At(Matrix4x4.CreateScale(side, 1, 1), () =>
         {
-            AddRib(hall, z);
+            AddPillar(hall, z);
             if (i == 0) AddWall(hall, Back, z);
-            AddWall(hall, z - 0.5f, z - RibApart / 2);
-            AddWall(hall, z - RibApart / 2, i == Ribs - 1 ? Front : z - RibApart + 0.5f);
+            AddWall(hall, z - 0.5f, z - PillarSpacing / 2);
+            AddWall(hall, z - PillarSpacing / 2, i == PillarsPerSide - 1 ? Front : z - PillarSpacing + 0.5f);
         });
         // The contents of a bay are modelled as seen from the front.
-        hall.At(Matrix4x4.CreateTranslation(0, 0, z - RibApart / 2), () => hall.OnWall(-90 * side, -Width, () =>
+        hall.At(Matrix4x4.CreateTranslation(0, 0, z - PillarSpacing / 2), () => hall.OnWall(-90 * side, -Width, () =>
         {
             AddWindow(hall);
-            (side > 0 ? _right : _left)[i](hall);
+            (side > 0 ? _rightBays : _leftBays)[i](hall);
         }));
     }
 
@@ -63,11 +63,11 @@ internal static partial class Hall
     }
 
     /// <summary>A pillar with a light strip.</summary>
-    private static void AddRib(MeshBuilder hall, float z)
+    private static void AddPillar(MeshBuilder hall, float z)
     {
         hall.Use(_rib);
         hall.Box(new(Width - 0.5f, Top / 2, z), new(1.1f, Top, 1.1f));
-        hall.Shine(_cold, 0.85f);
+        hall.UseGlow(_cold, 0.85f);
         hall.Box(new(Width - 1.1f, 4.4f, z), new(0.08f, 5.2f, 0.24f));
     }
 
@@ -77,7 +77,7 @@ internal static partial class Hall
         const float low = 7.9f, high = 9.7f;
         hall.Use(_rib).Plate(0, (low + high) / 2, 5.2f, high - low + 0.4f);
         var start = hall.Corners.Count;
-        hall.Shine(Color.White, 0.5f);
+        hall.UseGlow(Color.White, 0.5f);
         foreach (var x in new[] { -1.62f, 0, 1.62f }) hall.Plate(x, (low + high) / 2, 1.46f, high - low, 0.1f);
         hall.Repaint(start, static corner => _dusk.Mix(_night, (corner.Position.Y - low) / (high - low)));
     }
@@ -95,7 +95,7 @@ internal static partial class Hall
             hall.Quad(new(half, low + 0.07f, 0.24f), new(-half, low + 0.07f, 0.24f), new(-half, top, 0.14f), new(half, top, 0.14f));
         }
         hall.At(Matrix4x4.CreateTranslation(0, 0, 0.2f), () => hall.Stripes(0, 0.36f, wide, 0.5f, _yellow));
-        hall.Shine(_pale, 0.25f);
+        hall.UseGlow(_pale, 0.25f);
         AddNumber(hall, number, 2.7f);
     }
 
@@ -116,11 +116,11 @@ internal static partial class Hall
     private static void AddLamp(MeshBuilder hall, float x, float y)
     {
         hall.Use(_rib).Box(new(x, y + 0.14f, 0.3f), new(0.9f, 0.12f, 0.6f));
-        hall.Shine(_warm, 0.9f).Box(new(x, y, 0.34f), new(0.7f, 0.16f, 0.3f));
+        hall.UseGlow(_warm, 0.9f).Box(new(x, y, 0.34f), new(0.7f, 0.16f, 0.3f));
     }
 
     /// <summary>A number on the wall, lit by a lamp above it.</summary>
-    private static void AddNumberInLight(MeshBuilder hall, int number)
+    private static void AddLitNumber(MeshBuilder hall, int number)
     {
         const float high = 6.5f, reach = 2.6f, ahead = 0.06f;
         AddLamp(hall, 0, high + 0.1f);
@@ -128,7 +128,7 @@ internal static partial class Hall
         hall.BothSides(() =>
             hall.Use(_wall).Quad(new(reach, Dado, ahead), new(0, Dado, ahead), new(0, high, ahead), new(reach / 5, high, ahead)));
         hall.Repaint(start, corner => _wall.Shade(0.9f).Mix(_warm, Math.Max(0.5f - Vector3.Distance(corner.Position, lamp), 0)));
-        hall.Shine(0xA89C92, 0.3f);
+        hall.UseGlow(0xA89C92, 0.3f);
         AddNumber(hall, number, 4.8f);
     }
 
@@ -173,13 +173,13 @@ internal static partial class Hall
         hall.Use(_orange).Box(new(-0.6f, 0.7f, 2.6f), new(1.9f, 1.4f, 1.5f), 0.08f);
         hall.Use(_teal).Box(new(-0.2f, 1.9f, 2.2f), new(1.3f, 1, 1.1f), 0.08f);
         hall.Box(new(1.5f, 0.7f, 2), new(1.4f, 1.4f, 1.3f), 0.08f);
-        AddNumberInLight(hall, number);
+        AddLitNumber(hall, number);
     }
 
     private static void AddBarrels(MeshBuilder hall)
     {
         foreach (var (x, z, color) in new[] { (-1.6f, 1.7f, _teal), (-0.5f, 1.5f, _steel), (-1, 2.6f, _orange) })
-            hall.Use(color).Turned(new(x, 0, z), Vector3.UnitY, 8, new Vector2(0, 0.5f), new(1.3f, 0.5f), new(1.38f, 0.42f));
+            hall.Use(color).Lathe(new(x, 0, z), Vector3.UnitY, 8, new Vector2(0, 0.5f), new(1.3f, 0.5f), new(1.38f, 0.42f));
         hall.Ladder(1.8f, 0, 7.4f, _yellow);
     }
 
@@ -201,13 +201,13 @@ internal static partial class Hall
     }
 
     /// <summary>Brightens vertices near the light strips.</summary>
-    private static void AddLamplight(Span<Corner> corners)
+    private static void AddLamplight(Span<Vertex> corners)
     {
         foreach (ref var corner in corners)
         {
             if (corner.Glow > 0) continue;
             var (x, y, z) = (corner.Position.X, corner.Position.Y, corner.Position.Z);
-            var rib = LastRib - RibApart * Math.Clamp(MathF.Round((LastRib - z) / RibApart), 0, Ribs - 1);
+            var rib = LastPillarZ - PillarSpacing * Math.Clamp(MathF.Round((LastPillarZ - z) / PillarSpacing), 0, PillarsPerSide - 1);
             var way = new Vector3(MathF.CopySign(Width - 1.2f, x), Math.Clamp(y, 1.8f, 7), rib) - corner.Position;
             var distance = way.Length();
             var facing = 0.6f + 0.4f * Vector3.Dot(corner.Normal, way / MathF.Max(distance, 0.01f));

@@ -3,14 +3,14 @@ namespace Fenwaith.Content;
 /// <summary>The roof, and the crane below it.</summary>
 internal static partial class Hall
 {
-    private const float RailHeight = 10.2f, CraneAt = 27.5f, HookAside = 15.8f;
+    private const float RailHeight = 10.2f, CraneZ = 27.5f, HookX = 15.8f;
 
     /// <summary>Girders, and lamps below every other one.</summary>
     private static void AddRoof(MeshBuilder hall)
     {
-        for (var i = 0; i < Ribs; i++)
+        for (var i = 0; i < PillarsPerSide; i++)
         {
-            var z = LastRib - i * RibApart;
+            var z = LastPillarZ - i * PillarSpacing;
             hall.Use(_rib.Shade(0.8f));
             hall.Box(new(0, Top - 0.4f, z), new(2 * Width, 0.7f, 0.6f));
             hall.BothSides(() =>
@@ -32,25 +32,25 @@ internal static partial class Hall
 
     private static void AddCeilingLamp(MeshBuilder hall, Vector3 top)
     {
-        hall.Use(_steel).Turned(top, -Vector3.UnitY, 6, new Vector2(0, 0.1f), new(0.6f, 0.1f), new(1, 0.75f));
-        hall.Shine(_warm, 0.6f).Dot(top - new Vector3(0, 1.02f, 0), -Vector3.UnitY, 0.6f, 6);
+        hall.Use(_steel).Lathe(top, -Vector3.UnitY, 6, new Vector2(0, 0.1f), new(0.6f, 0.1f), new(1, 0.75f));
+        hall.UseGlow(_warm, 0.6f).Dot(top - new Vector3(0, 1.02f, 0), -Vector3.UnitY, 0.6f, 6);
     }
 
     /// <summary>A rail for the crane, and a pipe below it.</summary>
     private static void AddRail(MeshBuilder hall, float far, float near)
     {
         hall.Use(_dull).Box(new(Width - 1.3f, RailHeight, (far + near) / 2), new(0.5f, 0.6f, far - near));
-        hall.Use(_rib).Turned(new(Width - 1.35f, 7.5f, near), Vector3.UnitZ, 6, new Vector2(0, 0.28f), new(far - near, 0.28f));
+        hall.Use(_rib).Lathe(new(Width - 1.35f, 7.5f, near), Vector3.UnitZ, 6, new Vector2(0, 0.28f), new(far - near, 0.28f));
     }
 
     /// <summary>A crane on the rails along the walls, its hook beside the gate.</summary>
     private static void AddCrane(MeshBuilder hall) => hall.WithUndersides(() =>
     {
-        hall.Use(_steel.Shade(0.9f)).Box(new(0, RailHeight + 0.9f, CraneAt), new(2 * Width - 2.2f, 0.9f, 0.7f));
-        hall.Box(new(HookAside, RailHeight + 0.6f, CraneAt - 0.7f), new(2, 1.1f, 1.2f));
+        hall.Use(_steel.Shade(0.9f)).Box(new(0, RailHeight + 0.9f, CraneZ), new(2 * Width - 2.2f, 0.9f, 0.7f));
+        hall.Box(new(HookX, RailHeight + 0.6f, CraneZ - 0.7f), new(2, 1.1f, 1.2f));
         hall.Use(_yellow);
-        hall.BothSides(() => hall.Box(new(Width - 1.3f, RailHeight + 0.6f, CraneAt), new(0.8f, 0.7f, 3)));
-        hall.At(Matrix4x4.CreateTranslation(HookAside, RailHeight - 3.3f, CraneAt - 0.7f), () =>
+        hall.BothSides(() => hall.Box(new(Width - 1.3f, RailHeight + 0.6f, CraneZ), new(0.8f, 0.7f, 3)));
+        hall.At(Matrix4x4.CreateTranslation(HookX, RailHeight - 3.3f, CraneZ - 0.7f), () =>
         {
             hall.Box(default, new(0.7f, 0.8f, 0.4f), 0.08f);
             hall.Use(_pale).Box(new(0, 1.9f, 0), new(0.12f, 3.4f, 0.12f));

@@ -16,9 +16,9 @@ internal static partial class Hall
         new Node("Walls").And([.. _shape.Value.Select(static part =>
             new Node("Part") { new Model { Mesh = part, Materials = { new Material(MaterialKind.Solid, Color.White) } } })]),
         // Translucent, so that the flipped models below it look like reflections.
-        new Node("Floor") { new Model { Mesh = _floor.Value, Materials = { new Material(MaterialKind.Veil, Color.White.Fade(0.82f)) } } },
+        new Node("Floor") { new Model { Mesh = _floor.Value, Materials = { new Material(MaterialKind.Blended, Color.White.Fade(0.82f)) } } },
         // Without terrain, the renderer looks for the floor that shadows fall on by casting a ray, which hits this collider.
-        new Node("Ground", at: new(0, Stands.Height - 0.5f, 0)) { new Collider { Form = Form.Box(80, 1, 80) } },
+        new Node("Ground", at: new(0, Stands.Height - 0.5f, 0)) { new Collider { Shape = ColliderShape.Box(80, 1, 80) } },
     };
 
     [Prepares(AppConstant.SceneMenu), Prepares(AppConstant.SceneLobby)]
@@ -32,13 +32,13 @@ internal static partial class Hall
             for (var k = 0; k < 8; k++)
             {
                 var fromMiddle = new Vector2(i - 3.5f, k - 2.5f).Length();
-                floor.Shine(near.Mix(far, Math.Clamp((fromMiddle - 0.5f) / 4, 0, 1)), 1);
+                floor.UseGlow(near.Mix(far, Math.Clamp((fromMiddle - 0.5f) / 4, 0, 1)), 1);
                 float left = i * 7 - 28, front = k * 7 - 18;
                 floor.Quad(new(left, 0, front), new(left + 7, 0, front), new(left + 7, 0, front + 7), new(left, 0, front + 7));
             }
         floor.BothSides(() => // a line beside the way to the gate
         {
-            floor.Shine(0x9C7A34, 1);
+            floor.UseGlow(0x9C7A34, 1);
             floor.Quad(new(6.2f, 0.01f, -14), new(6.4f, 0.01f, -14), new(6.4f, 0.01f, 33), new(6.2f, 0.01f, 33));
         });
         return floor.ToMesh();
@@ -54,7 +54,7 @@ internal static partial class Hall
             build(hall);
             ends.Add(hall.Corners.Count);
         }
-        Occlusion.Bake(hall.Corners, 3, hasGround: true, 0.8f);
+        AmbientOcclusion.Bake(hall.Corners, 3, hasGround: true, 0.8f);
         var corners = CollectionsMarshal.AsSpan(hall.Corners);
         AddLamplight(corners);
         var parts = new Mesh[ends.Count - 1];
@@ -102,7 +102,7 @@ internal static partial class Hall
         foreach (var x in new[] { -15, -7.5f, 7.5f, 15 })
         {
             hall.Use(_rib).Plate(x, Top / 2, 1.1f, Top);
-            hall.Shine(_cold, 0.85f).Plate(x, 4.4f, 0.24f, 5.2f, 0.1f);
+            hall.UseGlow(_cold, 0.85f).Plate(x, 4.4f, 0.24f, 5.2f, 0.1f);
         }
         foreach (var x in new[] { -11.25f, 0, 11.25f }) hall.At(Matrix4x4.CreateTranslation(x, 0, 0), () => AddWindow(hall));
         hall.At(Matrix4x4.CreateTranslation(-11.25f, 0, 0), () => AddEntrance(hall));
@@ -118,11 +118,11 @@ internal static partial class Hall
         for (var i = 0; i < bands; i++)
         {
             var share = (i + 0.5f) / bands;
-            hall.Shine(share < 0.45f ? low.Mix(middle, share / 0.45f) : middle.Mix(high, (share - 0.45f) / 0.55f), 0.85f);
+            hall.UseGlow(share < 0.45f ? low.Mix(middle, share / 0.45f) : middle.Mix(high, (share - 0.45f) / 0.55f), 0.85f);
             var (from, to, z) = (5.6f + 3.8f * i / bands, 5.6f + 3.8f * (i + 1) / bands, Back - 0.05f);
             hall.Quad(new(-15, from, z), new(15, from, z), new(15, to, z), new(-15, to, z));
         }
-        hall.Shine(0xC98A78, 0.7f);
+        hall.UseGlow(0xC98A78, 0.7f);
         for (var i = 0; i < 7; i++)
         {
             var (x, top, z) = (-13 + i * 4.2f, 5.6f + (0.5f + 0.9f * Noise.At(i, 3)), Back - 0.08f);

@@ -6,11 +6,11 @@ namespace Fenwaith.Content;
 /// </summary>
 public static class Hangar
 {
-    private const float SecondsToCome = 0.5f, StandRadius = 4.6f, RowApart = 11;
+    private const float CameraSeconds = 0.5f, StandRadius = 4.6f, VehicleSpacing = 11;
     private const float RingRadius = 6.5f, TurntableRadius = 1.75f, StepForward = 0.8f;
 
     /// <summary>Degrees. Vehicles face the camera and a little to the right; cannons are seen from the side.</summary>
-    private const float FacesFront = 143, FacesAside = 112;
+    private const float FrontHeading = 143, SideHeading = 112;
 
     /// <summary>Camera position and target that show the stand to the left of a side panel.</summary>
     private static readonly (Vector3 From, Vector3 To) _besidePanel = (new(2.6f, 2.9f, -12.4f), new(2.6f, 1.75f, 0));
@@ -29,7 +29,7 @@ public static class Hangar
         Zenith = 0x1A2238,
         FogReach = 46,
         Shadow = 0x0C111E,
-        Rim = 1.5f,
+        RimLight = 1.5f,
         HasGrain = false,
     };
 
@@ -44,7 +44,7 @@ public static class Hangar
         (Tanks.Rapier,   7.4f,  21.5f),
     ];
 
-    public static int MostInGarage => GarageScreen.Garages.Max(static garage => VehiclesIn(garage).Length);
+    public static int MaxVehiclesInGarage => GarageScreen.Garages.Max(static garage => VehiclesIn(garage).Length);
 
     /// <summary>A garage's vehicles, in the order in which they can be bought.</summary>
     private static ImmutableArray<Tank> VehiclesIn(GarageEnum garage) =>
@@ -52,13 +52,13 @@ public static class Hangar
 
     public static Node Build()
     {
-        Atmosphere.Now = Air;
+        Atmosphere.Current = Air;
         var camera = new Camera { IsMain = true };
         var lens = new CameraAspect { Camera = camera };
         var eye = new Node("3DCamera", at: new(0, 3.1f, -13.5f)) { camera, lens };
         var rows = Rows();
-        var vehicle = new Node("VehiclePlace", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0));
-        var weapon = Bench("WeaponPlace", isOn: false);
+        var vehicle = new Node("VehiclePlace", at: new(0, Stands.Height, 0), turn: new(0, FrontHeading, 0));
+        var weapon = CannonStand("WeaponPlace", isOn: false);
         var stand = Stands.Build(StandRadius, isLit: true).And(vehicle, weapon);
         var fireworks = Fireworks.Build();
         var (showRoom, rotator) = ShowRoom(eye, fireworks);
@@ -94,10 +94,10 @@ public static class Hangar
     }
 
     /// <summary>A place for a cannon without a vehicle.</summary>
-    private static Node Bench(string name, bool isOn = true) =>
-        new(name, at: new(0, Stands.Height, 0), turn: new(0, FacesAside, 0), on: isOn)
+    private static Node CannonStand(string name, bool isOn = true) =>
+        new(name, at: new(0, Stands.Height, 0), turn: new(0, SideHeading, 0), on: isOn)
         {
-            new GunMount.Joint { Mount = HangarModels.Bench, HasFoot = true },
+            new GunMount.Joint { Mount = HangarModels.StandMount, HasPost = true },
         };
 
     /// <summary>The vehicles in the background.</summary>
@@ -106,17 +106,17 @@ public static class Hangar
     /// <summary>The main menu's view: the camera swings slowly in front of the chosen vehicle.</summary>
     private static Node MainMenu(Node eye)
     {
-        var lookedAt = LookedAt(0, 1.7f, 0);
+        var lookedAt = LookTarget(0, 1.7f, 0);
         Vector3[] arc = [.. Enumerable.Range(-2, 5).Select(static step => OnArc(step * 0.07f))];
         var path = new CameraPath
         {
             Points = arc,
-            Moves = eye,
+            CameraNode = eye,
             LooksAt = lookedAt,
             Mode = PathMode.BackAndForth,
             Seconds = 26,
-            PlaysAtOnce = true,
-            SecondsToCome = SecondsToCome,
+            AutoPlay = true,
+            TransitionSeconds = CameraSeconds,
         };
         path.Seek(0.5f);
         return new("MainMenuView") { path, lookedAt };
@@ -126,9 +126,9 @@ public static class Hangar
 
     private static (Node View, CameraRouteRotator Rotator) ShowRoom(Node eye, Node fireworks)
     {
-        var middle = LookedAt(0, 1, 0).And(fireworks); // they stay behind whatever is shown
-        var rotator = new CameraRouteRotator { Middle = middle };
-        var path = new CameraPath { Moves = eye, LooksAt = middle, SecondsToCome = SecondsToCome };
+        var middle = LookTarget(0, 1, 0).And(fireworks); // they stay behind whatever is shown
+        var rotator = new CameraRouteRotator { Centre = middle };
+        var path = new CameraPath { CameraNode = eye, LooksAt = middle, TransitionSeconds = CameraSeconds };
         return (new("ShowRoomView", on: false) { middle, new Node("Orbit") { rotator, path } }, rotator);
     }
 
@@ -154,10 +154,10 @@ public static class Hangar
             var spot = new TankId { Point = point };
             points.Add(point);
             spots.Add(spot);
-            var place = new Node("Place", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0)) { point, spot };
-            route.Add(Stands.Build(StandRadius, isLit: true).Placed(i * RowApart, 0).And(place));
+            var place = new Node("Place", at: new(0, Stands.Height, 0), turn: new(0, FrontHeading, 0)) { point, spot };
+            route.Add(Stands.Build(StandRadius, isLit: true).PlaceAt(i * VehicleSpacing, 0).And(place));
         }
-        var row = new CameraMovementController { GarageType = garage, Points = points, Apart = RowApart };
+        var row = new CameraMovementController { GarageType = garage, Points = points, Spacing = VehicleSpacing };
         return route.With(row, new Garage { Row = row, tankInGarage = spots });
     }
 
@@ -171,15 +171,15 @@ public static class Hangar
     /// <summary>A view with a fixed camera.</summary>
     private static Node Still(string name, Node eye, Vector3 from, Vector3 to)
     {
-        var lookedAt = LookedAt(to.X, to.Y, to.Z);
-        var path = new CameraPath { Points = [from], Moves = eye, LooksAt = lookedAt, SecondsToCome = SecondsToCome };
+        var lookedAt = LookTarget(to.X, to.Y, to.Z);
+        var path = new CameraPath { Points = [from], CameraNode = eye, LooksAt = lookedAt, TransitionSeconds = CameraSeconds };
         return new(name, on: false) { path, lookedAt };
     }
 
-    private static Node LookedAt(float x, float y, float z) => new("LookedAt", at: new(x, y, z));
+    private static Node LookTarget(float x, float y, float z) => new("LookedAt", at: new(x, y, z));
 
     /// <summary>Moves a stand to its place in the hall.</summary>
-    internal static Node Placed(this Node stand, float x, float z)
+    internal static Node PlaceAt(this Node stand, float x, float z)
     {
         stand.LocalPosition = new(x, 0, z);
         return stand;
@@ -189,13 +189,13 @@ public static class Hangar
     [Resource("HANGAR/Turntable")]
     internal static Node Turntable()
     {
-        var item = Bench("Item");
+        var item = CannonStand("Item");
         var lit = Stands.Build(TurntableRadius, isLit: true);
         var dark = Stands.Build(TurntableRadius, isLit: false);
         lit.IsOn = false;
         var sparks = new Emitter
         {
-            Form = ParticleForm.Glow, IsEmitting = false, Rate = 9, Loops = true, Life = 2.2f,
+            Shape = ParticleForm.Glow, IsEmitting = false, Rate = 9, Loops = true, Lifetime = 2.2f,
             StartSpeed = 0.9f,
             StartRadius = TurntableRadius, StartSize = 0.05f,
             StartColor = Theme.Action, EndColor = Theme.Action.Fade(0),

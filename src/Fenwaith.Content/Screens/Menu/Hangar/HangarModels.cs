@@ -3,42 +3,42 @@ namespace Fenwaith.Content;
 /// <summary>Models of vehicles and cannons for the hangar. Vehicles can carry any cannon there, and the floor reflects both.</summary>
 internal static class HangarModels
 {
-    private const float LiftOfFlyers = 0.9f;
+    private const float FlyingHeight = 0.9f;
 
     /// <summary>Metres around a model where a tap still counts as a tap on it.</summary>
-    private const float Margin = 0.25f;
+    private const float TapMargin = 0.25f;
 
     /// <summary>The mount of a cannon that is shown without a vehicle.</summary>
-    public static readonly GunMount Bench = new(Length: 2.6f, Calibre: 0.14f);
+    public static readonly GunMount StandMount = new(Length: 2.6f, Calibre: 0.14f);
 
     [Prepares("UNITS/0")]
     internal static void PrepareVehicle(string path)
     {
-        if (TankOf(path) is not { } tank) return;
-        var shape = VehicleShape.Of(VehicleTemplates.DesignOf(tank));
+        if (FindTank(path) is not { } tank) return;
+        var shape = VehicleShape.Of(VehicleTemplates.GetDesign(tank));
         foreach (var mesh in new[] { shape.FarMesh, shape.Cannon.FarMesh }) Stands.Mirror(mesh);
     }
 
     [Prepares("WEAPONS/w0")]
     internal static void PrepareWeapon(string path)
     {
-        if (CannonOf(path) is { } weapon) WeaponTemplates.ShapeOf(weapon, Bench);
+        if (FindCannon(path) is { } weapon) WeaponTemplates.GetCannonShape(weapon, StandMount);
     }
 
     [Resource("UNITS/0")]
     internal static Node? Vehicle(string path)
     {
-        if (TankOf(path) is not { } tank) return null;
-        var shape = VehicleShape.Of(VehicleTemplates.DesignOf(tank));
+        if (FindTank(path) is not { } tank) return null;
+        var shape = VehicleShape.Of(VehicleTemplates.GetDesign(tank));
         var body = Build(shape, tank, cannon: null);
-        var (low, high) = shape.Box;
+        var (low, high) = shape.Bounds;
         body.Add(Touched(low, high));
         var reach = MathF.Max(high.Length(), low.Length());
         var icon = new DroneIcon
         {
             TankId = tank.GetTankID(),
             WeaponHub = body.Find("joint_gunbarrel")!,
-            Reach = reach,
+            Radius = reach,
             Height = shape.Top,
         };
         return new(tank.Name) { icon, new Reflection { Icon = icon, Tank = tank, Shape = shape }, body };
@@ -47,27 +47,27 @@ internal static class HangarModels
     [Resource("WEAPONS/w0")]
     internal static Node? Weapon(string path)
     {
-        if (CannonOf(path) is not { } weapon) return null;
+        if (FindCannon(path) is not { } weapon) return null;
         var cannon = WeaponTemplates.Cannon(weapon.TemplatePath)!;
         var loaded = new Speaker { Sound = Library.Find<Sound>("Audio/Guns/GunLoaded_short"), Volume = 0.5f };
         var icon = new WeaponIcon { WeaponID = weapon.GetWeaponID(), Weapon = cannon.Get<Weapon>()!, GunReloading = loaded };
-        return cannon.With(loaded, icon).And(Touched(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, Bench.Length)));
+        return cannon.With(loaded, icon).And(Touched(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, StandMount.Length)));
     }
 
     /// <summary>The area for taps on a model, a little larger than the model itself.</summary>
     private static Node Touched(Vector3 low, Vector3 high) =>
-        VehicleTemplates.Solid("Touched", "VehicleInfo", centre: (low + high) / 2, size: high - low + new Vector3(2 * Margin));
+        VehicleTemplates.CreateCollider("Touched", "VehicleInfo", centre: (low + high) / 2, size: high - low + new Vector3(2 * TapMargin));
 
-    private static Tank? TankOf(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplateIconPath == path);
+    private static Tank? FindTank(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplateIconPath == path);
 
-    private static WeaponParameters? CannonOf(string path) =>
+    private static WeaponParameters? FindCannon(string path) =>
         Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplateIconPath == path);
 
     /// <summary>A vehicle's model without any behaviour.</summary>
     public static Node Build(VehicleShape shape, Tank tank, CannonShape? cannon)
     {
         var body = shape.Build(Paints.Friend, cannon);
-        if (tank.Kind == VehicleKind.Flying) body.LocalPosition += new Vector3(0, LiftOfFlyers, 0);
+        if (tank.Kind == VehicleKind.Flying) body.LocalPosition += new Vector3(0, FlyingHeight, 0);
         return body;
     }
 
@@ -81,17 +81,17 @@ internal static class HangarModels
         public required VehicleShape Shape { get; init; }
 
         private int _weaponId = NeverSeen;
-        private Node? _image;
+        private Node? _reflection;
 
         public override void Frame()
         {
             if (_weaponId == Icon.WeaponId) return;
             _weaponId = Icon.WeaponId;
-            _image?.Destroy();
+            _reflection?.Destroy();
             var weapon = _weaponId > 0 ? WeaponManager.Instance.GetWeapon(_weaponId) : null;
-            var cannon = weapon == null ? null : WeaponTemplates.ShapeOf(weapon, Shape.Mount);
+            var cannon = weapon == null ? null : WeaponTemplates.GetCannonShape(weapon, Shape.Mount);
             // The vehicle stands above the floor, so its reflection is twice as far down.
-            Node.Add(_image = new Node("Image", at: new(0, -2 * Stands.Height, 0)) { Stands.Mirror(Build(Shape, Tank, cannon)) });
+            Node.Add(_reflection = new Node("Image", at: new(0, -2 * Stands.Height, 0)) { Stands.Mirror(Build(Shape, Tank, cannon)) });
         }
     }
 }

@@ -8,7 +8,7 @@ public sealed class HangarRows : Component
 {
     private const float Radius = 3;
 
-    private static readonly Kept<(Tank Tank, float X, float Z), (Mesh Vehicle, Mesh Image)> _made = new();
+    private static readonly LazyCache<(Tank Tank, float X, float Z), (Mesh Vehicle, Mesh Image)> _meshes = new();
 
     public required IReadOnlyList<(Tank Tank, float X, float Z)> Rows { get; init; }
 
@@ -18,13 +18,13 @@ public sealed class HangarRows : Component
     {
         foreach (var (tank, x, z) in Rows)
         {
-            if (!_made.Has((tank, x, z)))
+            if (!_meshes.Has((tank, x, z)))
             {
                 do yield return Wait.Frames(2);
                 while (!Library.IsPrepared(tank.TemplateIconPath));
             }
-            var (vehicle, image) = _made.Get((tank, x, z), () => Make(tank, x, z));
-            Node.Add(Stands.Build(Radius, isLit: false).Placed(x, z));
+            var (vehicle, image) = _meshes.Get((tank, x, z), () => Make(tank, x, z));
+            Node.Add(Stands.Build(Radius, isLit: false).PlaceAt(x, z));
             Node.Add(new Node(tank.Name) { new Model { Mesh = vehicle, CastsShadow = true } });
             Node.Add(new Node("Image") { new Model { Mesh = image } });
         }
@@ -32,9 +32,9 @@ public sealed class HangarRows : Component
 
     private static (Mesh Vehicle, Mesh Image) Make(Tank tank, float x, float z)
     {
-        var shape = VehicleShape.Of(VehicleTemplates.DesignOf(tank));
+        var shape = VehicleShape.Of(VehicleTemplates.GetDesign(tank));
         var vehicle = new Node("Vehicle", at: new(x, Stands.Height, z), turn: new(0, 180 - x * 2, 0));
         vehicle.Add(HangarModels.Build(shape, tank, shape.Cannon));
-        return (Statue.Of(vehicle, isPlain: false), Stands.Mirror(Statue.Of(vehicle, isPlain: true)));
+        return (StaticModel.Of(vehicle, isPlain: false), Stands.Mirror(StaticModel.Of(vehicle, isPlain: true)));
     }
 }

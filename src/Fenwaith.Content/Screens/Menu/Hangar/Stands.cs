@@ -5,8 +5,8 @@ internal static class Stands
 {
     public const float Height = 0.42f;
 
-    private static readonly Kept<(float, bool), (Mesh Ground, Mesh Ring, Mesh Below)> _stands = new();
-    private static readonly Kept<Mesh, Mesh> _mirrored = new();
+    private static readonly LazyCache<(float, bool), (Mesh Ground, Mesh Ring, Mesh Below)> _stands = new();
+    private static readonly LazyCache<Mesh, Mesh> _mirrored = new();
 
     /// <summary>A round stand. What stands on it has to be placed at <see cref="Height"/>.</summary>
     public static Node Build(float radius, bool isLit)
@@ -32,8 +32,8 @@ internal static class Stands
         node.LocalRotation = new(-turn.X, turn.Y, -turn.Z, turn.W);
         if (node.Get<Model>() is { Mesh: { } mesh } model)
         {
-            model.Mesh = Mirror(model.Plainer is [.., var plainest] ? plainest.Mesh : mesh);
-            model.Plainer = [];
+            model.Mesh = Mirror(model.Lods is [.., var plainest] ? plainest.Mesh : mesh);
+            model.Lods = [];
             model.CastsShadow = false;
         }
         for (var i = 0; i < node.ChildCount; i++) Mirror(node.Child(i));
@@ -42,7 +42,7 @@ internal static class Stands
 
     public static Mesh Mirror(Mesh mesh) => _mirrored.Get(mesh, () =>
     {
-        Corner[] corners = [.. mesh.Corners];
+        Vertex[] corners = [.. mesh.Corners];
         // The normals stay, so that the reflection is lit like the model itself.
         for (var i = 0; i < corners.Length; i++) corners[i].Position.Y = -corners[i].Position.Y;
         int[] order = [.. mesh.Indices];
@@ -55,7 +55,7 @@ internal static class Stands
     {
         var body = new MeshBuilder().Use(0x566380);
         var edge = radius + 0.3f;
-        body.Turned(default, Vector3.UnitY, 40, new Vector2(0, edge), new(Height - 0.14f, edge), new(Height, radius + 0.12f));
+        body.Lathe(default, Vector3.UnitY, 40, new Vector2(0, edge), new(Height - 0.14f, edge), new(Height, radius + 0.12f));
         return body;
     }
 
@@ -64,16 +64,16 @@ internal static class Stands
         var ground = Body(radius);
         ground.Use(0x6C7A99);
         var (inner, outer) = (radius * 0.84f, radius * 0.88f);
-        ground.Turned(new(0, Height, 0), Vector3.UnitY, 40,
+        ground.Lathe(new(0, Height, 0), Vector3.UnitY, 40,
             new Vector2(0, outer), new(0.02f, outer), new(0.02f, inner), new(0, inner), new(0, outer));
         return ground;
     }
 
     private static Mesh Ring(float radius, bool isLit)
     {
-        var ring = new MeshBuilder().Shine(isLit ? 0xFFB938 : 0x54709E, isLit ? 0.95f : 0.5f);
+        var ring = new MeshBuilder().UseGlow(isLit ? 0xFFB938 : 0x54709E, isLit ? 0.95f : 0.5f);
         var (inner, outer) = (radius + 0.28f, radius + 0.34f);
-        ring.Turned(default, Vector3.UnitY, 40,
+        ring.Lathe(default, Vector3.UnitY, 40,
             new Vector2(0.1f, outer), new(0.18f, outer), new(0.18f, inner), new(0.1f, outer));
         return ring.ToMesh();
     }

@@ -1,0 +1,25 @@
+namespace Fenwaith.Content;
+
+/// <summary>The view from the border of each map: its sky and the land beyond. It is ready long before the map itself.</summary>
+public static class MapBackdrops
+{
+    private const string Start = Net.BattleMap.PictureFolder;
+
+    [Prepares(Start)]
+    internal static void Prepare(string path) => MapScenes.FindDesign(path[Start.Length..])?.PrepareBackdrop();
+
+    [Resource(Start)]
+    internal static Node? Build(string path)
+    {
+        if (MapScenes.FindDesign(path[Start.Length..]) is not { } land) return null;
+        var camera = new Node("Camera", at: land.BackdropViewpoint) { new Camera { IsMain = true, FieldOfView = 50 } };
+        return new("Vista") { new AtmosphereSetter { Of = land }, land.BuildBackdrop(), camera };
+    }
+
+    /// <summary>Sets the light when the view is shown. Creating the template must not change it yet.</summary>
+    private sealed class AtmosphereSetter : Component
+    {
+        public required MapDesign Of { get; init; }
+        public override void Created() => Atmosphere.Current = Of.Air;
+    }
+}

@@ -1,0 +1,205 @@
+namespace Fenwaith.Content;
+
+/// <summary>Particles in the air: snow, which falls, or embers, which rise.</summary>
+/// <param name="Fall">Metres per second. Negative values rise.</param>
+public sealed record Specks(Color Color, float Strength, float Fall);
+
+/// <summary>A map: its terrain, scenery, light and weather.</summary>
+public abstract class MapDesign
+{
+    public static readonly Vector2 Middle = new(Ground.Size / 2);
+
+    public abstract Atmosphere Air { get; }
+
+    protected virtual Specks? Specks => null;
+
+    /// <summary>Null for maps without battles.</summary>
+    public virtual BattlePlaces? Places => null;
+
+    public abstract MapSymmetry Symmetry { get; }
+
+    /// <summary>
+    /// Places props that react to vehicles and shells: they burst, fall over or move. Each appears once in each half; the numbers are x, z
+    /// and the heading in degrees.
+    /// </summary>
+    internal virtual void AddReactiveProps(Action<Func<Node>, float, float, float> put) { }
+
+    /// <summary>Adds scenery that moves by itself and touches no vehicle.</summary>
+    internal virtual void AddMovingScenery(Node map, Terrain surface) { }
+
+    /// <summary>Vehicles on ground below this height burn.</summary>
+    internal virtual float LavaLevel => float.MinValue;
+
+    /// <summary>Ground below this height is under water.</summary>
+    internal virtual float WaterLevel => float.MinValue;
+
+    /// <summary>Ground below this height is covered by ice, which carries vehicles.</summary>
+    protected virtual float IceLevel => float.MinValue;
+
+    /// <summary>Sand or snow that has gathered at large things. Null if they stand on bare ground.</summary>
+    protected virtual Deposits? Deposits => null;
+
+    protected abstract float Height(float x, float z);
+
+    /// <summary>Returns the colour of a triangle of the ground, given its centre and its normal.</summary>
+    protected abstract Color GetGroundColor(Vector3 at, Vector3 normal);
+    protected abstract void PlaceScenery(Scenery scenery);
+
+    /// <summary>Builds mountains and clouds beyond the map. The origin is the middle of the map.</summary>
+    protected abstract void AddBackdrop(MeshBuilder mesh);
+
+    /// <summary>How much of the fog applies to the backdrop.</summary>
+    internal virtual float BackdropHaze => 0.5f;
+
+    /// <summary>The surface of water, ice or lava.</summary>
+    protected virtual Mesh? BuildLiquidSurface(Ground ground) => null;
+
+    private static readonly LazyCache<Type, MapParts> _parts = new();
+    private static readonly LazyCache<Type, ImmutableArray<Mesh>> _backdrops = new();
+
+    /// <summary>Creates a node with the whole map, and sets the light of the scene.</summary>
+    public Node Build() => Parts.Build(this);
+
+    /// <summary>The picture for the minimap, north up.</summary>
+    public Picture Minimap => Parts.Minimap;
+
+    private MapParts Parts => _parts.Get(GetType(), Make);
+    private ImmutableArray<Mesh> BackdropParts => _backdrops.Get(GetType(), BuildBackdropParts);
+
+    /// <summary>Builds all meshes and pictures in advance. This takes a while, and needs no scene.</summary>
+    public void Prepare() => _ = Parts;
+
+    /// <summary>Builds only the backdrop in advance, which takes a moment.</summary>
+    public void PrepareBackdrop() => _ = BackdropParts;
+
+    /// <summary>Where the camera stands for views of the backdrop.</summary>
+    internal Vector3 BackdropViewpoint => new(Middle.X, Height(Middle.X, Ground.Size) + 6, Ground.Size);
+
+    public Node BuildBackdrop()
+    {
+        var far = new Material(MaterialKind.Solid, Color.White);
+        far.SetNumber("_Haze", BackdropHaze);
+        var backdrop = new Node("Backdrop");
+        foreach (var mesh in BackdropParts) backdrop.Add(new Model { Mesh = mesh, Materials = { far } });
+        return backdrop;
+    }
+
+    private ImmutableArray<Mesh> BuildBackdropParts()
+    {
+        var backdrop = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(Middle.X, 0, Middle.Y) };
+        AddBackdrop(backdrop);
+        return CutIntoSlices(backdrop);
+    }
+
+    private MapParts Make()
+    {
+        var ground = new Ground(Height);
+        var pads = Places?.TeleportPads ?? [];
+        var scenery = new Scenery(ground, Symmetry, pads);
+        PlaceScenery(scenery);
+        var shore = MathF.Max(IceLevel, MathF.Max(WaterLevel, LavaLevel));
+        var drifts = Deposits is { } weather ? new DepositBuilder(scenery, weather, GetGroundColor, shore).Build() : [];
+        var squares = scenery.BuildMeshes(Air.ToSun, out var shade);
+        PrepareBackdrop();
+        return new MapParts
+        {
+            Heights = ground.GetDrivableHeights(IceLevel),
+            Chunks = ground.BuildChunks(GetGroundColor),
+            LiquidSurface = BuildLiquidSurface(ground),
+            Scenery = squares,
+            Drifts = [.. drifts, .. scenery.BuildRuts(GetGroundColor, Air.Shadow)],
+            ShadowPicture = shade.ToPicture(),
+            Minimap = MinimapPainter.Make(ground, GetGroundColor, scenery.LargeMeshes, shade, pads),
+            Obstacles = [.. scenery.Obstacles],
+        };
+    }
+
+    internal Specks? AirSpecks => Specks;
+
+    /// <summary>Cuts the backdrop into slices like a cake, so that only those in view are drawn.</summary>
+    private static ImmutableArray<Mesh> CutIntoSlices(MeshBuilder backdrop)
+    {
+        const int slices = 12;
+        return
+        [
+            .. Enumerable.Range(0, backdrop.Corners.Count / 3).GroupBy(SliceOf)
+                .Select(slice => MeshBuilder.ToMesh(slice.SelectMany(i => backdrop.Corners.GetRange(i * 3, 3)).ToArray())),
+        ];
+
+        int SliceOf(int triangle)
+        {
+            var (a, b, c) = (At(triangle * 3), At(triangle * 3 + 1), At(triangle * 3 + 2));
+            if (Vector3.Distance(a, b) + Vector3.Distance(b, c) > 1500) return -1; // the plain reaches across all slices
+            var middle = (a + b + c) / 3;
+            return (int)((MathF.Atan2(middle.X - Middle.X, middle.Z - Middle.Y) / MathF.Tau + 1) * slices);
+        }
+
+        Vector3 At(int corner) => backdrop.Corners[corner].Position;
+    }
+
+    /// <summary>Land from the edge of the map to the horizon.</summary>
+    protected static void Plain(MeshBuilder mesh, float height, Color color)
+    {
+        const float inner = Ground.Size / 2 - 2, outer = 2200;
+        mesh.Use(color, 1);
+        for (var side = 0; side < 4; side++) mesh.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), Side);
+
+        void Side() => mesh.Quad(
+            new(-inner, height, inner), new(inner, height, inner), new(outer, height, outer), new(-outer, height, outer));
+    }
+
+    /// <summary>Builds what stands on the horizon, all around and at uneven distances.</summary>
+    protected static void AddToHorizon(MeshBuilder mesh, int count, float nearest, float depth, float foot, Action<int> build)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / count + 0.2f * Noise.At(i, 1));
+            var distance = nearest + depth * Noise.At(i, 2);
+            mesh.At(Matrix4x4.CreateTranslation(sine * distance, foot, cosine * distance), () => build(i));
+        }
+    }
+
+    /// <summary>Flat-bottomed clouds of a few balls each.</summary>
+    protected static void AddClouds(MeshBuilder mesh, int count, float height, Color color, int seed)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            float angle = Noise.At(i, 1, seed) * MathF.Tau, distance = 900 + 700 * Noise.At(i, 2, seed);
+            float up = height * (0.8f + 0.5f * Noise.At(i, 4, seed)), size = 34 + 50 * Noise.At(i, 3, seed);
+            var place = new Vector3(MathF.Sin(angle) * distance, up, MathF.Cos(angle) * distance);
+            mesh.At(Matrix4x4.CreateRotationY(angle) * Matrix4x4.CreateTranslation(place), () => Cloud(mesh, size, color, i, seed));
+        }
+    }
+
+    private static void Cloud(MeshBuilder mesh, float size, Color color, int number, int seed)
+    {
+        var x = 0f;
+        mesh.Use(color, 1).Glow = 0.5f;
+        foreach (var part in new[] { 0.45f, 0.8f, 1, 0.62f, 0.35f })
+        {
+            var radius = size * part * (0.8f + 0.4f * Noise.At(number, (int)(part * 99), seed));
+            x += radius * 0.75f;
+            mesh.Ball(new(x, radius * 0.1f, 0), new(radius, radius * 0.46f, radius * 0.8f), 1, static way => way.Y < -0.1f ? 0.62f : 1);
+            x += radius * 0.6f;
+        }
+    }
+
+    /// <summary>Distance in metres from the nearer of two opposite borders. Places that mirror each other have the same.</summary>
+    protected static float DistanceToBorder(float along) => MathF.Min(along, Ground.Size - along);
+
+    /// <summary>Metres from the middle, towards the nearest border.</summary>
+    protected static float DistanceFromMiddle(float x, float z) => MathF.Max(MathF.Abs(x - Middle.X), MathF.Abs(z - Middle.Y));
+
+    /// <summary>0 inside the map, 1 at its edge.</summary>
+    protected static float Edge(float x, float z) => Noise.SmoothStep(190, 250, DistanceFromMiddle(x, z));
+
+    /// <summary>
+    /// Metres by which the land rises at the border. It is too steep for any vehicle, so that players see rock where they can't go on.
+    /// </summary>
+    protected static float Bank(float x, float z)
+    {
+        const float foot = 238, high = 14, uneven = 2;
+        var rise = Math.Clamp((DistanceFromMiddle(x, z) - foot) / (Ground.Size / 2 - foot), 0, 1);
+        return (high + uneven * Noise.Smooth(x / 30, z / 30, 12)) * MathF.Pow(rise, 1.6f);
+    }
+}

@@ -1,0 +1,26 @@
+namespace Fenwaith.Content;
+
+/// <summary>Buildings on mountains, seen from far away. Each stands on y = 0 around the origin.</summary>
+public static class MountainBuildings
+{
+    private static readonly Color _steel = 0x5B6472, _dark = 0x28303C;
+
+    /// <summary>A round dome over an antenna, with a striped mast beside it.</summary>
+    public static void ListeningPost(MeshBuilder m, Color shell, Color accent)
+    {
+        const float high = 17;
+        m.Use(_steel);
+        m.Lathe(default, Vector3.UnitY, 8, ring => ring == 1 ? accent : null,
+            new(-9, 4.4f), new(0.6f, 4.4f), new(1.4f, 4.4f), new(1.5f, 4));
+        m.Use(shell);
+        m.Lathe(new(0, 1.4f, 0), Vector3.UnitY, 9, ring => ring % 2 == 0 ? shell.Shade(0.94f) : null,
+            new(0, 3.4f), new(2, 4.3f), new(4.6f, 4.2f), new(6.8f, 2.9f), new(7.9f, 0.4f));
+        m.Use(_steel);
+        m.Box(new(6.4f, -1.6f, 0), new(4.4f, 11.8f, 3.4f), 0.2f);
+        m.Use(_dark).Box(new(6.4f, 3, 0), new(4.5f, 0.9f, 2.4f));
+        m.Lathe(new(7.4f, 3, 0), Vector3.UnitY, 4, ring => ring % 2 == 0 ? accent : shell,
+            new(0, 0.6f), new(3.5f, 0.52f), new(7, 0.44f), new(10.5f, 0.36f), new(high - 3, 0.28f));
+        m.UseGlow(0xFF6A4D);
+        m.Ball(new(7.4f, high + 0.5f, 0), new(0.6f), 0);
+    }
+}

@@ -1,0 +1,28 @@
+namespace Fenwaith.Content;
+
+/// <summary>Everything that determines how a vehicle looks.</summary>
+public readonly record struct VehicleDesign(VehicleKind Kind, Armament Armament, bool IsElite = false)
+{
+    public int Nation => Armament.Nation;
+    public int Tier => Armament.Tier;
+
+    /// <summary>The feet of walking robots, which differ between nations.</summary>
+    public FootPrintEnum FootprintKind => Nation switch
+    {
+        1 => FootPrintEnum.ThreeFingers,
+        2 => FootPrintEnum.FourFingers,
+        _ => FootPrintEnum.ZeroFingers,
+    };
+
+    /// <summary>Whether three of the four toes point backwards, against the recoil of the guns.</summary>
+    public bool HasReverseFeet => FootprintKind == FootPrintEnum.FourFingers;
+
+    /// <summary>Tracked vehicles of nation 3 (Sand) are half-tracks: they have two steered wheels in front of the tracks.</summary>
+    public bool IsHalfTrack => Kind == VehicleKind.Tracked && Nation == 3;
+
+    /// <summary>0 for tier 1, 1 for tier 10.</summary>
+    public float TierShare => (Tier - 1) / 9f;
+
+    /// <summary>Scale of the model. A vehicle of tier 1 is about half as long as one of tier 10.</summary>
+    public float Scale => 0.62f + 0.5f * TierShare;
+}

@@ -1,0 +1,29 @@
+namespace Fenwaith.Content;
+
+/// <summary>Places the camera so that the vehicles appear above the result panels, whatever the shape of the window.</summary>
+public sealed class ResultsCamera : Component
+{
+    /// <summary>Distance and height of the camera in metres, for a vehicle of scale 1.</summary>
+    private const float Away = 15, Up = 2.8f;
+
+    public required Camera Camera { get; init; }
+
+    /// <summary>How much of the screen the panels cover at the bottom, in pixels.</summary>
+    public required float PanelsHeight { get; init; }
+
+    /// <summary>Scale of the largest vehicle.</summary>
+    public required float Scale { get; init; }
+
+    private float _screenHeight;
+
+    public override void Frame()
+    {
+        if (_screenHeight == Screen.Height) return;
+        _screenHeight = Screen.Height;
+        var aboveMiddle = 2 * PanelsHeight / _screenHeight - 1;
+        var halfView = float.DegreesToRadians(Camera.FieldOfView / 2);
+        var tilt = MathF.Atan(Up / Away) + MathF.Atan(aboveMiddle * MathF.Tan(halfView));
+        Node.LocalPosition = new Vector3(0, Up, -Away) * Scale;
+        Node.LocalAngles = new(float.RadiansToDegrees(tilt), 0, 0);
+    }
+}

@@ -1,0 +1,54 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Merges a finished model into one static mesh in scene coordinates. Hidden parts are left out, so it is drawn in half the time.
+/// </summary>
+internal static class StaticModel
+{
+    /// <param name="isPlain">Whether to use the coarsest level of detail.</param>
+    public static Mesh Of(Node thing, bool isPlain)
+    {
+        var (corners, order) = (new List<Vertex>(), new List<int>());
+        Add(thing, isPlain, corners, order);
+        return new([.. corners], [.. order]);
+    }
+
+    private static void Add(Node node, bool isPlain, List<Vertex> corners, List<int> order)
+    {
+        if (node.Get<Model>() is { Mesh: { } fine } model)
+        {
+            var mesh = isPlain && model.Lods is [.., var plainest] ? plainest.Mesh : fine;
+            Node[] joints = model.Joints is { } own ? [.. own] : [node];
+            Add(mesh, joints, model.Materials[0].Color, corners, order);
+        }
+        for (var i = 0; i < node.ChildCount; i++) Add(node.Child(i), isPlain, corners, order);
+    }
+
+    private static void Add(Mesh mesh, Node[] joints, Color tint, List<Vertex> corners, List<int> order)
+    {
+        var copies = new int?[mesh.Corners.Length];
+        foreach (var index in mesh.Indices)
+        {
+            var corner = mesh.Corners[index];
+            var joint = joints[corner.Joint];
+            if (joint.LocalScale == TankTracksController.Hidden) continue;
+            if (copies[index] is not { } copy)
+            {
+                copies[index] = copy = corners.Count;
+                corners.Add(Placed(corner, joint, tint));
+            }
+            order.Add(copy);
+        }
+    }
+
+    /// <summary>Applies the joint's current transform and the final colour to a vertex.</summary>
+    private static Vertex Placed(Vertex corner, Node joint, Color tint)
+    {
+        corner.Position = joint.ToWorld(corner.Position);
+        corner.Normal = Vector3.Transform(corner.Normal, joint.Rotation);
+        corner.Color = corner.Color.Tint(tint.Mix(Color.White, corner.Untinted / 255f));
+        corner.Joint = 0;
+        corner.Untinted = 255;
+        return corner;
+    }
+}

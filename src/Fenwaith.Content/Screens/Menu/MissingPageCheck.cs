@@ -1,0 +1,15 @@
+namespace Fenwaith.Content;
+
+/// <summary>Logs an error when the hangar opens if the page of this menu row is missing from the scene.</summary>
+public sealed class MissingPageCheck : Component
+{
+    public required string Page { get; init; }
+    public required Func<bool> IsInScene { get; init; }
+
+    public override void Started()
+    {
+        if (IsInScene()) return;
+        Log.Error($"The row \"{Node.Name}\" of the hangar's list opens {Page}, which is not in the scene. " +
+            "Add the screen that builds it to MainMenuScreen.Build().");
+    }
+}

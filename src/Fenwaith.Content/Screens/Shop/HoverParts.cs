@@ -1,0 +1,22 @@
+namespace Fenwaith.Content;
+
+/// <summary>Shows some parts only while the pointer is on a button, and hides others meanwhile.</summary>
+public sealed class HoverParts : Component
+{
+    public required Button Button { get; init; }
+    public required IReadOnlyList<Node> ShownOnHover { get; init; }
+    public IReadOnlyList<Node> Others { get; init; } = [];
+
+    private bool? _wasPointed;
+
+    public override void Created() => Show();
+    public override void Frame() => Show();
+
+    private void Show()
+    {
+        if (_wasPointed == Button.IsHovered) return;
+        _wasPointed = Button.IsHovered;
+        foreach (var part in ShownOnHover) part.IsOn = Button.IsHovered;
+        foreach (var part in Others) part.IsOn = !Button.IsHovered;
+    }
+}

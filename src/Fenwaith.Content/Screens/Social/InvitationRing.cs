@@ -1,0 +1,35 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Lets rings spread from a mark for as long as an invitation can be answered, because players without sound overlook a mark that doesn't
+/// move. Then it stops, since other messages may stay unread for days.
+/// </summary>
+public sealed class InvitationRing : Component
+{
+    private const double Seconds = 1.4;
+
+    /// <summary>Returns the number of new messages.</summary>
+    public required Func<int> News { get; init; }
+
+    /// <summary>The ring on the mark. This component can't be there itself, because the mark is off while nothing is new.</summary>
+    public required RoundBox Ring { get; init; }
+
+    /// <summary>The number of new messages in this frame.</summary>
+    public int Count { get; private set; }
+
+    private double _endsAt;
+
+    public override void Started() => Count = News(); // the player saw these before the battle
+
+    public override void Frame()
+    {
+        var news = News();
+        if (news > Count) _endsAt = Clock.Now + PlatoonController.SecondsToAnswer;
+        Count = news;
+        Ring.Node.IsOn = Clock.Now < _endsAt;
+        if (!Ring.Node.IsOn) return;
+        var share = (float)(Clock.SinceStart % Seconds / Seconds);
+        Ring.Node.LocalScale = new(1 + share);
+        Ring.BorderColor = Theme.Bad.Fade(1 - share);
+    }
+}

@@ -1,0 +1,18 @@
+namespace Fenwaith.Content;
+
+/// <summary>A glow behind what the player has just selected. It starts whenever its node is switched on, and ends by itself.</summary>
+public static class SelectionGlow
+{
+    private static readonly Color _light = Theme.Action.Mix(Color.White, 0.25f);
+
+    /// <param name="radius">A little more than the radius of what is in front of it.</param>
+    public static Node Build(float radius) => new Node("Shine", on: false)
+    {
+        new Emitter
+        {
+            Burst = 1, MovesWithNode = true, Lifetime = 1.4f,
+            StartSize = radius, Size = new((0, 0.5f), (0.35f, 1)), Variation = 0,
+            StartColor = _light.Fade(0.42f), EndColor = _light.Fade(0),
+        },
+    }.Pin(0.5f, 0.5f);
+}

@@ -1,0 +1,41 @@
+using System.IO;
+
+/// <summary>
+/// Adds the game to the desktop's application menu on Linux. A program's file has no icon of its own there, so players look for it in the
+/// menu.
+/// </summary>
+internal static class ApplicationMenu
+{
+    /// <summary>Adds the game to the menu, or replaces its entry there.</summary>
+    /// <param name="options">Command-line options for starting the game from the menu.</param>
+    public static void Add(IEnumerable<string> options)
+    {
+        var share = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
+        var entries = Path.Combine(share, "applications");
+        var icons = Path.Combine(share, "icons", "hicolor", "256x256", "apps");
+        Directory.CreateDirectory(entries);
+        Directory.CreateDirectory(icons);
+        File.WriteAllBytes(Path.Combine(icons, "fenwaith.png"), GameIcon.Pictures[^1]);
+        File.WriteAllText(Path.Combine(entries, "fenwaith.desktop"), $"""
+            [Desktop Entry]
+            Type=Application
+            Name=Fenwaith
+            Comment=Armed drones, six against six
+            Comment[ru]=Боевые дроны, шесть на шесть
+            Exec={string.Join(' ', options.Prepend(Environment.ProcessPath!).Select(Quoted))}
+            Icon=fenwaith
+            Categories=Game;ActionGame;
+            StartupWMClass=Fenwaith
+
+            """);
+    }
+
+    /// <summary>
+    /// Quotes a word of a menu entry's command. Some characters have a special meaning there, and backslashes are unescaped twice.
+    /// </summary>
+    private static string Quoted(string word)
+    {
+        foreach (var sign in new[] { "\\", "\"", "`", "$" }) word = word.Replace(sign, "\\" + sign, StringComparison.Ordinal);
+        return $"\"{word.Replace("\\", "\\\\", StringComparison.Ordinal).Replace("%", "%%", StringComparison.Ordinal)}\"";
+    }
+}

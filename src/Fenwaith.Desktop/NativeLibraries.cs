@@ -1,0 +1,58 @@
+using System.Diagnostics;
+using System.IO;
+
+/// <summary>
+/// Repairs damaged libraries. The packed game extracts them to a folder at its first start and never checks them again. If the computer is
+/// switched off or reset soon after, they are left empty, and the game could never open a window again.
+/// </summary>
+internal static class NativeLibraries
+{
+    /// <summary>
+    /// Environment variable that tells the new process about the repair. If a virus scanner empties the files each time, the game must not
+    /// restart forever.
+    /// </summary>
+    private const string RepairedVariable = "FENWAITH_MENDED";
+
+    private static readonly string[] _names =
+        OperatingSystem.IsWindows() ? ["raylib.dll", "e_sqlite3.dll"] : ["libraylib.so", "libe_sqlite3.so"];
+
+    /// <summary>Deletes damaged libraries and starts the game again, which extracts them anew.</summary>
+    /// <returns>Exit code of the new process, or null if nothing was damaged.</returns>
+    public static int? RepairAndRestart(string[] args)
+    {
+        var folders = AppContext.GetData("NATIVE_DLL_SEARCH_DIRECTORIES") as string ?? "";
+        var damaged = folders.Split(Path.PathSeparator, StringSplitOptions.RemoveEmptyEntries)
+            .SelectMany(static folder => _names.Select(name => Path.Combine(folder, name)))
+            .Where(IsDamaged)
+            .ToArray();
+        if (damaged.Length == 0) return null;
+        if (Environment.GetEnvironmentVariable(RepairedVariable) != null || !damaged.All(TryDelete))
+        {
+            Terminal.ShowError($"{damaged[0]} is damaged. Delete it, or have your virus scanner leave it alone.");
+            return 1;
+        }
+        Environment.SetEnvironmentVariable(RepairedVariable, "yes");
+        using var game = Process.Start(Environment.ProcessPath!, args);
+        game.WaitForExit();
+        return game.ExitCode;
+    }
+
+    /// <summary>Whether a file is empty or starts with zeros: some disks keep the length of a lost file and fill it with zeros.</summary>
+    private static bool IsDamaged(string path) => File.Exists(path) && Succeeds(() =>
+    {
+        using var file = File.OpenRead(path);
+        return file.ReadByte() <= 0;
+    });
+
+    private static bool TryDelete(string path) => Succeeds(() =>
+    {
+        File.Delete(path);
+        return true;
+    });
+
+    private static bool Succeeds(Func<bool> step)
+    {
+        try { return step(); }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
+    }
+}

@@ -1,0 +1,47 @@
+namespace Fenwaith.Engine;
+
+/// <summary>All live components that can be drawn.</summary>
+internal static class Drawables
+{
+    public static readonly List<Model> Models = [];
+    public static readonly List<Light> Lights = [];
+    public static readonly List<BlobShadow> BlobShadows = [];
+    public static readonly List<Emitter> Emitters = [];
+    public static readonly List<Animator> Animators = [];
+
+    /// <summary>Advances animations and particles by one frame.</summary>
+    public static void Advance()
+    {
+        for (var i = 0; i < Animators.Count; i++) // an animation may switch nodes off
+        {
+            var motions = Animators[i];
+            try { motions.Advance(Clock.Delta); }
+            catch (Exception error) { Log.Exception(error, motions); }
+        }
+        foreach (var emitter in Emitters) emitter.Advance(Clock.Delta);
+    }
+
+    public static void Fill(Stage stage)
+    {
+        stage.Cameras.AddRange(Camera.Live);
+        BackToFront.Sort(stage.Cameras, static camera => camera.Order);
+        stage.Models.AddRange(Models);
+        stage.Lights.AddRange(Lights);
+        stage.BlobShadows.AddRange(BlobShadows);
+        foreach (var emitter in Emitters)
+            if (!emitter.IsOnScreen) stage.Emitters.Add(emitter);
+    }
+
+    public static void Reset()
+    {
+        Models.Clear();
+        Lights.Clear();
+        BlobShadows.Clear();
+        Emitters.Clear();
+        Emitter.Reset();
+        Animators.Clear();
+        Camera.Reset();
+        CameraPaths.Reset();
+        Atmosphere.Current = new Atmosphere();
+    }
+}

@@ -1,0 +1,44 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Suppresses lines that are logged again and again. An error in every frame, or one that a player causes on purpose, must neither slow the
+/// game down nor fill the disk.
+/// </summary>
+internal sealed class LogRepeatFilter
+{
+    private const double PeriodSeconds = 10;
+
+    /// <summary>How often the same line is written within that time, and how many different lines are counted.</summary>
+    private const int MaxRepeats = 10, MaxLines = 2000;
+
+    private readonly Dictionary<string, int> _counts = [];
+    private readonly System.Threading.Lock _gate = new(); // the room server writes from a thread of its own
+    private double _periodStart;
+    private int _suppressedCount;
+
+    /// <summary>Whether to write a line.</summary>
+    /// <param name="summary">A report on suppressed lines when one is due, or null.</param>
+    public bool ShouldWrite(string line, double now, out string? summary)
+    {
+        lock (_gate)
+        {
+            summary = null;
+            if (now >= _periodStart + PeriodSeconds || now < _periodStart)
+            {
+                if (_suppressedCount > 0)
+                {
+                    var most = _counts.MaxBy(static pair => pair.Value).Key;
+                    summary = $"{_suppressedCount} lines were not written, most of them like this: {most}";
+                }
+                _counts.Clear();
+                (_periodStart, _suppressedCount) = (now, 0);
+            }
+            var isKnown = _counts.TryGetValue(line, out var times);
+            if (isKnown || _counts.Count < MaxLines) _counts[line] = ++times;
+            else times = MaxRepeats + 1;
+            if (times <= MaxRepeats) return true;
+            _suppressedCount++;
+            return false;
+        }
+    }
+}

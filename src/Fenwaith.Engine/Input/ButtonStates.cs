@@ -1,0 +1,95 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// The state of all keys or of all buttons. Presses and releases are kept separately for frames and physics steps: each is seen during
+/// exactly one frame, and during exactly one step, the first that runs after it. A press belongs to the layer or text entry that got all
+/// keys when it began (see <see cref="Controls"/>). When another one gets them, a release is reported.
+/// </summary>
+internal sealed class ButtonStates(int count)
+{
+    private readonly Change[] _incoming = new Change[count], _frame = new Change[count], _step = new Change[count];
+    private readonly Press[] _presses = new Press[count];
+    private Change[] CurrentChanges => Clock.IsInStep ? _step : _frame;
+
+    [Flags]
+    private enum Change : byte { None = 0, Down = 1, Up = 2, EndsDown = 4 }
+
+    /// <param name="IsHeld">Whether the key is physically down. A press can be over while the key is still held.</param>
+    /// <param name="IsTaken">Whether a widget has used the press.</param>
+    private readonly record struct Press(bool IsHeld, bool IsOver, bool IsTaken, Component? Owner);
+
+    public bool WentDown(int key) => IsValid(key) && (CurrentChanges[key] & Change.Down) != 0;
+    public bool WentUp(int key) => IsValid(key) && (CurrentChanges[key] & Change.Up) != 0;
+    public bool IsDown(int key) => IsValid(key) && _presses[key] is { IsHeld: true, IsOver: false };
+
+    /// <summary>Whether the key is physically down, even if a widget has used the press.</summary>
+    public bool IsHeld(int key) => _presses[key].IsHeld;
+
+    /// <summary>Whether the key is physically down and no widget has used the press, even if a window was open in between.</summary>
+    public bool IsStillHeld(int key) => IsValid(key) && _presses[key] is { IsHeld: true, IsTaken: false };
+
+    /// <summary>The layer or text entry that got all keys when the last press of this one began.</summary>
+    public Component? OwnerOf(int key) => _presses[key].Owner;
+
+    private bool IsValid(int key) => (uint)key < (uint)count;
+
+    public void QueueChange(int key, bool down)
+    {
+        if (!IsValid(key)) return;
+        var wasDown = _incoming[key] == Change.None ? _presses[key].IsHeld : (_incoming[key] & Change.EndsDown) != 0;
+        if (wasDown == down) return;
+        _incoming[key] = down ? _incoming[key] | Change.Down | Change.EndsDown : (_incoming[key] | Change.Up) & ~Change.EndsDown;
+    }
+
+    /// <param name="isOther">Whether the holder has changed since the last frame.</param>
+    /// <returns>Whether anything changed.</returns>
+    public bool BeginFrame(Component? holder, bool isOther)
+    {
+        var hasChanged = false;
+        for (var key = 0; key < count; key++)
+        {
+            _frame[key] = Change.None;
+            ref var press = ref _presses[key];
+            if (isOther && press is { IsHeld: true, IsOver: false })
+            {
+                EndPress(key);
+                continue; // further input belongs to the new holder, from the next frame on
+            }
+            var change = _incoming[key];
+            if (change == Change.None) continue;
+            hasChanged = true;
+            _incoming[key] = Change.None;
+            if (press.IsOver && (change & (Change.Down | Change.EndsDown)) != Change.Down) change &= ~Change.Up; // it was reported already
+            var owner = (change & Change.Down) != 0 ? holder : press.Owner;
+            press = new((change & Change.EndsDown) != 0, IsOver: false, IsTaken: false, owner);
+            _frame[key] = change;
+            if (Clock.Scale > 0) _step[key] |= change; // input while the game is paused must not reach a later step
+        }
+        return hasChanged;
+    }
+
+    /// <summary>Reports a release to everything that has seen the press. The real release isn't reported then.</summary>
+    private void EndPress(int key)
+    {
+        _presses[key] = _presses[key] with { IsOver = true };
+        _frame[key] = Change.Up;
+        _step[key] |= Change.Up;
+    }
+
+    /// <summary>Marks what happened to the key in this frame as used by a widget, so that nothing else sees it.</summary>
+    public void Consume(int key)
+    {
+        _frame[key] = _step[key] = Change.None;
+        _presses[key] = _presses[key] with { IsOver = true, IsTaken = true };
+    }
+
+    public void EndStep() => Array.Clear(_step);
+
+    public void Clear()
+    {
+        Array.Clear(_incoming);
+        Array.Clear(_frame);
+        Array.Clear(_step);
+        Array.Clear(_presses);
+    }
+}

@@ -1,0 +1,95 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Rotations. The game's axes are x right, y up, z forward. Positive yaw (y) turns right, positive pitch (x) lowers the nose.
+/// </summary>
+public static class Rotations
+{
+    private const float ToRadians = MathF.PI / 180, ToDegrees = 180 / MathF.PI;
+
+    /// <summary>Makes a rotation from Euler angles: about z first, then x, then y.</summary>
+    public static Quaternion FromAngles(Vector3 degrees) =>
+        Quaternion.CreateFromYawPitchRoll(degrees.Y * ToRadians, degrees.X * ToRadians, degrees.Z * ToRadians);
+
+    /// <summary>Returns the Euler angles of a rotation, each from 0 to below 360 degrees.</summary>
+    public static Vector3 ToAngles(Quaternion turn)
+    {
+        var forward = Vector3.Transform(Vector3.UnitZ, turn);
+        var right = Vector3.Transform(Vector3.UnitX, turn);
+        var pitch = MathF.Asin(Math.Clamp(-forward.Y, -1, 1));
+        // Gimbal lock: looking straight up or down, yaw and roll are the same, so all of it is returned as yaw.
+        var isSteep = MathF.Abs(forward.Y) > 0.99999f;
+        var yaw = isSteep ? MathF.Atan2(-right.Z, right.X) : MathF.Atan2(forward.X, forward.Z);
+        var roll = isSteep ? 0 : MathF.Atan2(right.Y, Vector3.Transform(Vector3.UnitY, turn).Y);
+        return new(Round(pitch), Round(yaw), Round(roll));
+    }
+
+    private static float Round(float radians)
+    {
+        var degrees = radians * ToDegrees;
+        if (degrees < 0) degrees += 360;
+        return degrees >= 360 ? 0 : degrees;
+    }
+
+    /// <summary>The rotation that looks along a direction, with its up axis as close to the given one as possible.</summary>
+    public static Quaternion LookAlong(Vector3 forward, Vector3 up)
+    {
+        if (forward.LengthSquared() < 1e-12f) return Quaternion.Identity;
+        forward = Vector3.Normalize(forward);
+        var right = Vector3.Cross(up, forward);
+        if (right.LengthSquared() < 1e-8f) right = Vector3.Cross(MathF.Abs(forward.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY, forward);
+        right = Vector3.Normalize(right);
+        up = Vector3.Cross(forward, right);
+        return Quaternion.CreateFromRotationMatrix(new(
+            right.X, right.Y, right.Z, 0,
+            up.X, up.Y, up.Z, 0,
+            forward.X, forward.Y, forward.Z, 0,
+            0, 0, 0, 1));
+    }
+
+    /// <summary>The shortest rotation from one direction to another.</summary>
+    public static Quaternion Between(Vector3 from, Vector3 to)
+    {
+        if (from.LengthSquared() < 1e-12f || to.LengthSquared() < 1e-12f) return Quaternion.Identity;
+        (from, to) = (Vector3.Normalize(from), Vector3.Normalize(to));
+        var axis = Vector3.Cross(from, to);
+        var dot = Vector3.Dot(from, to);
+        if (dot > -0.999999f) return Quaternion.Normalize(new(axis, 1 + dot));
+        var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(from.X) < 0.9f ? Vector3.UnitX : Vector3.UnitY, from));
+        return Quaternion.CreateFromAxisAngle(across, MathF.PI);
+    }
+
+    /// <summary>Moves a rotation towards another one by at most the given angle.</summary>
+    public static Quaternion Towards(Quaternion from, Quaternion to, float degrees)
+    {
+        var angle = 2 * MathF.Acos(MathF.Min(MathF.Abs(Quaternion.Dot(from, to)), 1)) * ToDegrees;
+        return angle <= degrees || angle == 0 ? to : Slerp(from, to, degrees / angle);
+    }
+
+    /// <summary>Turns a direction towards another one by at most the given angle. Keeps its length.</summary>
+    public static Vector3 Towards(Vector3 from, Vector3 to, float radians)
+    {
+        var angle = DegreesBetween(from, to) * ToRadians;
+        if (angle == 0) return from;
+        if (angle <= radians) return Vector3.Normalize(to) * from.Length();
+        return Vector3.Transform(from, Quaternion.Slerp(Quaternion.Identity, Between(from, to), radians / angle));
+    }
+
+    /// <summary>Spherical interpolation between two rotations at constant speed. The share is clamped to 0 to 1.</summary>
+    public static Quaternion Slerp(Quaternion a, Quaternion b, float t) => Quaternion.Slerp(a, b, Math.Clamp(t, 0, 1));
+
+    /// <summary>
+    /// Linear interpolation between two rotations, normalised. Cheaper than <see cref="Slerp"/>, and good for small angles.
+    /// </summary>
+    public static Quaternion Nlerp(Quaternion a, Quaternion b, float t) => Quaternion.Lerp(a, b, Math.Clamp(t, 0, 1));
+
+    /// <summary>The angle between two directions in degrees, 0 to 180.</summary>
+    public static float DegreesBetween(Vector3 a, Vector3 b)
+    {
+        var length = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
+        return length < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / length, -1, 1)) * ToDegrees;
+    }
+
+    public static bool AreAlmostEqual(Quaternion a, Quaternion b) => Quaternion.Dot(a, b) > 0.999999f;
+    public static bool AreAlmostEqual(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < 1e-10f;
+}

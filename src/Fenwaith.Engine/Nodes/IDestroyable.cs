@@ -1,0 +1,15 @@
+namespace Fenwaith.Engine;
+
+/// <summary>An object that can be destroyed while other objects still hold a reference to it.</summary>
+public interface IDestroyable
+{
+    /// <summary>Whether the object has been destroyed. Its methods do nothing from then on.</summary>
+    bool IsGone { get; }
+}
+
+/// <summary>Helper for references to objects that may have been destroyed.</summary>
+public static class DestroyableExtensions
+{
+    /// <summary>Returns the object, or null once it has been destroyed. Use it whenever you read a stored reference.</summary>
+    public static T? OrNull<T>(this T? thing) where T : class, IDestroyable => thing is { IsGone: false } ? thing : null;
+}

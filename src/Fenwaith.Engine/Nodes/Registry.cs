@@ -1,0 +1,23 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Lists all components of a class or interface that derives from <see cref="IKnown"/>. A component is listed from the moment it first
+/// becomes live, before any `Created`, until it is destroyed.
+/// </summary>
+public static class Registry<T> where T : class, IKnown
+{
+    // Replaced, never modified, so that components can come and go while other code iterates over it.
+    private static T[] _all = [];
+
+    /// <summary>The last component in the list, which is the newest unless <see cref="IKnown.SortOrder"/> orders them otherwise.</summary>
+    public static T? Newest => _all is [.., var newest] ? newest : null;
+    public static ReadOnlySpan<T> All => _all;
+
+    internal static void Add(T component)
+    {
+        var before = _all.TakeWhile(other => other.SortOrder <= component.SortOrder).Count();
+        _all = [.. _all[..before], component, .. _all[before..]];
+    }
+
+    internal static void Remove(T component) => _all = Array.FindAll(_all, other => other != component);
+}

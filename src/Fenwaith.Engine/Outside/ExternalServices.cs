@@ -1,0 +1,93 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Services of other companies. Each starts as a stand-in that never becomes ready. It doesn't call back when it's started, and answers
+/// everything else with a failure in a later frame.
+/// </summary>
+public static class ExternalServices
+{
+    private static readonly List<Action> _answers = [];
+
+    public static IStore Store { get; set; } = new UnavailableService();
+    public static IVideos Videos { get; set; } = new UnavailableService();
+    public static IPlayerService Players { get; set; } = new UnavailableService();
+    public static ISocialNetwork Social { get; set; } = new UnavailableService();
+    public static IMotionController MotionController { get; set; } = new UnavailableService();
+    public static IPermissions Permissions { get; set; } = new UnavailableService();
+
+    /// <summary>Whether a service is more than its stand-in. Don't offer players anything that can only fail.</summary>
+    public static bool IsAvailable(object service) => service is not UnavailableService;
+
+    /// <summary>Calls a function in the next frame. All services answer like this, never within the call.</summary>
+    public static void CallNextFrame(Action answer) => _answers.Add(answer);
+
+    internal static void Deliver()
+    {
+        if (_answers.Count == 0) return;
+        var answers = _answers.ToArray();
+        _answers.Clear();
+        foreach (var answer in answers)
+        {
+            try { answer(); }
+            catch (Exception error) { Log.Exception(error, "the callback of an external service"); }
+        }
+    }
+
+    internal static void Reset()
+    {
+        _answers.Clear();
+        var absent = new UnavailableService();
+        (Store, Videos, Players, Social, MotionController, Permissions) = (absent, absent, absent, absent, absent, absent);
+    }
+
+    /// <summary>The stand-in for all services.</summary>
+    private sealed class UnavailableService : IStore, IVideos, IPlayerService, ISocialNetwork, IMotionController, IPermissions
+    {
+        private const string Reason = "not available";
+
+        private Action<string, string>? _failed;
+
+        void IStore.Start(
+            IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed) =>
+            _failed = failed;
+
+        bool IStore.IsReady => false;
+        string IStore.PriceText(string product) => "";
+
+        void IStore.Buy(string product)
+        {
+            if (_failed is { } failed) CallNextFrame(() => failed(product, Reason));
+        }
+
+        void IStore.Finish(StoreOrder order) { }
+        bool IStore.CanRestore => false;
+        void IStore.Restore(Action<bool> done) => CallNextFrame(() => done(false));
+
+        void IVideos.Start(string gameId) { }
+        bool IVideos.IsReady(string placement) => false;
+        void IVideos.Show(string placement, Action<int> result) => CallNextFrame(() => result(0));
+
+        void IPlayerService.Activate() { }
+        void IPlayerService.SignIn(Action<bool, string> done) => CallNextFrame(() => done(false, Reason));
+        string IPlayerService.UserId => "";
+        string IPlayerService.UserName => "";
+
+        void ISocialNetwork.Start(Action done) { }
+        bool ISocialNetwork.IsStarted => false;
+        void ISocialNetwork.SignIn(string permissions, Action<string, bool> done) => CallNextFrame(() => done("", false));
+        bool ISocialNetwork.IsSignedIn => false;
+        string ISocialNetwork.UserId => "";
+        void ISocialNetwork.AppActivated() { }
+        void ISocialNetwork.Event(string name, float value, string item) { }
+        void ISocialNetwork.Post(string path, byte[] picture, string fileName, Action<string> done) => CallNextFrame(() => done(Reason));
+
+        void IMotionController.Start() { }
+        bool IMotionController.IsConnected => false;
+        float IMotionController.Pitch => 0;
+        float IMotionController.Yaw => 0;
+        bool IMotionController.IsDown(int key) => false;
+
+        bool IPermissions.IsGranted(string name) => false;
+        void IPermissions.Ask(string name, Action<bool> done) => CallNextFrame(() => done(false));
+    }
+}

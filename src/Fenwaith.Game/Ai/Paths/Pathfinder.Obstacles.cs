@@ -1,0 +1,70 @@
+namespace Fenwaith.Game;
+
+// Vehicles and wrecks. They report when they have moved, so a search only has to check which of them are in its way.
+public sealed partial class Pathfinder
+{
+    /// <summary>
+    /// Metres around a vehicle's box that count as taken, and the speed in km/h from which a vehicle will be gone before anyone arrives.
+    /// </summary>
+    private const float ClearanceMetres = 0.8f, Leaving = 6;
+
+    /// <summary>One slot per bit of a uint. A battle has fewer vehicles.</summary>
+    private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32];
+
+    /// <summary>For each square, the bits of the obstacles on it.</summary>
+    private readonly uint[] _occupants = new uint[All];
+
+    /// <summary>Bits of the obstacles that the current search avoids.</summary>
+    private uint _avoidedObstacles;
+
+    public void Add(AIDynamicAstarObstacle obstacle)
+    {
+        var free = Array.IndexOf(_obstacles, null);
+        if (free >= 0) _obstacles[free] = obstacle;
+    }
+
+    public void Remove(AIDynamicAstarObstacle obstacle)
+    {
+        var place = Array.IndexOf(_obstacles, obstacle);
+        if (place < 0) return;
+        _obstacles[place] = null;
+        Update(obstacle.prevBounds);
+    }
+
+    /// <summary>Updates which obstacles are on the squares of a box.</summary>
+    public void Update((Vector3 Low, Vector3 High) box)
+    {
+        var (left, right, near, far) = SquaresOf(box);
+        for (var z = near; z <= far; z++)
+            for (var x = left; x <= right; x++) _occupants[z * Side + x] = FindOccupants(x, z);
+    }
+
+    private uint FindOccupants(int x, int z)
+    {
+        var who = 0u;
+        for (var i = 0; i < _obstacles.Length; i++)
+        {
+            if (_obstacles[i] is not { } obstacle) continue;
+            var (left, right, near, far) = SquaresOf(obstacle.prevBounds);
+            if (x >= left && x <= right && z >= near && z <= far) who |= 1u << i;
+        }
+        return who;
+    }
+
+    /// <summary>Bits of all vehicles except the driver's own and those that are moving.</summary>
+    private uint FindObstaclesFor(VehicleController driver)
+    {
+        var who = 0u;
+        for (var i = 0; i < _obstacles.Length; i++)
+            if (_obstacles[i]?.Vehicle is { CurrentSpeed: < Leaving } vehicle && vehicle != driver) who |= 1u << i;
+        return who;
+    }
+
+    private bool IsOccupied(int square) => (_occupants[square] & _avoidedObstacles) != 0;
+
+    private static (int Left, int Right, int Near, int Far) SquaresOf((Vector3 Low, Vector3 High) box)
+    {
+        var (first, last) = (SquareAt(box.Low - new Vector3(ClearanceMetres)), SquareAt(box.High + new Vector3(ClearanceMetres)));
+        return (first % Side, last % Side, first / Side, last / Side);
+    }
+}

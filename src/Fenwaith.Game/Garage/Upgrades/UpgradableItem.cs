@@ -1,0 +1,180 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// An item that can be upgraded, as stored in the profile: its level, the running upgrade, and the costs of both. Created again whenever it
+/// is needed, like the records that it reads.
+/// </summary>
+public sealed class UpgradableItem
+{
+    public const int Stages = 4, LevelsPerStage = UpgradePrices.MaxLevel / Stages;
+
+    private readonly TankUpgrades _vehicle;
+    private readonly WeaponUpgrades? _weapon;
+
+    /// <param name="cannonId">The cannon in view, even if the vehicle carries another one.</param>
+    public UpgradableItem(TankUpgradeEnum kind, int tankId, int cannonId)
+    {
+        Kind = kind;
+        _vehicle = new(tankId);
+        _weapon = kind switch
+        {
+            TankUpgradeEnum.Weapon => new(cannonId),
+            TankUpgradeEnum.Missiles => new(_vehicle.WeaponSecondaryID),
+            _ => null,
+        };
+        // The system clock was set back, or the prices have fallen. The upgrade then takes as long as a new one, beginning now.
+        if (IsRunning && EndsAt - Clock.Utc > Duration) StartTimer();
+    }
+
+    public TankUpgradeEnum Kind { get; }
+    public int TankId => _vehicle.tankId;
+
+    /// <summary>Id of the weapon, or of the vehicle if the item is a part of that.</summary>
+    public int Id => _weapon?.weaponId ?? TankId;
+
+    public int Level => _weapon?.WeaponLevel ?? Kind switch
+    {
+        TankUpgradeEnum.Shield => _vehicle.ProtectionLevel,
+        TankUpgradeEnum.Engine => _vehicle.MobilityLevel,
+        _ => _vehicle.ViewRangeLevel,
+    };
+
+    public bool IsMaxLevel => Level >= UpgradePrices.MaxLevel;
+
+    /// <summary>Whether the current level is the last one of a stage.</summary>
+    public bool IsStageComplete => Level > 0 && Level % LevelsPerStage == 0;
+
+    /// <summary>Reads the same item from the profile again.</summary>
+    public UpgradableItem Now() => new(Kind, TankId, Id);
+
+    /// <summary>When the running upgrade ends. In the year 9999 if there is none.</summary>
+    public DateTime EndsAt
+    {
+        get => _weapon?.LastWeaponUpgradeTime ?? Kind switch
+        {
+            TankUpgradeEnum.Shield => _vehicle.LastShieldUpgradeTime,
+            TankUpgradeEnum.Engine => _vehicle.LastEngineUpgradeTime,
+            _ => _vehicle.LastRangeUpgradeTime,
+        };
+        private set
+        {
+            if (_weapon != null) _weapon.LastWeaponUpgradeTime = value;
+            else if (Kind == TankUpgradeEnum.Shield) _vehicle.LastShieldUpgradeTime = value;
+            else if (Kind == TankUpgradeEnum.Engine) _vehicle.LastEngineUpgradeTime = value;
+            else _vehicle.LastRangeUpgradeTime = value;
+        }
+    }
+
+    public bool IsRunning => EndsAt.Year != UpgradeRecord.NeverYear;
+
+    /// <summary>
+    /// Never more than the duration of the whole upgrade, because each minute costs gold and the system clock may have been set back.
+    /// </summary>
+    public TimeSpan Left => IsRunning ? new(Math.Clamp((EndsAt - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
+
+    /// <summary>Price of the next level in coins. Its duration depends on this.</summary>
+    public int Price => Kind switch
+    {
+        TankUpgradeEnum.Weapon => _weapon!.WeaponCost,
+        TankUpgradeEnum.Missiles => _weapon!.MissileCost,
+        TankUpgradeEnum.Shield => _vehicle.ShieldCost,
+        TankUpgradeEnum.Engine => _vehicle.EngineCost,
+        _ => _vehicle.RangeCost,
+    };
+
+    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.Minutes(Price) * 60)); // a fraction would show as a second
+
+    /// <summary>Price in gold for finishing the running upgrade at once.</summary>
+    public int GoldToFinish => UpgradePrices.Golds(Left, (int)Duration.TotalSeconds);
+
+    /// <summary>Whether the upgrade is so close to its end that the player can finish it by watching a video.</summary>
+    public bool CanFinishByVideo
+    {
+        get
+        {
+            const int last = UpgradePrices.MaxLevel - 1;
+            var price = _weapon != null
+                ? new WeaponUpgradeManager(Id).GetPrice(Kind, last)
+                : new TankUpgradeManager(Id).GetPrice(Kind, last);
+            return Left.TotalSeconds <= UpgradePrices.Seconds(price) * AppConstant.AdsInUpgradeInMinutes / 100f;
+        }
+    }
+
+    // Levels are grouped in stages. Each stage after the first has to be bought for coins, in order. A cannon comes with all of them.
+
+    /// <summary>The stage that contains the next level.</summary>
+    public int Stage => Math.Min(Level / LevelsPerStage + 1, Stages);
+
+    public bool IsStageUnlocked(int stage) => Kind == TankUpgradeEnum.Weapon
+        ? _weapon!.IsWeaponPurchased()
+        : stage <= 1 || (_weapon?.IsUpgradePurchased(stage, Kind) ?? _vehicle.IsUpgradePurchased(stage, Kind));
+
+    /// <summary>Number of open stages. For a cannon, only those that have been started count.</summary>
+    public int UnlockedStages
+    {
+        get
+        {
+            var open = 0;
+            while (open < Stages && IsStageUnlocked(open + 1) && (Kind != TankUpgradeEnum.Weapon || open < Stage)) open++;
+            return open;
+        }
+    }
+
+    public int StagePrice(int stage) => _weapon?.GetItemPrice(Kind, Stages, stage, Id) ?? _vehicle.GetItemPrice(Kind, Stages, stage, Id);
+
+    public bool TryUnlockStage(int stage)
+    {
+        if (Kind == TankUpgradeEnum.Weapon || IsMaxLevel || stage != Stage || IsStageUnlocked(stage)) return false;
+        if (!UserManager.Instance.SubCoins(StagePrice(stage))) return false;
+        if (_weapon != null) _weapon.PurchaseUpgrade(stage, Kind);
+        else _vehicle.PurchaseUpgrade(stage, Kind);
+        Upload();
+        return true;
+    }
+
+    /// <summary>Pays for the next level and starts the upgrade.</summary>
+    public bool TryStart()
+    {
+        if (IsRunning || IsMaxLevel || !IsStageUnlocked(Stage) || !UserManager.Instance.SubCoins(Price)) return false;
+        StartTimer();
+        Upload();
+        return true;
+    }
+
+    private void StartTimer()
+    {
+        var end = Clock.Utc + Duration;
+        EndsAt = end.AddTicks(-(end.Ticks % TimeSpan.TicksPerSecond)); // the profile stores whole seconds
+    }
+
+    /// <summary>Raises the level if the running upgrade has ended.</summary>
+    public bool TryComplete()
+    {
+        if (!(_weapon?.CompleteUpgrade() ?? _vehicle.CompleteUpgrade(Kind))) return false;
+        Upload();
+        return true;
+    }
+
+    /// <summary>Finishes a certain upgrade at once, if it is still running.</summary>
+    /// <param name="ends">When that upgrade would end. It may have ended since, and another one may be running.</param>
+    public bool Finish(DateTime ends)
+    {
+        if (!IsRunning || EndsAt != ends) return false;
+        EndsAt = Clock.Utc;
+        return TryComplete();
+    }
+
+    public bool TryFinishForGold()
+    {
+        var golds = GoldToFinish;
+        if (!IsRunning || !UserManager.Instance.SubGolds(golds, buy: () => Finish(EndsAt))) return false;
+        BackEndManager.Instance?.ConsumeGoldsAndCoins(golds, 0, ChangeAccountPrice.SkipUpgrade);
+        return true;
+    }
+
+    private void Upload()
+    {
+        if (_weapon != null) BackEndManager.Instance?.UploadWeaponUpgrades(Id);
+        else BackEndManager.Instance?.UploadTankUpgrades(Id);
+    }
+}

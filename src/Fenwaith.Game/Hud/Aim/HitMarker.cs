@@ -1,0 +1,47 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Tells players by a marker and a sound that their shot has hit, ricocheted or destroyed a vehicle, and by a sound that they were hit
+/// themselves.
+/// </summary>
+public sealed class HitMarker : Component, IBattleListener
+{
+    /// <summary>Names of the node's animations.</summary>
+    public const string Hit = "Hit", Ricochet = "Glance", Kill = "Kill";
+
+    /// <summary>Minimum seconds between two sounds of a kind, because guns fire quickly, and bots two shells at a time.</summary>
+    private const double SoundIntervalSeconds = 0.07;
+
+    private double _hitAt = double.NegativeInfinity, _damagedAt = double.NegativeInfinity;
+
+    public required Animator Motions { get; init; }
+    public required Speaker Speaker { get; init; }
+    public required Sound? HitSound { get; init; }
+    public required Sound? RicochetSound { get; init; }
+    public required Sound? KillSound { get; init; }
+    public required Sound? DamagedSound { get; init; }
+
+    ListenerOrder IBattleListener.Turn => ListenerOrder.Screen;
+
+    void IBattleListener.VehicleDamaged(in DamageInfo harm)
+    {
+        if (harm is { Vehicle.isMine: true, LostHP: > 0, Kind: DamageKind.Shot or DamageKind.Magma }) Play(DamagedSound, ref _damagedAt);
+        if (harm is not { Shooter.isMine: true, Vehicle.isMine: false }) return;
+        Motions.Play(harm.LostHP > 0 ? Hit : Ricochet);
+        Play(harm.LostHP > 0 ? HitSound : RicochetSound, ref _hitAt);
+    }
+
+    private void Play(Sound? sound, ref double last)
+    {
+        if (Clock.Now < last + SoundIntervalSeconds) return;
+        last = Clock.Now;
+        Speaker.PlayOnce(sound);
+    }
+
+    void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter)
+    {
+        if (shooter is not { isMine: true }) return;
+        Motions.Play(Kill);
+        Speaker.PlayOnce(KillSound);
+    }
+}

@@ -1,0 +1,78 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Keeps other vehicles from blocking the view. Those around the battle's camera are hidden, and those between it and the vehicle that it
+/// follows become transparent. Belongs on the camera's node.
+/// </summary>
+public sealed class OcclusionFader : Component
+{
+    /// <summary>Metres around a vehicle within which it would still fill the screen.</summary>
+    private const float Margin = 0.45f;
+
+    /// <summary>Metres by which a vehicle has to be nearer to the camera than the followed one to be in the way.</summary>
+    private const float Beside = 1.2f;
+
+    /// <summary>
+    /// Metres to keep free on both sides of the line to the followed vehicle. A transparent vehicle stays so a little longer, and becomes
+    /// solid more slowly, or it would flicker.
+    /// </summary>
+    private const float Clearance = 1, FadedClearance = 1.6f, FadeOutPace = 9, FadeInPace = 4;
+
+    /// <summary>Transparent vehicles can still be seen, because they may be enemies.</summary>
+    private const float FadedOpacity = 0.3f, Precision = 0.02f;
+
+    private readonly List<VehicleController> _hidden = [];
+
+    public override void Frame()
+    {
+        if (GameManager.Instance is not { } battle) return;
+        var eye = Node.Position;
+        var followed = battle.playerCamera?.Followed;
+        var middle = followed?.TargetLockPoint?.Position ?? eye;
+        var way = eye - middle;
+        foreach (var vehicle in battle.GetAllTankControllers())
+        {
+            if (vehicle.IsGone) continue;
+            if (vehicle.isMine && battle.IsActiveSniper)
+            {
+                _hidden.Remove(vehicle); // the sniper view hides it already
+                vehicle.Opacity = 0; // lets it fade in after the sniper view
+                continue;
+            }
+            var isNearer = Vector3.Dot(vehicle.Node.Position - middle, way) >= Beside * way.Length();
+            var isInTheWay = isNearer && IsLineNear(vehicle, eye, middle, vehicle.Opacity < 1 ? FadedClearance : Clearance);
+            var (opacity, pace) = isInTheWay && vehicle != followed ? (FadedOpacity, FadeOutPace) : (1, FadeInPace);
+            vehicle.Opacity = MathUtils.Lerp(vehicle.Opacity, opacity, MathUtils.LerpFactor(pace, Clock.Delta), Precision);
+            Hide(vehicle, IsLineNear(vehicle, eye, eye, Margin));
+        }
+    }
+
+    private void Hide(VehicleController vehicle, bool isHidden)
+    {
+        if (_hidden.Contains(vehicle) == isHidden) return;
+        if (isHidden)
+        {
+            _hidden.Add(vehicle);
+            vehicle.DisableLod0TankRenderers();
+        }
+        else
+        {
+            _hidden.Remove(vehicle);
+            vehicle.EnableLod0TankRenderers();
+        }
+    }
+
+    /// <summary>Whether the line between two points comes within this many metres of the vehicle. Both points may be the same.</summary>
+    private static bool IsLineNear(VehicleController vehicle, Vector3 from, Vector3 to, float metres)
+    {
+        var (low, high) = (vehicle.Extent.Low - new Vector3(metres), vehicle.Extent.High + new Vector3(metres));
+        var start = vehicle.Node.ToLocal(from);
+        var way = vehicle.Node.ToLocal(to) - start;
+        // Where the line enters and leaves the box along each axis, as shares of its length. For a single point they are infinite.
+        var (one, other) = ((low - start) / way, (high - start) / way);
+        var (enters, leaves) = (Vector3.Min(one, other), Vector3.Max(one, other));
+        var entry = Math.Max(enters.X, Math.Max(enters.Y, enters.Z));
+        var exit = Math.Min(leaves.X, Math.Min(leaves.Y, leaves.Z));
+        return Math.Max(entry, 0) <= Math.Min(exit, 1);
+    }
+}

@@ -1,0 +1,198 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Shows the flag or base of one side: by a marker over it, which stays at the edge of the screen when it's out of sight, by a short status
+/// below the score, and by a dot on the minimap.
+/// </summary>
+public sealed class ObjectiveMarker : Component
+{
+    /// <summary>Metres within which the marker is hidden, because nobody needs it there.</summary>
+    private const float TooNear = 12;
+
+    /// <summary>Units between two markers, one above the other. This is more than the height of a marker.</summary>
+    private const float Gap = 84;
+
+    /// <summary>Units from the crosshair within which the marker shrinks, so that it doesn't cover the player's target.</summary>
+    private const float ShrinkRadius = 120;
+
+    /// <summary>Share of the screen's height by which something behind has to change sides before its marker does.</summary>
+    private const float SideChangeShare = 0.1f;
+
+    /// <summary>The marker makes room quickly for a name, and returns slowly, because another name may follow.</summary>
+    private const float MakeRoomPace = 25, ReturnPace = 4;
+
+    /// <summary>Units that a marker and its distance text take up, and the offset from the marker to the centre of both.</summary>
+    private static readonly Vector2 _markerSize = new(60, 82);
+    private static readonly Vector3 _centreOffset = new(0, -11, 0);
+
+    // What the labels currently show
+    private int _metres = -1, _seconds;
+    private (int Carrier, bool IsWreck, bool IsClaimed, int Percent) _state = (-1, false, false, -1);
+
+    /// <summary>
+    /// Units by which the marker has moved up to make room for the other marker and for names. It changes gradually, or the marker would
+    /// jump for each name that passes.
+    /// </summary>
+    private float _shiftUp;
+
+    /// <summary>The position to which the marker is gliding.</summary>
+    private Vector3 _targetPosition;
+
+    /// <summary>The side of the player's vehicle, left (-1) or right (1), on which the marker of something behind waits.</summary>
+    private int _screenSide = 1;
+
+    public required bool IsEnemy { get; init; }
+
+    /// <summary>
+    /// The marker, with an arrow that points there from the edge of the screen, the distance in metres, and a ring that fills while the
+    /// flag or base is being captured.
+    /// </summary>
+    public required Node Mark { get; init; }
+    public required Node Arrow { get; init; }
+    public required Label Metres { get; init; }
+    public required Gauge Ring { get; init; }
+
+    /// <summary>The icon in the ring. While a flag is being captured, the remaining seconds take its place.</summary>
+    public required Node Sign { get; init; }
+    public required Label Countdown { get; init; }
+
+    /// <summary>
+    /// Units between the edges of the screen and the oval on which markers wait: left and right, bottom, top. The corners are left to
+    /// buttons and minimap.
+    /// </summary>
+    public required Vector3 Edges { get; init; }
+
+    /// <summary>The other side's marker, for which this one makes room.</summary>
+    public ObjectiveMarker? Other { get; init; }
+
+    public required Node Panel { get; init; }
+    public required Label State { get; init; }
+
+    /// <summary>Blinks behind the status while the flag or base is being captured.</summary>
+    public required Node Alarm { get; init; }
+    public required Node Dot { get; init; }
+
+    public override void Started() => Hide();
+
+    public override void LateFrame()
+    {
+        var portal = GameConfig.IsTutorial ? null : Find();
+        if (portal == null || GameManager.Instance is not { IsGameStarted: true, IsGameOver: false } battle)
+        {
+            Hide();
+            return;
+        }
+        Panel.IsOn = Dot.IsOn = true;
+        Alarm.IsOn = portal.Taken > 0 && Clock.Now % 0.6 < 0.3;
+        if (HudMiniMap.Instance is { } map) Dot.LocalPosition = map.ToMap(portal.MarkerPosition);
+        ShowMark(portal, battle);
+        ShowState(portal);
+    }
+
+    private CtfPortal? Find()
+    {
+        if (CtfManager.Instance is not { } aims) return null;
+        foreach (var portal in aims.Portals)
+            if (portal.IsEnemy == IsEnemy) return portal;
+        return null;
+    }
+
+    private void Hide() => Mark.IsOn = Panel.IsOn = Dot.IsOn = false;
+
+    private void ShowMark(CtfPortal portal, GameManager battle)
+    {
+        var viewer = battle.playerCamera?.Target.OrNull();
+        if (viewer == null || Scenes.MainCamera is not { } camera || portal is CtfFlag { IsEnemy: true, IsWithPlayer: true })
+        {
+            Mark.IsOn = false;
+            return;
+        }
+        var metres = (int)Vector3.Distance(viewer.Position, portal.MarkerPosition);
+        var isNew = !Mark.IsOn;
+        Mark.IsOn = metres > TooNear;
+        if (!Mark.IsOn) return;
+        var isSeen = Place(camera, portal.MarkerPosition, out var at, out var heading);
+        var own = at.Y;
+        if (Other is { Mark.IsOn: true, _targetPosition: var other } && Vector3.Distance(other, at) < Gap)
+            at.Y = other.Y + (other.Y + Gap < Screen.Height - Edges.Z ? Gap : -Gap); // up if possible: buttons are at the bottom
+        if (battle.otmManager is { } names) at = names.ReserveForMarker(at + _centreOffset, _markerSize) - _centreOffset;
+        _targetPosition = at;
+        var aside = at.Y - own;
+        var pace = MathF.Abs(aside) > MathF.Abs(_shiftUp) ? MakeRoomPace : ReturnPace;
+        _shiftUp = isNew ? aside : MathUtils.Lerp(_shiftUp, aside, MathUtils.LerpFactor(pace, Clock.Delta), precision: 1);
+        at.Y = MathF.Round(own + _shiftUp);
+        Mark.Position = at;
+        Arrow.IsOn = !isSeen;
+        var toSight = Vector2.Distance(new(at.X, at.Y), new Vector2(Screen.Width, Screen.Height) / 2);
+        Mark.LocalScale = new(Math.Clamp(toSight / ShrinkRadius, 0.5f, 1));
+        if (!isSeen) Arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, heading);
+        Ring.Fill = portal.Taken;
+        CountDown((portal as CtfFlag)?.SecondsLeft ?? 0);
+        if (metres / 5 == _metres) return;
+        _metres = metres / 5;
+        Metres.Text = Words.Metres.With(metres / 5 * 5);
+    }
+
+    private void CountDown(int seconds)
+    {
+        if (seconds == _seconds) return;
+        _seconds = seconds;
+        Sign.IsOn = seconds == 0;
+        Countdown.Text = seconds == 0 ? "" : seconds.ToString("00", CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Calculates the marker's position on the screen and, if the flag or base is out of sight, the arrow's rotation.</summary>
+    /// <returns>Whether the flag or base is in sight.</returns>
+    private bool Place(Camera camera, Vector3 place, out Vector3 at, out float heading)
+    {
+        var low = new Vector2(Edges.X, Edges.Y);
+        var high = new Vector2(Screen.Width - Edges.X, Screen.Height - Edges.Z);
+        var middle = (low + high) / 2;
+        var half = (high - low) / 2;
+        var seen = camera.ToScreen(place);
+        var way = new Vector2(seen.X, seen.Y) - middle;
+        var share = (way / half).Length(); // of the distance to the oval
+        heading = 0;
+        if (seen.Z > 0 && share < 1)
+        {
+            at = new(MathF.Round(seen.X), MathF.Round(seen.Y), 0);
+            return true;
+        }
+        // Places behind the camera are projected upside down, and their markers belong at the bottom. Right beside the camera, the marker
+        // stays where it was.
+        if (seen.Z <= 0) way = new(-way.X, MathF.Min(-way.Y, MathF.Max(way.Y, -way.Y - Screen.Height)));
+        if (way.Y <= 0) way.X = BesideVehicle(way);
+        var onEdge = way / (way / half).Length();
+        heading = MathF.Atan2(-onEdge.X, onEdge.Y);
+        at = new(MathF.Round(middle.X + onEdge.X), MathF.Round(middle.Y + onEdge.Y), 0);
+        return false;
+    }
+
+    /// <summary>
+    /// Keeps markers at the bottom away from the player's vehicle. In front of it, they would look like something that the player carries.
+    /// </summary>
+    private float BesideVehicle(Vector2 way)
+    {
+        var least = SideChangeShare * Screen.Height;
+        if (MathF.Abs(way.X) > least) _screenSide = MathF.Sign(way.X);
+        return _screenSide * Math.Max(Math.Max(MathF.Abs(way.X), least), 2 * MathF.Abs(way.Y));
+    }
+
+    private void ShowState(CtfPortal portal)
+    {
+        var flag = portal as CtfFlag;
+        var isClaimed = flag is { Carrier: null, Taken: > 0 };
+        var isWreck = flag?.Carrier is { IsDestroyed: true };
+        var percent = flag == null ? (int)(100 * portal.Taken) : 0;
+        var state = (flag?.Carrier?.PlayerId ?? 0, isWreck, isClaimed, percent);
+        if (state == _state) return;
+        _state = state;
+        State.Text = flag switch
+        {
+            null => Words.BaseTaken.With(percent),
+            { Carrier: { IsDestroyed: true } } => Words.FlagDropped,
+            { Carrier: { } carrier } => ChatBoardManager.NameOf(carrier),
+            _ => isClaimed ? Words.FlagBeingTaken : Words.FlagAtHome,
+        };
+    }
+}

@@ -1,0 +1,14 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// A page that covers the hangar while it is open, such as the garage, the shop or the chat panel. Only one is open at a time, and Escape
+/// closes it before anything below it.
+/// </summary>
+public interface IHangarOverlay : IKnown
+{
+    bool ShowNow { get; }
+    void HidePanel();
+
+    /// <summary>Called when the player goes back. Some pages then return to a previous one instead of closing.</summary>
+    void GoBack() => HidePanel();
+}

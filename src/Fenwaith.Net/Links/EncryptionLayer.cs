@@ -1,0 +1,53 @@
+using System.Net;
+using LiteNetLib;
+using LiteNetLib.Layers;
+
+namespace Fenwaith.Net;
+
+/// <summary>
+/// Encryption layer between the network library and the network: the library only sees what the other end of a connection has encrypted.
+/// </summary>
+internal abstract class EncryptionLayer() : PacketLayerBase(LinkCipher.ExtraBytes)
+{
+    /// <summary>
+    /// The library's manager, which sends the handshake messages. Its constructor needs this layer, so it is set afterwards.
+    /// </summary>
+    public LiteNetManager? Manager { get; set; }
+
+    public override void ProcessInboundPacket(ref IPEndPoint from, ref byte[] data, ref int length)
+    {
+        var datagram = data.AsSpan(0, length);
+        length = 0;
+        if (datagram.Length <= LinkCipher.ExtraBytes) return;
+        if (datagram[^LinkCipher.NumberBytes..].ContainsAnyExcept((byte)0))
+        {
+            if (FindCipher(from) is not { } cipher) OnUnknownDatagram(from, data, datagram.Length);
+            else if (cipher.TryDecrypt(datagram)) length = datagram.Length - LinkCipher.ExtraBytes;
+        }
+        else if (datagram[0] == Handshake.Mark) OnHandshake(from, datagram[..^LinkCipher.NumberBytes]);
+    }
+
+    public override void ProcessOutBoundPacket(ref IPEndPoint to, ref byte[] data, ref int offset, ref int length)
+    {
+        if (data[offset] == Handshake.Mark)
+        {
+            // The number 0 marks a handshake message; encrypted datagrams are numbered from 1.
+            data.AsSpan(offset + length, LinkCipher.NumberBytes).Clear();
+            length += LinkCipher.NumberBytes;
+        }
+        else if (FindCipher(to) is { } cipher && cipher.TryEncrypt(data.AsSpan(offset, length + LinkCipher.ExtraBytes)))
+            length += LinkCipher.ExtraBytes;
+        else length = 0;
+    }
+
+    /// <summary>The encryption of the connection with that address, or null when there is none.</summary>
+    protected abstract LinkCipher? FindCipher(IPEndPoint end);
+
+    /// <summary>Handles a handshake message, which anybody may have sent.</summary>
+    protected abstract void OnHandshake(IPEndPoint from, ReadOnlySpan<byte> greeting);
+
+    /// <summary>Handles any other datagram from an address without a connection.</summary>
+    protected virtual void OnUnknownDatagram(IPEndPoint from, byte[] datagram, int length) { }
+
+    protected void SendUnconnected(IPEndPoint to, ReadOnlySpan<byte> greeting) => Manager!.SendUnconnectedMessage(greeting, to);
+}

@@ -1,0 +1,45 @@
+using System.Security.Cryptography;
+
+namespace Fenwaith.Net;
+
+/// <summary>
+/// One end's key pair for a key exchange (Diffie-Hellman). Both ends derive a shared secret for this connection and forget it afterwards,
+/// so a recorded connection can't be decrypted later, even by someone who has learned the user's secret.
+/// </summary>
+internal sealed class EphemeralKey : IDisposable
+{
+    /// <summary>The length of a public key in bytes.</summary>
+    public const int Length = 2 * CoordinateBytes;
+    private const int CoordinateBytes = 32;
+
+    private static readonly ECCurve _curve = ECCurve.NamedCurves.nistP256;
+
+    private readonly ECDiffieHellman _keyPair = ECDiffieHellman.Create(_curve);
+
+    public EphemeralKey()
+    {
+        var point = _keyPair.ExportParameters(includePrivateParameters: false).Q;
+        PublicKey = [.. point.X!, .. point.Y!];
+    }
+
+    /// <summary>The public key, which is sent to the other end and isn't secret.</summary>
+    public byte[] PublicKey { get; }
+
+    /// <summary>Derives the shared secret from the other end's public key; null when that isn't a valid key.</summary>
+    public byte[]? Find(ReadOnlySpan<byte> told)
+    {
+        try
+        {
+            var point = new ECPoint { X = told[..CoordinateBytes].ToArray(), Y = told[CoordinateBytes..].ToArray() };
+            using var other = ECDiffieHellman.Create(new ECParameters { Curve = _curve, Q = point });
+            using var part = other.PublicKey;
+            return _keyPair.DeriveRawSecretAgreement(part);
+        }
+        catch (CryptographicException)
+        {
+            return null;
+        }
+    }
+
+    public void Dispose() => _keyPair.Dispose();
+}

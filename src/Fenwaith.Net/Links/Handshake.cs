@@ -1,0 +1,65 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Fenwaith.Net;
+
+/// <summary>
+/// The handshake that begins a connection, before anything is encrypted: the client knocks, the server sends a proof of the address, the
+/// client returns it in its hello, and the server answers. Both sides prove that they have the user's secret and derive keys for this
+/// connection only, so a recorded handshake can't be used again.
+/// </summary>
+internal static class Handshake
+{
+    public const int CodeBytes = 16;
+
+    /// <summary>The first byte of each handshake message: the library's mark for messages without a connection.</summary>
+    public const byte Mark = 9;
+
+    /// <summary>Positions of the parts of a received handshake message.</summary>
+    public const int Start = 2;
+    public const int KeyStart = Start + AddressProof.Length;
+    public const int CodeStart = KeyStart + EphemeralKey.Length;
+    public const int UserStart = CodeStart + CodeBytes;
+
+    /// <summary>The first message. It is as long as its answer, so that nobody can use the server to flood a forged address.</summary>
+    public static readonly byte[] Knock = [(byte)Step.Knock, .. new byte[AddressProof.Length]];
+
+    public enum Step : byte
+    {
+        Knock = 1, Proof, Hello, Answer, Refusal,
+
+        /// <summary>
+        /// Not a step: the server sends the rest of such a message unencrypted and unmarked, for <see cref="LegacyClients"/>.
+        /// </summary>
+        Legacy,
+    }
+
+    public static byte[] CreateProof(ReadOnlySpan<byte> proof) => [(byte)Step.Proof, .. proof];
+
+    public static byte[] CreateHello(ReadOnlySpan<byte> proof, ReadOnlySpan<byte> key, string user, byte[] secret)
+    {
+        byte[] said = [.. proof, .. key];
+        var name = Encoding.UTF8.GetBytes(user);
+        return [(byte)Step.Hello, .. said, .. Code(secret, said, name), .. name];
+    }
+
+    /// <summary>Whether a received hello comes from a client that has the secret.</summary>
+    public static bool VerifyHello(ReadOnlySpan<byte> hello, byte[] secret) =>
+        CryptographicOperations.FixedTimeEquals(hello[CodeStart..UserStart], Code(secret, hello[Start..CodeStart], hello[UserStart..]));
+
+    /// <summary>
+    /// Derives the keys of a connection: the client's sending key, the server's sending key, and the code with which the server proves that
+    /// it has the secret too.
+    /// </summary>
+    /// <param name="found">The shared secret from <see cref="EphemeralKey.Find"/>.</param>
+    /// <param name="told">The client's public key, followed by the server's.</param>
+    public static byte[] Keys(byte[] secret, byte[] found, ReadOnlySpan<byte> told, ReadOnlySpan<byte> user)
+    {
+        var keys = new byte[2 * LinkCipher.KeyBytes + CodeBytes];
+        HKDF.DeriveKey(HashAlgorithmName.SHA256, (byte[])[.. found, .. secret], keys, salt: told, info: (byte[])[.. "line"u8, .. user]);
+        return keys;
+    }
+
+    private static ReadOnlySpan<byte> Code(byte[] secret, ReadOnlySpan<byte> said, ReadOnlySpan<byte> user) =>
+        HMACSHA256.HashData(secret, (byte[])[.. "hello"u8, .. said, .. user]).AsSpan(0, CodeBytes);
+}

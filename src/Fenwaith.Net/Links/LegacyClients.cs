@@ -1,0 +1,31 @@
+using LiteNetLib.Utils;
+
+namespace Fenwaith.Net;
+
+/// <summary>
+/// Answers clients of the previous version, which didn't encrypt their datagrams, so that they learn that the server uses another protocol.
+/// It stores nothing for them, and each answer is shorter than the request.
+/// </summary>
+internal static class LegacyClients
+{
+    // The library's datagrams: the kind in the low bits of the first byte, the connection's number above it, and a checksum at the end.
+    private const byte ConnectRequest = 6, Connected = 7, MergedMessages = 2, KindBits = 0x1F, ConnectionBits = 0x60;
+    private const int ConnectionShift = 5, TimeStart = 5, TimeBytes = 8, PeerBytes = 4, ChecksumBytes = 4;
+    private const byte Channel = 2;
+
+    /// <summary>Refuses the client because of its version, and ends the connection.</summary>
+    private static readonly byte[] _messages = [2, 0, (byte)RecordKind.Refused, (byte)LossCause.WrongProtocol, 1, 0, 0];
+
+    /// <param name="datagram">Comes from an address without a connection, and is longer than <see cref="LinkCipher.ExtraBytes"/>.</param>
+    /// <returns>Null if it isn't from such a client.</returns>
+    public static byte[]? Answer(byte[] datagram, int length)
+    {
+        var end = length - ChecksumBytes;
+        if (CRC32C.Compute(datagram, 0, end) != BitConverter.ToUInt32(datagram, end)) return null;
+        var connection = (byte)(datagram[0] & ConnectionBits);
+        byte[] answer = (datagram[0] & KindBits) == ConnectRequest
+            ? [Connected, .. datagram.AsSpan(TimeStart, TimeBytes), (byte)(connection >> ConnectionShift), 0, .. new byte[PeerBytes]]
+            : [(byte)(MergedMessages | connection), 0, 0, Channel, .. _messages];
+        return [.. answer, .. BitConverter.GetBytes(CRC32C.Compute(answer, 0, answer.Length))];
+    }
+}

@@ -1,0 +1,163 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Text;
+using System.Threading.Tasks;
+using LiteNetLib;
+
+namespace Fenwaith.Net;
+
+/// <summary>
+/// The server's side of the encryption, for all clients. It stores nothing for a client that hasn't proved to have a user's secret.
+/// </summary>
+internal sealed class ServerEncryptionLayer : EncryptionLayer
+{
+    private const int MaxLookups = 512, MaxLookupsPerNetwork = 256, MillisecondsKept = 5000;
+    private const string HostKey = "host key";
+
+    /// <summary>Compares addresses by value. The library's peers are addresses too, but have other hash codes.</summary>
+    private static readonly EqualityComparer<IPEndPoint> _sameAddress = EqualityComparer<IPEndPoint>.Create(
+        equals: static (one, other) => one!.Port == other!.Port && one.Address.Equals(other.Address),
+        getHashCode: static end => end.Address.GetHashCode() * 31 + end.Port);
+
+    private readonly AddressProof _addressProof = new();
+    private readonly ConcurrentDictionary<IPEndPoint, Guest> _guests = new(_sameAddress);
+
+    /// <summary>
+    /// The lookups of secrets that are in progress. Each network address can use only some of the places, so that a single machine can't
+    /// keep all others out.
+    /// </summary>
+    private readonly HashSet<(IPAddress Machine, int Place)> _lookups = [];
+
+    /// <summary>Clients that aren't connected, not yet or not any more, in the order in which they are forgotten.</summary>
+    private readonly Queue<(Guest Guest, long Since)> _unconnected = [];
+
+    /// <summary>
+    /// Limits how often somebody can guess the key of bot hosts. Players' secrets can't be guessed, so they have no limit.
+    /// </summary>
+    public GuessLimiter GuessLimiter { get; set; } = new(TimeProvider.System);
+
+    /// <summary>See <see cref="ILink.FindSecret"/>.</summary>
+    public Func<string, ValueTask<byte[]?>> FindSecret { get; set; } = static _ => ValueTask.FromResult<byte[]?>([]);
+
+    /// <summary>Notes that the library has opened a connection.</summary>
+    /// <returns>Null when that took so long that the client has just been forgotten.</returns>
+    public Guest? Enter(IPEndPoint address)
+    {
+        lock (_unconnected)
+        {
+            if (_guests.TryGetValue(address, out var guest)) guest.IsConnected = true;
+            return guest;
+        }
+    }
+
+    /// <summary>
+    /// Notes that the connection has ended. The client is kept a little longer, because the last messages may still be on their way.
+    /// </summary>
+    public void Leave(Guest guest)
+    {
+        lock (_unconnected)
+        {
+            guest.IsConnected = false;
+            Wait(guest);
+        }
+    }
+
+    public override void ProcessOutBoundPacket(ref IPEndPoint to, ref byte[] data, ref int offset, ref int length)
+    {
+        var isBare = data[offset] == Handshake.Mark && data[offset + 1] == (byte)Handshake.Step.Legacy;
+        if (isBare) (offset, length) = (offset + 2, length - 2);
+        else base.ProcessOutBoundPacket(ref to, ref data, ref offset, ref length);
+    }
+
+    protected override LinkCipher? FindCipher(IPEndPoint end) => end is LiteNetPeer { Tag: Line { Guest: { IsConnected: true } guest } }
+        ? guest.Cipher
+        : _guests.GetValueOrDefault(end)?.Cipher;
+
+    protected override void OnUnknownDatagram(IPEndPoint from, byte[] datagram, int length)
+    {
+        if (LegacyClients.Answer(datagram, length) is { } answer) SendUnconnected(from, [(byte)Handshake.Step.Legacy, .. answer]);
+    }
+
+    protected override void OnHandshake(IPEndPoint from, ReadOnlySpan<byte> greeting)
+    {
+        // A handshake message that claims to come from a connected client changes nothing.
+        var known = _guests.GetValueOrDefault(from);
+        if (known is { IsConnected: true }) return;
+        var step = (Handshake.Step)greeting[1];
+        var isHello = step == Handshake.Step.Hello
+            && greeting.Length is > Handshake.UserStart and <= Handshake.UserStart + Wire.MaxNameBytes;
+        var isKnock = step == Handshake.Step.Knock && greeting.Length > Handshake.Knock.Length;
+        if (!isHello && !isKnock) return;
+
+        var isProven = isHello && _addressProof.Verify(from, greeting[Handshake.Start..Handshake.KeyStart]);
+        if (!isProven) SendUnconnected(from, Handshake.CreateProof(_addressProof.For(from)));
+        else if (known != null && known.MatchesHello(greeting)) SendUnconnected(from, known.Answer); // the first answer was lost
+        else Ask(new(from.Address, from.Port), greeting.ToArray());
+    }
+
+    private void Ask(IPEndPoint from, byte[] hello)
+    {
+        var place = (GuessLimiter.GetNetwork(from.Address), from.Port % MaxLookupsPerNetwork);
+        lock (_lookups)
+        {
+            if (_lookups.Count == MaxLookups || !_lookups.Add(place)) return;
+        }
+        Task.Run(() => Authenticate(from, hello, place));
+    }
+
+    /// <param name="place">The entry of this lookup in <see cref="_lookups"/>.</param>
+    private async Task Authenticate(IPEndPoint from, byte[] hello, (IPAddress Machine, int Place) place)
+    {
+        try
+        {
+            var user = Encoding.UTF8.GetString(hello.AsSpan(Handshake.UserStart));
+            var isHost = SignIn.IsHost(user);
+            var mayTry = !isHost || GuessLimiter.MayTry(HostKey, from.Address);
+            var secret = mayTry ? await FindSecret(user) : null;
+            if (secret != null && Handshake.VerifyHello(hello, secret))
+            {
+                if (isHost) GuessLimiter.Reset(HostKey, from.Address);
+                Admit(from, hello, secret);
+            }
+            else SendUnconnected(from, [(byte)Handshake.Step.Refusal, .. hello.AsSpan(Handshake.KeyStart, EphemeralKey.Length)]);
+        }
+        finally
+        {
+            lock (_lookups) _lookups.Remove(place);
+        }
+    }
+
+    private void Admit(IPEndPoint from, byte[] hello, byte[] secret)
+    {
+        var (theirs, user) = (hello[Handshake.KeyStart..Handshake.CodeStart], hello[Handshake.UserStart..]);
+        using var own = new EphemeralKey();
+        if (own.Find(theirs) is not { } found) return;
+        var keys = Handshake.Keys(secret, found, [.. theirs, .. own.PublicKey], user);
+        var guest = new Guest(from, user, theirs)
+        {
+            Answer = [(byte)Handshake.Step.Answer, .. own.PublicKey, .. keys.AsSpan(2 * LinkCipher.KeyBytes)],
+            Cipher = new(
+                sendingKey: keys.AsSpan(LinkCipher.KeyBytes, LinkCipher.KeyBytes), receivingKey: keys.AsSpan(0, LinkCipher.KeyBytes)),
+        };
+        lock (_unconnected)
+        {
+            // The same hello may have arrived twice at the same moment, and the client uses the first answer.
+            if (_guests.GetValueOrDefault(from) is { } known && (known.IsConnected || known.MatchesHello(hello))) return;
+            _guests[from] = guest;
+            Wait(guest);
+        }
+        SendUnconnected(from, guest.Answer);
+    }
+
+    private void Wait(Guest guest)
+    {
+        var now = Environment.TickCount64;
+        _unconnected.Enqueue((guest, guest.Since = now));
+        while (_unconnected.TryPeek(out var oldest) && now >= oldest.Since + MillisecondsKept)
+        {
+            _unconnected.Dequeue();
+            var hasStayedAway = !oldest.Guest.IsConnected && oldest.Guest.Since == oldest.Since;
+            if (hasStayedAway) _guests.TryRemove(new(oldest.Guest.Address, oldest.Guest));
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using System.Buffers;
+using System.Buffers.Text;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Fenwaith.Net;
+
+/// <summary>
+/// Secret that a server gives to a device when its player signs in there. From then on it opens the account in place of the password. It is
+/// only sent over HTTPS; everything else uses keys that are derived from it.
+/// </summary>
+public sealed class DeviceSecret
+{
+    private const int Bytes = 32, NameBytes = 16;
+
+    private readonly byte[] _secret;
+    private Cipher? _cipher;
+
+    private DeviceSecret(byte[] secret) => _secret = secret;
+
+    public static DeviceSecret Draw() => new(RandomNumberGenerator.GetBytes(Bytes));
+
+    /// <returns>Null when the text isn't a valid secret.</returns>
+    public static DeviceSecret? Read(string? text)
+    {
+        var secret = new byte[Bytes];
+        var isRead = Base64Url.DecodeFromChars(text, secret, out _, out var length) == OperationStatus.Done;
+        return isRead && length == Bytes ? new(secret) : null;
+    }
+
+    public string Text => Base64Url.EncodeToString(_secret);
+
+    /// <summary>Identifies this sign-in where others may listen. It reveals neither the secret nor the player.</summary>
+    public string Name => Base64Url.EncodeToString(DeriveKey("name"u8).AsSpan(0, NameBytes));
+
+    /// <summary>The key for connections to the room server.</summary>
+    public byte[] RoomKey => DeriveKey("rooms"u8);
+
+    /// <summary>Encrypts the fields of requests to the backend.</summary>
+    public Cipher Cipher => _cipher ??= new(DeriveKey("requests"u8), Encoding.ASCII.GetBytes(Cipher.SharedIV));
+
+    private byte[] DeriveKey(ReadOnlySpan<byte> use) => HMACSHA256.HashData(_secret, use);
+}

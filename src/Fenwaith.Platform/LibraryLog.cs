@@ -1,0 +1,49 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Writes the drawing library's messages to the game's log, from warnings on.</summary>
+internal static unsafe class LibraryLog
+{
+    private const string NoOpenGl = "The game needs OpenGL 3.3, which this computer doesn't support. "
+        + "Install the latest graphics driver. Remote desktops and virtual machines may not support it at all.";
+
+    private const string NoDisplay = "All displays are switched off. Start the game again when one is on.";
+
+    private static readonly string[] _openGlFailures = [" WGL: ", " GLX: ", " Requested OpenGL version "];
+
+    private static Action<string> _tell = null!;
+
+    /// <param name="tell">Tells the player why there is no window. The program ends after that.</param>
+    public static void Listen(Action<string> tell)
+    {
+        _tell = tell;
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetTraceLogCallback(&LogMessage);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void LogMessage(int level, sbyte* text, sbyte* arguments)
+    {
+        var line = Logging.GetLogMessage(new nint(text), new nint(arguments));
+        if (level >= (int)TraceLogLevel.Error) Log.Error(line);
+        else Log.Warn(line);
+        var hasNoDisplay = line.Contains("Failed to determine Monitor", StringComparison.Ordinal);
+        if (Raylib.IsWindowReady() || !(hasNoDisplay || MeansNoWindow(line))) return;
+        _tell(hasNoDisplay ? NoDisplay : NoOpenGl);
+        Environment.Exit(1); // the library would go on without its window, and crash
+    }
+
+    /// <summary>
+    /// Whether a message means that no window can be opened, such as "GLFW: Error: 65543 Description: WGL: Failed to create OpenGL context"
+    /// and similar ones with GLX on Linux. "Failed to clear current context" doesn't: the window opens all the same.
+    /// </summary>
+    private static bool MeansNoWindow(string line)
+    {
+        if (line.Contains("Failed to clear current context", StringComparison.Ordinal)) return false;
+        return _openGlFailures.Any(start => line.Contains(start, StringComparison.Ordinal));
+    }
+}

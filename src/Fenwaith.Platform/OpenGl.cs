@@ -1,0 +1,54 @@
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>OpenGL functions that the drawing library loads but doesn't offer.</summary>
+internal static unsafe class OpenGl
+{
+    private static readonly delegate* unmanaged<int, int, nint> _fenceSync =
+        (delegate* unmanaged<int, int, nint>)Find("glFenceSync");
+    private static readonly delegate* unmanaged<nint, int, ulong, int> _clientWaitSync =
+        (delegate* unmanaged<nint, int, ulong, int>)Find("glClientWaitSync");
+    private static readonly delegate* unmanaged<nint, void> _deleteSync =
+        (delegate* unmanaged<nint, void>)Find("glDeleteSync");
+    private static readonly delegate* unmanaged<void> _flush =
+        (delegate* unmanaged<void>)Find("glFlush");
+
+    public static string Vendor => Text(0x1F00);
+    public static string Name => Text(0x1F01);
+
+    private static string Text(int what)
+    {
+        var call = (delegate* unmanaged<int, nint>)Find("glGetString");
+        return call == null ? "" : Marshal.PtrToStringUTF8(call(what)) ?? "";
+    }
+
+    /// <summary>Makes the driver start with everything it has been asked to draw so far.</summary>
+    public static void Flush()
+    {
+        if (_flush != null) _flush();
+    }
+
+    /// <summary>Marks the end of everything drawn so far. Returns 0 if the driver can't say when that is done.</summary>
+    public static nint CreateFence()
+    {
+        const int whenAllIsDone = 0x9117;
+        return _fenceSync == null ? 0 : _fenceSync(whenAllIsDone, 0);
+    }
+
+    /// <summary>Waits until everything before a mark is drawn, but no longer than the given milliseconds.</summary>
+    public static bool IsDone(nint mark, int within)
+    {
+        const int sendAll = 1, isLate = 0x911B;
+        return _clientWaitSync(mark, sendAll, (ulong)within * 1_000_000) != isLate;
+    }
+
+    public static void Forget(nint mark) => _deleteSync(mark);
+
+    private static nint Find(string name)
+    {
+        if (!NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, searchPath: null, out var library)) return 0;
+        return NativeLibrary.TryGetExport(library, "glad_" + name, out var place) ? *(nint*)place : 0;
+    }
+}

@@ -1,0 +1,71 @@
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Draws a camera's view with fewer pixels than it has in the window, for slow computers.</summary>
+internal sealed class LowResolutionView
+{
+    /// <summary>
+    /// Share of the window's pixels in each direction. Each pixel is shown as four: filtering them would take longer than drawing the
+    /// ground.
+    /// </summary>
+    private const float Share = 0.5f;
+
+    // A single large triangle covers the whole view. It only copies, since anything more per pixel is noticeable here.
+    private const string VertexShader = """
+        #version 330
+        out vec2 vPicture;
+        void main()
+        {
+            vPicture = vec2(gl_VertexID << 1 & 2, gl_VertexID & 2);
+            gl_Position = vec4(vPicture * 2.0 - 1.0, 0.0, 1.0);
+        }
+        """;
+
+    private const string FragmentShader = """
+        #version 330
+        in vec2 vPicture; uniform sampler2D uPicture; out vec4 o;
+        void main() { o = texture(uPicture, vPicture); }
+        """;
+
+    private readonly uint _vertexArray = Rlgl.LoadVertexArray();
+    private readonly ShaderProgram _copy = new(VertexShader, FragmentShader);
+    private RenderTexture2D _picture;
+
+    /// <returns>The viewport to draw into until <see cref="End"/>.</returns>
+    public Viewport Begin(in Viewport viewport)
+    {
+        Resize(Math.Max((int)(viewport.Width * Share), 1), Math.Max((int)(viewport.Height * Share), 1));
+        Raylib.BeginTextureMode(_picture);
+        Raylib.ClearBackground(Raylib_cs.Color.Black);
+        var (width, height) = (_picture.Texture.Width, _picture.Texture.Height);
+        return new(0, 0, width, height, height);
+    }
+
+    /// <summary>Copies the picture to its place in the window.</summary>
+    public void End(in Viewport viewport)
+    {
+        Raylib.EndTextureMode();
+        Rlgl.DisableColorBlend(); // the picture's alpha channel isn't its opacity
+        Rlgl.Viewport(viewport.X, viewport.WindowHeight - viewport.Y - viewport.Height, viewport.Width, viewport.Height);
+        _copy.Use();
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableTexture(_picture.Texture.Id);
+        Rlgl.EnableVertexArray(_vertexArray);
+        Rlgl.DrawVertexArray(0, 3);
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableTexture();
+        Rlgl.DisableShader();
+        Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        Rlgl.EnableColorBlend();
+    }
+
+    private void Resize(int width, int height)
+    {
+        if (_picture.Texture.Width == width && _picture.Texture.Height == height) return;
+        if (_picture.Id != 0) Raylib.UnloadRenderTexture(_picture);
+        _picture = Raylib.LoadRenderTexture(width, height);
+        Raylib.SetTextureFilter(_picture.Texture, TextureFilter.Point);
+        Raylib.SetTextureWrap(_picture.Texture, TextureWrap.Clamp);
+    }
+}

@@ -1,0 +1,83 @@
+using System.Net;
+using System.Threading;
+using System.Threading.Tasks;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Connections.Features;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.AspNetCore.Server.Kestrel.Https;
+using ForwardedHeaders = Microsoft.AspNetCore.HttpOverrides.ForwardedHeaders;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// Accepts HTTPS and plain HTTP on the same port. Plain requests may only come from this machine, unless a proxy stands in front.
+/// </summary>
+/// <param name="certificate">Only used when a client needs it, so a server inside a game has none.</param>
+internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isPlain)
+{
+    private const byte TlsHandshake = 0x16;
+
+    private static readonly TimeSpan _firstByteTimeout = TimeSpan.FromSeconds(30);
+
+    public void Open(ListenOptions listen, Limits limits)
+    {
+        ConnectionDelegate? http = null;
+        listen.Protocols = HttpProtocols.Http1;
+        listen.Use(https => async connection =>
+        {
+            using var place = isPlain ? null : limits.Connect(((IPEndPoint)connection.RemoteEndPoint!).Address); // everybody has the proxy's address
+            if (place?.IsAcquired == false) return;
+            if (await PeekFirstByte(connection) is { } first) await (first == TlsHandshake ? https : http!)(connection);
+        });
+        listen.UseHttps(new TlsHandshakeCallbackOptions
+        {
+            OnConnection = call => ValueTask.FromResult(certificate.For(call.ClientHelloInfo.ServerName).Options),
+        });
+        listen.Use(next => http = next);
+    }
+
+    /// <summary>
+    /// Behind a proxy, each request gets the client's address from the proxy's header; otherwise all players would seem to be one. The
+    /// header only counts if it comes from this machine or a private network.
+    /// </summary>
+    public static ForwardedHeadersOptions ProxyOptions { get; } = new()
+    {
+        ForwardedHeaders = ForwardedHeaders.XForwardedFor,
+        KnownIPNetworks =
+        {
+            IPNetwork.Parse("10.0.0.0/8"),
+            IPNetwork.Parse("172.16.0.0/12"),
+            IPNetwork.Parse("192.168.0.0/16"),
+            IPNetwork.Parse("fc00::/7"),
+        },
+    };
+
+    public Task Check(HttpContext context, RequestDelegate next)
+    {
+        var caller = context.Connection.RemoteIpAddress;
+        if (caller is { IsIPv4MappedToIPv6: true }) context.Connection.RemoteIpAddress = caller = caller.MapToIPv4();
+        if (isPlain || context.Request.IsHttps || (caller != null && IPAddress.IsLoopback(caller))) return next(context);
+        context.Response.StatusCode = StatusCodes.Status403Forbidden;
+        return context.Response.WriteAsync("This server requires HTTPS.");
+    }
+
+    /// <summary>
+    /// Reads the first byte, and leaves it there for the next reader. Null if the client disconnects without sending anything.
+    /// </summary>
+    private static async Task<byte?> PeekFirstByte(ConnectionContext connection)
+    {
+        // Clients keep idle connections for later, and a server that ends must not wait for them.
+        var end = connection.Features.GetRequiredFeature<IConnectionLifetimeNotificationFeature>().ConnectionClosedRequested;
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
+        patience.CancelAfter(_firstByteTimeout);
+        var input = connection.Transport.Input;
+        var read = await input.ReadAsync(patience.Token);
+        byte? first = read.Buffer.IsEmpty ? null : read.Buffer.FirstSpan[0];
+        input.AdvanceTo(read.Buffer.Start);
+        return first;
+    }
+}

@@ -1,0 +1,68 @@
+using System.Text.Json;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// A message from the developers to all players: a row of the table "setting" whose scope is "message" and a language, as in "message
+/// English", and whose name is a number. Each new message has a higher number, and its translations have the same one. If the text ends
+/// with a web address, the game offers to open it.
+/// </summary>
+internal sealed record DeveloperMessage(int Id, string Text)
+{
+    private const string English = "en";
+
+    /// <summary>Language codes, by every name that a language may have: its codes, its English name and its own name.</summary>
+    private static readonly Lazy<Dictionary<string, string>> _languages = new(static () =>
+    {
+        var codes = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        foreach (var language in CultureInfo.GetCultures(CultureTypes.NeutralCultures).Where(static one => one.Name != ""))
+        {
+            string[] names = [language.Name, language.ThreeLetterISOLanguageName, language.EnglishName, language.NativeName];
+            foreach (var name in names) codes.TryAdd(name, language.TwoLetterISOLanguageName);
+        }
+        return codes;
+    });
+
+    /// <summary>The newest message in this language or in English, or in any other language if there is none.</summary>
+    public static DeveloperMessage? Newest(IReadOnlyList<(string Scope, string Name, string Value)> rows, string language)
+    {
+        var own = CodeOf(language);
+        var messages = rows.Select(Read)
+            .Where(static message => message.Id > 0)
+            .OrderByDescending(static message => message.Id)
+            .ThenByDescending(message => message.Language == own)
+            .ToList();
+        var understood = messages.Find(message => message.Language == own || message.Language == English);
+        var newest = understood.Id > 0 ? understood : messages.FirstOrDefault();
+        return newest.Id > 0 ? new(newest.Id, newest.Text) : null;
+
+        static (string Language, int Id, string Text) Read((string Scope, string Name, string Value) row)
+        {
+            var language = row.Scope[(row.Scope.IndexOf(' ', StringComparison.Ordinal) + 1)..];
+            var isNumber = int.TryParse(row.Name, CultureInfo.InvariantCulture, out var id);
+            return (CodeOf(language), isNumber ? id : 0, row.Value);
+        }
+    }
+
+    /// <summary>The message in the form that games read.</summary>
+    public string Write()
+    {
+        var start = Text.LastIndexOf(' ') + 1;
+        var hasAddress = Uri.TryCreate(Text[start..], UriKind.Absolute, out var address)
+            && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp);
+        var fields = new Dictionary<string, string>
+        {
+            ["id"] = Id.ToString(CultureInfo.InvariantCulture),
+            ["info"] = hasAddress ? Text[..start].TrimEnd() : Text,
+        };
+        if (hasAddress) fields["url"] = Text[start..];
+        return JsonSerializer.Serialize(fields);
+    }
+
+    /// <summary>A language's code, which is the same for "en-GB", "EN" and "English".</summary>
+    private static string CodeOf(string language)
+    {
+        var name = language.Split('-', '_')[0].Trim();
+        return _languages.Value.GetValueOrDefault(name, name);
+    }
+}

@@ -1,0 +1,35 @@
+using Microsoft.Data.Sqlite;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// Keeps prepared statements for reuse, because SQLite takes longer to parse most of them than to run them. There are few, since nothing
+/// that players send is ever part of a statement's text.
+/// </summary>
+internal sealed class CachingConnection(string place) : SqliteConnection(place)
+{
+    private readonly Dictionary<string, ReusableCommand> _commands = [];
+
+    public SqliteCommand Prepare(string statement)
+    {
+        if (!_commands.TryGetValue(statement, out var command))
+            _commands[statement] = command = new() { Connection = this, CommandText = statement };
+        command.Transaction = Transaction;
+        return command;
+    }
+
+    public override void Close()
+    {
+        foreach (var command in _commands.Values) command.End();
+        _commands.Clear();
+        base.Close();
+    }
+
+    private sealed class ReusableCommand : SqliteCommand
+    {
+        /// <summary>Does nothing, so that the command can be used again.</summary>
+        protected override void Dispose(bool disposing) { }
+
+        public void End() => base.Dispose(disposing: true);
+    }
+}

@@ -1,0 +1,140 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Checks every frame of a battle without a window, and logs what jitters or flashes.</summary>
+internal sealed class JitterMonitor : IPlatform
+{
+    /// <summary>Seconds. A marker that is shown for less time only flashes.</summary>
+    private const double MinVisibleSeconds = 0.15;
+
+    /// <summary>
+    /// Jitter in pixels from which it is logged. Beyond the second value a marker has moved to another side of the screen, which doesn't
+    /// count.
+    /// </summary>
+    private const float LoggedJitter = 10, MaxJitter = 200;
+
+    /// <summary>
+    /// Distance in metres from the camera to the observed point on the ground, and between the points that are tracked there.
+    /// </summary>
+    private const float GroundPointDistance = 20, GroundPointSpacing = 10;
+
+    private static readonly Vector3 _screenSize = new(1280, 720, 0);
+
+    private readonly Dictionary<object, Track> _tracks = [];
+    private readonly List<Label> _texts = [];
+
+    public double Seconds { get; private set; }
+
+    /// <summary>How many markers disappeared right after they had appeared.</summary>
+    public int FlashCount { get; private set; }
+
+    /// <summary>Jitter in pixels, per frame and kind of object.</summary>
+    public Dictionary<string, List<double>> JitterByKind { get; } = [];
+
+    public void Show(Stage stage)
+    {
+        if (!RoomBattle.IsFighting()) return;
+        Seconds += Clock.Delta;
+        TrackGround(Scenes.MainCamera!.Node);
+        foreach (var vehicle in RoomBattle.Battle.GetAllTankControllers())
+            if (vehicle is { IsGone: false, IsDestroyed: false, IsCulled: false, IsStopCulling: false }) TrackVehicle(vehicle);
+        TrackMarkers(GameGuiManager.Instance!);
+        RemoveInvisible();
+    }
+
+    private void TrackGround(Node eye)
+    {
+        var point = (eye.Position + eye.Forward * GroundPointDistance) / GroundPointSpacing;
+        point = new Vector3(MathF.Round(point.X), 0, MathF.Round(point.Z)) * GroundPointSpacing;
+        point.Y = Terrain.Active!.HeightAt(point);
+        if (Pixel(point) is { } pixel) Note("ground", point, GetTrack(point).Follow(pixel));
+    }
+
+    private void TrackVehicle(VehicleController vehicle)
+    {
+        var kind = vehicle.isMine ? "own" : TankManager.Instance.GetTank(vehicle.TankId).Kind.ToString();
+        TrackPart(kind, vehicle.Node, new(0, 1, 0));
+        if (vehicle.GetJointGunBarrel() is { } gun) TrackPart($"{kind}-gun", gun, new(0, 0, 2));
+        if (vehicle.IsTankOutlined()) GetTrack(vehicle).Follow(default);
+    }
+
+    /// <summary>Measures the jitter of the part in the world, without that of the camera, which shows in the ground's.</summary>
+    private void TrackPart(string kind, Node part, Vector3 point)
+    {
+        var at = part.ToWorld(point);
+        if (Pixel(at) is not { } pixel) return;
+        if (GetTrack(part).Follow(at) is { } swing) Note(kind, part, Pixel(at + swing) - pixel);
+    }
+
+    private void TrackMarkers(GameGuiManager screen)
+    {
+        _texts.Clear();
+        screen.OtmLayer!.GetBelow(_texts);
+        screen.Node.Find("Marks")!.GetBelow(_texts);
+        foreach (var text in _texts) TrackMarker(text);
+        TrackMarker(screen.gameHudController.lockImage!.Get<Widget>()!);
+    }
+
+    private void TrackMarker(Widget sign)
+    {
+        if (sign.IsLive && sign.Color.A > 0) Note("signs", sign, GetTrack(sign).Follow(sign.Node.Position / Screen.Width * _screenSize.X));
+    }
+
+    /// <returns>Null if the point is outside the screen.</returns>
+    private static Vector3? Pixel(Vector3 place) =>
+        Scenes.MainCamera!.ToView(place) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } seen ? seen * _screenSize : null;
+
+    private Track GetTrack(object thing) => _tracks.TryGetValue(thing, out var track) ? track : _tracks[thing] = new();
+
+    private void Note(string kind, object thing, Vector3? swing)
+    {
+        if (swing?.Length() is not { } pixels || pixels > MaxJitter) return;
+        if (!JitterByKind.TryGetValue(kind, out var swings)) JitterByKind[kind] = swings = [];
+        swings.Add(pixels);
+        if (pixels > LoggedJitter) Tell(thing, $"leaps by {pixels:0} pixels");
+    }
+
+    private void RemoveInvisible()
+    {
+        var hasFlashed = false;
+        foreach (var (thing, track) in _tracks)
+        {
+            if (track.LastSeenAt == Clock.Now) continue;
+            _tracks.Remove(thing);
+            if (thing is not Component || track.LastSeenAt - track.Since > MinVisibleSeconds) continue;
+            hasFlashed = true;
+            Tell(thing, "flashes up");
+        }
+        if (hasFlashed) FlashCount++;
+    }
+
+    private static void Tell(object thing, string what) =>
+        Log.Info($"{Scenes.Name}, {Clock.Now:0.00} s, {1 / Clock.Delta:0} frames a second: {(thing as Component)?.Node ?? thing} {what}");
+
+    void IPlatform.Open(int width, int height) { }
+    void IPlatform.ReadInput(GameHost game) { }
+    byte[] IPlatform.TakeScreenshot() => [];
+    void IDisposable.Dispose() { }
+
+    /// <summary>The path of an object for as long as it is visible.</summary>
+    private sealed class Track
+    {
+        private Vector3 _position, _velocity, _change;
+        private int _frameCount;
+
+        public double Since { get; } = Clock.Now;
+        public double LastSeenAt { get; private set; }
+
+        /// <returns>The jitter: a change of speed that is immediately reversed. Null while the object stands still.</returns>
+        public Vector3? Follow(Vector3 at)
+        {
+            var way = at - _position;
+            var change = way - _velocity;
+            var isMoving = ++_frameCount > 3 && (way != default || _velocity != default);
+            var swing = Vector3.Dot(change, _change) >= 0 ? default : change.Length() < _change.Length() ? change : _change;
+            (_position, _velocity, _change, LastSeenAt) = (at, way, change, Clock.Now);
+            return isMoving ? swing : null;
+        }
+    }
+}

@@ -1,0 +1,79 @@
+using System.Net.Http;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Measures what the players of a server notice during one attack after the other, compared with quiet seconds.</summary>
+public sealed class ServerAttackBench : Bench
+{
+    private const int Rooms = 18, AtOnce = 64;
+    private const double Seconds = 8;
+
+    private static readonly Dictionary<string, Func<ServerPlayer, Task>> _requests = new()
+    {
+        ["endless-forms"] = static player => SendEndlessForm(player.Port),
+        ["long-names"] = static player => player.Ask(Scripts.IsExistNick, ("nick", new('\u0301', 40_000))),
+        ["records"] = static player => player.Ask(Scripts.LogDebugNet, ("text", new('x', 300)), ("rona", "room")),
+        ["new-accounts"] = static player =>
+            player.Ask(Scripts.CreateAccount, ("ni", $"Crowd{Random.Shared.Next(1_000_000)}"), ("psw", "secret77")),
+        ["guesses"] = static player =>
+            player.Ask(Scripts.LogIn, ("ver", "94"), ("ni", "Player1"), ("psw", $"guess{Random.Shared.Next(100_000)}")),
+        ["searches"] = static player => player.Ask(Scripts.FindUser, ("findNick", "9x9")),
+        ["full-inboxes"] = static player =>
+            player.Ask(Scripts.PostUserMessage, ("nickto", "Player1"), ("msgId", NoteCodes.Private), ("msg", new('x', 300))),
+        ["refused-requests"] = static player => player.Post(Scripts.SaveCoins, [("nick", "Player1"), ("nickcr", "%%%")]),
+    };
+
+    public override void Run(Report report)
+    {
+        using var crowd = new Crowd(Rooms, "Eve", "Mallory");
+        var enemies = crowd.Others;
+        crowd.Measure(report, "warm", Seconds);
+        crowd.Measure(report, "quiet", Seconds);
+        foreach (var (name, attack) in _requests) Besiege(name, isOver => Flood(isOver, () => attack(enemies[0])));
+        foreach (var (name, attack) in HostileClient.Attacks)
+            Besiege(name, isOver => RunAttack(isOver, new(new UdpNet { IsManual = true }, crowd.Port, "siege", enemies[1]), attack));
+        crowd.Measure(report, "quiet-again", Seconds);
+
+        void Besiege(string name, Action<Func<bool>> attack)
+        {
+            var isOver = false;
+            var enemy = new Thread(() => attack(() => Volatile.Read(ref isOver)));
+            enemy.Start();
+            crowd.Measure(report, name, Seconds);
+            Volatile.Write(ref isOver, true);
+            enemy.Join();
+        }
+    }
+
+    private static void Flood(Func<bool> isOver, Func<Task> request) => Task.WhenAll(Enumerable.Range(0, AtOnce).Select(async _ =>
+    {
+        while (!isOver())
+        {
+            try { await request(); }
+            catch (Exception error) when (error is HttpRequestException or SocketException or System.IO.IOException) { }
+        }
+    })).GetAwaiter().GetResult();
+
+    /// <summary>Announces an upload of one megabyte, sends most of it and then waits.</summary>
+    private static async Task SendEndlessForm(int port)
+    {
+        using var client = new TcpClient("127.0.0.1", port);
+        await using var line = client.GetStream();
+        const string rest = "Host: s\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 1000000\r\n\r\nni=";
+        await line.WriteAsync(Encoding.ASCII.GetBytes($"POST /{Scripts.Folder}{Scripts.LogIn.File} HTTP/1.1\r\n{rest}"));
+        await line.WriteAsync(new byte[900_000]);
+        await Task.Delay(500);
+    }
+
+    private static void RunAttack(Func<bool> isOver, HostileClient client, Action<HostileClient, int> attack)
+    {
+        for (var stroke = 0; !isOver(); Thread.Sleep(8))
+            for (var i = 0; i < 20; i++, stroke++) client.Step(LoadPlayer.Now, attack, stroke);
+        client.Dispose();
+    }
+}

@@ -1,0 +1,24 @@
+using System.IO;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A window that draws one frame of a battle per second, and saves it as a picture named after the second.</summary>
+internal sealed class ScreenshotWindow(string folder) : WatchedWindow(new() { WindowSize = (640, 360), HasNoFrameLimit = true })
+{
+    private int _second;
+
+    public override void Open(int width, int height)
+    {
+        Directory.CreateDirectory(folder);
+        base.Open(width, height);
+    }
+
+    public override void Show(Stage stage)
+    {
+        var second = (int)Clock.Now;
+        if (second == _second || !RoomBattle.IsFighting()) return;
+        _second = second;
+        base.Show(stage);
+        File.WriteAllBytes(Path.Combine(folder, $"{second:000}.png"), TakeScreenshot());
+    }
+}

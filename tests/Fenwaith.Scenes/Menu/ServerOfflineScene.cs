@@ -1,0 +1,48 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The messages of the hangar and its pages while the server is unreachable.</summary>
+public class ServerOfflineScene : MenuPageScene
+{
+    private const double SecondsToNotice = 9;
+
+    public override Node Build() => base.Build().With(new ChatManager());
+
+    public override IEnumerator<Wait> Play()
+    {
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        UserSettings.Instance.ShortcutClan = "IW";
+        MenuManager.Instance!.ShowMenu();
+        yield return Wait.Seconds(SecondsToNotice);
+        yield return Photograph("1-hangar");
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        ChatManager.SendAllChatMessage("good evening");
+        yield return Wait.Seconds(3);
+        yield return Photograph("2-messages");
+        ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("2-clan");
+        ChatPanelController.Instatce.Open(ActualChatPanel.BrigadeBattle);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("2-clan-war");
+        ShopPanelController.Instance!.Open(ShoppingEnum.Coins);
+        yield return Wait.Seconds(1);
+        yield return Photograph("3-shop");
+        TankSelectorController.Instance!.ShowPanel();
+        yield return Wait.Seconds(1);
+        yield return Photograph("4-garages");
+        MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
+        yield return Wait.Seconds(1);
+        yield return Photograph("5-account");
+        UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
+        yield return Wait.Seconds(1);
+        yield return Photograph("6-upgrades");
+    }
+}
+
+public sealed class ServerOfflineInRussianScene : ServerOfflineScene
+{
+    protected override string Language => StaticIdentifiers.RU_TRANS;
+}

@@ -1,0 +1,549 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class BotDecisionTests
+{
+    /// <summary>Armour in per cent, with which vehicles don't count as new, except those of newcomers.</summary>
+    private const int FullArmour = 20;
+
+    [Theory]
+    [InlineData(100, false, false, true)] // metres ahead, wall in between, enemy has hit the bot, expected to be seen
+    [InlineData(100, true, false, false)]
+    [InlineData(100, true, true, false)]
+    [InlineData(-100, false, false, false)]
+    [InlineData(-100, false, true, true)]
+    [InlineData(-20, false, false, true)]
+    public void Bot_notices_enemies_behind_it_only_if_they_are_near_or_have_hit_it(
+        float ahead, bool isWallBetween, bool hasHit, bool isSeen)
+    {
+        using var field = new Battlefield();
+        if (isWallBetween) TestObjects.Box(new(500, 5, 350), new(160, 30, 4), "wall");
+        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = field.AddVehicle(Tanks.Rapier, z: 300 + ahead, isMine: false, isTeamA: false);
+        Start(field, bot, enemy);
+        if (hasHit) bot.aiController!.HitMe(enemy);
+        field.Advance(0.5);
+        Assert.Equal(isSeen ? enemy : null, bot.aiController!.VisibleTank);
+    }
+
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(2.9f, false)]
+    public void Bot_fires_over_a_rock_only_if_its_gun_clears_it(float metres, bool isFiring)
+    {
+        using var field = new Battlefield();
+        TestObjects.Box(new(500, 5, 345), new(30, 2 * metres, 2), "rock");
+        var bot = field.AddVehicle(Tanks.Draco, z: 300, isMine: false);
+        var enemy = field.AddVehicle(Tanks.Draco, z: 360, isMine: false, isTeamA: false);
+        Assert.Equal(isFiring, FiresWithoutMoving(field, bot, enemy));
+    }
+
+    /// <summary>At this angle the gun points through the bot's own hull.</summary>
+    [Fact]
+    public void Bot_on_a_hill_fires_at_an_enemy_below()
+    {
+        using var field = new Battlefield(static (_, z) => z > 306 ? 7 : 15);
+        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = field.AddVehicle(Tanks.Bertha, z: 345, isMine: false, isTeamA: false);
+        Assert.True(FiresWithoutMoving(field, bot, enemy));
+    }
+
+    [Fact]
+    public void Bot_on_a_hill_goes_as_easy_on_a_newcomer_below_as_on_level_ground()
+    {
+        Assert.InRange(Lost(metresBelow: 8), 0, 1.5f * Lost(metresBelow: 0));
+
+        static int Lost(float metresBelow)
+        {
+            using var field = new Battlefield((_, z) => z > 306 ? 15 - metresBelow : 15);
+            var bot = field.AddVehicle(Tanks.Trident, z: 300, isMine: false);
+            var newcomer = field.AddVehicle(Tanks.Bertha, z: 345, isMine: false, isTeamA: false);
+            newcomer.MaxHP = newcomer.CurrentHP = 100_000;
+            Start(field, bot, newcomer);
+            bot.Node.Get<AITracksController>()!.IsEnabled = false;
+            field.Advance(90);
+            return newcomer.MaxHP - newcomer.CurrentHP;
+        }
+    }
+
+    [Theory]
+    [InlineData(10)]
+    [InlineData(20)]
+    [InlineData(60)]
+    [InlineData(240)]
+    public void Bot_decides_ten_times_per_second_at_any_frame_rate(int framesASecond)
+    {
+        using var field = new Battlefield();
+        var bot = field.AddVehicle(Tanks.Draco, isMine: false);
+        Start(field, bot);
+        var watch = new DecisionCounter();
+        bot.aiController!.DoCommand(watch);
+        field.Advance(5, 1.0 / framesASecond);
+        Assert.InRange(watch.Looks, 49, 51);
+    }
+
+    [Fact]
+    public void Bot_with_several_barrels_misses_as_often_as_with_one()
+    {
+        using var field = new Battlefield();
+        SetForAll(ParameterType.ScatteringOfShotting, 0);
+        var bot = field.AddVehicle(Tanks.Triton, z: 300, isMine: false);
+        var enemy = field.AddVehicle(Tanks.Bertha, z: 400, isMine: false, isTeamA: false);
+        enemy.MaxHP = enemy.CurrentHP = 100_000;
+        Start(field, bot, enemy);
+        bot.Node.Get<AITracksController>()!.IsEnabled = false;
+        var own = RecordOf(bot);
+        field.Advance(120);
+        Assert.True(own.Shots > 20 && own.Hits < own.Shots / 2, $"{own.Hits} of {own.Shots} shots hit.");
+    }
+
+    [Fact]
+    public void Bot_skill_follows_the_weakest_player_and_only_newcomers_are_spared()
+    {
+        using var field = new Battlefield();
+        var (novice, second, other) = (field.AddVehicle(Tanks.Mosquito), field.AddVehicle(Tanks.Hawker, x: 540), field.AddVehicle(Tanks.Stinger, x: 520));
+        other.HitAbsorption = FullArmour;
+        var manager = new AIManager();
+        field.Advance(0.1); // vehicles need a frame to initialise
+        foreach (var players in new List<VehicleController>[] { [novice, second, other], [other, second, novice] })
+        {
+            manager.RefreshTankList(players);
+            Assert.Equal(BotLeague.Novice, manager.League);
+            Assert.Equal((1, 1, 0), (manager.GetLeniency(novice), manager.GetLeniency(second), manager.GetLeniency(other)));
+        }
+    }
+
+    [Theory]
+    [InlineData(1, 20, 20, 1)] // tier, armour levels, cannon levels, how far bots go easy on the player
+    [InlineData(2, 0, 0, 1)]
+    [InlineData(2, 10, 0, 0.5f)]
+    [InlineData(2, 0, 10, 0.5f)]
+    [InlineData(2, 10, 10, 0)]
+    [InlineData(10, 0, 0, 1)]
+    [InlineData(10, 20, 20, 0)]
+    public void Bots_go_easy_on_new_vehicles_depending_on_upgrades_until_the_first_kill(
+        int tier, int armour, int cannon, float mercy)
+    {
+        using var field = new Battlefield();
+        var model = Tanks.All.First(tank => tank.Tier == tier);
+        _ = new TankUpgrades(model.GetTankID()) { ProtectionLevel = armour };
+        _ = new WeaponUpgrades(model.DefaultPrimaryWeapon) { WeaponLevel = cannon };
+        var player = field.AddVehicle(model);
+        field.Advance(0.1);
+        Battlefield.Arm(player);
+        var record = RecordOf(player);
+        var manager = new AIManager();
+        Assert.Equal(mercy, manager.GetLeniency(player), tolerance: 0.01f);
+        record.Kills = 1;
+        Assert.Equal(0, manager.GetLeniency(player));
+    }
+
+    [Theory]
+    [InlineData(true, false, 1)] // whether the better vehicle is a bot's or a friend's, and how far bots go easy on the player
+    [InlineData(false, true, 1)]
+    [InlineData(false, false, 0)]
+    public void Bots_go_easy_on_a_player_only_as_far_as_on_enemy_players(bool isBot, bool isFriend, float mercy)
+    {
+        using var field = new Battlefield();
+        var player = field.AddVehicle(Tanks.Stinger);
+        var other = field.AddVehicle(Tanks.Stinger, x: 540, isMine: false, isTeamA: isFriend);
+        (other.IsBot, other.HitAbsorption) = (isBot, FullArmour);
+        field.Advance(0.1);
+        var manager = new AIManager();
+        manager.RefreshTankList([player, other]);
+        Assert.Equal(mercy, manager.GetLeniency(player));
+    }
+
+    /// <summary>
+    /// The numbers are the enemies that each player destroys in ten battles. "?" is a game of an older version, which doesn't send it.
+    /// </summary>
+    [Theory]
+    [InlineData(2, "15 15", "15", 1)]
+    [InlineData(2, "? ?", "?", 1)]
+    [InlineData(2, "15", "15 15", -1)]
+    [InlineData(2, "24 24", "7", 1)]
+    [InlineData(2, "7 7", "40", -1)] // two newcomers against one player who achieves more than both
+    [InlineData(2, "15 15", "15 15", 0)]
+    [InlineData(2, "24", "7", 0)] // a player who is better than the same number of opponents keeps the advantage
+    [InlineData(2, "15 15", "", 0)] // so does a player who fights only bots
+    [InlineData(1, "15 15", "15", 1)] // there are no weaker bots
+    [InlineData(10, "15 15", "15", 1)] // there are no stronger bots here
+    public void Side_with_more_and_better_players_gets_weaker_bots(int tier, string ofA, string ofB, int worseBesideA)
+    {
+        using var field = new Battlefield();
+        var model = Tanks.All.First(tank => tank.Tier == tier);
+        var players = Bring(ofA, isTeamA: true).Concat(Bring(ofB, isTeamA: false)).ToArray();
+        var bots = Bring("0 0 0 0 0 0 0 0", isTeamA: true);
+        foreach (var bot in bots) bot.IsBot = true;
+        field.Advance(0.1); // vehicles need a frame to initialise
+        for (var i = 0; i < players.Length; i++) players[i].PlayerId = i + 1;
+        GameConfig.startingList = new("", [.. $"{ofA} {ofB}".Split(' ').Select(Record)]);
+        var manager = new AIManager();
+        manager.RefreshTankList([.. players, .. bots]);
+        Assert.Equal(worseBesideA, Math.Sign(manager.LeagueOf(isTeamA: false) - manager.LeagueOf(isTeamA: true)));
+
+        VehicleController[] Bring(string skills, bool isTeamA) =>
+            [.. skills.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select((_, i) => field.AddVehicle(model, x: 500 + 10 * i, isTeamA: isTeamA))];
+        static string Record(string skill) => $"00031_1.%$%.Bo.%$%.1.%$%.1.%$%.0.%$%.0{(skill == "?" ? "" : ".%$%." + skill)}";
+    }
+
+    [Theory]
+    [InlineData(8, 1, 1)]
+    [InlineData(1, 0, 1)] // a single bot can't compensate for the extra player otherwise
+    public void With_few_bots_the_larger_side_loses_its_protection(int bots, float mercyOnTwo, float mercyOnOne)
+    {
+        using var field = new Battlefield();
+        var all = Enumerable.Range(0, 3 + bots).Select(i => field.AddVehicle(Tanks.Hawker, x: 500 + 10 * i, isTeamA: i < 2)).ToList();
+        foreach (var bot in all[3..]) bot.IsBot = true;
+        field.Advance(0.1);
+        var manager = new AIManager();
+        manager.RefreshTankList(all);
+        Assert.Equal((mercyOnTwo, mercyOnOne), (manager.GetLeniency(all[0]), manager.GetLeniency(all[2])));
+    }
+
+    [Fact]
+    public void Bots_of_uneven_sides_go_for_flags_at_the_same_time()
+    {
+        using var field = new Battlefield();
+        MatchObjectives.AddFlags();
+        SetForAll(ParameterType.SecondsToRaid, 1000);
+        ExpertSystem.parameters[(int)ParameterType.SecondsToRaid].Values[(int)BotLeague.League1] = 0;
+        var bots = new[] { true, false }.Select(isA => field.AddVehicle(Tanks.Gremlin, z: 300, isMine: false, isTeamA: isA)).ToArray();
+        foreach (var bot in bots) bot.IsBot = true;
+        var players = Enumerable.Range(0, 3).Select(i => field.AddVehicle(Tanks.Hawker, x: 60 + 20 * i, z: 60, isTeamA: i < 2));
+        Battlefield.Arm(bots[1], isAI: true);
+        Start(field, bots[0], [bots[1], .. players]);
+        field.Advance(0.5);
+        Assert.All(bots, static bot => Assert.Equal(Errand.Raid, bot.aiController!.Errand));
+        Assert.True(ExactShots(bots[0]) < ExactShots(bots[1])); // beside two players, bots still aim worse
+
+        static float ExactShots(VehicleController bot) => bot.aiController!.Setting(ParameterType.ScatteringOfShotting);
+    }
+
+    [Fact]
+    public void Bots_do_not_spare_a_newcomer_who_takes_their_flag()
+    {
+        using var field = new Battlefield();
+        MatchObjectives.AddFlags();
+        var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 350, isMine: false);
+        var other = field.AddVehicle(Tanks.Mosquito, x: 520, z: 415, isMine: false, isTeamA: false);
+        var thief = field.AddVehicle(Tanks.Mosquito, x: 562, z: MatchObjectives.Home, isMine: false, isTeamA: false);
+        Start(field, bot, other, thief);
+        Assert.Equal((1, 0), (bot.aiController!.GetLeniency(other), bot.aiController.GetLeniency(thief)));
+    }
+
+    private static bool FiresWithoutMoving(Battlefield field, VehicleController bot, VehicleController enemy)
+    {
+        Start(field, bot, enemy);
+        bot.Node.Get<AITracksController>()!.IsEnabled = false;
+        var hasFired = false;
+        for (var tenths = 0; tenths < 50; tenths++)
+        {
+            field.Advance(0.1);
+            hasFired |= bot.GetPrimaryWeapon()!.IsFiring;
+        }
+        Assert.Equal(enemy, bot.aiController!.VisibleTank);
+        return hasFired;
+    }
+
+    [Theory]
+    [InlineData(false, 60)]
+    [InlineData(true, 120)]
+    public void Bot_can_win_by_capturing_a_flag_or_base(bool isBase, double seconds)
+    {
+        using var field = new Battlefield();
+        if (isBase) MatchObjectives.AddBases();
+        else MatchObjectives.AddFlags();
+        SetForAll(ParameterType.SecondsToRaid, 0);
+        var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 400, isMine: false);
+        var others = new float[] { 480, 500, 520 }.Select(x => field.AddVehicle(Tanks.Rapier, x, z: 950, isMine: false, isTeamA: false));
+        Start(field, bot, [.. others]); // with only two vehicles left they would attack each other
+        for (; seconds > 0 && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA; seconds--) field.Advance(1);
+        var victory = field.Battle.IsMyTankInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat;
+        Assert.Equal(victory, CtfManager.Instance!.CtfGameResult);
+    }
+
+    [Fact]
+    public void Fast_bot_stops_at_the_flag()
+    {
+        using var field = new Battlefield();
+        MatchObjectives.AddFlags();
+        SetForAll(ParameterType.SecondsToRaid, 0);
+        var bot = field.AddVehicle(Tanks.Gremlin, x: 562, z: MatchObjectives.Enemies - 150, isMine: false);
+        var enemy = field.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false, isTeamA: false);
+        var another = field.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false, isTeamA: false);
+        Start(field, bot, enemy, another);
+        var flag = CtfManager.Instance!.Flags[1];
+        for (var seconds = 0; seconds < 28 && flag.Carrier == null; seconds++) field.Advance(1);
+        Assert.Equal(bot, flag.Carrier);
+    }
+
+    [Fact]
+    public void Bot_returns_its_flag_from_the_thiefs_wreck()
+    {
+        using var field = new Battlefield();
+        MatchObjectives.AddFlags();
+        var flag = CtfManager.Instance!.Flags[0];
+        var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 560, isMine: false);
+        var thief = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.Home, isMine: false, isTeamA: false);
+        Start(field, bot, thief);
+        Battlefield.Arm(thief, isAI: true); // gives it a driver that waits for the start
+        bot.aiController!.StopPlayer();
+        field.Advance(6);
+        Assert.Equal(thief, flag.Carrier);
+        thief.Node.Place(new(660, 5, 450), thief.Node.Rotation);
+        field.Advance(1);
+        field.Battle.LocalTankHitTank(bot, thief, shotHP: 100000, engine_hitted: false);
+        bot.aiController.StartPlayer();
+        for (var seconds = 0; seconds < 90 && flag.Carrier != null; seconds++) field.Advance(1);
+        Assert.Null(flag.Carrier);
+    }
+
+    [Fact]
+    public void Bot_attacks_a_flag_thief_before_nearer_enemies()
+    {
+        using var field = new Battlefield();
+        MatchObjectives.AddFlags();
+        var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 350, isMine: false);
+        var other = field.AddVehicle(Tanks.Rapier, x: 520, z: 415, isMine: false, isTeamA: false);
+        var thief = field.AddVehicle(Tanks.Rapier, x: 565, z: MatchObjectives.Home, isMine: false, isTeamA: false);
+        Start(field, bot, other, thief);
+        field.Advance(2);
+        Assert.Equal(thief, bot.aiController!.VisibleTank);
+    }
+
+    [Fact]
+    public void Bot_ignores_a_newcomer_while_another_bot_is_near()
+    {
+        using var field = new Battlefield();
+        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var newcomer = field.AddVehicle(Tanks.Mosquito, x: 490, z: 400, isMine: false, isTeamA: false);
+        var other = field.AddVehicle(Tanks.Rapier, x: 510, z: 450, isMine: false, isTeamA: false);
+        other.IsBot = true;
+        Start(field, bot, newcomer, other);
+        field.Advance(2);
+        Assert.Equal(other, bot.aiController!.VisibleTank);
+    }
+
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void Bot_does_not_steal_a_newcomers_first_kill(bool isNewcomer, int kills)
+    {
+        using var field = new Battlefield();
+        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = field.AddVehicle(Tanks.Rapier, z: 360, isMine: false, isTeamA: false);
+        var friend = field.AddVehicle(isNewcomer ? Tanks.Mosquito : Tanks.Rapier, x: 900);
+        friend.HitAbsorption = FullArmour;
+        Start(field, bot, enemy, friend);
+        RecordOf(friend, number: 2).Kills = kills;
+        enemy.CurrentHP = enemy.MaxHP / 3;
+        field.Battle.HitTankByHP(enemy.Node, 1, friend.Node);
+        var own = RecordOf(bot);
+        field.Advance(5);
+        Assert.Equal(isNewcomer && kills == 0, own.Shots == 0);
+    }
+
+    [Fact]
+    public void Bot_keeps_its_target_when_another_enemy_is_nearer_behind_it()
+    {
+        using var field = new Battlefield();
+        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var ahead = field.AddVehicle(Tanks.Rapier, z: 340, isMine: false, isTeamA: false);
+        var behind = field.AddVehicle(Tanks.Rapier, z: 280, isMine: false, isTeamA: false);
+        Start(field, bot, ahead, behind);
+        field.Advance(1);
+        Assert.Equal(ahead, bot.aiController!.VisibleTank);
+        ahead.DestroyTank();
+        field.Advance(0.5);
+        Assert.Equal(behind, bot.aiController.VisibleTank);
+    }
+
+    [Fact]
+    public void Bot_locks_its_rockets_on_another_enemy_when_the_first_has_disappeared()
+    {
+        using var field = new Battlefield();
+        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var first = field.AddVehicle(Tanks.Rapier, z: 340, isMine: false, isTeamA: false);
+        var second = field.AddVehicle(Tanks.Rapier, z: 900, isMine: false, isTeamA: false);
+        Start(field, bot, first, second);
+        field.Advance(0.5);
+        bot.aiController!.SetCommand(AIAction.FireRocketToEnemy);
+        Assert.Equal(first, bot.rocketLocking!.locketVehicle);
+        (first.Node.Position, second.Node.Position) = (second.Node.Position, first.Node.Position);
+        field.Advance(0.5);
+        bot.aiController.SetCommand(AIAction.FireRocketToEnemy);
+        Assert.Equal(second, bot.rocketLocking.locketVehicle);
+    }
+
+    [Fact]
+    public void Bots_intercept_a_flag_carrier_who_does_not_go_home()
+    {
+        using var field = new Battlefield();
+        MatchObjectives.AddFlags();
+        var bots = Enumerable.Range(0, 4)
+            .Select(i => field.AddVehicle(Tanks.Rapier, x: 500 + 20 * i, z: 700, isMine: false))
+            .ToArray();
+        var thief = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.Home, isMine: false, isTeamA: false);
+        thief.MaxHP = thief.CurrentHP = 1000000;
+        foreach (var friend in bots[1..]) Battlefield.Arm(friend, isAI: true);
+        Start(field, bots[0], [.. bots[1..], thief]);
+        Battlefield.Arm(thief, isAI: true); // gives it a driver that waits for the start
+        field.Advance(6);
+        Assert.Equal(thief, CtfManager.Instance!.Flags[0].Carrier);
+        thief.Node.Place(new(100, 5, 100), thief.Node.Rotation);
+        field.Advance(1);
+        Assert.All(bots, static bot => Assert.Equal(Errand.Intercept, bot.aiController!.Errand));
+        field.Advance(60);
+        // They waited near the enemies' flag. A bot that came across it brings it home.
+        var theirs = CtfManager.Instance.Flags[1];
+        Assert.All(bots, bot => Assert.Equal(theirs.IsOn(bot) ? Errand.BringHome : Errand.Save, bot.aiController!.Errand));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void One_bot_guards_the_flag_from_the_start_if_players_fight_each_other(bool hasRival)
+    {
+        using var field = new Battlefield();
+        MatchObjectives.AddFlags();
+        var bots = Enumerable.Range(0, 3)
+            .Select(i => field.AddVehicle(Tanks.Rapier, x: 500 + 20 * i, z: 400, isMine: false))
+            .ToArray();
+        var player = field.AddVehicle(Tanks.Rapier, x: 600, z: 400);
+        var enemy = field.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false, isTeamA: false);
+        foreach (var bot in bots) bot.IsBot = true;
+        enemy.IsBot = !hasRival;
+        foreach (var friend in bots[1..]) Battlefield.Arm(friend, isAI: true);
+        Start(field, bots[0], [.. bots[1..], player, enemy]);
+        field.Advance(1);
+        Assert.Equal(hasRival ? 1 : 0, bots.Count(static bot => bot.aiController!.Errand == Errand.Guard));
+    }
+
+    [Fact]
+    public void Bot_escorts_the_player_who_carries_the_enemy_flag()
+    {
+        using var field = new Battlefield();
+        MatchObjectives.AddFlags();
+        var flag = CtfManager.Instance!.Flags[1];
+        var bot = field.AddVehicle(Tanks.Rapier, x: 700, z: 700, isMine: false);
+        var player = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.Enemies);
+        Start(field, bot, player);
+        field.Advance(6);
+        Assert.Equal(player, flag.Carrier);
+        player.Node.Place(new(400, 5, 300), player.Node.Rotation);
+        field.Advance(60);
+        Assert.InRange(Vector3.Distance(bot.Node.Position, player.Node.Position), 0, 45);
+    }
+
+    [Fact]
+    public void Guard_stays_at_its_post_and_wingman_near_its_leader()
+    {
+        using var field = new Battlefield();
+        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = field.AddVehicle(Tanks.Rapier, z: 500, isMine: false, isTeamA: false);
+        var leader = field.AddVehicle(Tanks.Rapier, x: 300, z: 300);
+        Start(field, bot, enemy, leader);
+        enemy.MaxHP = 1000000;
+        enemy.CurrentHP = 1000000;
+        bot.aiController!.SetGoal(new AIGoal_Guard());
+        field.Advance(60);
+        Assert.InRange(enemy.CurrentHP, 0, enemy.MaxHP - 1);
+        Assert.InRange(Vector3.Distance(bot.Node.Position, new(500, 5, 300)), 0, 80);
+
+        bot.aiController.SetGoal(new AIGoal_Wingman(leader));
+        field.Advance(40);
+        Assert.InRange(Vector3.Distance(bot.Node.Position, leader.Node.Position), 0, 50);
+    }
+
+    [Fact]
+    [Trait("Category", "Slow")]
+    public void Bots_hit_a_newcomer_less_often_than_a_veteran()
+    {
+        Assert.InRange(HitPointsLost(Tanks.Rapier), 8 * HitPointsLost(Tanks.Mosquito), int.MaxValue);
+
+        static int HitPointsLost(Tank model)
+        {
+            using var field = new Battlefield();
+            var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+            var enemy = field.AddVehicle(model, z: 400, isMine: false, isTeamA: false);
+            enemy.HitAbsorption = FullArmour;
+            Start(field, bot, enemy);
+            enemy.MaxHP = enemy.CurrentHP = 1000000;
+            field.Advance(180);
+            return enemy.MaxHP - enemy.CurrentHP;
+        }
+    }
+
+    [Fact]
+    public void Badly_damaged_bot_takes_cover()
+    {
+        using var field = new Battlefield();
+        TestObjects.Box(new(522, 5, 330), new(30, 20, 4));
+        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = field.AddVehicle(Tanks.Rapier, z: 400, isMine: false, isTeamA: false);
+        var friend = field.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false);
+        var another = field.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false); // the last vehicles of a side don't take cover
+        Start(field, bot, enemy, friend, another);
+        SetForAll(ParameterType.CoverChance, 1);
+        bot.CurrentHP = bot.MaxHP / 5;
+        field.Advance(1);
+        Assert.Equal(enemy, bot.aiController!.VisibleTank);
+        for (var tenths = 0; tenths < 150 && bot.aiController.VisibleTank != null; tenths++) field.Advance(0.1);
+        Assert.Null(bot.aiController.VisibleTank);
+        Assert.InRange(Vector3.Distance(bot.Node.Position, new(500, 5, 300)), 0, 35);
+        field.Advance(25);
+        Assert.True(bot.aiController.IsSituationTrue(AISituation.IAmFit)); // otherwise the last vehicles would wait for each other
+    }
+
+    [Fact]
+    public void Last_vehicles_of_both_sides_seek_each_other()
+    {
+        using var field = new Battlefield();
+        var bot = field.AddVehicle(Tanks.Rapier, z: 300, isMine: false);
+        var enemy = field.AddVehicle(Tanks.Rapier, z: 100, isMine: false, isTeamA: false);
+        Start(field, bot, enemy);
+        bot.aiController!.SetCommand(AIAction.MoveToRandomCheckPoint);
+        Assert.InRange(Vector3.Distance(bot.aiController.pathTo, enemy.Node.Position), 0, 30);
+    }
+
+    [Fact]
+    public void Bot_can_execute_every_action_of_the_rules()
+    {
+        foreach (var action in BotRules.All.SelectMany(static rule => rule.Actions).Distinct())
+        {
+            using var field = new Battlefield();
+            var bot = field.AddVehicle(Tanks.Rapier, isMine: false);
+            Start(field, bot);
+            bot.aiController!.SetCommand(action);
+        }
+    }
+
+    /// <summary>The first vehicle is a bot, the others just stand there.</summary>
+    private static void Start(Battlefield field, VehicleController bot, params VehicleController[] others)
+    {
+        var manager = new AIManager();
+        Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: new(500, 5, 500)) { new AICheckpoint() } });
+        field.Begin([bot, .. others]);
+        Battlefield.Arm(bot, isAI: true);
+        manager.RefreshTankList([bot, .. others]);
+        manager.StartPlayers();
+    }
+
+    private static PlayerStats RecordOf(VehicleController vehicle, int number = 1)
+    {
+        vehicle.PlayerId = number; // vehicles without a number are ignored
+        GameStats.Instance.RefreshPlayers([vehicle]);
+        return GameStats.Instance.GetPlayerStats(vehicle.PlayerId);
+    }
+
+    private sealed class DecisionCounter : AICommand
+    {
+        public int Looks { get; private set; }
+        public override void Update() => Looks++;
+    }
+
+    private static void SetForAll(ParameterType type, float value) => Array.Fill(ExpertSystem.parameters[(int)type].Values, value);
+}

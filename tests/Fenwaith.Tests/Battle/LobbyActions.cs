@@ -1,0 +1,212 @@
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Actions and queries of a <see cref="LobbyWorld"/> that run inside one player's game.</summary>
+internal static class LobbyActions
+{
+    private const string WarRoom = "War";
+
+    private static readonly string[] _names = ["Ann", "Bob", "Cid", "Dan", "Eve", "Fay", "Gus"];
+
+    public static bool IsInBattle() => AppConstant.SceneGames.Contains(Scenes.Name);
+
+    /// <summary>Whether all places are taken, so that the battle begins within moments.</summary>
+    public static bool IsFull() => GameNetwork.RoomPlayerCount == GameNetwork.MaxGamePlayers;
+
+    /// <summary>Whether the player is in the menu or on the way there.</summary>
+    public static bool IsBackInMenu() => Scenes.Name == AppConstant.SceneLoading;
+
+    public static bool HasOtherPlayers() => GameNetwork.Client.Room is { Others.Count: > 0 };
+
+    public static void Prepare(MemoryNet net) => GameNetwork.Net = MatchActions.WrapNetwork(net);
+
+    public static void Play(int player)
+    {
+        UserSettings.Instance.PlayerName = _names[player];
+        GameNetwork.DisconnectFromServer(); // like every way into the lobby
+        AppManager.LoadLobbyScene();
+    }
+
+    public static void ConnectToMenu(int player)
+    {
+        UserSettings.Instance.PlayerName = _names[player];
+        GameNetwork.ConnectToServerAndJoinLobby();
+    }
+
+    public static void EnterMenu() => GameNetwork.Client.JoinOrCreate(new() { Name = ChatManager.allChatRoomName });
+
+    /// <summary>All players fight for the same clan.</summary>
+    public static void GoToWar(int player)
+    {
+        TeamPlay.IsBrigadeWar = true;
+        TeamPlay.BrigadeWarID = 1;
+        TeamPlay.BrigadeRoomName = WarRoom;
+        Play(player);
+    }
+
+    public static bool IsBattleAboutToStart() =>
+        GameNetManager.Instance is { IsGameStartCountDownActivated: true } battle && battle.GetStartCountDown() < 1;
+    public static bool HasWon() => GameStats.Instance.GameResult == GameResultEnum.Victory;
+    public static bool IsInWarRoom() => GameNetwork.GetJoinedRoomName() == WarRoom;
+    public static bool CanEnterWar() => TeamPlay.CanRejoinWar;
+    public static bool ShowsSideFull() => LobbyManageruUI.Instance?.lobbyPanel.Headline.Text == Words.ClanTeamIsFull;
+    public static bool ShowsWaitingForPlayers() => LobbyManageruUI.Instance?.lobbyPanel.Headline.Text == Words.WaitingForPlayers;
+    public static bool ShowsMateMissing() =>
+        LobbyManageruUI.Instance?.lobbyPanel.Headline.Text == Words.TeammateMissing.With(TrustedPlayers.Mate);
+    public static bool ShowsPlatoonAdvice() => LobbyManageruUI.Instance?.lobbyPanel.Advice?.IsOn == true;
+    public static float SecondsLeft() => float.Parse(LobbyManageruUI.Instance!.lobbyPanel.Time.Text[^2..], CultureInfo.InvariantCulture);
+    public static bool HasNoRoom() => GameNetwork.Client.Room == null;
+
+    /// <summary>Enters as a bot host.</summary>
+    public static void EnterAsBotHost(int player)
+    {
+        MenuAiManager.IsActiveAI = true;
+        AppManager.LoadMenuScene();
+    }
+
+    public static void DefineScenes()
+    {
+        foreach (var tank in Tanks.All)
+            Library.Add(tank.TemplatePath, new Template(static () => new Node("Vehicle", tag: "Tank")));
+        foreach (var map in AppConstant.SceneGames) Scenes.Define(map, Map);
+        Scenes.Define(AppConstant.SceneLobby, Lobby);
+        Scenes.Define(AppConstant.SceneLoading, static () => new("Way"));
+        Scenes.Define(AppConstant.SceneMenuAI, HostMenu);
+        Scenes.Define(AppConstant.SceneLobbyAI, HostLobby);
+    }
+
+    /// <summary>Starts the battle as if nobody else were there.</summary>
+    public static void StartAlone()
+    {
+        var own = GameNetwork.NetPlayerName;
+        GameNetwork.SetRoomStartingList(GameNetwork.Client.Room!, new(own, [own]));
+    }
+
+    /// <summary>Leaves the lobby scene, but not the room.</summary>
+    public static void LeaveLobbyScene()
+    {
+        Scenes.Define("Way", static () => new("Way"));
+        Scenes.Load("Way");
+    }
+
+    public static void JoinPlatoon() => TeamPlay.TeamPlayId = 7;
+
+    public static void JoinPlatoonWith(int mate)
+    {
+        JoinPlatoon();
+        TrustedPlayers.Mate = _names[mate];
+    }
+
+    public static bool IsInRoom() => GameNetwork.Client.Room != null;
+
+    /// <summary>What happens when a player reconnects and the room has become full.</summary>
+    public static void SimulateFullRoom() => ((IRoomListener)LobbyManageruUI.Instance!).JoinFailed(RoomFailure.Full, "");
+
+    public static void EnterWithPlatoon()
+    {
+        JoinPlatoon();
+        AppManager.LoadLobbyScene();
+    }
+
+    /// <summary>Takes the name used in the menu, like a platoon member whose lobby hasn't opened yet.</summary>
+    public static void UseMenuName() => GameNetwork.Client.PlayerName = UserSettings.Instance.PlayerName;
+    public static void Leave() => LobbyManageruUI.Instance?.GoBackToMenu();
+
+    /// <summary>The number of bots that this game hosts.</summary>
+    public static int CountBots() => GameConfig.AiPlayers.Count;
+    public static string List() => GameConfig.startingList?.Serialize() ?? "";
+    public static string Room() => GameNetwork.GetJoinedRoomName();
+    public static int CountVehicles() => SceneNodeUtils.GetAllTanksInTheScene().Count();
+
+    public static string Describe() =>
+        $"{Scenes.Name}, {GameNetwork.Client.State} {GameNetwork.Client.Room}, {GameNetwork.RoomPlayerCount} places taken";
+
+    private static LobbyPanel Panel(out Node room, out Label time) => new()
+    {
+        Headline = new(),
+        Room = room = new("Room"),
+        Advice = new("Advice"),
+        Places = [],
+        TakenColor = default,
+        FreeColor = default,
+        PlayerCount = new(),
+        TimeCaption = new(),
+        Time = time = new(),
+    };
+
+    private static LobbyVehicle Showroom() => new() { Lens = new() { Camera = new() } };
+
+    private static Node HostMenu()
+    {
+        var vehicle = Showroom();
+        var manager = new MenuAiManager
+        {
+            Vehicle = vehicle,
+            tankNameLabel = new(),
+            inputTankId = new(),
+            OneVehicleRow = new("Row"),
+            RegionLabel = new(),
+            AggressivityLabels = [],
+            TimeLeft = new(),
+        };
+        return new("Menu") { vehicle, manager };
+    }
+
+    private static Node HostLobby()
+    {
+        var panel = Panel(out var room, out var time);
+        var vehicle = Showroom();
+        var lobby = new LobbyAIManageruUI
+        {
+            lobbyPanel = panel,
+            Vehicle = vehicle,
+            nickLabel = new(),
+            tankLabel = new(),
+            gameStatsLabel = new(),
+            nextAIs = new(),
+            VehiclesOfAIs = new(),
+        };
+        return new("Lobby")
+        {
+            TestGame.BackEnd(),
+            new Node("Screen") { panel, vehicle, lobby },
+            new Node("Row") { new Node("Time") { time } },
+            room,
+        };
+    }
+
+    private static Node Lobby()
+    {
+        var mapName = new Label();
+        var vehicle = Showroom();
+        var panel = Panel(out var room, out var time);
+        var lobby = new LobbyManageruUI { lobbyPanel = panel, Scenery = [], music = new(), Vehicle = vehicle, MapName = mapName };
+        return new("Lobby")
+        {
+            TestGame.BackEnd(),
+            new Node("Screen") { panel, vehicle, lobby },
+            new Node("MapName") { mapName },
+            new Node("Row") { new Node("Time") { time } },
+            room,
+        };
+    }
+
+    private static Node Map()
+    {
+        var places = new Node("Group");
+        for (var i = 1; i <= 7; i++) places.AddChildren(new Node($"AteamPos{i}"), new Node($"BteamPos{i}"));
+        return new("Map")
+        {
+            new Node("StartPositions") { new StartPositions { group = [places] }, places },
+            new Node("GameManager") { new GameNetManager() },
+        };
+    }
+
+    private static Node AddChildren(this Node parent, params ReadOnlySpan<Node> children)
+    {
+        foreach (var child in children) parent.Add(child);
+        return parent;
+    }
+}

@@ -1,0 +1,38 @@
+using Fenwaith.Game;
+using static Fenwaith.Tests.MatchActions;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Flags and bases for a <see cref="Match"/>: those of side A are at z = 450 m, those of side B 80 m further along z.</summary>
+internal static class MatchObjectives
+{
+    public const float Home = 450, Enemies = 530;
+
+    /// <summary>Moves the vehicle there, beside the other players.</summary>
+    public static void MoveVehicleTo(float z) => Own.ParametersController!.MoveToPosition(new(555 + Own.PlayerId * 4, 5.3f, z), Own.Node.Position);
+
+    public static void AddFlags() => Add(new() { Flags = [Flag(isTeamA: true, Home), Flag(isTeamA: false, Enemies)] });
+    public static void AddBases() => Add(new() { Bases = [Base(isTeamA: true, Home), Base(isTeamA: false, Enemies)] });
+
+    /// <summary>Jump pads cover the map, because the other games accept such jumps only from a pad.</summary>
+    private static void Add(CtfManager aims)
+    {
+        Scenes.Root.Add(new Node("CtfManager") { aims });
+        foreach (var z in (ReadOnlySpan<float>)[Home, (Home + Enemies) / 2, Enemies])
+            foreach (var x in (ReadOnlySpan<float>)[500, 562]) Scenes.Root.Add(new Node("Pad", at: new(x, 5, z)) { new Teleport() });
+    }
+
+    private static CtfFlag Flag(bool isTeamA, float z)
+    {
+        var flag = new CtfFlag { IsTeamA = isTeamA, Radius = 12, TeamMaterial = new(MaterialKind.Solid, Color.White), Flag = new("Flag") };
+        Scenes.Root.Add(new Node("Portal", at: new(562, 5, z)) { flag, flag.Flag });
+        return flag;
+    }
+
+    private static CtbBase Base(bool isTeamA, float z)
+    {
+        var place = new CtbBase { IsTeamA = isTeamA, Radius = 12, TeamMaterial = new(MaterialKind.Solid, Color.White) };
+        Scenes.Root.Add(new Node("Base", at: new(562, 5, z)) { place });
+        return place;
+    }
+}

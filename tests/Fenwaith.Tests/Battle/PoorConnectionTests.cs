@@ -1,0 +1,43 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// Three players with bots fight a whole battle over a poor connection. The server, which checks all their messages, must not object to
+/// any.
+/// </summary>
+[ExpectsErrors(Ports.Refused)]
+[Trait("Category", "Slow")]
+public sealed class PoorConnectionTests
+{
+    private const double Loss = 0.1;
+
+    [Theory]
+    [InlineData(1)]
+    public void Honest_players_with_poor_connections_are_never_refused(int seed)
+    {
+        using var world = new LobbyWorld(3, hasContent: true, loss: Loss, delay: 0.08, seed: seed);
+        for (var i = 0; i < 3; i++) world.Play(i);
+        world.Until(IsFighting, atMost: 90);
+        world.Advance(15);
+        world.Loss = 0.99; // all players lose the connection and reconnect
+        world.Advance(8);
+        world.Loss = Loss;
+        world.Until(IsBack, atMost: 30);
+        world.Advance(15);
+        if (!world[0].Ask(IsOver)) world.Quit(0); // the room's master
+        world.Until(IsOver, atMost: 900);
+        Assert.Empty(world.Refusals);
+        Assert.Single(world.Ask(Winner).Distinct());
+    }
+
+    private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
+    private static bool IsFighting() => Battle is { IsGameStarted: true };
+    private static bool IsBack() => Battle is null or { IsGameOver: true } || GameNetManager.Instance is { IsReconnecting: false };
+    private static bool IsOver() => Battle is null or { IsGameOver: true };
+    private static string Winner()
+    {
+        var hasWon = GameStats.Instance.GameResult == GameResultEnum.Victory;
+        return GameConfig.Player.IsTeamA == hasWon ? "A" : "B";
+    }
+}

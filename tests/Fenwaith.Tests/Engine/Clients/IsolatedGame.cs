@@ -1,0 +1,61 @@
+using System.Collections.Concurrent;
+using System.IO;
+using System.Reflection;
+using System.Runtime.Loader;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// A separate game in this process. Engine, game, content and tests are loaded again for it, so it has its own statics. Only Fenwaith.Net
+/// is shared. Types of different games aren't compatible, so only strings, numbers, system delegates and types of Fenwaith.Net can be
+/// passed in and out.
+/// </summary>
+public class IsolatedGame : IDisposable
+{
+    /// <summary>Contexts of ended games. Loading and compiling takes seconds, so new games reuse them.</summary>
+    private static readonly ConcurrentBag<Context> _idle = [];
+
+    private readonly Context _context = _idle.TryTake(out var idle) ? idle : new();
+
+    /// <summary>Runs a static method of the tests with this game's own statics.</summary>
+    public void Do(Action what) => Own(what)();
+
+    public void Do<T>(Action<T> what, T with) => Own(what)(with);
+
+    /// <summary>Runs a static method and returns its result.</summary>
+    public T Ask<T>(Func<T> what) => Own(what)();
+    public TAnswer Ask<T, TAnswer>(Func<T, TAnswer> what, T with) => Own(what)(with);
+
+    protected T Own<T>(T method) where T : Delegate
+    {
+        var called = method.Method;
+        if (!called.IsStatic)
+            throw new ArgumentException($"{called.Name} must be a static method: a client can't take objects of another one along.");
+        const BindingFlags any = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+        var type = _context.TestAssembly.GetType(called.DeclaringType!.FullName!, throwOnError: true)!;
+        var parameters = called.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
+        return type.GetMethod(called.Name, any, parameters)!.CreateDelegate<T>();
+    }
+
+    public virtual void Dispose()
+    {
+        _idle.Add(_context);
+        GC.SuppressFinalize(this);
+    }
+
+    private sealed class Context : AssemblyLoadContext
+    {
+        private static readonly string _folder = Path.GetDirectoryName(typeof(IsolatedGame).Assembly.Location)!;
+
+        public Context() : base("game") => TestAssembly = LoadFromAssemblyPath(typeof(IsolatedGame).Assembly.Location);
+
+        public Assembly TestAssembly { get; }
+
+        protected override Assembly? Load(AssemblyName name)
+        {
+            var isOfGame = name.Name!.StartsWith("Fenwaith.", StringComparison.Ordinal) && name.Name != "Fenwaith.Net";
+            var isOwn = isOfGame || name.Name == "Jitter2";
+            return isOwn ? LoadFromAssemblyPath(Path.Combine(_folder, name.Name + ".dll")) : null;
+        }
+    }
+}

@@ -1,0 +1,112 @@
+namespace Fenwaith.Tests;
+
+/// <summary>An example of game code on this engine: a vehicle with a routine, a panel of widgets, and a test that uses both.</summary>
+public sealed class ExampleGameTests
+{
+    [Fact]
+    public void Vehicle_drives_and_burns_and_the_panel_closes()
+    {
+        using var game = GameHost.Start(new GameOptions { Seed = 1 });
+        Scenes.Root.Add(new Node("Ground", at: new(0, -0.5f, 0)) { new Collider { Shape = ColliderShape.Box(200, 1, 200) } });
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), RewardPanel.Build() });
+        var tank = new Template(PracticeTank.Build).Instantiate().Get<PracticeTank>()!;
+        game.Press(Key.W);
+        game.Advance(3);
+        Assert.True(tank.Node.Position.Z > 5);
+        tank.Ignite();
+        game.Advance(6);
+        Assert.Equal(150, tank.HitPoints);
+        Scenes.Find<RewardPanel>("RewardPanel")!.Show(500);
+        game.Advance(0.5);
+        game.Tap("btnOk");
+        game.Advance(0.5);
+        Assert.True(Scenes.Find("RewardPanel")!.LocalPosition.Y < -699);
+    }
+
+    private sealed class PracticeTank : Component
+    {
+        public required Wheel[] Wheels { get; init; }
+        public int HitPoints { get; set; } = 190;
+
+        private Body _body = null!;
+        private bool _isBurning;
+
+        public override void Created() => _body = Node.Get<Body>()!;
+
+        public override void PhysicsStep()
+        {
+            foreach (var wheel in Wheels) wheel.MotorTorque = 750 * Controls.Axis("Vertical");
+            _body.AddAngularAcceleration(new(0, 6.5f * Controls.Axis("Horizontal"), 0));
+        }
+
+        public void Ignite()
+        {
+            if (!_isBurning) Begin(Burn());
+        }
+
+        private IEnumerator<Wait> Burn()
+        {
+            _isBurning = true; // still inside Ignite
+            for (var tick = 0; tick < 20; tick++)
+            {
+                HitPoints -= 2;
+                yield return Wait.Seconds(0.25);
+            }
+            _isBurning = false;
+        }
+
+        public static Node Build()
+        {
+            var wheels = new Wheel[10];
+            var tank = new Node("PracticeTank", at: new(0, 1, 0), tag: "Tank")
+            {
+                new PracticeTank { Wheels = wheels },
+                new Body { Mass = 2500, AngularDrag = 4, CentreOfMass = new(0, 0.6f, 0), IsInterpolated = true },
+                new Node("colliders") { new Collider { Shape = ColliderShape.Box(3, 1.2f, 6), Centre = new(0, 1.2f, 0) } },
+            };
+            for (var i = 0; i < wheels.Length; i++)
+            {
+                wheels[i] = new Wheel { Radius = 0.4f, SuspensionLength = 0.3f, Spring = 25000, Damper = 3000 };
+                tank.Add(new Node("Wheel", at: new(i % 2 * 2.6f - 1.3f, 0.4f, (i / 2 - 2) * 1.2f)) { wheels[i] });
+            }
+            return tank;
+        }
+    }
+
+    private sealed class RewardPanel : Component
+    {
+        public required Label Coins { get; init; }
+        public required Animator Slide { get; init; }
+
+        public void Show(int coins)
+        {
+            Coins.Text = $"<color=#ffd800>{coins}</color>";
+            Slide.Set("State", 1);
+        }
+
+        public void OnClickOk() => Slide.Set("State", 0);
+
+        public static Node Build()
+        {
+            var coins = new Label { FontSize = 40 };
+            var slide = new Animator
+            {
+                { "State", 1, new(0.4f, static (node, t) => node.LocalPosition = new(0, 700 * t - 700, 0)) },
+                { "State", 0, new(0.4f, static (node, t) => node.LocalPosition = new(0, -700 * t, 0)) },
+            };
+            var panel = new RewardPanel { Coins = coins, Slide = slide };
+            return new Node("RewardPanel", at: new(0, -700, 0), size: new(500, 260))
+            {
+                panel,
+                slide,
+                new RoundBox { Blocks = true },
+                new Node("Coins", at: new(0, 60, 0), size: new(460, 60)) { coins },
+                new Node("btnOk", at: new(0, -80, 0), size: new(180, 70))
+                {
+                    new Label { Text = "OK" },
+                    new Button { Clicked = panel.OnClickOk },
+                },
+            };
+        }
+    }
+}

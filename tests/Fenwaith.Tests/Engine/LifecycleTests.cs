@@ -1,0 +1,157 @@
+namespace Fenwaith.Tests;
+
+public sealed class LifecycleTests
+{
+    private readonly List<string> _lines = [];
+
+    private LifecycleRecorder CreateRecorder(string name, Action<string>? on = null) => new(_lines, name + " ") { On = on };
+
+    [Fact]
+    public void Components_are_created_parents_first_when_their_node_becomes_live()
+    {
+        using var game = GameHost.Start();
+        var hidden = new Node("Hidden", on: false) { CreateRecorder("hidden") };
+        var tree = new Node("Parent") { new Node("Child") { CreateRecorder("child") }, hidden, CreateRecorder("parent") };
+        Assert.Empty(_lines);
+
+        Scenes.Root.Add(tree);
+        Assert.Equal(["parent Created", "child Created"], _lines);
+        hidden.IsOn = true;
+        Assert.Equal("hidden Created", _lines[^1]);
+        hidden.IsOn = false;
+        hidden.IsOn = true;
+        Assert.Equal(3, _lines.Count);
+    }
+
+    [Fact]
+    public void Pooled_node_starts_at_its_first_use()
+    {
+        using var game = GameHost.Start();
+        var shell = new Node("Shell") { CreateRecorder("shell") };
+        Scenes.Root.Add(shell);
+        shell.IsOn = false;
+        game.Advance(1);
+        Assert.Equal(["shell Created"], _lines);
+        shell.IsOn = true;
+        game.Advance(0.02, frame: 0.02);
+        Assert.Equal(["shell Created", "shell Started", "shell PhysicsStep", "shell Frame", "shell LateFrame"], _lines);
+    }
+
+    [Fact]
+    public void Node_switched_on_below_a_hidden_parent_waits_for_it()
+    {
+        using var game = GameHost.Start();
+        var child = new Node("Child", on: false) { CreateRecorder("child") };
+        var parent = new Node("Parent", on: false) { child };
+        Scenes.Root.Add(parent);
+        child.IsOn = true;
+        Assert.True(child.IsOn);
+        Assert.False(child.IsLive);
+        parent.IsOn = true;
+        Assert.True(child.IsLive);
+        Assert.Equal(["child Created"], _lines);
+    }
+
+    [Fact]
+    public void Disabled_component_gets_no_steps_but_its_routines_continue()
+    {
+        using var game = GameHost.Start();
+        var diary = CreateRecorder("clerk");
+        Scenes.Root.Add(new Node("Clerk") { diary });
+        game.Advance(0.02, frame: 0.02);
+        diary.IsEnabled = false;
+        _lines.Clear();
+        var rang = false;
+        diary.After(0.1, () => rang = true);
+        game.Advance(0.2);
+        Assert.Empty(_lines);
+        Assert.True(rang);
+        diary.IsEnabled = true;
+        game.Advance(0.02, frame: 0.02);
+        Assert.Equal(["clerk PhysicsStep", "clerk Frame", "clerk LateFrame"], _lines);
+    }
+
+    [Fact]
+    public void Destroyed_node_is_gone_at_once_and_can_be_used_safely()
+    {
+        using var game = GameHost.Start();
+        var wheel = CreateRecorder("wheel");
+        var car = new Node("Car") { new Node("Wheel") { wheel } };
+        Scenes.Root.Add(car);
+        Scenes.Root.Add(new Node("Next"));
+        car.Destroy();
+
+        Assert.True(car.IsGone && wheel.IsGone && !wheel.IsLive);
+        Assert.Null(Scenes.Find("Car"));
+        Assert.Null(car.OrNull());
+        Assert.Equal("Next", Scenes.Root.Child(0).Name);
+        Assert.DoesNotContain("wheel Ended", _lines);
+
+        car.IsOn = true;
+        car.Add(new Node("Trailer"));
+        Scenes.Root.Add(car);
+        car.Destroy();
+        Assert.Equal(1, Scenes.Root.ChildCount);
+        game.Advance(0.02, frame: 0.02);
+        Assert.Equal("wheel Ended", _lines[^1]);
+    }
+
+    [Fact]
+    public void Timed_destruction_uses_game_time_even_if_the_node_is_off()
+    {
+        using var game = GameHost.Start();
+        var wreck = new Node("Wreck");
+        var smoke = CreateRecorder("smoke");
+        Scenes.Root.Add(wreck);
+        wreck.Add(smoke);
+        smoke.Destroy(afterSeconds: 0.5);
+        wreck.Destroy(afterSeconds: 1);
+        wreck.IsOn = false;
+        game.Advance(0.6);
+        Assert.Equal((true, false), (smoke.IsGone, wreck.IsGone));
+        Clock.Scale = 0;
+        game.Advance(2);
+        Assert.False(wreck.IsGone);
+        Clock.Scale = 1;
+        game.Advance(0.5);
+        Assert.True(wreck.IsGone);
+    }
+
+    [Fact]
+    public void Creation_step_can_switch_off_and_add_nodes()
+    {
+        using var game = GameHost.Start();
+        var late = new Node("Late") { CreateRecorder("late") };
+        var first = new Node("First");
+        first.Add(CreateRecorder("first", _ =>
+        {
+            late.IsOn = false;
+            if (first.ChildCount == 0) first.Add(new Node("New") { CreateRecorder("new") });
+        }));
+        Scenes.Root.Add(new Node("Both") { first, late });
+        Assert.Equal(["first Created", "new Created"], _lines);
+        game.Advance(0.1);
+        Assert.DoesNotContain("late Frame", _lines);
+        Assert.Contains("new Frame", _lines);
+    }
+
+    [Fact]
+    public void Node_moved_to_another_parent_keeps_its_world_or_local_position()
+    {
+        using var game = GameHost.Start();
+        var carrier = new Node("Carrier", at: new(10, 0, 0), turn: new(0, 90, 0), scale: new(2));
+        var box = new Node("Box", at: new(1, 2, 3), turn: new(0, 30, 0));
+        Scenes.Root.Add(carrier);
+        Scenes.Root.Add(box);
+        box.SetParent(carrier, keepPlace: true);
+        Assert.True(Vector3.Distance(new(1, 2, 3), box.Position) < 1e-5f);
+        Assert.Equal(30, box.Angles.Y, tolerance: 0.001f);
+        box.SetParent(null, keepPlace: false);
+        Assert.False(box.IsLive);
+        carrier.Add(new Node("Hook", at: new(0, 0, 1)) { box });
+        box.LocalPosition = new(0, 0, 1);
+        Assert.True(Vector3.Distance(new(14, 0, 0), box.Position) < 1e-4f); // 2 m forward, scaled by two, rotated to the right
+        carrier.Position += Vector3.UnitY;
+        Assert.Equal(1, box.Position.Y, tolerance: 1e-4f);
+    }
+}

@@ -1,0 +1,46 @@
+namespace Fenwaith.Tests;
+
+public sealed class RotationTests
+{
+    [Theory]
+    [InlineData(0, 90, 0, 1, 0, 0)] // yaw to the right
+    [InlineData(30, 0, 0, 0, -0.5f, 0.8660254f)] // pitch lowers the nose
+    [InlineData(30, 90, 40, 0.8660254f, -0.5f, 0)] // roll doesn't move the nose
+    public void Rotation_from_angles_points_forward_as_expected(float pitch, float yaw, float roll, float x, float y, float z)
+    {
+        var forward = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(pitch, yaw, roll)));
+        Assert.True(Vector3.Distance(new(x, y, z), forward) < 1e-5f, forward.ToString());
+    }
+
+    [Fact]
+    public void Angles_read_from_a_rotation_recreate_it()
+    {
+        Dice.Seed(5);
+        for (var i = 0; i < 500; i++)
+        {
+            var pitch = i % 10 == 0 ? 90 * (i % 20 - 10) / 10 : Dice.NextFloat(-360, 360);
+            var turn = Rotations.FromAngles(new(pitch, Dice.NextFloat(-720, 720), Dice.NextFloat(-360, 360)));
+            var angles = Rotations.ToAngles(turn);
+            Assert.InRange(MathF.Min(angles.X, MathF.Min(angles.Y, angles.Z)), 0, 360);
+            Assert.True(MathF.Abs(Quaternion.Dot(turn, Rotations.FromAngles(angles))) > 0.9999f, $"{turn} {angles}");
+        }
+    }
+
+    [Fact]
+    public void Rotation_towards_a_target_arrives_and_stays()
+    {
+        var (turn, target) = (Quaternion.Identity, Rotations.FromAngles(new(0, 100, 0)));
+        for (var i = 0; i < 9; i++) turn = Rotations.Towards(turn, target, degrees: 10);
+        Assert.Equal(90, Rotations.ToAngles(turn).Y, tolerance: 0.1f);
+        for (var i = 0; i < 3; i++) turn = Rotations.Towards(turn, target, degrees: 10);
+        Assert.True(Rotations.AreAlmostEqual(turn, target));
+
+        foreach (var back in new[] { Vector3.UnitZ, Vector3.UnitX, Vector3.UnitY })
+        {
+            var direction = Rotations.Towards(back * 3, -back, radians: 0.5f);
+            Assert.Equal(3, direction.Length(), tolerance: 1e-4f);
+            Assert.Equal(0.5f * 180 / MathF.PI, Rotations.DegreesBetween(back, direction), tolerance: 0.01f);
+            Assert.True(Vector3.Distance(Vector3.Transform(back, Rotations.Between(back, -back)), -back) < 1e-5f);
+        }
+    }
+}

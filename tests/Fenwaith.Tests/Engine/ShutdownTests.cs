@@ -1,0 +1,56 @@
+using System.Diagnostics;
+using System.IO;
+using System.Runtime.InteropServices;
+
+namespace Fenwaith.Tests;
+
+public sealed partial class ShutdownTests
+{
+    private const string Pay = "pay";
+
+    // Signal numbers, because on a Turkish system some programs don't recognise the names.
+    private const int SigHup = 1, Interrupt = 2, Quit = 3, Terminate = 15;
+
+    [Theory]
+    [InlineData(Terminate)]
+    [InlineData(Interrupt)]
+    [InlineData(Quit)]
+    [InlineData(SigHup)] // the terminal was closed
+    public void Progress_is_saved_when_the_system_terminates_the_game(int signal)
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "It has no such signals.");
+        var folder = Directory.CreateTempSubdirectory("ending-").FullName;
+        using (var program = new OtherProcess(Play, folder))
+        {
+            using var kill = Process.Start("kill", [$"-{signal}", program.ReadLine()!]);
+            Assert.Null(program.ReadLine()); // the process has ended
+        }
+        using (TestGame.Start(new() { DataFolder = folder })) Assert.Equal(1, Preferences.GetInteger(Pay));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static void Play(string folder)
+    {
+        RestoreSignalHandlers();
+        using var game = GameHost.Start(new() { DataFolder = folder });
+        App.Quitting += static () => Preferences.Set(Pay, 1);
+        Scenes.Root.Add(new Node("Player") { new ProcessIdPrinter() });
+        game.Run();
+    }
+
+    /// <summary>
+    /// Processes that a script starts in the background ignore some signals, and so do their children. This restores the default.
+    /// </summary>
+    private static void RestoreSignalHandlers()
+    {
+        foreach (var signal in new[] { SigHup, Interrupt, Quit }) _ = SetHandler(signal, handler: 0);
+    }
+
+    [LibraryImport("libc", EntryPoint = "signal")]
+    private static partial nint SetHandler(int signal, nint handler);
+
+    private sealed class ProcessIdPrinter : Component
+    {
+        public override void Started() => Console.WriteLine(Environment.ProcessId);
+    }
+}

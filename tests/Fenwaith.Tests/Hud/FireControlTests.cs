@@ -1,0 +1,95 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The reaction of the player's weapons to keys and buttons.</summary>
+public sealed class FireControlTests : IDisposable
+{
+    private readonly Battlefield _field = new(hasView: true, hasScreen: true);
+    private readonly VehicleController _own;
+
+    public FireControlTests()
+    {
+        _own = _field.AddVehicle(Tanks.Mosquito);
+        var enemy = _field.AddVehicle(Tanks.Bertha, z: 50, isMine: false, isTeamA: false);
+        _field.Begin(_own, enemy);
+        Battlefield.Arm(_own, shotsPerMinute: 20);
+        _field.Battle.SetupMyTank(_own);
+        _field.Battle.ActivateMyTankMovement();
+        _field.PlayerView.ActivateSniperCamera(_own.Node.Position + new Vector3(0, 0, 150));
+        _field.Advance(2);
+    }
+
+    private static GameHost Game => GameHost.Running!;
+    private Weapon Cannon => _own.GetPrimaryWeapon()!;
+    private Weapon Launcher => _own.GetSecondaryWeapon()!;
+
+    public void Dispose() => _field.Dispose();
+
+    [Fact]
+    public void Held_controls_work_again_after_the_menu_is_closed()
+    {
+        _field.SetKey(Key.W, isDown: true);
+        Game.PressPointer();
+        _field.Advance(1);
+        Tap(Key.Escape);
+        _field.Advance(2);
+        Assert.Equal((false, 0), (Cannon.IsFiring, (int)_own.CurrentSpeed));
+        Tap(Key.Escape);
+        _field.Advance(2);
+        Assert.True(Cannon.IsFiring && _own.CurrentSpeed > 10);
+        Tap(Key.Escape);
+        Game.ReleasePointer();
+        _field.SetKey(Key.W, isDown: false);
+        Tap(Key.Escape);
+        _field.Advance(2);
+        Assert.Equal((false, 0), (Cannon.IsFiring, (int)_own.CurrentSpeed));
+    }
+
+    [Fact]
+    public void Weapon_fires_while_any_of_its_controls_is_held()
+    {
+        _field.SetKey(Key.Space, isDown: true);
+        Game.PressPointer(1);
+        _field.Advance(0.1);
+        foreach (var key in new[] { Key.N, Key.M }) Tap(key);
+        Game.PressPointer();
+        _field.Advance(0.1);
+        Game.ReleasePointer();
+        _field.Advance(0.1);
+        Assert.Equal((true, true), (Cannon.IsFiring, Launcher.IsFiring));
+        _field.SetKey(Key.Space, isDown: false);
+        _field.Advance(0.1);
+        Assert.Equal((false, true), (Cannon.IsFiring, Launcher.IsFiring));
+    }
+
+    /// <param name="before">Seconds before the weapon has reloaded.</param>
+    /// <param name="then">The key pressed afterwards.</param>
+    [Theory]
+    [InlineData(Key.Space, 0.17, Key.None, true)]
+    [InlineData(Key.M, 0.17, Key.None, true)]
+    [InlineData(Key.Space, 0.17, Key.Space, true)]
+    [InlineData(Key.Space, 0.3, Key.None, false)]
+    [InlineData(Key.M, 0.17, Key.Escape, false)]
+    public void Click_just_before_reloading_ends_fires_one_shot(Key trigger, double before, Key then, bool hasShot)
+    {
+        var weapon = trigger == Key.Space ? Cannon : Launcher;
+        Tap(trigger);
+        _field.Advance(1);
+        while (weapon.GetReloadTimeRemaining() > before) _field.Advance(0.01, frame: 0.01);
+        Tap(trigger);
+        Tap(then);
+        _field.Advance(0.2);
+        Assert.Equal(hasShot, weapon.IsReloadingShell());
+        _field.Advance(weapon.GetReloadTime() + 0.5);
+        Assert.False(weapon.IsReloadingShell());
+    }
+
+    private void Tap(Key key)
+    {
+        _field.SetKey(key, isDown: true);
+        _field.Advance(0.04);
+        _field.SetKey(key, isDown: false);
+        _field.Advance(0.04);
+    }
+}

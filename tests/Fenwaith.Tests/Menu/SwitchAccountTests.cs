@@ -1,0 +1,298 @@
+using System.Text.RegularExpressions;
+using System.Threading.Tasks;
+using Fenwaith.Content;
+using Fenwaith.Game;
+using Fenwaith.Net;
+using static Fenwaith.Tests.AccountGame;
+
+namespace Fenwaith.Tests;
+
+[Trait("Category", "Server")]
+[ExpectsErrors("was rejected")] // when a player gets a new password or name while connecting to a room
+[Trait("Category", "Slow")]
+public sealed partial class SwitchAccountTests
+{
+    private static UserSettings Settings => UserSettings.Instance;
+
+    [GeneratedRegex(@"^ {4,}(\w+)", RegexOptions.Multiline)]
+    private static partial Regex Code();
+
+    [Fact]
+    public async Task Forgotten_password_can_be_replaced_with_an_emailed_code()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        await player.Ask(Scripts.SendUserInfo, ("mail", "hunter@example.org"));
+        using var game = await Enter(server);
+        game.OpenOtherAccount("hunter");
+        game.Host.Tap(Words.ForgotPassword.Name);
+        game.FillInWindow("somebody@example.org");
+        await game.Until(static () => IsMessageShown(SystemMessages.PasswordNotSent));
+        game.FillInWindow();
+
+        game.Host.Tap(Words.ForgotPassword.Name);
+        game.FillInWindow("Hunter@example.org");
+        await game.Until(static () => IsMessageShown(SystemMessages.CodeSent));
+        game.FillInWindow("wrong", "another1");
+        await game.Until(static () => IsMessageShown(SystemMessages.CodeSent) && Window!.Second.Field.Entry.Text == "another1");
+        game.FillInWindow(Code().Match(server.Emails[^1]).Groups[1].Value); // Enter moves on to the password, which is still filled in
+        game.Press(Key.Enter);
+        await game.Until(() => Nick == player.Nick && IsSignedIn);
+        Assert.Equal(("hunter@example.org", true), (ServerLogin.Mail, ServerLogin.HasOwnPassword));
+    }
+
+    [Fact]
+    public async Task After_too_many_password_emails_the_player_is_asked_for_the_newest_code()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        await player.Ask(Scripts.SendUserInfo, ("mail", "hunter@example.org"));
+        using var game = await Enter(server);
+        for (var i = 0; i < 10 && !IsMessageShown(SystemMessages.TooManyEmails); i++)
+        {
+            BackEndManager.Instance!.ForgotPassword(player.Nick, "hunter@example.org");
+            Window?.HideThis();
+            await game.Until(static () => IsMessageShown(SystemMessages.CodeSent) || IsMessageShown(SystemMessages.TooManyEmails));
+        }
+        game.FillInWindow();
+        Assert.True(IsMessageShown(SystemMessages.CodeSent));
+        game.FillInWindow(Code().Match(server.Emails[^1]).Groups[1].Value, "another1");
+        await game.Until(() => Nick == player.Nick && IsSignedIn);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // entered on the account page
+    public async Task Email_address_refused_by_the_server_is_not_shown_as_saved(bool isPageOpen)
+    {
+        await using var server = new TestServer();
+        using var game = await Enter(server);
+        if (isPageOpen) game.OpenOtherAccount("");
+        BackEndManager.Instance!.SendUserInfo("nobody");
+        await game.Until(IsRefused);
+        BackEndManager.Instance.SendUserInfo("hunter@example.org");
+        await game.Until(static () => IsMessageShown(SystemMessages.MailSaved) && ServerLogin.Mail == "hunter@example.org");
+
+        bool IsRefused()
+        {
+            if (isPageOpen) return IsMarked(AccountPanelController.Instance!.Mail);
+            return IsMessageShown(SystemMessages.SendAccountInfo) && IsMarked(Window!.First.Field);
+        }
+
+        static bool IsMarked(IEntryField field)
+        {
+            var problem = ((EntryLook)field).Problem;
+            return problem is { Node.IsOn: true } && problem.Text == SystemMessages.IncorrectMail;
+        }
+    }
+
+    [Fact]
+    public async Task Server_prices_still_apply_after_changing_accounts()
+    {
+        await using var server = new TestServer();
+        var friend = await server.Join("Friend");
+        await server.Do("INSERT INTO setting (scope, name, value) VALUES ('tier', '3', '70000')");
+        using var game = await Enter(server);
+        await game.Until(HasPrices);
+        await game.SignInAs(friend.Nick, friend.Password);
+        await game.Until(HasPrices);
+
+        static bool HasPrices() => TankManager.Instance.GetTankPriceByTier(3) == 70000;
+    }
+
+    [Fact]
+    public async Task Each_account_keeps_its_own_profile_when_the_player_changes_accounts()
+    {
+        await using var server = new TestServer();
+        var banned = await server.Join("Cheater");
+        var friend = await server.Join("Friend");
+        await friend.Ask(Scripts.SendUserInfo, ("mail", "friend@example.org"));
+        await server.ProfileOf(friend, new(new OrderedDictionary<string, string>
+        {
+            [ProfileKeys.PlayerName] = "Friend",
+            [ProfileKeys.XP] = "7000",
+            [ProfileKeys.Coins] = "10",
+        }));
+
+        await server.Do("UPDATE account SET banned = 1 WHERE nick = 'Cheater'");
+        using var game = await Enter(server);
+        var own = Nick;
+        Settings.XP = 500;
+        foreach (var (nick, password) in new[] { (banned.Nick, banned.Password), (friend.Nick, "wrong123") })
+        {
+            game.OpenOtherAccount(nick, password);
+            AccountPanelController.Instance!.OnClickChangeUser();
+            await game.Until(static () => !BackEndManager.Instance!.IsChangeUser);
+            Assert.Equal((own, true, 500), (Nick, IsSignedIn, Settings.XP));
+        }
+
+        // The player presses Play before the server has answered.
+        game.OpenOtherAccount(friend.Nick, friend.Password);
+        AccountPanelController.Instance!.OnClickChangeUser();
+        BottomPanelController.GoPlay();
+        game.Host.Advance(2);
+        Assert.Equal((own, 500), (Nick, Settings.XP));
+        GameNetwork.DisconnectFromServer();
+        AppManager.LoadMenuScene();
+        await game.Until(static () => MenuManager.Instance != null && IsSignedIn);
+
+        // Data of the first account must not appear in the next one.
+        PrivateUserCollection.Open("Somebody", isSender: true).AddMessage(new(own, "my secret"));
+        Settings.FriendListForChat = "Somebody" + UserRelations.separate;
+        await game.SignInAs("friend", friend.Password);
+        await game.Until(static () => Settings.XP == 7000);
+        Assert.Equal(("Friend", 10, "friend@example.org"), (Settings.PlayerName, Settings.Coins, ServerLogin.Mail));
+        Assert.Empty(PrivateUserCollection.UserMessages);
+        Assert.Empty(UserRelations.Friends);
+        await game.Until(static () => GameNetwork.GetJoinedRoomName() != "" && GameNetwork.IsIdentityCurrent);
+        Assert.Equal("500", (await server.ProfileOf(new(server.Port, own, "")))[ProfileKeys.XP]);
+        Assert.Equal("7000", (await server.ProfileOf(friend))[ProfileKeys.XP]);
+        var mail = await server.Row<string>("SELECT mail FROM account WHERE nick = @own", new { own });
+        Assert.NotEqual("friend@example.org", mail);
+    }
+
+    [Fact]
+    public async Task New_account_keeps_the_settings_of_the_device()
+    {
+        await using var server = new TestServer();
+        using var game = await Enter(server);
+        Settings.Language = "RUS";
+        Settings.Translation = StaticIdentifiers.RU_TRANS;
+        Settings.CameraRotationSpeed = 40;
+        Settings.FireButton = BlasterKeyEnum.C;
+        foreach (var option in Switches()) option.Toggle();
+        var chosen = Switches().Select(NameAndState).ToArray();
+        BackEndManager.Instance!.CreateAccount("Falcon", "secret77");
+        await game.Until(static () => Nick == "Falcon" && IsSignedIn);
+
+        Assert.Equal("RUS", Settings.Language);
+        Assert.Equal(StaticIdentifiers.RU_TRANS, Settings.Translation);
+        Assert.Equal(40, Settings.CameraRotationSpeed);
+        Assert.Equal(BlasterKeyEnum.C, Settings.FireButton);
+        Assert.Equal(chosen, Switches().Select(NameAndState));
+        Assert.True(Settings.IsSelectVoiceLanguage); // the player isn't asked again
+
+        static List<SwitchLook> Switches()
+        {
+            List<SwitchLook> switches = [];
+            OptionsPanelController.Instance!.Refresh();
+            OptionsPanelController.Instance.Node.GetBelow(switches);
+            return switches;
+        }
+
+        static string NameAndState(SwitchLook option) => $"{option.Node.Parent!.Name} {option.IsOn}";
+    }
+
+    [Fact]
+    [ExpectsErrors("ChangePassword.php error")]
+    public async Task Failed_account_change_is_not_completed_later()
+    {
+        await using var server = new TestServer();
+        using var line = new LossyProxy(server.Port, Scripts.ChangePassword, Loss.Request);
+        using var game = await Enter(server, port: line.Port);
+        var hasLeft = false;
+        AccountPanelController.Instance!.SetPasswordAndLeave("mine1234", () => hasLeft = true);
+        await game.Until(static () => IsMessageShown(SystemMessages.CheckConnection));
+        BackEndManager.Instance!.ChangePassword("mine5678"); // for another reason
+        await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
+        Assert.False(hasLeft);
+        AccountPanelController.Instance.SetPasswordAndLeave("mine1234", () => hasLeft = true);
+        await game.Until(() => hasLeft);
+    }
+
+    [Fact]
+    [ExpectsErrors("LogIn.php error")]
+    public async Task Account_change_is_completed_after_leaving_the_menu_in_between()
+    {
+        await using var server = new TestServer();
+        var friend = await server.Join("Friend");
+        using var line = new LossyProxy(server.Port, Scripts.LogIn, Loss.None);
+        using var game = await Enter(server, port: line.Port);
+        var isLost = false;
+        Log.LineWritten += (text, _, _) => isLost |= text.StartsWith("LogIn.php error", StringComparison.Ordinal);
+        line.LoseNext(Scripts.LogIn, Loss.Request, spared: 1); // the first request gets the device's secret, and the second signs in with it
+        game.OpenOtherAccount(friend.Nick, friend.Password);
+        AccountPanelController.Instance!.OnClickChangeUser();
+        await game.Until(() => Nick == friend.Nick && isLost); // the player leaves before the next attempt
+        BottomPanelController.StartTutorial();
+        game.Host.Advance(1);
+        AppManager.LoadMenuScene();
+        await game.Until(static () => MenuManager.Instance != null && IsSignedIn);
+    }
+
+    [Fact]
+    public async Task Menu_changes_to_the_language_of_the_new_account()
+    {
+        await using var server = new TestServer();
+        var friend = await server.Join("Friend");
+        await server.ProfileOf(friend, new(new OrderedDictionary<string, string>
+        {
+            [ProfileKeys.PlayerName] = "Friend",
+            [ProfileKeys.XP] = "7000",
+            [ProfileKeys.IsSelectVoiceLanguage] = "1",
+            [ProfileKeys.Translation] = StaticIdentifiers.RU_TRANS,
+        }));
+        using var game = await Enter(server);
+        await game.SignInAs(friend.Nick, friend.Password);
+        await game.Until(static () => Settings.XP == 7000);
+        game.Host.Advance(1);
+        List<Label> words = [];
+        Scenes.Find("Play")!.GetBelow(words);
+        Assert.Equal(Words.Play.Russian, words[0].Text);
+        Assert.Equal((true, true), (MenuManager.Instance!.IsPanelShowNow(PanelState.AccountPanelName), IsSignedIn));
+    }
+
+    [Theory]
+    [InlineData(AccountPanelController.View.Nick)]
+    [InlineData(AccountPanelController.View.Password)]
+    public async Task Player_is_offered_an_email_after_changing_their_name_or_password(AccountPanelController.View change)
+    {
+        await using var server = new TestServer();
+        using var game = await Enter(server);
+        await game.Until(static () => GameNetwork.IsConnected); // with the old name
+        MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
+        game.Host.Advance(1.5);
+        var panel = AccountPanelController.Instance!;
+        panel.Switch(change);
+        game.Host.Advance(0.1);
+        game.Host.Type("changed1");
+        game.Press(Key.Enter);
+        await game.Until(() => panel.Views[(int)AccountPanelController.View.Mail].IsOn && IsSignedIn);
+        game.Host.Type("hunter@example.org");
+        game.Press(Key.Enter);
+        await game.Until(static () => IsMessageShown(SystemMessages.MailSaved));
+        Assert.Contains(Nick, server.Emails[^1], StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task Guest_is_asked_for_a_password_before_leaving_and_can_return_with_it()
+    {
+        await using var server = new TestServer();
+        var friend = await server.Join("Friend");
+        using var game = await Enter(server);
+        var own = Nick;
+        Settings.XP = 500;
+
+        MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
+        game.Host.Advance(1);
+        Assert.Equal(Words.NoneYet, AccountPanelController.Instance!.PasswordLabel.Text);
+        game.Host.Tap(Words.UseOtherAccount.Name);
+        Assert.True(IsMessageShown(SystemMessages.NoPasswordYet));
+        game.Press(Key.Escape); // leaves the field
+        game.Press(Key.Escape); // the player cancels
+        Assert.False(Window is { ShowNow: true });
+        Assert.True(AccountPanelController.Instance.Views[(int)AccountPanelController.View.Overview].IsOn);
+
+        game.Host.Tap(Words.UseOtherAccount.Name);
+        game.FillInWindow("mine1234");
+        const int next = (int)AccountPanelController.View.OtherAccount;
+        await game.Until(static () => AccountPanelController.Instance!.Views[next].IsOn && IsSignedIn);
+        Assert.NotEqual(Words.NoneYet, AccountPanelController.Instance.PasswordLabel.Text);
+        OptionsPanelController.Instance!.OnChangeSound(isOn: false);
+
+        await game.SignInAs(friend.Nick, friend.Password);
+        Assert.Equal((false, 0f), (OptionsList.IsSoundOn, Speaker.MasterVolume)); // sound settings belong to the device
+        await game.SignInAs(own, "mine1234");
+        await game.Until(static () => Settings.XP == 500);
+    }
+}

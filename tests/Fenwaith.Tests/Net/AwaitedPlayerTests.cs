@@ -1,0 +1,128 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>How long a battle waits for players who are online elsewhere before bots take the free places.</summary>
+public sealed class AwaitedPlayerTests : IDisposable
+{
+    private static readonly RoomSettings _battle = new()
+    {
+        Name = "battle",
+        MaxPlayers = 3,
+        Properties = { [RoomKeys.StartingList] = "" },
+    };
+
+    private readonly RoomWorld _world = new(hostKey: "for hosts");
+    private readonly RecordingClient _ann, _bob, _cid;
+
+    public AwaitedPlayerTests() => (_ann, _bob, _cid) = (Connect("Ann"), Connect("Bob"), Connect("Cid"));
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void Battle_does_not_wait_when_all_online_players_are_in_the_room()
+    {
+        GoToMenu(_ann, _bob, _cid);
+        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid)); // friends may be starting their games at the same moment
+        _world.Advance(BattleStart.OnlineGraceSeconds);
+        for (var battle = 0; battle < 2; battle++)
+        {
+            Assert.True(IsAnybodyAwaited(_ann, _bob));
+            Assert.False(IsAnybodyAwaited(_ann, _bob, _cid));
+        }
+        Assert.True(IsAnybodyAwaited(_ann, _bob, Connect("Ann"))); // Ann is connected twice, and Cid is missing
+    }
+
+    [Theory]
+    [InlineData(false, BattleStart.OnlineGraceSeconds)]
+    [InlineData(true, BattleStart.ResultsGraceSeconds)] // from the results screen a player goes into the next battle
+    public void Battle_waits_for_a_disconnected_player_for_a_while_and_again_after_their_return(bool isFromBattle, int seconds)
+    {
+        GoToMenu(_ann, _bob, _cid);
+        if (isFromBattle) PlayBattle(_ann, _bob, _cid);
+        _cid.Client.Disconnect();
+        _world.Advance(seconds - 20);
+        Assert.True(IsAnybodyAwaited(_ann, _bob));
+        _world.Advance(20);
+        Assert.False(IsAnybodyAwaited(_ann, _bob));
+        _cid.Connect();
+        _world.Advance(0.5);
+        Assert.True(IsAnybodyAwaited(_ann, _bob));
+    }
+
+    [Fact]
+    public void Battle_waits_when_the_menu_is_on_another_server_and_online_players_are_unknown()
+    {
+        _world.Advance(BattleStart.OnlineGraceSeconds);
+        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid));
+    }
+
+    [Fact]
+    public void Battle_with_a_bot_host_still_waits_for_players()
+    {
+        GoToMenu(_ann, _bob, _cid);
+        _world.Guest("Bots").Connect(signIn: SignIn.Host("for hosts", "Bots"));
+        _world.Advance(BattleStart.OnlineGraceSeconds + 1);
+        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid));
+    }
+
+    private RecordingClient Connect(string name)
+    {
+        var guest = _world.Guest(name);
+        guest.Connect();
+        _world.Advance(0.5);
+        return guest;
+    }
+
+    private void GoToMenu(params ReadOnlySpan<RecordingClient> players)
+    {
+        foreach (var player in players) player.Client.JoinOrCreate(new() { Name = Wire.LobbyRoom });
+        _world.Advance(0.5);
+        foreach (var player in players) player.Client.Leave();
+        _world.Advance(0.5);
+    }
+
+    /// <summary>Lets the players enter a room and leave it again.</summary>
+    private bool IsAnybodyAwaited(params RecordingClient[] players)
+    {
+        JoinRoom(players);
+        var areAwaited = SecondsToBots() > 0;
+        foreach (var player in players) player.Client.Leave();
+        _world.Advance(0.5);
+        return areAwaited;
+    }
+
+    private void JoinRoom(RecordingClient[] players)
+    {
+        foreach (var player in players)
+        {
+            player.Client.PlayerName = PlayerNames.NickOf(player.Client.PlayerName); // platoon members enter with their plain nick
+            player.Client.JoinOrCreate(_battle);
+            _world.Advance(0.5);
+        }
+        _ann.Client.Write(RoomKeys.BotsComeAt, 1e9);
+        _world.Advance(0.5);
+        Assert.True(SecondsToBots() > 0); // the bots have to match the vehicles of all players
+        foreach (var player in players) player.Client.PlayerName = $"1_0.%$%.{player.Client.PlayerName}.%$%.";
+        _world.Advance(0.5);
+    }
+
+    private double SecondsToBots() => _ann.Client.Room![RoomKeys.BotsComeAt].Double - _ann.Client.Time;
+
+    private void PlayBattle(params RecordingClient[] players)
+    {
+        JoinRoom(players);
+        _ann.Client.Write(new()
+        {
+            [RoomKeys.StartingList] = string.Join('\n', players.Select(static player => player.Client.PlayerName)),
+            [RoomKeys.Result] = RoomKeys.Undecided,
+            [RoomKeys.Aim] = 0,
+            [RoomKeys.FlagA] = 0,
+            [RoomKeys.FlagB] = 0,
+        });
+        _world.Advance(3); // the server updates its list of players only every few seconds
+        _ann.Client.Leave();
+        _bob.Client.Leave();
+        _world.Advance(0.5);
+    }
+}

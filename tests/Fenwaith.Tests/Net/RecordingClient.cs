@@ -1,0 +1,84 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A client that records the events it receives.</summary>
+internal sealed class RecordingClient
+{
+    private readonly RoomWorld _world;
+    private readonly string _name;
+
+    public RecordingClient(RoomWorld world, string name)
+    {
+        (_world, _name) = (world, name);
+        Client = new(new TappedNet(world.Net, link => Link = link)) { PlayerName = name };
+        Client.ConnectedToMaster += () => Events.Add("master");
+        Client.JoinedLobby += () => Events.Add("lobby");
+        Client.JoinedRoom += () => Events.Add("joined");
+        Client.LeftRoom += () => Events.Add("left");
+        Client.CreateFailed += (failure, _) => Events.Add($"create {failure}");
+        Client.JoinFailed += (failure, _) => Events.Add($"join {failure}");
+        Client.RandomJoinFailed += (failure, _) => Events.Add($"random {failure}");
+        Client.ConnectFailed += cause => Events.Add($"failed {cause}");
+        Client.ConnectionLost += cause => Events.Add($"lost {cause}");
+        Client.Disconnected += () => Events.Add("disconnected");
+        Client.PlayerJoined += player => Events.Add($"+{player.Name}");
+        Client.PlayerLeft += player => Events.Add($"-{player.Name}");
+        Client.PropertiesChanged += changes => Events.Add(string.Join(",", changes.Select(static change => $"{change.Key}={change.Value}")));
+        Client.OwnershipRequested += (view, player) => Events.Add($"{player.Name} wants {view.Id}");
+        Client.Instantiated += view =>
+        {
+            Events.Add($"made {view.Id}");
+            view.Add(this);
+            view.ReadState = state => States.Add((view.Id, BitConverter.ToInt32(state)));
+        };
+    }
+
+    public RoomClient Client { get; }
+    public ILink? Link { get; private set; }
+    public List<string> Events { get; } = [];
+    public List<(int View, int Number)> States { get; } = [];
+
+    /// <summary>The game is loading and doesn't step the client.</summary>
+    public bool IsBusy { get; set; }
+
+    public void Connect(string version = "1", bool autoJoinLobby = false, SignIn? signIn = null) => Client.Connect(new()
+    {
+        Version = version,
+        Servers = [new("asia", "server", RoomWorld.Port + 1), new("eu", "server", RoomWorld.Port)],
+        SignIn = signIn ?? SignIn.Player(UncheckedAccounts.ClientVersion, _name),
+        AutoJoinLobby = autoJoinLobby,
+    });
+
+    /// <summary>The events received since the last call.</summary>
+    public string News()
+    {
+        var news = string.Join("; ", Events);
+        Events.Clear();
+        return news;
+    }
+
+    /// <summary>Sends a message that the client itself would never send.</summary>
+    public void Send(Action<WireWriter> write)
+    {
+        var message = new WireWriter();
+        write(message);
+        Link!.Send(0, message.Written, reliable: true);
+    }
+
+    /// <summary>The connection is cut without a goodbye.</summary>
+    public void CutConnection() => _world.Net.Cut(Link!);
+
+    /// <summary>Like the game, ignores calls from players who have left.</summary>
+    [RemoteCall]
+    public void Say(string text, CallInfo info)
+    {
+        if (info.Sender != null) Events.Add(text);
+    }
+
+    [RemoteCall]
+    public void Count(int number, CallInfo info) => Events.Add($"{info.Sender!.Name}#{number}");
+
+    [RemoteCall]
+    public void Fail() => throw new InvalidOperationException("second");
+}

@@ -1,0 +1,16 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Gives a test access to the link that a client uses, to cut it or to send other data.</summary>
+internal sealed class TappedNet(INet net, Action<ILink> tap) : INet
+{
+    public ILink Listen(int port) => net.Listen(port);
+
+    public ILink Connect(string address, int port, SignIn signIn)
+    {
+        var link = net.Connect(address, port, signIn);
+        tap(link);
+        return link;
+    }
+}

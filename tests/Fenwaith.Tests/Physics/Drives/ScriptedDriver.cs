@@ -1,0 +1,36 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Drives a vehicle of the game like a bot, with the input given by the test.</summary>
+public sealed class ScriptedDriver : Component
+{
+    public float Accel { get; set; }
+    public float Steer { get; set; }
+    public VehicleController Vehicle { get; private set; } = null!;
+    private TrackController _drive = null!;
+
+    public override void Created()
+    {
+        Vehicle = Node.Get<VehicleController>()!;
+        _drive = Node.Get<TrackController>()!;
+    }
+
+    public override void Started()
+    {
+        if (Node.Get<AITracksController>() is { } brain) brain.IsEnabled = false; // the bot's own controller would brake
+    }
+
+    public override void PhysicsStep() => _drive.UpdateWheels(_drive.IsStopped ? 0 : Accel, _drive.IsStopped ? 0 : Steer);
+
+    /// <summary>Creates a vehicle that is simulated by this game.</summary>
+    public static ScriptedDriver Make(Tank model, Vector3 at, bool isTeamA)
+    {
+        var vehicle = model.Make(at);
+        vehicle.isTeamA = isTeamA;
+        vehicle.Node.Add(new AIController());
+        var driver = new ScriptedDriver();
+        vehicle.Node.Add(driver);
+        return driver;
+    }
+}

@@ -1,0 +1,98 @@
+using System.IO;
+using System.Threading;
+using System.Threading.Tasks;
+using Xunit.Runner.Common;
+using Xunit.Sdk;
+using Xunit.v3;
+
+namespace Fenwaith.Tests;
+
+/// <summary>One of the processes that run tests. It reads one line per test class, and writes the results.</summary>
+internal sealed class TestProcess(ITestFrameworkExecutionOptions options) : IDisposable
+{
+    /// <summary>
+    /// A process that has been silent for this long hangs. One test takes a minute, and more than ten on a busy machine with few cores.
+    /// </summary>
+    private static readonly TimeSpan _hangTimeout = TimeSpan.FromMinutes(30);
+
+    private readonly OtherProcess _process = new(RunTests, options.ToJson());
+
+    public bool IsAlive { get; private set; } = true;
+
+    /// <summary>
+    /// Runs tests in the process and reports their results here. Tests without a result, because the process died or hangs, count as
+    /// failed.
+    /// </summary>
+    public async Task<RunSummary> Run(IReadOnlyCollection<IXunitTestCase> testCases, XunitTestAssemblyRunnerContext context)
+    {
+        var left = testCases.ToDictionary(static test => test.UniqueID);
+        var summary = new RunSummary();
+        _process.WriteLine(string.Join(' ', testCases.Select(static test => SerializationHelper.Instance.Serialize(test))));
+        while (await NextMessage() is { } message)
+        {
+            if (message is ITestAssemblyFinished) return summary;
+            if (message is ITestAssemblyStarting) continue;
+            if (message is ITestCaseFinished test)
+            {
+                left.Remove(test.TestCaseUniqueID);
+                summary.Aggregate(new()
+                {
+                    Total = test.TestsTotal,
+                    Failed = test.TestsFailed,
+                    Skipped = test.TestsSkipped,
+                    NotRun = test.TestsNotRun,
+                    Time = test.ExecutionTime,
+                });
+            }
+            context.MessageBus.QueueMessage(message);
+        }
+
+        IsAlive = false;
+        Dispose();
+        const string reason = "The program that ran this class ended or hung before this test was done.";
+        summary.Aggregate(XunitRunnerHelper.FailTestCases(context.MessageBus, context.CancellationTokenSource, left.Values, reason));
+        return summary;
+    }
+
+    private async Task<IMessageSinkMessage?> NextMessage()
+    {
+        using var patience = new CancellationTokenSource(_hangTimeout);
+        try
+        {
+            if (await _process.ReadLineAsync(patience.Token) is not { } line) return null;
+            return MessageSinkMessageDeserializer.Deserialize(line, diagnosticMessageSink: null);
+        }
+        catch (OperationCanceledException)
+        {
+            return null;
+        }
+    }
+
+    public void Dispose() => _process.Dispose();
+
+    private static void RunTests(string options)
+    {
+        // Games use the system's language, and tests check English texts. The formats of numbers and dates remain those of the system.
+        CultureInfo.DefaultThreadCurrentUICulture = new("en");
+        var assembly = new XunitTestAssembly(typeof(TestProcess).Assembly, configFilePath: null);
+        TestContext.SetForInitialization(diagnosticMessageSink: null, diagnosticMessages: false, internalDiagnosticMessages: false);
+        var teller = new JsonMessageWriter(Console.Out);
+        while (Console.ReadLine() is { } line)
+        {
+            var testCases = line.Split(' ')
+                .Select(static test => SerializationHelper.Instance.Deserialize<IXunitTestCase>(test)!)
+                .ToArray();
+            var read = TestFrameworkOptions.ForExecutionFromSerialization(options);
+            XunitTestAssemblyRunner.Instance.Run(assembly, testCases, teller, read, default).AsTask().GetAwaiter().GetResult();
+        }
+    }
+
+    private sealed class JsonMessageWriter(TextWriter output) : IMessageSink
+    {
+        public bool OnMessage(IMessageSinkMessage message)
+        {
+            output.WriteLine(message.ToJson());
+            return true;
+        }
+    }
+}

@@ -1,0 +1,151 @@
+using System.Net.Http;
+using System.Text;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Invalid and forged requests to each script of the server.</summary>
+[Trait("Category", "Server")]
+public sealed class InvalidRequestTests
+{
+    private const string Injection = "'); DROP TABLE account; -- \" <b>{0}</b> \\u0000 %s";
+
+    [Fact]
+    public async Task Forged_and_damaged_requests_are_refused_and_change_nothing()
+    {
+        await using var server = new TestServer();
+        var (victim, thief) = (await server.Join("Victim"), await server.Join("Thief", "thief999"));
+        await server.ProfileOf(victim, put: new(new() { [ProfileKeys.Coins] = "4000" }));
+        var before = await Everything(server);
+        List<string> accepted = [];
+        foreach (var script in Scripts.All.Where(static script => script.Refusal != Refusal.None))
+        {
+            foreach (var (what, form) in CreateForgedForms(script, victim, thief).Concat(Damaged(script, victim)))
+            {
+                var reply = await victim.Post(script, form);
+                var isRefused = reply.Status == 404 || reply == (script.Refusal.Status, script.Refusal.Text);
+                if (!isRefused) accepted.Add($"{script.File} {what}: {reply}");
+            }
+        }
+        Assert.Empty(accepted);
+        Assert.Equal(before, await Everything(server));
+    }
+
+    private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> CreateForgedForms(
+        Script script, ServerPlayer victim, ServerPlayer thief)
+    {
+        var proof = script.Proof!.Name;
+        yield return ("nothing", []);
+        yield return ("another's name", (victim with { Secret = thief.Secret }).Form(script));
+        yield return ("another's proof", ReplaceField(victim.Form(script), proof, thief.Cipher.Encipher(script.GetExpectedProof(thief.Nick))));
+        yield return ("a plain proof", ReplaceField(victim.Form(script), proof, victim.Nick));
+        foreach (var name in (string[])["", "Nobody", "\0", "' OR '1'='1", "%", new('x', 400_000)])
+            yield return ($"as {name[..Math.Min(name.Length, 12)]}", (victim with { Nick = name }).Form(script));
+    }
+
+    /// <summary>A form with one field changed to a value that the game would never send.</summary>
+    private static IEnumerable<(string, string)> ReplaceField(IEnumerable<(string Name, string Value)> form, string name, string value) =>
+        form.Select(field => field.Name == name ? (name, value) : field);
+
+    /// <summary>Each field once missing, and once with an invalid value.</summary>
+    private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> Damaged(Script script, ServerPlayer sender)
+    {
+        foreach (var field in script.Fields.Where(field => !field.IsOptional))
+        {
+            yield return ($"without {field.Name}", sender.Form(script).Where(one => one.Name != field.Name));
+            if (field.IsEnciphered) yield return ($"{field.Name} not enciphered", ReplaceField(sender.Form(script), field.Name, "5"));
+            if (field.Kind == FieldKind.Text) continue;
+            foreach (var value in (string[])["", "many", "1e999", "NaN", "1;2"])
+                yield return ($"{field.Name}={value}", sender.Form(script, (field.Name, value)));
+        }
+    }
+
+    [Fact]
+    public async Task Injection_attempts_are_stored_as_plain_text_or_refused()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        await server.ProfileOf(player, put: new([]));
+        List<string> broken = [];
+        string[] texts =
+        [
+            Injection,
+            Separator.Field + "a*#%" + Separator.Field + "#*b",
+            "\0\u001b[2J\n\u202e",
+            "\ud83d",
+            new('я', 5_000),
+        ];
+
+        foreach (var script in Scripts.All.Where(static script => !script.IsGet))
+        {
+            var typed = script.Fields
+                .Where(field => field.Kind == FieldKind.Text && field.Name != script.Sender && field != script.Proof)
+                .ToArray();
+            foreach (var text in texts)
+            {
+                var form = player.Form(script, [.. typed.Select(field => (field.Name, text))]);
+                var (status, reply) = await player.Post(script, form);
+                var isSound = status is 200 or 403 or 404 && !reply.Contains("Exception", StringComparison.Ordinal);
+                if (!isSound) broken.Add($"{script.File} {text[..1]}: {status} {reply}");
+            }
+        }
+        Assert.Empty(broken);
+
+        await player.Ask(Scripts.PostShoppingEvent, ("reason", Injection));
+        await player.Ask(Scripts.UploadSetup, ("vm", Injection));
+        Assert.Equal(Injection, (await server.ProfileOf(player))[ProfileKeys.Language]);
+        var events = await server.Open(static transaction => transaction.Rows<string>("SELECT body FROM event ORDER BY id"));
+        Assert.Equal(Injection, System.Text.Json.JsonDocument.Parse(events[^1]).RootElement.GetProperty("reason").GetString());
+        Assert.All(events, static body =>
+        {
+            Assert.InRange(body.Length, 0, 10_000);
+            Assert.DoesNotContain(Separator.Field, body, StringComparison.Ordinal);
+            Assert.DoesNotContain("secret77", body, StringComparison.Ordinal);
+        });
+    }
+
+    [Fact]
+    public async Task Request_body_that_is_no_form_is_refused()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        var script = Scripts.SaveCoins;
+        HttpContent[] bodies =
+        [
+            new StringContent("{}", Encoding.UTF8, "application/json"),
+            new ByteArrayContent([0xff, 0xfe, 0]),
+            Form(string.Join('&', Enumerable.Range(0, 5000).Select(static i => $"f{i}=1"))),
+            Form("nick=%zz&&=%00&nick=a&nick=b"),
+            Form("nick=" + new string('x', 3_000_000)),
+            new MultipartFormDataContent("x")
+            {
+                { new StringContent("Hunter"), "nick" },
+                { new ByteArrayContent(new byte[500_000]), "file", "../../file" },
+            },
+        ];
+
+        foreach (var body in bodies)
+        {
+            try
+            {
+                Assert.Equal((script.Refusal.Status, script.Refusal.Text), await player.Post(script, body));
+            }
+            catch (HttpRequestException) { } // the body was too long to be read completely
+        }
+
+        static StringContent Form(string text) => new(text, Encoding.UTF8, "application/x-www-form-urlencoded");
+    }
+
+    /// <summary>All rows of all tables as text, for comparison.</summary>
+    private static Task<string> Everything(TestServer server) => server.Open(static async transaction =>
+    {
+        List<string> rows = [];
+        foreach (var table in (string[])["account", "profile", "event", "setting", "store_order"])
+        {
+            var found = await transaction.Rows<dynamic>($"SELECT * FROM {table}");
+            rows.AddRange(found.Select(row => $"{table} {string.Join(' ', (IDictionary<string, object>)row)}"));
+        }
+        return string.Join('\n', rows);
+    });
+}

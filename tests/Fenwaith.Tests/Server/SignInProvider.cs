@@ -1,0 +1,117 @@
+using System.Collections.Concurrent;
+using System.Security.Claims;
+using System.Security.Cryptography;
+using System.Threading.Tasks;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.IdentityModel.Tokens;
+using OpenIddict.Abstractions;
+using static OpenIddict.Abstractions.OpenIddictConstants;
+using static OpenIddict.Server.OpenIddictServerEvents;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// A sign-in service on this machine whose only user is already signed in and always agrees. It stores only the codes that were used, so it
+/// needs no database.
+/// </summary>
+internal sealed class SignInProvider : IAsyncDisposable
+{
+    public const string Client = "fenwaith", OtherClient = "other-game", Secret = "not very secret", Subject = "4711", Name = "Ada Falk";
+
+    private readonly ConcurrentDictionary<string, bool> _usedCodes = [];
+    private readonly WebApplication _app;
+
+    private SignInProvider(int port)
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new());
+        builder.Services.AddRoutingCore();
+        builder.WebHost.UseKestrelCore().UseUrls($"http://127.0.0.1:{port}");
+        builder.Services.AddAuthentication();
+        builder.Services.AddOpenIddict().AddServer(server =>
+        {
+            // The package would generate 4096-bit RSA keys, which takes seconds.
+            server.EnableDegradedMode()
+                .AddSigningKey(new RsaSecurityKey(RSA.Create(2048)))
+                .AddEncryptionKey(new SymmetricSecurityKey(RandomNumberGenerator.GetBytes(32)));
+            server.Configure(options => options.TimeProvider = Clock);
+            server.SetAuthorizationEndpointUris("authorize").SetTokenEndpointUris("token");
+            server.AllowAuthorizationCodeFlow().RequireProofKeyForCodeExchange();
+            server.RegisterScopes(Scopes.Profile);
+            server.UseAspNetCore().DisableTransportSecurityRequirement();
+            server.AddEventHandler<ValidateAuthorizationRequestContext>(handler => handler.UseInlineHandler(CheckRequest));
+            server.AddEventHandler<HandleAuthorizationRequestContext>(handler => handler.UseInlineHandler(ApproveSignIn));
+            server.AddEventHandler<ValidateTokenRequestContext>(handler => handler.UseInlineHandler(CheckCode));
+        });
+        _app = builder.Build();
+        _app.UseAuthentication();
+    }
+
+    /// <summary>Each start generates new keys.</summary>
+    public static async Task<SignInProvider> Start(int port = 0)
+    {
+        var provider = new SignInProvider(port);
+        await provider._app.StartAsync();
+        return provider;
+    }
+
+    public Uri Address
+    {
+        get
+        {
+            var server = _app.Services.GetRequiredService<Microsoft.AspNetCore.Hosting.Server.IServer>();
+            return new(server.Features.Get<IServerAddressesFeature>()!.Addresses.First());
+        }
+    }
+
+    /// <summary>The identifier of the user at the browser.</summary>
+    public string User { get; set; } = Subject;
+
+    /// <summary>Whether the user refuses the sign-in.</summary>
+    public bool RefusesSignIn { get; set; }
+    public SlowClock Clock { get; } = new();
+
+    /// <summary>The code verifier that the server sent last.</summary>
+    public string Shown { get; private set; } = "";
+
+    public sealed class SlowClock : TimeProvider
+    {
+        public TimeSpan Lag { get; set; }
+
+        public override DateTimeOffset GetUtcNow() => DateTimeOffset.UtcNow - Lag;
+    }
+
+    private static ValueTask CheckRequest(ValidateAuthorizationRequestContext request)
+    {
+        var leadsHere = Uri.TryCreate(request.RedirectUri, UriKind.Absolute, out var back) && back.IsLoopback;
+        if (request.ClientId is not (Client or OtherClient)) request.Reject(Errors.InvalidClient);
+        else if (!leadsHere) request.Reject(Errors.InvalidRequest);
+        return default;
+    }
+
+    private ValueTask ApproveSignIn(HandleAuthorizationRequestContext request)
+    {
+        if (RefusesSignIn)
+        {
+            request.Reject(Errors.AccessDenied);
+            return default;
+        }
+        var user = new ClaimsIdentity("test", Claims.Name, Claims.Role);
+        user.SetClaim(Claims.Subject, User).SetClaim(Claims.Name, Name).SetScopes(request.Request.GetScopes());
+        user.SetDestinations(static _ => [Destinations.IdentityToken]);
+        request.SignIn(new ClaimsPrincipal(user));
+        return default;
+    }
+
+    private ValueTask CheckCode(ValidateTokenRequestContext request)
+    {
+        Shown = request.Request.CodeVerifier!;
+        if (request.ClientSecret != Secret) request.Reject(Errors.InvalidClient);
+        else if (!_usedCodes.TryAdd(request.Request.Code!, true)) request.Reject(Errors.InvalidGrant);
+        return default;
+    }
+
+    public ValueTask DisposeAsync() => _app.DisposeAsync();
+}

@@ -1,0 +1,90 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class ProfanityFilterTests
+{
+    [Theory]
+    [InlineData("Hunter")]
+    [InlineData("Scunthorpe")]
+    [InlineData("Peacock")]
+    [InlineData("Yamashita")]
+    [InlineData("Dickens")]
+    [InlineData("a classic assassin with a grapefruit")]
+    [InlineData("в барсуке нет ничего смешного, команда")]
+    [InlineData("не хлебать и не колебаться")]
+    [InlineData("иди на холм")]
+    public void Harmless_words_are_allowed(string text) => Assert.True(IsClean(text));
+
+    [Theory]
+    [InlineData("xFuckx99")]
+    [InlineData(" CUNT ")]
+    [InlineData("what a cock")]
+    [InlineData("Пошёл на хер, танк")]
+    [InlineData("blyat")]
+    [InlineData("ты уёбок")]
+    public void Vulgar_words_are_found(string text) => Assert.False(IsClean(text));
+
+    [Theory]
+    [InlineData("a banana split", "Banana")]
+    [InlineData("пошли в Самолет", "Самолёт")]
+    [InlineData("GO HOME, rookie", "go home ")]
+    public void Forbidden_words_are_found_in_any_spelling(string text, string forbidden) => Assert.False(IsClean(text, forbidden));
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-400)]
+    public void Repeated_vulgar_language_bans_from_the_chat_for_three_days_even_after_a_clock_change(int daysOff)
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
+        for (var i = 0; i < 10; i++) VulgarWordList.GetCheckedSentence("blyat");
+        Clock.Local += TimeSpan.FromDays(daysOff);
+        Assert.Equal([false, false, true], new[] { 0, 71, 1 }.Select(CanChatAfter));
+
+        static bool CanChatAfter(int hours)
+        {
+            Clock.Local += TimeSpan.FromHours(hours);
+            ChatBanController.UnbanMe();
+            return ChatBanController.CanUseChat;
+        }
+    }
+
+    [Fact]
+    public void Player_can_write_again_when_the_ban_ends_while_the_chat_is_open()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
+        for (var i = 0; i < 10; i++) VulgarWordList.GetCheckedSentence("blyat");
+        Assert.NotNull(ChatBanController.Refusal);
+        Clock.Local += TimeSpan.FromHours(72);
+        Assert.Null(ChatBanController.Refusal);
+    }
+
+    [Fact]
+    public void Repeated_spam_bans_for_three_days_and_starts_anew_afterwards()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
+        Scenes.Root.Add(TestGame.BackEnd());
+        RepeatHimself();
+        Assert.True(ChatBanController.CanUseChat);
+        RepeatHimself();
+        Assert.False(ChatBanController.CanUseChat);
+        Clock.Local += TimeSpan.FromHours(73);
+        ChatBanController.UnbanMe();
+        RepeatHimself();
+        Assert.True(ChatBanController.CanUseChat);
+
+        void RepeatHimself()
+        {
+            game.Advance(31);
+            for (var times = 0; times < 3; times++) ChatManager.SendAllChatMessage("hello all");
+        }
+    }
+
+    private static bool IsClean(string text, string forbidden = "")
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(MapDesign).Assembly] });
+        VulgarWordList.AddWord(forbidden);
+        return VulgarWordList.GetCheckedSentence(text);
+    }
+}

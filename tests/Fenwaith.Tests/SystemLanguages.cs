@@ -1,0 +1,14 @@
+namespace Fenwaith.Tests;
+
+/// <summary>System languages whose number formats, date formats or letter case rules often reveal bugs.</summary>
+public sealed class SystemLanguages : TheoryData<string>
+{
+    public SystemLanguages() => AddRange("", "ru-RU", "tr-TR", "fa-IR");
+
+    /// <summary>Starts a game on a system with this language.</summary>
+    public static GameHost Start(string language, string? folder = null)
+    {
+        System.Globalization.CultureInfo.CurrentCulture = new(language);
+        return TestGame.Start(new() { DataFolder = folder, Seed = 7 });
+    }
+}

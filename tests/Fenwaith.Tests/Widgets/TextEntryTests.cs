@@ -1,0 +1,176 @@
+namespace Fenwaith.Tests;
+
+public sealed class TextEntryTests
+{
+    private static TextEntry[] Show(params TextEntry[] entries)
+    {
+        var screen = new Node("Screen") { new ScreenLayer() };
+        for (var i = 0; i < entries.Length; i++)
+            screen.Add(new Node($"Entry{i}", at: new(0, -60 * i, 0), size: new(300, 50)) { entries[i] });
+        Scenes.Root.Add(screen);
+        return entries;
+    }
+
+    private static void Press(GameHost game, params ReadOnlySpan<Key> keys)
+    {
+        foreach (var key in keys) game.Press(key);
+        game.Advance(0.02, frame: 0.02);
+        foreach (var key in keys) game.Release(key);
+        game.Advance(0.02, frame: 0.02);
+    }
+
+    private static void Type(GameHost game, string text)
+    {
+        game.Type(text);
+        game.Advance(0.02, frame: 0.02);
+    }
+
+    [Fact]
+    public void Text_field_supports_typing_selection_and_clipboard()
+    {
+        using var game = GameHost.Start();
+        var edits = 0;
+        var entry = Show(new TextEntry { Text = "old", MaxLength = 20, Edited = () => edits++ })[0];
+        game.Advance(0.02);
+        Type(game, "nobody writes here");
+        Assert.Equal("old", entry.Text);
+        entry.Focus();
+        Type(game, "Привет, pilot!"); // replaces the selected old text
+        Assert.Equal(("Привет, pilot!", 1), (entry.Text, edits));
+
+        Press(game, Key.LeftControl, Key.Left);
+        Press(game, Key.LeftShift, Key.Home);
+        Press(game, Key.LeftControl, Key.X);
+        Assert.Equal("pilot!", entry.Text);
+        Press(game, Key.End);
+        Press(game, Key.LeftControl, Key.V);
+        Press(game, Key.LeftControl, Key.V);
+        Assert.Equal("pilot!Привет, Привет", entry.Text); // cut off at the maximum length
+
+        Press(game, Key.Backspace);
+        Press(game, Key.LeftControl, Key.Backspace);
+        Press(game, Key.Home);
+        Press(game, Key.Delete);
+        Type(game, "P\ni\u200Be\U0001F600"); // a field has a single line and no invisible characters
+        Assert.Equal("P ie\U0001F600ilot!Привет, ", entry.Text);
+        Press(game, Key.Backspace);
+        Assert.Equal("P ieilot!Привет, ", entry.Text);
+        Press(game, Key.LeftControl, Key.A);
+        Press(game, Key.Delete);
+        Assert.Equal("", entry.Text);
+    }
+
+    [Fact]
+    public void Masked_text_can_be_replaced_but_not_copied()
+    {
+        using var game = GameHost.Start();
+        var entries = Show(new TextEntry { Text = "two words", IsMasked = true }, new TextEntry());
+        entries[0].Focus();
+        game.Advance(0.02);
+        var letters = entries[0].Layout.Letters.ToArray();
+        Assert.Equal("•••••••••", string.Concat(letters.Select(static letter => letter.Character)));
+        Press(game, Key.LeftControl, Key.C);
+        Press(game, Key.LeftControl, Key.X);
+        Assert.Equal("two words", entries[0].Text);
+        Press(game, Key.Tab);
+        Press(game, Key.LeftControl, Key.V);
+        Assert.Equal("", entries[1].Text);
+    }
+
+    [Fact]
+    public void Held_key_repeats_and_a_long_text_scrolls_with_the_caret()
+    {
+        using var game = GameHost.Start();
+        var entry = Show(new TextEntry { Margin = 10, Text = new string('m', 100) })[0];
+        entry.Focus();
+        game.Press(Key.Right);
+        game.Advance(0.1);
+        Assert.Equal(entry.Layout.LineWidths[0] - 280, entry.Offset, tolerance: 0.01f);
+        game.Release(Key.Right);
+        game.Press(Key.Left);
+        game.Advance(0.02);
+        Assert.Equal(99, entry.Caret);
+        game.Advance(0.3);
+        Assert.Equal(99, entry.Caret);
+        game.Advance(1.1);
+        Assert.InRange(entry.Caret, 60, 80);
+        game.Release(Key.Left);
+        Press(game, Key.Home);
+        Assert.Equal(0, entry.Offset);
+    }
+
+    [Fact]
+    public void Pointer_sets_the_caret_and_selects_letters_and_words()
+    {
+        using var game = GameHost.Start();
+        var entry = Show(new TextEntry { Text = "one two three" })[0];
+        game.Advance(0.02);
+        Vector2 At(int index) => entry.Node.Area.Corner(1) + new Vector2(entry.PositionOf(index) + 1, -25);
+        game.MovePointer(At(4));
+        game.PressPointer();
+        game.Advance(0.02);
+        Assert.True(entry is { HasFocus: true, HasSelection: false, Caret: 4 });
+        game.MovePointer(At(7));
+        game.Advance(0.02);
+        game.ReleasePointer();
+        game.Advance(1);
+        Type(game, "2");
+        Assert.Equal("one 2 three", entry.Text);
+
+        game.MovePointer(At(8));
+        for (var i = 0; i < 2; i++)
+        {
+            game.PressPointer();
+            game.Advance(0.05);
+            game.ReleasePointer();
+            game.Advance(0.05);
+        }
+        Type(game, "3");
+        Assert.Equal("one 2 3", entry.Text);
+        game.MovePointer(new(100, 100));
+        game.PressPointer();
+        game.Advance(0.05);
+        Type(game, "x");
+        Assert.Equal("one 2 3", entry.Text);
+    }
+
+    [Fact]
+    public void Enter_and_Tab_move_to_the_next_field_and_the_last_Enter_submits()
+    {
+        using var game = GameHost.Start();
+        var (sent, heard) = (0, 0);
+        var entries = Show(new TextEntry(), new TextEntry(), new TextEntry());
+        Scenes.Root.Child(0).Add(new Node("Send", at: new(0, 200, 0)) { new Button { Key = Key.Enter, Clicked = () => sent++ } });
+        Scenes.Root.Add(new Node("Game") { new Listener { Heard = () => heard++ } });
+        entries[0].Focus();
+        game.Advance(0.02);
+        int Focused() => Array.FindIndex(entries, static entry => entry.HasFocus);
+        Press(game, Key.Enter);
+        Assert.Equal(1, Focused());
+        Press(game, Key.Tab);
+        Press(game, Key.Tab);
+        Assert.Equal(0, Focused());
+        Press(game, Key.LeftShift, Key.Tab);
+        Assert.Equal((2, 0), (Focused(), sent));
+        Press(game, Key.PadEnter);
+        Assert.Equal((2, 1), (Focused(), sent));
+        Press(game, Key.T);
+        Assert.Equal(0, heard); // typing a T must not open the quick chat
+        Press(game, Key.Escape);
+        Assert.Equal((-1, 0), (Focused(), heard));
+        Press(game, Key.T);
+        Assert.True(heard > 0);
+    }
+
+    /// <summary>Counts all key events that it receives.</summary>
+    private sealed class Listener : Component
+    {
+        public required Action Heard { get; init; }
+
+        public override void Frame()
+        {
+            foreach (var key in Enum.GetValues<Key>())
+                if (Controls.WentDown(key) || Controls.IsDown(key) || Controls.WentUp(key)) Heard();
+        }
+    }
+}
