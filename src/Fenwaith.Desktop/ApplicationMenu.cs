@@ -1,9 +1,6 @@
 using System.IO;
 
-/// <summary>
-/// Adds the game to the desktop's application menu on Linux. A program's file has no icon of its own there, so players look for it in the
-/// menu.
-/// </summary>
+/// <summary>Adds the game to the application menu on Linux, with its icon, because executable files can't contain one there.</summary>
 internal static class ApplicationMenu
 {
     /// <summary>Adds the game to the menu, or replaces its entry there.</summary>

@@ -1,6 +1,6 @@
 using System.Buffers.Binary;
 
-/// <summary>The game's icon. On Windows it is also part of the program's file.</summary>
+/// <summary>The game's icon, which on Windows is also embedded in the executable.</summary>
 internal static class GameIcon
 {
     /// <summary>The icon in several sizes as PNG files, smallest first.</summary>

@@ -1,13 +1,14 @@
 using System.Runtime.InteropServices;
 
 /// <summary>
-/// Lets the game run without ICU, the language library of .NET, which most but not all Linux systems have. Without this class, the game
-/// would crash at the first number that it reads or writes.
+/// Lets the game run without ICU, the library that .NET uses for languages and formats. Some Linux systems don't have it, and the game
+/// would crash the first time it parses or formats a number.
 /// </summary>
 internal static partial class IcuFallback
 {
     /// <summary>
-    /// Call it before anything else. Without the library, the game can't detect the player's language and starts in English.
+    /// Switches to the invariant culture if ICU is missing. Call this before anything else. The game can't detect the player's language
+    /// then, and starts in English.
     /// </summary>
     public static void Apply()
     {

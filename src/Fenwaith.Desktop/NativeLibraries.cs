@@ -2,21 +2,21 @@ using System.Diagnostics;
 using System.IO;
 
 /// <summary>
-/// Repairs damaged libraries. The packed game extracts them to a folder at its first start and never checks them again. If the computer is
-/// switched off or reset soon after, they are left empty, and the game could never open a window again.
+/// Repairs damaged native libraries. The packed game extracts them to a folder on first start and never checks them again. If the computer
+/// loses power soon after, they may be left empty, and the game could never open its window again.
 /// </summary>
 internal static class NativeLibraries
 {
     /// <summary>
-    /// Environment variable that tells the new process about the repair. If a virus scanner empties the files each time, the game must not
-    /// restart forever.
+    /// Environment variable that tells the restarted game that a repair has already been tried. Prevents endless restarts if a virus
+    /// scanner keeps emptying the files.
     /// </summary>
     private const string RepairedVariable = "FENWAITH_MENDED";
 
     private static readonly string[] _names =
         OperatingSystem.IsWindows() ? ["raylib.dll", "e_sqlite3.dll"] : ["libraylib.so", "libe_sqlite3.so"];
 
-    /// <summary>Deletes damaged libraries and starts the game again, which extracts them anew.</summary>
+    /// <summary>Deletes damaged libraries and restarts the game, which extracts them again.</summary>
     /// <returns>Exit code of the new process, or null if nothing was damaged.</returns>
     public static int? RepairAndRestart(string[] args)
     {
@@ -37,7 +37,9 @@ internal static class NativeLibraries
         return game.ExitCode;
     }
 
-    /// <summary>Whether a file is empty or starts with zeros: some disks keep the length of a lost file and fill it with zeros.</summary>
+    /// <summary>
+    /// Whether a file is empty or starts with zeros. After a power failure, a file can keep its length but lose its content.
+    /// </summary>
     private static bool IsDamaged(string path) => File.Exists(path) && Succeeds(() =>
     {
         using var file = File.OpenRead(path);

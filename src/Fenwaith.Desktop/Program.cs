@@ -37,7 +37,7 @@ var seed = line.GetInteger("seed");
 var after = line.GetSeconds("after") ?? 3;
 var vehicle = line.GetChoice("vehicle", Tanks.All, static tank => [tank.Name, Id(tank)]);
 var scene = line.GetChoice("scene", Library.ScenesIn(content), static scene => [scene, MapName(scene)]) ?? FirstScene();
-_ = line.Address("server"); // only reports a wrong address: the game reads it later
+_ = line.Address("server"); // only validates the address; the game reads it later
 if (line.Problem == "") line.Problem = OtherProblem();
 if (line.Problem != "")
 {
@@ -69,7 +69,7 @@ if (line.Has("add-to-menu"))
     return 0;
 }
 
-// The game expects ids, while the player may have written names.
+// The game expects ids, but the player may have typed names.
 if (vehicle != null) line.Options["vehicle"] = Id(vehicle);
 line.Options["scene"] = scene;
 try
@@ -84,7 +84,7 @@ try
             ShowError = Terminal.ShowError,
         },
         Content = content,
-        DataFolder = DataFolder.GetPath(line.GetText("data", "player") + (isBotHost ? "-bots" : "")), // bots never use a player's files
+        DataFolder = DataFolder.GetPath(line.GetText("data", "player") + (isBotHost ? "-bots" : "")), // bots must not change player files
         WritesLogFile = true,
         Seed = seed,
         UsesTouch = line.Has("touch"),
@@ -103,9 +103,9 @@ try
     if (!line.Has("photo"))
     {
         Scenes.Root.Add(TitleScreen.Build());
-        game.Advance(1 / 60.0); // visible while the scene is being built
+        game.Advance(1 / 60.0); // shows the title screen while the scene is being built
     }
-    Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles begin in the lobby, on any map
+    Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles start in the lobby, whatever the map
     if (line.GetText("photo") is not { Length: > 0 } photo) game.Run();
     else
     {

@@ -1,8 +1,8 @@
 using System.Runtime.InteropServices;
 
 /// <summary>
-/// Console output on Windows. The game isn't a console program there, since an empty console window would open beside it. This class
-/// connects it to the terminal from which it was started.
+/// Console output on Windows. The game isn't a console program there, because that would open an empty console window next to it. Instead,
+/// this class attaches the game to the terminal from which it was started.
 /// </summary>
 internal static partial class Terminal
 {
@@ -10,13 +10,15 @@ internal static partial class Terminal
 
     private static bool _hasOutput = true;
 
-    /// <summary>Call it before anything is written. Output to a file or another program needs no terminal.</summary>
+    /// <summary>
+    /// Attaches to the terminal, unless the output goes to a file or another program. Call this before anything is written.
+    /// </summary>
     public static void Attach()
     {
         if (OperatingSystem.IsWindows()) _hasOutput = GetFileType(GetStdHandle(Output)) is 1 or 3 || AttachConsole(Parent);
     }
 
-    /// <summary>Tells the player why the game can't start or go on. Without a terminal, it opens a message box.</summary>
+    /// <summary>Shows an error that prevents the game from running. Opens a message box if there is no terminal.</summary>
     public static void ShowError(string problem)
     {
         Console.Error.WriteLine(problem);

@@ -3,13 +3,13 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>The display with most of the window on it.</summary>
+/// <summary>The display that shows most of the window.</summary>
 /// <param name="Rate">Refresh rate in hertz.</param>
 internal readonly record struct Display(Bounds Area, int Rate)
 {
     /// <summary>
-    /// Returns the current display, or null while it is switched off or unplugged. All questions about displays go through this class,
-    /// because the library crashes when it's asked for the refresh rate of one that has just gone.
+    /// Returns the current display, or null while it is switched off or unplugged. Get all display information from this class: raylib
+    /// crashes if it's asked for the refresh rate of a display that has just disappeared.
     /// </summary>
     public static Display? Find()
     {
@@ -17,7 +17,7 @@ internal readonly record struct Display(Bounds Area, int Rate)
         var number = Raylib.GetCurrentMonitor();
         if (AreaOf(number) is not { } area) return null;
         var rate = Raylib.GetMonitorRefreshRate(number);
-        return new(area, rate is >= 30 and <= 1000 ? rate : 60); // some report nothing
+        return new(area, rate is >= 30 and <= 1000 ? rate : 60); // some displays report no rate
     }
 
     /// <summary>Returns the areas of all displays that are on.</summary>

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Checks whether a window can be opened at all. Where that fails, the drawing library ends the whole process, so this class tries the same
-/// steps before.
+/// Checks whether a window can be opened at all. If opening it fails, raylib ends the whole process, so this class tries the same steps
+/// first.
 /// </summary>
 internal static unsafe partial class DisplayCheck
 {
@@ -19,8 +19,9 @@ internal static unsafe partial class DisplayCheck
     private static nint _display;
 
     /// <summary>
-    /// Returns a message for the player about what is missing, or null. The connection stays open until <see cref="Finish"/>: a virtual
-    /// display restarts when its last program disconnects, and would refuse the window that is opened next.
+    /// Returns a message for the player if something is missing, or null. The connection to the display stays open until <see
+    /// cref="Finish"/>. Otherwise a virtual display would restart, because its last program has disconnected, and the window couldn't be
+    /// opened.
     /// </summary>
     public static string? FindProblem()
     {
@@ -34,7 +35,7 @@ internal static unsafe partial class DisplayCheck
         catch (DllNotFoundException) { return NoDriver; }
     }
 
-    /// <summary>Whether a graphics card does the drawing. Null if the driver only knows once there is a window.</summary>
+    /// <summary>Whether a graphics card does the drawing, or null if the driver can't tell before there is a window.</summary>
     public static bool? HasGraphicsCard()
     {
         const int accelerated = 0x8186;
@@ -45,7 +46,7 @@ internal static unsafe partial class DisplayCheck
     }
 
     /// <summary>
-    /// Whether the desktop might show what is behind the window. Unless its colours have 24 bits, the library gets a window whose pixels
+    /// Whether the desktop might show what is behind the window. Unless the display uses 24-bit colours, raylib gets a window whose pixels
     /// can be transparent.
     /// </summary>
     public static bool IsWindowTransparent() => _display != 0 && DefaultDepth(_display, DefaultScreen(_display)) != 24;
@@ -56,7 +57,7 @@ internal static unsafe partial class DisplayCheck
         return all?.Contains(name, StringComparison.Ordinal) == true;
     }
 
-    /// <summary>Closes the connection. Call it once the window is open, or can't be opened.</summary>
+    /// <summary>Closes the connection to the display. Call this once the window is open or has failed to open.</summary>
     public static void Finish()
     {
         if (_display != 0) _ = LinuxDesktop.CloseDisplay(_display);

@@ -3,15 +3,15 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Speeds up drawing without a graphics card. The driver then allocates some megabytes for each frame and frees them afterwards. The C
-/// library may return them to the system every time, and getting them again can take longer than all the drawing.
+/// Speeds up drawing without a graphics card. The software driver allocates several megabytes for each frame and frees them afterwards. The
+/// C library may return them to the system every time, and getting them back can take longer than the drawing itself.
 /// </summary>
 internal static unsafe class DriverMemory
 {
-    private const int TrimThreshold = -1, MapThreshold = -3; // numbers of mallopt's settings
+    private const int TrimThreshold = -1, MapThreshold = -3; // parameter numbers of mallopt
     private const int KeptBytes = 128 << 20, LargestBlock = 32 << 20;
 
-    /// <summary>Lets the process keep freed memory. Other systems than Linux do so anyway.</summary>
+    /// <summary>Makes the process keep freed memory instead of returning it to the system. Only needed on Linux.</summary>
     public static void KeepFreedMemory()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out var library)) return;

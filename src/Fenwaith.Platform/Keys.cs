@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Maps the library's keys to the engine's. Most have the same names.</summary>
+/// <summary>Maps raylib's keys to the engine's. Most have the same name.</summary>
 internal static class Keys
 {
     public static Dictionary<KeyboardKey, Key> ByLibrary { get; } = Match();

@@ -5,7 +5,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Writes the drawing library's messages to the game's log, from warnings on.</summary>
+/// <summary>Writes raylib's warnings and errors to the game's log.</summary>
 internal static unsafe class LibraryLog
 {
     private const string NoOpenGl = "The game needs OpenGL 3.3, which this computer doesn't support. "
@@ -17,7 +17,7 @@ internal static unsafe class LibraryLog
 
     private static Action<string> _tell = null!;
 
-    /// <param name="tell">Tells the player why there is no window. The program ends after that.</param>
+    /// <param name="tell">Tells the player why no window can be opened. The program ends after that.</param>
     public static void Listen(Action<string> tell)
     {
         _tell = tell;
@@ -34,12 +34,12 @@ internal static unsafe class LibraryLog
         var hasNoDisplay = line.Contains("Failed to determine Monitor", StringComparison.Ordinal);
         if (Raylib.IsWindowReady() || !(hasNoDisplay || MeansNoWindow(line))) return;
         _tell(hasNoDisplay ? NoDisplay : NoOpenGl);
-        Environment.Exit(1); // the library would go on without its window, and crash
+        Environment.Exit(1); // raylib would continue without its window, and crash
     }
 
     /// <summary>
-    /// Whether a message means that no window can be opened, such as "GLFW: Error: 65543 Description: WGL: Failed to create OpenGL context"
-    /// and similar ones with GLX on Linux. "Failed to clear current context" doesn't: the window opens all the same.
+    /// Whether a message means that no window can be opened, such as "GLFW: Error: 65543 Description: WGL: Failed to create OpenGL
+    /// context", or similar ones with GLX on Linux. "Failed to clear current context" is harmless, because the window opens anyway.
     /// </summary>
     private static bool MeansNoWindow(string line)
     {

@@ -3,27 +3,27 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Features of a Linux desktop that the drawing library doesn't use. Most calls open a connection of their own, and if the desktop doesn't
-/// answer, the game goes on without them.
+/// Features of a Linux desktop that raylib doesn't use. Most methods open a connection of their own. If that fails, the game works without
+/// these features.
 /// </summary>
 internal static unsafe partial class LinuxDesktop
 {
     private const string FullScreen = "_NET_WM_STATE_FULLSCREEN";
 
-    /// <summary>The game's window: the one with the focus when full screen was last switched on or off.</summary>
+    /// <summary>The game's window: the one that had the focus when full screen was last toggled.</summary>
     private static nint _window;
 
-    /// <summary>A connection that stays open, because the keyboard is checked while the player drives.</summary>
+    /// <summary>A connection that stays open, because the keyboard is checked several times per second while keys are down.</summary>
     private static readonly nint _keyboardConnection = OperatingSystem.IsLinux() ? OpenDisplay(0) : 0;
 
     /// <summary>
-    /// Asks the desktop to switch full screen on or off for the window with the focus. The desktop knows best in which order windows lie,
-    /// and where this one came from.
+    /// Asks the desktop to toggle full screen for the focused window. The desktop manages the order of windows, and remembers where this
+    /// one was before.
     /// </summary>
-    /// <returns>Whether the desktop supports that.</returns>
+    /// <returns>Whether the desktop supports this.</returns>
     public static bool ToggleFullScreen()
     {
-        const nint anyWindow = 1; // without a desktop, the window under the pointer has the focus
+        const nint anyWindow = 1; // returned if the focus follows the pointer, as it does without a desktop
         if (!OperatingSystem.IsLinux() || OpenDisplay(0) is not (not 0 and var display)) return false;
         _ = GetFocus(display, out _window, out _);
         if (_window <= anyWindow || !Supports(display, FindAtom(display, FullScreen, 0))) _window = 0;
@@ -33,10 +33,10 @@ internal static unsafe partial class LinuxDesktop
     }
 
     /// <summary>
-    /// Switches full screen off and on again. Not every desktop brings a full-screen window back to a display that was unplugged, but a
-    /// normal window does return to it, and full screen is switched on there again.
+    /// Toggles full screen off and on again. Some desktops don't move a full-screen window back to a display that was unplugged for a
+    /// while. They do move a normal window back, which then fills that display.
     /// </summary>
-    /// <returns>Whether the desktop has filled the screen.</returns>
+    /// <returns>False if the desktop doesn't manage full screen for this window.</returns>
     public static bool RestoreFullScreen()
     {
         if (_window == 0 || OpenDisplay(0) is not (not 0 and var display)) return false;
@@ -58,8 +58,8 @@ internal static unsafe partial class LinuxDesktop
     }
 
     /// <summary>
-    /// Whether the desktop is using the pointer itself, as it does while a window is dragged. The library doesn't notice that it can't
-    /// capture the pointer then.
+    /// Whether the desktop itself is using the pointer, for example while a window is being dragged. raylib can't capture the pointer then,
+    /// and doesn't notice.
     /// </summary>
     public static bool IsUsingPointer()
     {
@@ -72,13 +72,13 @@ internal static unsafe partial class LinuxDesktop
     }
 
     /// <summary>
-    /// Whether no key is down. While the player chooses among windows, the desktop keeps the keys to itself too, and the library misses it
-    /// when they are released.
+    /// Whether no key is down. While the player switches between windows, the desktop also takes over the keyboard, and raylib doesn't
+    /// notice when keys are released.
     /// </summary>
     public static bool AreAllKeysUp()
     {
         if (_keyboardConnection == 0) return false;
-        var down = stackalloc ulong[4]; // a bit for each key
+        var down = stackalloc ulong[4]; // one bit per key
         _ = GetKeys(_keyboardConnection, down);
         return (down[0] | down[1] | down[2] | down[3]) == 0;
     }
@@ -95,7 +95,7 @@ internal static unsafe partial class LinuxDesktop
         return isKnown;
     }
 
-    /// <summary>A message to the desktop about a window's state. It has the size of the largest event.</summary>
+    /// <summary>A message to the desktop about a window's state, padded to the size of the largest event.</summary>
     [StructLayout(LayoutKind.Sequential, Size = 24 * 8)]
     private struct ClientMessage
     {

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>OpenGL functions that the drawing library loads but doesn't offer.</summary>
+/// <summary>OpenGL functions that raylib loads but doesn't expose.</summary>
 internal static unsafe class OpenGl
 {
     private static readonly delegate* unmanaged<int, int, nint> _fenceSync =
@@ -24,20 +24,22 @@ internal static unsafe class OpenGl
         return call == null ? "" : Marshal.PtrToStringUTF8(call(what)) ?? "";
     }
 
-    /// <summary>Makes the driver start with everything it has been asked to draw so far.</summary>
+    /// <summary>Makes the driver start to draw everything that has been submitted so far.</summary>
     public static void Flush()
     {
         if (_flush != null) _flush();
     }
 
-    /// <summary>Marks the end of everything drawn so far. Returns 0 if the driver can't say when that is done.</summary>
+    /// <summary>Creates a fence after everything drawn so far. Returns 0 if the driver doesn't support fences.</summary>
     public static nint CreateFence()
     {
         const int whenAllIsDone = 0x9117;
         return _fenceSync == null ? 0 : _fenceSync(whenAllIsDone, 0);
     }
 
-    /// <summary>Waits until everything before a mark is drawn, but no longer than the given milliseconds.</summary>
+    /// <summary>
+    /// Waits until everything before a fence has been drawn, at most for the given milliseconds, and returns whether it has.
+    /// </summary>
     public static bool IsDone(nint mark, int within)
     {
         const int sendAll = 1, isLate = 0x911B;

@@ -4,10 +4,10 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>The place of the window on its display, and the timing of its frames.</summary>
+// Position of the window on its display, and timing of its frames.
 public sealed partial class RaylibPlatform
 {
-    /// <summary>Frames per second while the game rests in the background. With less than ten, game time would fall behind.</summary>
+    /// <summary>Frames per second while the game is idle in the background. With less than ten, game time would fall behind.</summary>
     private const int IdleFrameRate = 20;
     private const int IdleSleepMilliseconds = 10;
 
@@ -19,21 +19,21 @@ public sealed partial class RaylibPlatform
     private bool _wasMaximised;
 
     /// <summary>
-    /// Whether to save power with a low frame rate, because the player has left the game open and uses another window. Not while the
-    /// pointer is over the game, since the player may be watching it, nor while a scene loads, which takes a part of each frame.
+    /// Whether to save power with a low frame rate, because the player has left the game open and is using another window. False while the
+    /// pointer is over the game, because the player may be watching, and while a scene loads, because each frame does part of that work.
     /// </summary>
     private static bool IsIdle =>
         !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging && Scenes.MainCamera is { IsCloseUp: true };
 
     /// <summary>
-    /// Chooses the first size of the window. The usual one would be tiny on a high-resolution display, so the window gets two thirds of
-    /// each side there. Integrated graphics get half, because all those pixels have to be drawn, and without a graphics card the window
-    /// stays as it is.
+    /// Chooses the initial size of the window. The default size would be tiny on a high-resolution display, so the window gets two thirds
+    /// of the display's width and height there, or half with integrated graphics, which are slower. Without a graphics card, it keeps the
+    /// default size.
     /// </summary>
     private void ChooseSize()
     {
         if (Display.Find() is not { Area: var display }) return;
-        var isInProcessor = Device.GraphicsName.Contains("Graphics", StringComparison.Ordinal); // most cards have other names
+        var isInProcessor = Device.GraphicsName.Contains("Graphics", StringComparison.Ordinal); // most graphics cards have other names
         var part = !_hasCard ? 0 : isInProcessor ? 1 / 2f : 2 / 3f;
         Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         var zoom = MathF.Min(display.Size.X / window.X, display.Size.Y / window.Y) * part;
@@ -47,8 +47,8 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Starts the timing of frames anew. Vsync is only used in front: behind other windows, the driver may hold frames back for long, while
-    /// the player is still in a battle.
+    /// Restarts the frame timing. Vsync is only used while the window is in front. Behind other windows, the driver may delay frames for a
+    /// long time, while the player is still in a battle.
     /// </summary>
     private void ResetFramePacer(bool isInFront)
     {
@@ -57,23 +57,21 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Switches full screen on or off. The library would keep the window above all others, so that the player couldn't see the one they
-    /// switch to.
+    /// Toggles full screen. Prevents raylib from keeping the window on top of all others, which would hide the window that the player
+    /// switches to.
     /// </summary>
     private void ToggleFullScreen()
     {
-        if (!Raylib.IsWindowFocused() || LinuxDesktop.ToggleFullScreen()) return; // the player may have switched windows by now
+        if (!Raylib.IsWindowFocused() || LinuxDesktop.ToggleFullScreen()) return; // the player may have switched windows in the meantime
         var comesFromMaximised = _wasMaximised;
         _wasMaximised = Raylib.IsWindowMaximized();
         if (_wasMaximised) Restore();
         Raylib.ToggleBorderlessWindowed();
-        Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // Windows hides its task bar by itself
+        Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // Windows hides the taskbar by itself
         if (comesFromMaximised) Raylib.MaximizeWindow();
     }
 
-    /// <summary>
-    /// Ends the maximised state before full screen. Windows doesn't let a maximised window cover the task bar, even in full screen.
-    /// </summary>
+    /// <summary>Restores a maximised window before full screen, because Windows doesn't let a maximised window cover the taskbar.</summary>
     private static void Restore()
     {
         var display = Raylib.GetCurrentMonitor();
@@ -96,13 +94,13 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Waits for the next frame at a low frame rate. Input is still read, so that the game reacts at once when the player returns.
+    /// Waits for the next frame at a low frame rate. Input is still polled, so that the game reacts immediately when the player returns.
     /// </summary>
     private void WaitWhileIdle()
     {
         while (IsIdle && Raylib.GetTime() < _idleUntil)
         {
-            Thread.Sleep(IdleSleepMilliseconds); // the library's own wait is partly a busy loop
+            Thread.Sleep(IdleSleepMilliseconds); // raylib's own wait function is partly a busy loop
             PollInput();
         }
         _idleUntil = Raylib.GetTime() + 1.0 / IdleFrameRate;

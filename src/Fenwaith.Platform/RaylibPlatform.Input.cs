@@ -8,12 +8,12 @@ public sealed partial class RaylibPlatform
     private static readonly Dictionary<KeyboardKey, Key> _keys = Keys.ByLibrary;
     private readonly List<KeyboardKey> _keysDown = [];
 
-    /// <summary>Keys that the library still reports as down, because it has missed their release.</summary>
+    /// <summary>Keys that raylib still reports as down, because it has missed their release.</summary>
     private readonly List<KeyboardKey> _missedReleases = [];
 
     /// <summary>
-    /// Whether the desktop has just reported that no key is down. If the library still reports one after its next poll, it has missed the
-    /// release.
+    /// Whether the desktop has just reported that no key is down. If raylib still reports one as down after its next poll, it has missed
+    /// the release.
     /// </summary>
     private bool _areAllKeysUp;
     private double _nextKeyCheckAt;
@@ -25,13 +25,15 @@ public sealed partial class RaylibPlatform
     private Vector2 _pointer = new(-1), _mouseDelta;
     private (int Width, int Height) _size;
 
-    /// <summary>Whether a battle needs the pointer, but it is at another window or has just come back from there.</summary>
+    /// <summary>
+    /// Whether a battle needs the pointer but can't capture it yet, because the player is using another window or has just returned.
+    /// </summary>
     private bool _isPointerAway;
 
-    /// <summary>Frames to ignore after capturing the pointer, in which it jumps to the centre.</summary>
+    /// <summary>Number of frames in which to ignore movement after capturing the pointer, because it jumps to the centre.</summary>
     private int _ignoredMoves;
 
-    /// <summary>When a battle can capture the pointer again after a change of the window.</summary>
+    /// <summary>Time from which the pointer can be captured again after the window has changed.</summary>
     private double _captureAllowedAt;
     private const double CaptureDelaySeconds = 0.3;
     private static readonly bool _isWayland = Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") != null;
@@ -48,7 +50,7 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Polls the window system within a frame too. The library only knows whether a button is down now, so a click between two polls would
+    /// Polls input once more within a frame. raylib only knows whether a button is down at the moment, so a click between two polls would
     /// be lost.
     /// </summary>
     private void PollInput()
@@ -57,7 +59,7 @@ public sealed partial class RaylibPlatform
         ReadKeysAndPointer();
     }
 
-    /// <summary>Reads everything that the last poll has brought, because the library forgets it at the next one.</summary>
+    /// <summary>Reads everything that the last poll has returned, because raylib discards it at the next one.</summary>
     private void ReadKeysAndPointer()
     {
         if (Raylib.WindowShouldClose()) App.Quit();
@@ -71,24 +73,25 @@ public sealed partial class RaylibPlatform
         set => Raylib.SetClipboardText(value ?? "");
     }
 
-    /// <summary>Whether a key switches full screen: F11 or, as in other games, Alt+Enter. Both keys may already be up again.</summary>
+    /// <summary>Whether a key toggles full screen: F11 or, as in other games, Alt+Enter. Both keys may already be up again.</summary>
     private bool IsFullScreenKey(KeyboardKey key) => key == KeyboardKey.F11 || (key is KeyboardKey.Enter or KeyboardKey.KpEnter && HasAlt);
 
     /// <summary>
-    /// Whether Alt is down. While typing, the right one doesn't count: on many keyboards it types letters, and is often still down when the
-    /// player sends a line.
+    /// Whether Alt is down. While the player is typing, the right Alt key doesn't count: it types letters on many keyboards, and is often
+    /// still down when a message is sent.
     /// </summary>
     private bool HasAlt =>
         _keysDown.Contains(KeyboardKey.LeftAlt) || (_keysDown.Contains(KeyboardKey.RightAlt) && Widgets.FindFocusedEntry() == null);
 
     private void ReadKeys()
     {
+        // A key whose release was missed is reported as repeated when it's pressed again.
         for (var i = _missedReleases.Count - 1; i >= 0; i--)
         {
-            if (Raylib.IsKeyPressedRepeat(_missedReleases[i])) Press(_missedReleases[i]); // to the library it was down all the time
+            if (Raylib.IsKeyPressedRepeat(_missedReleases[i])) Press(_missedReleases[i]);
             else if (!Raylib.IsKeyDown(_missedReleases[i])) _missedReleases.RemoveAt(i);
         }
-        // The library's queue also contains keys that went down and up again since the last poll.
+        // raylib's queue also contains keys that went down and up again since the last poll.
         for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
         {
             if (IsFullScreenKey(key))
@@ -121,8 +124,8 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Releases keys whose release the library has missed. Otherwise a player who holds W, presses Alt+Tab and stays in the game would
-    /// drive on, and each Enter would count as Alt+Enter.
+    /// Releases keys whose release raylib has missed. Otherwise, if a player held W, pressed Alt+Tab and then stayed in the game, the
+    /// vehicle would keep driving, and each Enter would count as Alt+Enter.
     /// </summary>
     private void FindMissedKeys()
     {
@@ -139,12 +142,12 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Captures the pointer for a battle. That only works while the window has the focus and isn't changing. Until then, the pointer must
-    /// not turn the camera.
+    /// Captures the pointer for a battle. That's only possible while the window has the focus and isn't changing. Until then, the pointer
+    /// must not turn the camera.
     /// </summary>
     private void CapturePointer()
     {
-        if (_isWayland && !Raylib.IsCursorOnScreen()) DelayCapture(); // it only captures the pointer over the window
+        if (_isWayland && !Raylib.IsCursorOnScreen()) DelayCapture(); // Wayland only captures the pointer while it's over the window
         var isCaptured = Controls.IsPointerCaptured && _hasFocus && !_isMinimised && Raylib.GetTime() > _captureAllowedAt;
         if (isCaptured && !_isCaptured && IsPointerTaken())
         {
@@ -160,9 +163,9 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Whether the desktop is using the pointer. The library doesn't notice when it can't capture it: the window would jump away, and the
-    /// pointer would leave it for the rest of the battle. While a mouse button is down in the window, the pointer belongs to the game, even
-    /// if that is a push-to-talk button.
+    /// Whether the desktop is using the pointer. raylib doesn't notice that it can't capture the pointer then: the window would jump away,
+    /// and the pointer would leave it for the rest of the battle. While a mouse button is down in the window, the pointer belongs to the
+    /// game, even if that is a push-to-talk button.
     /// </summary>
     private static bool IsPointerTaken() =>
         !Enum.GetValues<MouseButton>().Any(static button => Raylib.IsMouseButtonDown(button)) && LinuxDesktop.IsUsingPointer();
@@ -193,8 +196,8 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// Leaves the pointer alone for a moment after a change of the window. It leaves the window then and comes back. A captured one would
-    /// seem to jump from where all its movements have led to where it really is, and throw the camera up or down.
+    /// Delays capturing the pointer for a moment after the window has changed, because the pointer leaves the window then and returns. A
+    /// captured pointer would seem to jump from the sum of its movements to its actual position, and throw the camera up or down.
     /// </summary>
     private void DelayCapture() => _captureAllowedAt = Raylib.GetTime() + CaptureDelaySeconds;
 
@@ -202,9 +205,9 @@ public sealed partial class RaylibPlatform
     {
         bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();
         var size = (Width: Raylib.GetRenderWidth(), Height: Raylib.GetRenderHeight());
-        if (size != _size && !isMinimised) // a minimised window may have none
+        if (size != _size && !isMinimised) // a minimised window may have no size
         {
-            (_size, _pointer) = (size, new(-1)); // the same window pixel is another logical one now
+            (_size, _pointer) = (size, new(-1)); // the same window pixel is a different logical pixel now
             game.Resize(size.Width, size.Height);
             Viewport = Viewport.FitInto(size.Width, size.Height);
             DelayCapture();

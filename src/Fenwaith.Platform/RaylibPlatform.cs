@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>The game's window with drawing, sound and input.</summary>
+/// <summary>The game's window with drawing, sound and input, based on raylib.</summary>
 public sealed partial class RaylibPlatform : IPlatform
 {
     private GpuCache _gpuCache = null!;
@@ -14,7 +14,7 @@ public sealed partial class RaylibPlatform : IPlatform
     private SoundDevice? _sound;
     private bool _hasCard, _hasFrame, _isWindowTransparent;
 
-    /// <summary>Size of the window in pixels. If it's null, it suits the display.</summary>
+    /// <summary>Size of the window in pixels, or null to choose one that suits the display.</summary>
     public (int Width, int Height)? WindowSize { get; init; }
 
     /// <summary>The window's icon in several sizes, as PNG files.</summary>
@@ -23,14 +23,15 @@ public sealed partial class RaylibPlatform : IPlatform
     /// <summary>Whether to draw frames as fast as possible, for screenshots and measurements.</summary>
     public bool HasNoFrameLimit { get; init; }
 
-    /// <summary>Whether to use anti-aliasing. If it's null, that depends on whether there is a graphics card.</summary>
+    /// <summary>Whether to use anti-aliasing, or null to use it only with a graphics card.</summary>
     public bool? UsesAntiAliasing { get; init; }
 
-    /// <summary>Tells the player why the program ends without a window.</summary>
+    /// <summary>Tells the player why the program ends without opening a window.</summary>
     public Action<string> ShowError { get; init; } = Console.Error.WriteLine;
 
-    /// <summary>Triangles and draw calls of the scene in the last frame.</summary>
+    /// <summary>Number of triangles in the scene in the last frame.</summary>
     public int DrawnTriangles => _sceneRenderer.DrawnTriangles;
+    /// <summary>Number of draw calls for the scene in the last frame.</summary>
     public int DrawCalls => _sceneRenderer.DrawCalls;
 
     internal Viewport Viewport { get; private set; }
@@ -71,7 +72,8 @@ public sealed partial class RaylibPlatform : IPlatform
 
     private static void OpenWindow(int width, int height, bool isSmooth)
     {
-        // The game goes on while it's minimised: others are fighting with this player, and with the bots that run on this computer.
+        // The game keeps running while it's minimised, because others are playing with this player and with the bots that run on this
+        // computer.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (isSmooth ? ConfigFlags.Msaa4xHint : 0));
         Raylib.InitWindow(width, height, "Fenwaith");
     }
@@ -106,10 +108,12 @@ public sealed partial class RaylibPlatform : IPlatform
             if (camera == Scenes.MainCamera) DrawWorldLabels(stage.WorldLabels);
         }
         DrawWidgets(stage.Widgets, ref drawn, below: int.MaxValue);
-        _hasFrame = true; // shown at the start of the next frame, so that a screenshot still finds it
+        _hasFrame = true; // presented at the start of the next frame, so that a screenshot can still be taken
     }
 
-    /// <summary>Returns the order of the layer with a widget that covers the whole screen. Cameras below it needn't be drawn.</summary>
+    /// <summary>
+    /// Returns the order of the layer with a widget that covers the whole screen. Cameras below it don't have to be drawn.
+    /// </summary>
     private static int FindCoveringLayer(List<Component> widgets)
     {
         var (covered, order, clips, faint) = (int.MinValue, 0, 0, (Fade?)null);
@@ -134,7 +138,7 @@ public sealed partial class RaylibPlatform : IPlatform
         _canvas.End();
     }
 
-    /// <summary>Draws the layers below the next camera. Widgets that belong to no layer are drawn on top of everything.</summary>
+    /// <summary>Draws the layers below the next camera. Widgets that don't belong to a layer are drawn on top of everything.</summary>
     private void DrawWidgets(List<Component> widgets, ref int drawn, int below)
     {
         if (drawn == widgets.Count) return;
@@ -154,7 +158,7 @@ public sealed partial class RaylibPlatform : IPlatform
     }
 
     /// <summary>
-    /// Shows the last frame and waits for the next one. The library's own function for that isn't used, because it also saves a screenshot
+    /// Presents the last frame and waits for the next one. raylib's own function for this isn't used, because it also saves a screenshot
     /// next to the game whenever F12 is pressed.
     /// </summary>
     private void Present()
@@ -174,7 +178,7 @@ public sealed partial class RaylibPlatform : IPlatform
         if (_framePacer.ScheduleNext(now) is > 0 and var left) Raylib.WaitTime(left);
     }
 
-    /// <summary>Makes all pixels opaque. The scene uses their opacity only for its shadows.</summary>
+    /// <summary>Makes all pixels opaque, because the scene uses their alpha channel for shadows and not for transparency.</summary>
     private static void MakeFrameOpaque()
     {
         Rlgl.ColorMask(false, false, false, true);
@@ -182,7 +186,7 @@ public sealed partial class RaylibPlatform : IPlatform
         Rlgl.ColorMask(true, true, true, true);
     }
 
-    /// <summary>Reads input while the driver finishes the frame, which takes most of the time without a graphics card.</summary>
+    /// <summary>Polls input until the driver has finished the frame, which takes most of the time if there is no graphics card.</summary>
     private void PollInputUntilDrawn()
     {
         PollInput();

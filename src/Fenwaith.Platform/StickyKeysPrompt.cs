@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Suppresses the question about Sticky Keys, which Windows asks when Shift is pressed five times. Here Shift is the scope, so the question
-/// would interrupt the battle. It is only suppressed while the game is in front, and players who use Sticky Keys keep them. Nothing is
-/// changed for good: after a crash, the question is back when the player next signs in to Windows.
+/// Suppresses the Sticky Keys prompt that Windows shows when Shift is pressed five times, because Shift is the scope key. Only applies
+/// while the game is in front, and not for players who use Sticky Keys. Nothing is changed permanently: after a crash, the prompt is back
+/// the next time the player signs in to Windows.
 /// </summary>
 internal static partial class StickyKeysPrompt
 {
@@ -18,6 +18,7 @@ internal static partial class StickyKeysPrompt
         public uint Size, Flags;
     }
 
+    /// <summary>Suppresses the prompt while the game is in front, and restores it otherwise.</summary>
     public static void Wait(bool isInFront)
     {
         if (!OperatingSystem.IsWindows() || isInFront == _savedSettings.HasValue) return;

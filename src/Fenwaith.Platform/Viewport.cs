@@ -2,13 +2,18 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>The part of the window that shows the logical screen, in pixels from the upper left corner. Bars fill the rest.</summary>
+/// <summary>
+/// The part of the window that shows the logical screen, in pixels from the upper left corner. Bars fill the rest of the window.
+/// </summary>
 internal readonly record struct Viewport(int X, int Y, int Width, int Height, int WindowHeight)
 {
     /// <summary>Window pixels per logical pixel.</summary>
     public float Zoom => (float)Height / Screen.Height;
 
-    /// <summary>Whether there are bars beside the screen. Pages that have slid out of the screen would be visible there.</summary>
+    /// <summary>
+    /// Whether there are bars beside the screen. Drawing has to be clipped then, or pages that have slid off the screen would be visible
+    /// there.
+    /// </summary>
     public bool HasBars => X > 0 || Y > 0;
 
     public static Viewport FitInto(int width, int height)
@@ -18,6 +23,6 @@ internal readonly record struct Viewport(int X, int Y, int Width, int Height, in
         return new((width - across) / 2, (height - down) / 2, across, down, height);
     }
 
-    /// <summary>Converts a pixel of the window to a logical pixel, counted from the lower left corner.</summary>
+    /// <summary>Converts a window pixel to a logical pixel, counted from the lower left corner.</summary>
     public Vector2 ToLogical(Vector2 window) => new((window.X - X) / Zoom, Screen.Height - (window.Y - Y) / Zoom);
 }

@@ -13,11 +13,12 @@ public sealed record HostSettings
     public required string Folder { get; init; }
 
     /// <summary>
-    /// The connection string of a database that several servers can share. If it is empty, the server uses a file in its folder.
+    /// The connection string of a PostgreSQL database, which several servers can share. If it is empty, the server uses a file in its
+    /// folder.
     /// </summary>
     public string Database { get; init; } = "";
 
-    /// <summary>The file of the server's HTTPS certificate. If it is empty, the server makes its own certificate.</summary>
+    /// <summary>The file of the server's HTTPS certificate. If it is empty, the server creates its own certificate.</summary>
     public string Certificate { get; init; } = "";
 
     /// <summary>Whether other machines may send plain HTTP requests, because a proxy in front handles HTTPS.</summary>
@@ -26,22 +27,22 @@ public sealed record HostSettings
     /// <summary>The key that bot hosts sign in with. Without a key, no host can connect.</summary>
     public string HostKey { get; init; } = "";
 
-    /// <summary>Services whose accounts can be used to sign in here, by the number that games have for that kind of service.</summary>
+    /// <summary>Services whose accounts can be used to sign in here, by their kind; see <see cref="SignInSettings"/>.</summary>
     public IReadOnlyDictionary<int, SignInSettings> Services { get; init; } = ImmutableDictionary<int, SignInSettings>.Empty;
 
     /// <summary>
-    /// The host name by which players reach this server. It is needed behind a proxy, whose certificate the server doesn't know, and with a
-    /// certificate for a whole domain.
+    /// The host name by which players reach this server. It is needed behind a proxy, because the server doesn't know the proxy's
+    /// certificate, and with a wildcard certificate.
     /// </summary>
     public string PublicName { get; init; } = "";
 
     /// <summary>
-    /// Whether anybody may enter a room under any name. This is for a server inside a game, which has only one player and must not wait for
-    /// their account.
+    /// Whether anybody may enter a room under any name. Used for the server inside a game, which has only one player, so that they don't
+    /// have to wait for their account.
     /// </summary>
     public bool AllowsAnyName { get; init; }
 
-    /// <summary>The system clock, for everything that depends on the season or on a waiting time.</summary>
+    /// <summary>The system clock, used for seasonal greetings and for limits on repeated attempts.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     public Action<string> Log { get; init; } = static _ => { };

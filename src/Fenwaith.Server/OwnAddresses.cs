@@ -7,8 +7,8 @@ namespace Fenwaith.Server;
 /// <summary>The addresses by which other machines can reach this one.</summary>
 internal static class OwnAddresses
 {
-    /// <param name="listened">The address that the server listens on, which may be a single one.</param>
-    /// <returns>At least one. Addresses in networks with a gateway come first.</returns>
+    /// <param name="listened">The address that the server listens on. 0.0.0.0 or :: stand for all addresses.</param>
+    /// <returns>At least one address. Those in networks with a gateway come first.</returns>
     public static ImmutableArray<string> Of(string listened)
     {
         var place = IPAddress.Parse(listened);
@@ -31,13 +31,13 @@ internal static class OwnAddresses
     }
 
     /// <summary>
-    /// Whether the address only works in the local network. Elsewhere, a router or a cloud has another one for this machine.
+    /// Whether the address only works in the local network. From elsewhere, this machine has the address of a router or a cloud provider.
     /// </summary>
     public static bool IsPrivate(string address) => IPAddress.TryParse(address, out var place)
         && !IPAddress.IsLoopback(place)
         && HttpsEndpoint.ProxyOptions.KnownIPNetworks.Any(near => near.Contains(place));
 
-    /// <summary>The address as it is written before a port, so IPv6 addresses are in brackets.</summary>
+    /// <summary>Writes an address so that a port can follow it, which means brackets around IPv6 addresses.</summary>
     public static string Write(IPAddress address) => IsIPv6(address) ? $"[{address}]" : address.ToString();
 
     private static bool IsIPv6(IPAddress address) => address.AddressFamily == AddressFamily.InterNetworkV6;

@@ -146,7 +146,7 @@ void End(PosixSignalContext signal)
     if (signal.Signal == PosixSignal.SIGINT && end.IsSet) Environment.Exit(1);
     signal.Cancel = true;
     end.Set();
-    // When this returns, Windows ends the program of a closed console at once, even if the server hasn't saved everything yet.
+    // Never return here: Windows would end the process of a closed console at once, even if the server hasn't saved everything yet.
     if (OperatingSystem.IsWindows() && signal.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM) Thread.Sleep(Timeout.Infinite);
 }
 

@@ -5,7 +5,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Runs a room server on a thread of its own.</summary>
+/// <summary>Runs a room server on its own thread.</summary>
 public sealed class RoomHost : IDisposable
 {
     private const int StepMilliseconds = 5;
@@ -19,9 +19,9 @@ public sealed class RoomHost : IDisposable
     private readonly Action<string> _log;
     private volatile bool _isStopping;
 
-    /// <param name="tries">Limits wrong guesses, together with those in other parts of the server.</param>
+    /// <param name="tries">Limits wrong guesses. Other parts of the server use the same limiter.</param>
     /// <param name="address">The IP address to listen on. The default accepts only connections from this machine.</param>
-    /// <param name="port">0 picks a free one.</param>
+    /// <param name="port">The UDP port; 0 picks a free one.</param>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
     public RoomHost(
         Action<string> log, IAccounts accounts, string address = "127.0.0.1", int port = 0, string hostKey = "", GuessLimiter? tries = null)
@@ -51,7 +51,8 @@ public sealed class RoomHost : IDisposable
 
     private void Run()
     {
-        // Clients remember the shared time over a restart, so it begins with the system clock's. After that it can't jump.
+        // Clients remember the shared time when the server restarts, so it starts from the system clock. The stopwatch keeps it from
+        // jumping later.
         var start = (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds;
         var clock = Stopwatch.StartNew();
         var told = 0.0;
@@ -59,7 +60,7 @@ public sealed class RoomHost : IDisposable
         var last = 0.0;
         while (!_isStopping)
         {
-            // On Windows the stopwatch runs on while the computer sleeps. That time is subtracted, so that battles continue where they
+            // On Windows, the stopwatch keeps running while the computer sleeps. Subtract that time, so that battles continue where they
             // stopped.
             var now = clock.Elapsed.TotalSeconds;
             if (now > last + SleepGapSeconds) start -= now - last;
@@ -70,7 +71,7 @@ public sealed class RoomHost : IDisposable
             }
             catch (Exception error)
             {
-                // An error that one client has caused must not end everybody's battle.
+                // An error that is caused by one client must not end everybody's battle.
                 _log($"Room server: {error}");
             }
             if (clock.Elapsed.TotalSeconds >= told + 1)

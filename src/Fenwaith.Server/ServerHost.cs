@@ -11,21 +11,21 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// A complete server on one port, with rooms and the backend. It runs on its own threads, either in the server's program or inside a game
-/// that wasn't given a server.
+/// A complete server on one port, with rooms and the backend. It runs on its own threads, either in the server program or inside a game
+/// that was started without the address of a server.
 /// </summary>
 public sealed class ServerHost : IDisposable
 {
     /// <summary>
-    /// Windows assigns free ports in sequence, and virtual machines may reserve hundreds of them for either TCP or UDP. So it may take many
-    /// tries to find a port that is free for both.
+    /// How many times to look for a port that is free for both TCP and UDP. Windows assigns free ports in sequence, and virtual machines
+    /// may reserve hundreds of them for one of the two protocols.
     /// </summary>
     private const int MaxPortTries = 1000;
 
     private const int ListenBacklog = 512;
     private const string KeyFile = "master.key", KeyVariable = "FENWAITH_MASTER_KEY";
 
-    /// <summary>From this length on, a key that the host has chosen is as hard to guess as a random one.</summary>
+    /// <summary>From this length on, a key chosen by the operator counts as hard to guess.</summary>
     private const int LongKeyLength = 24;
 
     private const string DatabaseFile = "accounts.db", DamagedSuffix = ".damaged";
@@ -42,7 +42,9 @@ public sealed class ServerHost : IDisposable
     private readonly CancellationTokenSource _stopping = new();
     private readonly GuessLimiter _guessLimiter;
 
-    /// <summary>Both ports are open when this returns. Requests that arrive before the backend is ready wait for it.</summary>
+    /// <summary>
+    /// Starts the server. Both ports are open when this returns. Requests that arrive before the backend is ready have to wait.
+    /// </summary>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
     public ServerHost(HostSettings settings)
     {
@@ -57,42 +59,41 @@ public sealed class ServerHost : IDisposable
 
     public int Port => _rooms.Port;
 
-    /// <summary>Completes when requests can be answered, or fails with the reason why they can't.</summary>
+    /// <summary>Completes when the backend can handle requests, or fails with the reason why it can't.</summary>
     public Task Ready => _backend;
 
     /// <summary>A line about the server's load.</summary>
     public string Status => _rooms.Status;
 
-    /// <summary>The options with which players on other machines start their game.</summary>
+    /// <summary>The command-line options with which players on other machines start their game.</summary>
     /// <exception cref="InvalidOperationException">The certificate can't be used.</exception>
     public string Invitation => $"--server {PublicNames[0]}:{Port}" + (IsSelfSigned ? $" --trust {_certificate.Value.Fingerprint}" : "");
 
-    /// <summary>
-    /// Whether the address in the invitation only works in the local network, so that players elsewhere need another one.
-    /// </summary>
+    /// <summary>Whether the address in the invitation only works in the local network. Players elsewhere then need another one.</summary>
     public bool HasPrivateAddress => !_settings.AllowsPlainHttp && OwnAddresses.IsPrivate(PublicNames[0]);
 
-    /// <summary>Whether the certificate is for a whole domain, so that the host has to tell the server its name.</summary>
+    /// <summary>Whether the operator has to set a public name, because a wildcard certificate doesn't contain the server's own.</summary>
     public bool NeedsPublicName => _settings is { AllowsPlainHttp: false, PublicName: "" } && _certificate.Value.IsWildcard;
 
-    /// <summary>Whether the certificate has expired. Games then reject it, so nobody can sign in.</summary>
+    /// <summary>Whether the certificate has expired. The game then rejects it, so nobody can sign in.</summary>
     public bool HasExpiredCertificate => !_settings.AllowsPlainHttp && _certificate.Value is { IsSelfSigned: false, HasExpired: true };
 
     /// <summary>This machine's addresses in other networks, if it is in several.</summary>
     public IEnumerable<string> OtherAddresses => _settings.AllowsPlainHttp ? [] : PublicNames.Skip(1);
 
-    /// <summary>The address to which that service sends players' browsers back, with any port.</summary>
+    /// <summary>The redirect URI for a sign-in service. The game adds a port to it.</summary>
     public string GetReturnAddress(int kind)
     {
         var proved = IsSelfSigned || _settings.PublicName == "" ? _certificate.Value.Name : _settings.PublicName;
         return $"http://127.0.0.1/{SignInSecret.Place(proved, kind)}";
     }
 
-    /// <summary>Whether the certificate is self-signed, so that players need its fingerprint.</summary>
+    /// <summary>Whether the certificate is self-signed. Players then need its fingerprint.</summary>
     private bool IsSelfSigned => !_settings.AllowsPlainHttp && _certificate.Value.IsSelfSigned;
 
     /// <summary>
-    /// The names or addresses by which players can reach this server. A certificate from an authority is only valid for its name.
+    /// The names or addresses by which players can reach this server. With a certificate from an authority, only the certificate's name
+    /// works.
     /// </summary>
     private ImmutableArray<string> PublicNames
     {
@@ -141,9 +142,9 @@ public sealed class ServerHost : IDisposable
     }
 
     /// <summary>
-    /// The path of the server's own database file. A server inside a game replaces a damaged file, because its player couldn't sign in any
-    /// more; the game has the profile and uploads it again. On any other server, the host has to decide what happens to the players'
-    /// accounts.
+    /// Returns the path of the server's own database file. The server inside a game replaces a damaged file, because its player couldn't
+    /// sign in otherwise. The game still has the profile and uploads it again. On any other server, the operator has to decide what happens
+    /// to the players' accounts.
     /// </summary>
     private string PrepareDatabaseFile()
     {
@@ -157,7 +158,9 @@ public sealed class ServerHost : IDisposable
         return path;
     }
 
-    /// <summary>Opens the database. One on another machine may start later than this server, so this waits for it.</summary>
+    /// <summary>
+    /// Opens the database. Retries while it is unavailable, because a database on another machine may start later than this server.
+    /// </summary>
     private async Task<Database> OpenDatabase(string place)
     {
         for (var isTold = false; ; isTold = true)
@@ -175,8 +178,8 @@ public sealed class ServerHost : IDisposable
     private static bool HasEnvironmentKey => EnvironmentKey != "";
 
     /// <summary>
-    /// The key from the environment, or a random one that is created at the first start. Servers that share a database use the key that the
-    /// first of them has stored there.
+    /// Returns the key from the environment, or a random one that is created at the first start. Without a key in the environment, servers
+    /// that share a database use the one that the first of them has stored there.
     /// </summary>
     private byte[] LoadOrCreateKey()
     {
@@ -187,9 +190,9 @@ public sealed class ServerHost : IDisposable
     }
 
     /// <summary>
-    /// Whether this server is the one that a client knows by this name. Players on this machine connect without HTTPS. All others have
-    /// checked the server's name, or its own certificate. Behind a proxy they have seen only the proxy's certificate, and a certificate for
-    /// a whole domain is valid for other servers too, so in both cases only the public name counts.
+    /// Whether a client that knows its server by this name means this one. Players on this machine connect without HTTPS. All others have
+    /// checked the server's name or its self-signed certificate. Behind a proxy, or with a wildcard certificate, only the public name
+    /// counts: clients see the proxy's certificate, and a wildcard certificate is valid for other servers too.
     /// </summary>
     private bool IsThisServer(string name, bool isFromHere)
     {
@@ -213,7 +216,7 @@ public sealed class ServerHost : IDisposable
         catch (Exception error)
         {
             if (!_stopping.IsCancellationRequested) _settings.Log($"The server can't open the accounts: {error.Message}");
-            _listener.Dispose(); // or requests would wait for ever
+            _listener.Dispose(); // otherwise, requests would wait forever
             throw;
         }
     }

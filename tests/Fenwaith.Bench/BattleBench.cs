@@ -2,9 +2,7 @@ using System.Diagnostics;
 
 namespace Fenwaith.Tests;
 
-/// <summary>
-/// Measures a frame with its physics step in a battle of twelve vehicles in a room, with bots and shells, without drawing.
-/// </summary>
+/// <summary>Measures frames and physics steps of a battle between twelve vehicles, with bots and shells but without drawing.</summary>
 public sealed class BattleBench : Bench
 {
     private const int WarmUpFrames = 1500, Steps = 4000;

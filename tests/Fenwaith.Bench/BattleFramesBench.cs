@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Measures one minute of a full battle in a window of 1280 x 720: the time per frame for game and physics, for drawing, and for waiting on
-/// the display.
+/// Plays one minute of a full battle in a 1280 x 720 window, and measures how much of each frame goes into the game and its physics, into
+/// drawing, and into waiting for the display.
 /// </summary>
 public sealed class BattleFramesBench : Bench
 {

@@ -18,7 +18,7 @@ public sealed class BattleHourBench : Bench
             world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 1000);
             world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 20);
             memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);
-            AppManager.LoadLobbyScene(); // the results page offers beginners only the way to the hangar
+            AppManager.LoadLobbyScene(); // beginners can only go to the hangar from the results page
         }
         report.Add("battles", battles, "battles");
         report.Add("memory-after-first", memory[0], "MB");

@@ -25,8 +25,8 @@ public sealed class BattlePictureBench : Bench
         List<double> times = [], coarse = [];
         for (var frame = 0; frame < Warm + Frames; frame++)
         {
-            if (frame >= Warm && frame % 40 == 0) scene.Photographer.Begin(scene.Fight()); // so that there are explosions all the time
-            Scenes.MainCamera!.IsLowQuality = frame / 20 % 2 > 0; // alternates, so that both quality levels meet the same battle and load
+            if (frame >= Warm && frame % 40 == 0) scene.Photographer.Begin(scene.Fight()); // keeps explosions on the screen all the time
+            Scenes.MainCamera!.IsLowQuality = frame / 20 % 2 > 0; // alternates, so that both quality levels have the same load
             var start = Stopwatch.GetTimestamp();
             game.Advance(1 / 60.0);
             var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;

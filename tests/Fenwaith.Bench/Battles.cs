@@ -16,6 +16,6 @@ internal static class Battles
 
     public static IEnumerable<int> Seeds => Enumerable.Range(Bench.Setting("FIRST", 1), Bench.Setting("BATTLES", 20));
 
-    /// <summary>One vehicle of each tier. It changes after all combinations of start positions and sides were used.</summary>
+    /// <summary>The player's vehicle. The tier changes every four battles, after each combination of start position and side.</summary>
     public static Tank PlayerOf(int seed) => _players[seed / 4 % _players.Length];
 }

@@ -9,7 +9,7 @@ public abstract class Bench
 
     public abstract void Run(Report report);
 
-    /// <summary>Reads an environment variable, such as MINUTES=5 to shorten a long measurement.</summary>
+    /// <summary>Reads a number from an environment variable. For example, MINUTES=5 shortens a long measurement.</summary>
     internal static int Setting(string name, int usual)
     {
         var text = Environment.GetEnvironmentVariable(name);

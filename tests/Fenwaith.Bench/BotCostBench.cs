@@ -5,7 +5,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Measures what twelve bots cost per frame during the first minute of a battle: vision and decisions, path finding, and the rest of the
+/// Measures the time per frame for twelve bots during the first minute of a battle: vision and decisions, path finding, and the rest of the
 /// game without drawing.
 /// </summary>
 public sealed class BotCostBench : Bench
@@ -20,7 +20,7 @@ public sealed class BotCostBench : Bench
         fight.Begin(fight.Fight(land, seed: 1));
         game.Advance(SecondsToBegin);
         Scenes.Root.GetBelow(bots);
-        foreach (var bot in bots) bot.IsEnabled = false; // their frames are called here, so that they can be timed
+        foreach (var bot in bots) bot.IsEnabled = false; // updated by the loop below, so that they can be timed
         List<double> thinking = [], ways = [], rest = [];
         for (var seconds = 0.0; seconds < Minute; seconds += Frame)
         {

@@ -3,9 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>
-/// Lets bots fight against those of the league below with the same vehicles, and reports how often the stronger ones win.
-/// </summary>
+/// <summary>Bots of each league fight those of the league below, with the same vehicles. Reports how often the stronger ones win.</summary>
 public sealed class BotLeaguesBench : Bench
 {
     public override void Run(Report report)

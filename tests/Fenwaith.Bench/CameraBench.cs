@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>
 /// Reports how often the battle camera shows less than half of the player's vehicle on its <see cref="Tours"/>, and how often the camera
-/// jumps. The log says where. PHOTOS=DIR saves one picture per second.
+/// jumps. The log has the details. PHOTOS=DIR saves one picture per second.
 /// </summary>
 public sealed class CameraBench : Bench
 {
@@ -29,8 +29,8 @@ public sealed class CameraBench : Bench
         report.Add($"{name}-errors", drives.Sum(static drive => drive[5]), "lines");
     }
 
-    /// <returns>Seconds, checks of the vehicle, checks in which it was hidden, camera jumps, the longest one in metres, and
-    /// errors.</returns>
+    /// <returns>Duration in seconds, visibility checks, checks in which the vehicle was hidden, camera jumps, the longest jump in metres,
+    /// and errors.</returns>
     private static double[] Watch((int Map, int Vehicle, int Seed) tour)
     {
         var album = _photos == null ? null : new ScreenshotWindow(Path.Combine(_photos, $"{AppConstant.SceneGames[tour.Map]}-{tour.Vehicle}-{tour.Seed}"));

@@ -7,16 +7,15 @@ internal sealed class CameraMonitor
 {
     private const int Points = 40, FramesPerCheck = 6;
 
-    /// <summary>Colliders within this distance in metres from a point of the vehicle touch it, and don't count as hiding it.</summary>
+    /// <summary>Metres. A collider this close to a point of the vehicle touches the vehicle, and doesn't count as hiding it.</summary>
     private const float Touch = 0.3f;
 
     /// <summary>
-    /// Camera movement in metres per frame, relative to the vehicle, that counts as a jump. Beyond the second value the vehicle itself has
-    /// jumped.
+    /// Minimum movement in metres per frame that counts as a jump: of the camera relative to the vehicle, and of the vehicle itself.
     /// </summary>
     private const float MinCameraJump = 0.5f, MinVehicleJump = 2;
 
-    /// <summary>Objects that are more transparent than this hide nothing.</summary>
+    /// <summary>Vehicles below this opacity hide nothing. The see-through area only counts once it is open to the second value.</summary>
     private const float MinOpacity = 0.6f, Open = 0.5f;
 
     private readonly VehicleController _own;
@@ -44,11 +43,11 @@ internal sealed class CameraMonitor
     /// <summary>The longest camera jump in metres.</summary>
     public double LongestJump { get; private set; }
 
-    /// <summary>Has to be called after every frame.</summary>
+    /// <summary>Checks the current frame. Has to be called after every frame.</summary>
     public void Look()
     {
         var (battle, camera) = (RoomBattle.Battle, Scenes.MainCamera!);
-        var isJumping = _own.IsStopCulling; // through a jump pad
+        var isJumping = _own.IsStopCulling; // a jump pad is throwing the vehicle
         if (isJumping || _own.IsDestroyed || battle.IsActiveSniper || battle.playerCamera!.Followed != _own)
         {
             _hasLastPosition = false;
@@ -59,7 +58,7 @@ internal sealed class CameraMonitor
         if (_frame++ % FramesPerCheck == 0) CheckVisibility(camera);
     }
 
-    /// <summary>Looks for jumps as the player sees them: movement caused by the player turning the camera doesn't count.</summary>
+    /// <summary>Detects camera jumps. Movement caused by the player turning the camera doesn't count.</summary>
     private void CheckForJump(Vector3 eye)
     {
         var at = _own.Node.Position;
@@ -70,7 +69,7 @@ internal sealed class CameraMonitor
         {
             Jumps++;
             LongestJump = Math.Max(LongestJump, leap);
-            Tell($"the eye leaps by {leap:0.0} m");
+            Tell($"the camera jumps by {leap:0.0} m");
         }
         (_lastVehiclePosition, _lastCameraOffset, _hasLastPosition) = (at, seen, true);
     }
@@ -81,14 +80,14 @@ internal sealed class CameraMonitor
         string[] hiders = [.. _points.Select(corner => FindHidingObject(GetPosition(corner), camera)).OfType<string>()];
         if (hiders.Length * 2 <= Points)
         {
-            if (_hiddenSince > 0) Tell($"it is seen again after {Clock.Now - _hiddenSince:0.0} s");
+            if (_hiddenSince > 0) Tell($"the vehicle is visible again after {Clock.Now - _hiddenSince:0.0} s");
             _hiddenSince = 0;
             return;
         }
         Hidden++;
         if (_hiddenSince > 0) return;
         _hiddenSince = Clock.Now;
-        Tell($"{hiders.Length} of {Points} points are lost: {string.Join(", ", hiders.Distinct())}");
+        Tell($"{hiders.Length} of {Points} points are hidden: {string.Join(", ", hiders.Distinct())}");
     }
 
     private void Tell(string what)
@@ -99,12 +98,12 @@ internal sealed class CameraMonitor
 
     private Vector3 GetPosition(in Vertex corner) => (_body.Joints?[corner.Joint] ?? _body.Node).ToWorld(corner.Position);
 
-    /// <returns>What hides that point of the vehicle from the player, or null if it is visible.</returns>
+    /// <returns>The name of the object that hides this point of the vehicle from the player, or null if the point is visible.</returns>
     private string? FindHidingObject(Vector3 point, Camera camera)
     {
-        if (!_body.IsEnabled) return "the eye is in it";
+        if (!_body.IsEnabled) return "the camera is inside the vehicle";
         var view = camera.ToView(point);
-        if (view.Z <= 0 || view.X is < 0 or > 1 || view.Y is < 0 or > 1) return "outside the picture";
+        if (view.Z <= 0 || view.X is < 0 or > 1 || view.Y is < 0 or > 1) return "outside the screen";
         var eye = camera.Node.Position;
         foreach (var hit in Rays.All(eye, point - eye, Vector3.Distance(eye, point) - Touch, GameLayerUtils.GetRocketRaycastLayerMask()))
             if (IsOpaque(hit.Collider) && !IsSeeThrough(hit, view, camera)) return hit.Collider.Node.Name;
@@ -118,7 +117,7 @@ internal sealed class CameraMonitor
         return vehicle != _own && vehicle.Opacity >= MinOpacity && vehicle.lod0_tank?.Get<Model>() is { IsEnabled: true };
     }
 
-    /// <summary>Whether the hit lies within the round area that the camera makes see-through.</summary>
+    /// <summary>Whether the hit lies within the round area in which the camera makes obstacles see-through.</summary>
     private static bool IsSeeThrough(in Hit hit, Vector3 view, Camera camera)
     {
         var window = camera.TargetSeeThrough;
@@ -130,7 +129,7 @@ internal sealed class CameraMonitor
         return new Vector2((view.X - middle.X) * camera.Aspect, view.Y - middle.Y).Length() < radius;
     }
 
-    /// <summary>Picks points that are as far as possible from those picked before.</summary>
+    /// <summary>Picks well distributed points: each is as far as possible from those already picked.</summary>
     private Vertex[] Spread(Vertex[] corners)
     {
         var places = corners.Select(corner => GetPosition(corner)).ToArray();

@@ -50,7 +50,7 @@ public sealed class CheaterBench : Bench
         var result = GameStats.Instance.GameResult;
         if (CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA } aims)
         {
-            var isHisFlag = aims.Flags.Any(flag => flag.Carrier?.PlayerId == cheater); // bots carry flags home, the cheater never does
+            var isHisFlag = aims.Flags.Any(flag => flag.Carrier?.PlayerId == cheater); // the cheater never carries a flag home, but bots do
             return aims.CtfGameResult == result && !isHisFlag;
         }
         return result switch

@@ -9,7 +9,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>
 /// Simulates a player who double-clicks everything, for ten minutes each in the garage, the shop, the messages and the clan page. The
-/// second click may only repeat the effect of the first, and must not cost anything.
+/// second click must not trigger anything else or cost anything.
 /// </summary>
 public sealed class DoubleClicksBench : Bench
 {
@@ -144,7 +144,7 @@ public sealed class DoubleClicksBench : Bench
         var then = DescribeButton(second);
         if (!Acts(game, second)) return;
         _repeats++;
-        var isLeaving = pointed.Key == Key.Escape && second.Key == Key.Escape; // goes back page by page
+        var isLeaving = pointed.Key == Key.Escape && second.Key == Key.Escape; // pressing Escape twice goes back two pages
         if ((second != pointed || about != then) && !isLeaving) _faults.Add($"{name} \"{about}\", then {second.Node} \"{then}\"");
         if (UserManager.Instance.Golds < golds || UserManager.Instance.Coins < coins) _faults.Add($"{name} \"{about}\" was paid twice");
     }

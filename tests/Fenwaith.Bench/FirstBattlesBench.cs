@@ -3,9 +3,9 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Battles with the first vehicle in its own league, on each map in turn, by a player of the given skill: one who drives up to the nearest
-/// enemy and fires, one who aims more steadily, or one who also uses cover, rockets and the shield. TIER=3 uses the third vehicle,
-/// LEVELS=10 sets the level of all upgrades, and ARMOUR=5 that of the armour.
+/// Measures a player's battles with the first vehicle in its own league, on each map in turn. Depending on skill, the player drives up to
+/// the nearest enemy and fires, aims more steadily, or also uses cover, rockets and the shield. TIER=3 selects the third vehicle, LEVELS=10
+/// sets the level of all upgrades, and ARMOUR=5 that of the armour.
 /// </summary>
 internal abstract class FirstBattlesBench(Skill skill) : Bench
 {

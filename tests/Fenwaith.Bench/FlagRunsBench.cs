@@ -9,7 +9,9 @@ namespace Fenwaith.Tests;
 /// <param name="enemies">The number of enemies that have to be destroyed before the player sets off.</param>
 internal abstract class FlagRunsBench(int enemies) : Bench
 {
-    /// <summary>Runs won before this many vehicles were destroyed are counted separately, since there was hardly any fighting.</summary>
+    /// <summary>
+    /// Runs that succeed before this many vehicles are destroyed are counted separately, because there was hardly any fighting.
+    /// </summary>
     private const int FewDestroyed = 3;
     private const double MaxSeconds = 240;
 
@@ -53,7 +55,7 @@ internal abstract class FlagRunsBench(int enemies) : Bench
     private static int Destroyed(bool isTeamA) =>
         AIManager.Instance!.Vehicles.Count(vehicle => vehicle.IsDestroyed && vehicle.isTeamA == isTeamA);
 
-    /// <param name="Destroyed">Destroyed vehicles of both sides.</param>
+    /// <param name="Destroyed">The number of destroyed vehicles on both sides.</param>
     private sealed record FlagRun(bool IsWon, bool HasTaken, int Destroyed, double Seconds);
 }
 

@@ -3,17 +3,17 @@ using System.Diagnostics;
 namespace Fenwaith.Tests;
 
 /// <summary>A window that records how long the player waits for the next frame.</summary>
-/// <param name="isHurried">Whether the window doesn't wait for the display.</param>
+/// <param name="isHurried">True to draw without waiting for the display.</param>
 internal sealed class FrameTimeWindow(bool isHurried = false)
     : WatchedWindow(new() { WindowSize = (1280, 720), UsesAntiAliasing = false, HasNoFrameLimit = isHurried })
 {
     private List<double> _times = [];
     private long _last;
 
-    /// <summary>The longest time in milliseconds between two reads of the player's input.</summary>
+    /// <summary>The longest time between two reads of the player's input, in milliseconds.</summary>
     public double Longest { get; private set; }
 
-    /// <summary>The times of all frames since the last call, in milliseconds.</summary>
+    /// <summary>Returns the times of all frames since the last call, in milliseconds.</summary>
     public List<double> Take()
     {
         var times = _times;

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Random clicks and keys in the garage, with little money. Each change of the balance must match the price of what was bought.
+/// Clicks and types at random in the garage, with little money. Each change of the balance must match the price of the purchase.
 /// </summary>
 public sealed class GarageMonkeyBench : MonkeyBench
 {
@@ -36,7 +36,7 @@ public sealed class GarageMonkeyBench : MonkeyBench
 
     protected override void OnMenuOpened()
     {
-        UserSettings.Instance.HelpHand = 0; // switches off the help hand, which pays for clicks
+        UserSettings.Instance.HelpHand = 0; // switches off the help hand, because it pays for clicks
         TapPointerController.Instance!.ShowTapPointer();
         _lastSnapshot = new();
     }

@@ -4,7 +4,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Measures a physics step and a frame with twelve vehicles that drive and fire, and always forty shells in flight.</summary>
+/// <summary>Measures a physics step and a frame with twelve vehicles that drive and fire, and with forty shells always in flight.</summary>
 public sealed class GunneryBench : Bench
 {
     private const int Warm = 12000, Steps = 4000, Flying = 40;
@@ -54,7 +54,9 @@ public sealed class GunneryBench : Bench
         return ScriptedDriver.Make(_models[number % _models.Length], place, isTeamA: number % 2 == 0);
     }
 
-    /// <summary>Launches a shell from one of the vehicles over the hills. All hits come from the vehicles' own guns.</summary>
+    /// <summary>
+    /// Launches a shell from one of the vehicles over the hills, so that it hits no vehicle. All hits come from the vehicles' own guns.
+    /// </summary>
     private static Shell Launch(ScriptedDriver[] drivers)
     {
         var from = drivers[Dice.NextInteger(0, drivers.Length)].Vehicle;

@@ -3,15 +3,15 @@ using System.Diagnostics;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Measures how much a player who sends as much as the server allows slows down another player's frames, compared with quiet seconds
-/// between the attacks.
+/// Measures how much another player's frames slow down when one player sends as much as the server allows, compared with the pauses between
+/// these attacks.
 /// </summary>
 public sealed class HostilePlayerBench : Bench
 {
     /// <summary>The number of messages sent at once, and then in each frame.</summary>
     private const int InitialMessages = 5000, MessagesPerFrame = 40;
 
-    /// <summary>During the pauses the attacker's rate limit recovers.</summary>
+    /// <summary>Length of each attack and of the pause before it, in which the rate limit recovers, and of the warm-up.</summary>
     private const int PauseFrames = 500, Warm = 1500;
 
     public override void Run(Report report)
@@ -32,7 +32,7 @@ public sealed class HostilePlayerBench : Bench
                 for (var left = frame == 0 ? InitialMessages : MessagesPerFrame; left > 0; left--) attack(hostile, sent++);
             });
             if (hostile.IsInRoom) report.Spread($"{name}-frame", times, "ms");
-            else throw new InvalidOperationException($"The server has turned him out for {name}: that is more than it allows.");
+            else throw new InvalidOperationException($"The server removed the player because {name} exceeded its limits.");
         }
         report.Spread("quiet-frame", quiet, "ms");
         report.Spread("vehicles-frame", Measure(world, PauseFrames, frame => hostile.CreateVehicle(number: 13 + frame, hitPoints: 100)), "ms");

@@ -5,18 +5,15 @@ namespace Fenwaith.Tests;
 /// <summary>Checks every frame of a battle without a window, and logs what jitters or flashes.</summary>
 internal sealed class JitterMonitor : IPlatform
 {
-    /// <summary>Seconds. A marker that is shown for less time only flashes.</summary>
+    /// <summary>Seconds. A marker that disappears sooner counts as a flash.</summary>
     private const double MinVisibleSeconds = 0.15;
 
     /// <summary>
-    /// Jitter in pixels from which it is logged. Beyond the second value a marker has moved to another side of the screen, which doesn't
-    /// count.
+    /// Range of jitter to log, in pixels. Above it, a marker has moved to another side of the screen, which isn't jitter.
     /// </summary>
     private const float LoggedJitter = 10, MaxJitter = 200;
 
-    /// <summary>
-    /// Distance in metres from the camera to the observed point on the ground, and between the points that are tracked there.
-    /// </summary>
+    /// <summary>Distance in metres from the camera to the observed point on the ground, and between the points tracked there.</summary>
     private const float GroundPointDistance = 20, GroundPointSpacing = 10;
 
     private static readonly Vector3 _screenSize = new(1280, 720, 0);
@@ -26,7 +23,7 @@ internal sealed class JitterMonitor : IPlatform
 
     public double Seconds { get; private set; }
 
-    /// <summary>How many markers disappeared right after they had appeared.</summary>
+    /// <summary>How many markers disappeared right after they appeared.</summary>
     public int FlashCount { get; private set; }
 
     /// <summary>Jitter in pixels, per frame and kind of object.</summary>
@@ -59,7 +56,9 @@ internal sealed class JitterMonitor : IPlatform
         if (vehicle.IsTankOutlined()) GetTrack(vehicle).Follow(default);
     }
 
-    /// <summary>Measures the jitter of the part in the world, without that of the camera, which shows in the ground's.</summary>
+    /// <summary>
+    /// Measures the jitter of a vehicle part in the world. The camera's own jitter is excluded, because it is measured on the ground.
+    /// </summary>
     private void TrackPart(string kind, Node part, Vector3 point)
     {
         var at = part.ToWorld(point);
@@ -92,7 +91,7 @@ internal sealed class JitterMonitor : IPlatform
         if (swing?.Length() is not { } pixels || pixels > MaxJitter) return;
         if (!JitterByKind.TryGetValue(kind, out var swings)) JitterByKind[kind] = swings = [];
         swings.Add(pixels);
-        if (pixels > LoggedJitter) Tell(thing, $"leaps by {pixels:0} pixels");
+        if (pixels > LoggedJitter) Tell(thing, $"jumps by {pixels:0} pixels");
     }
 
     private void RemoveInvisible()
@@ -104,13 +103,13 @@ internal sealed class JitterMonitor : IPlatform
             _tracks.Remove(thing);
             if (thing is not Component || track.LastSeenAt - track.Since > MinVisibleSeconds) continue;
             hasFlashed = true;
-            Tell(thing, "flashes up");
+            Tell(thing, "flashes");
         }
         if (hasFlashed) FlashCount++;
     }
 
     private static void Tell(object thing, string what) =>
-        Log.Info($"{Scenes.Name}, {Clock.Now:0.00} s, {1 / Clock.Delta:0} frames a second: {(thing as Component)?.Node ?? thing} {what}");
+        Log.Info($"{Scenes.Name}, {Clock.Now:0.00} s, {1 / Clock.Delta:0} frames per second: {(thing as Component)?.Node ?? thing} {what}");
 
     void IPlatform.Open(int width, int height) { }
     void IPlatform.ReadInput(GameHost game) { }
@@ -126,7 +125,7 @@ internal sealed class JitterMonitor : IPlatform
         public double Since { get; } = Clock.Now;
         public double LastSeenAt { get; private set; }
 
-        /// <returns>The jitter: a change of speed that is immediately reversed. Null while the object stands still.</returns>
+        /// <returns>The jitter, that is a change of speed that is immediately reversed. Null while the object stands still.</returns>
         public Vector3? Follow(Vector3 at)
         {
             var way = at - _position;

@@ -6,8 +6,8 @@ namespace Fenwaith.Tests;
 
 /// <summary>
 /// Bots of all tiers fight on a map as fast as possible, without a window. Reports who wins, when they see and hit each other, how long
-/// they are stuck or burning, and how each kind of vehicle performs. If there is a display, a picture shows where successful shots were
-/// fired, along which lines enemies see each other in the first seconds, and where bots are stuck or burning.
+/// they are stuck or burning, and how each kind of vehicle performs. If there is a display, also draws a map of successful shots, of the
+/// lines of sight in the first seconds, and of places where bots are stuck or burning.
 /// </summary>
 public abstract class MapBattlesBench<TLand> : Bench where TLand : MapDesign, new()
 {

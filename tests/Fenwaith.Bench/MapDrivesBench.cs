@@ -11,7 +11,7 @@ public sealed class MapDrivesBench : Bench
 {
     private const int Minutes = 5;
 
-    /// <summary>A vehicle that doesn't get further than this within the given seconds is stuck.</summary>
+    /// <summary>A vehicle that moves less than this distance within this time is stuck.</summary>
     private const float StuckMetres = 3;
     private const int StuckSeconds = 8;
 
@@ -28,7 +28,7 @@ public sealed class MapDrivesBench : Bench
             Scenes.Root.Add(BattleEffects.Managers());
             Scenes.Root.Add(land.Build());
             Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
-            game.Advance(3); // the map has been scanned for paths by then
+            game.Advance(3); // by then the map has been scanned for paths
             var vehicles = _kinds.Select((model, i) => AddVehicle(model, i)).ToArray();
             game.Advance(0.2);
             foreach (var vehicle in vehicles) GameManager.Instance!.AddTankToPools(vehicle);

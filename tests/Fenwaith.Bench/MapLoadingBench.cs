@@ -5,14 +5,14 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Measures how long a battle on each map takes to open, and the longest time in which the window doesn't respond. Each map opens in a
-/// process of its own, as if the player had just started the game.
+/// Measures how long a battle takes to open on each map, and the longest time in which the window doesn't respond. Each map opens in a
+/// separate process, as if the player had just started the game.
 /// </summary>
 public sealed class MapLoadingBench : Bench
 {
     public const string Verb = "open";
 
-    /// <summary>The first seconds of the battle, in which vehicles are still being created.</summary>
+    /// <summary>How long to measure, in seconds. Vehicles are still being created at the beginning of a battle.</summary>
     private const double Seconds = 3;
 
     public override void Run(Report report)
@@ -25,7 +25,7 @@ public sealed class MapLoadingBench : Bench
         }
     }
 
-    /// <summary>The measurement of one map, in the other process.</summary>
+    /// <summary>Measures one map. Runs in the separate process.</summary>
     public static void Open(string map)
     {
         var platform = new FrameTimeWindow();

@@ -5,8 +5,8 @@ using Fenwaith.Platform;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Measures the cost of every map: the time to build it, and what is drawn when looking around from both start positions and from the
-/// middle.
+/// Measures the cost of every map: how long it takes to build, and what is drawn when looking around from the middle and from both start
+/// positions.
 /// </summary>
 public sealed class MapsBench : Bench
 {
@@ -18,7 +18,7 @@ public sealed class MapsBench : Bench
     {
         var lands = MapScenes.Designs;
         Dictionary<string, List<double>> builds = [];
-        for (var round = 0; round <= Builds; round++) // the first round only warms up and isn't counted
+        for (var round = 0; round <= Builds; round++) // the first round is a warm-up and isn't counted
             foreach (var land in lands)
             {
                 using var game = Open(Window());

@@ -1,4 +1,4 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Random clicks and keys anywhere in the menu.</summary>
+/// <summary>Clicks and types at random anywhere in the menu.</summary>
 public sealed class MenuMonkeyBench : MonkeyBench;

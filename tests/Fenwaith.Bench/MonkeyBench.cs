@@ -4,7 +4,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Clicks and types at random in the menu for ten minutes. This must cause no errors, and there must be a way back from every page.
+/// Clicks and types at random in the menu for ten minutes. This must not cause errors, and there must be a way back from every page.
 /// </summary>
 public abstract class MonkeyBench : Bench
 {
@@ -38,7 +38,7 @@ public abstract class MonkeyBench : Bench
         var deadEnds = 0;
         var visits = new HashSet<string>();
         var profile = "";
-        var folder = Directory.CreateTempSubdirectory("monkey").FullName; // so that the data is still there after the game has quit
+        var folder = Directory.CreateTempSubdirectory("monkey").FullName; // keeps the data when the game quits
         for (var frame = 0; frame < _frames;)
         {
             using var game = GameHost.Start(new() { Content = WholeGame.Content, Seed = quits, DataFolder = folder });
@@ -55,7 +55,7 @@ public abstract class MonkeyBench : Bench
             for (; frame < _frames && !App.IsQuitting; frame++)
             {
                 visits.Add(Scenes.Name);
-                if (Scenes.Name != AppConstant.SceneMainMenu && frame % 300 == 0) AppManager.LoadMenuScene(); // tests the menu only
+                if (Scenes.Name != AppConstant.SceneMainMenu && frame % 300 == 0) AppManager.LoadMenuScene(); // only the menu is tested
                 BeforeFrame(frame, chance);
                 if (frame % FramesPerExitCheck == 0 && Scenes.Name == AppConstant.SceneMainMenu && !CanReturnToHangar(game)) deadEnds++;
                 if (App.IsQuitting) break;
@@ -73,10 +73,10 @@ public abstract class MonkeyBench : Bench
         foreach (var error in errors.Distinct().Take(8)) Console.Error.WriteLine(error);
     }
 
-    /// <summary>Is called when a new game has opened its menu.</summary>
+    /// <summary>Called when a new game has opened its menu.</summary>
     protected virtual void OnMenuOpened() { }
 
-    /// <summary>Is called before each frame.</summary>
+    /// <summary>Called before each frame.</summary>
     protected virtual void BeforeFrame(int frame, Random chance) { }
 
     private static void Play(GameHost game, Random chance)
@@ -92,7 +92,7 @@ public abstract class MonkeyBench : Bench
         }
     }
 
-    /// <summary>Clicks at the position of a random button, which hits whatever covers it.</summary>
+    /// <summary>Clicks at the position of a random button. If something covers the button, the click hits that instead.</summary>
     private static void ClickButton(GameHost game, Random chance)
     {
         var buttons = new List<Button>();
@@ -114,7 +114,8 @@ public abstract class MonkeyBench : Bench
     }
 
     /// <summary>
-    /// Checks that Escape leads from everywhere to the hangar with no page open. If the game was asked to quit, it may do so meanwhile.
+    /// Whether pressing Escape repeatedly closes all pages and leads back to the hangar. Also true if the game quits because it was asked
+    /// to.
     /// </summary>
     private static bool CanReturnToHangar(GameHost game)
     {

@@ -6,7 +6,7 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Simulates the first session of a new player in a window. Pictures of everything the player sees show whether it is clear what to do.
+/// Simulates the first session of a new player in a window. It takes screenshots, which show whether the player can tell what to do.
 /// </summary>
 public sealed class NewcomerBench : Bench
 {

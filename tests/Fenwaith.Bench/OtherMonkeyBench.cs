@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>The menu again, with other random numbers.</summary>
+/// <summary>Clicks and types at random in the menu, with another random seed.</summary>
 public sealed class OtherMonkeyBench : MonkeyBench
 {
     protected override int Seed => 2;

@@ -53,7 +53,7 @@ internal sealed class PossessionsSnapshot
         _items[$"stage of {name}"] = (open, subject.StagePrice(open + 1));
     }
 
-    /// <summary>Reports items that were received without paying their price, and payments without an item.</summary>
+    /// <summary>Reports items received without payment, and payments without an item, since an earlier snapshot.</summary>
     /// <returns>The number of items received.</returns>
     public int Since(PossessionsSnapshot before, List<string> faults)
     {
@@ -68,7 +68,7 @@ internal sealed class PossessionsSnapshot
         var early = _levels.Keys.Where(IsEarly).ToList();
         var golds = early.Sum(name => UpgradePrices.Golds(Left(before._levels[name]), before._levels[name].Seconds));
         var spent = before._golds - _golds;
-        var isWrong = Math.Abs(golds - spent) > early.Count; // the price may have dropped a little in the meantime
+        var isWrong = Math.Abs(golds - spent) > early.Count; // the price may have dropped slightly in the meantime
         if (isWrong) faults.Add($"{spent} gold instead of {golds} for {string.Join(", ", early)}");
         return come.Count;
 
@@ -77,7 +77,7 @@ internal sealed class PossessionsSnapshot
         bool IsEarly(string name) =>
             before._levels.TryGetValue(name, out var old) && old.Level < _levels[name].Level && old.Ends > Clock.Utc;
 
-        // Limited to the whole duration: each restart sets the test's clock back, and an upgrade may have started and finished since.
+        // Clamped to the full duration: each restart sets the test's clock back, and the upgrade may have started after the snapshot.
         static TimeSpan Left((int Level, DateTime Ends, int Seconds) was) =>
             TimeSpan.FromSeconds(Math.Min(was.Seconds, (was.Ends - Clock.Utc).TotalSeconds));
     }

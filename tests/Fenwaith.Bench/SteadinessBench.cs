@@ -3,8 +3,8 @@ namespace Fenwaith.Tests;
 using Found = (Dictionary<string, List<double>> Swings, int Flashes, double Seconds, int Errors);
 
 /// <summary>
-/// Measures how steady the picture is on <see cref="Tours"/> at 60 and 144 frames per second: by how many pixels of 1280 x 720 objects
-/// jitter beside their path, and how many names and markers disappear before they could be read. The log says which.
+/// Measures how steady the picture is on <see cref="Tours"/> at 60 and 144 frames per second: by how many pixels objects jitter on a 1280 x
+/// 720 screen, and how many names and markers disappear before they can be read. The log has the details.
 /// </summary>
 public sealed class SteadinessBench : Bench
 {

@@ -8,7 +8,7 @@ internal sealed class TimedPlatform() : WatchedWindow(new() { WindowSize = (1280
     public static double Drawing { get; private set; }
     public static double Waiting { get; private set; }
 
-    /// <summary>Without a graphics card, the drawing of the last frame is completed here.</summary>
+    /// <summary>Measures the time spent waiting. Without a graphics card, it includes the rest of the drawing.</summary>
     public override void ReadInput(GameHost game)
     {
         var start = Stopwatch.GetTimestamp();

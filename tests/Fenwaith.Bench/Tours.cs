@@ -5,8 +5,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A player drives and looks around in whole battles, with five kinds of vehicles on all maps. BATTLES=1 plays one battle per kind and map,
-/// MINUTES=1 shortens them, and MAP=2 and KIND=3 select one map or kind, counted from 1.
+/// Whole battles in which a player drives and looks around, with five kinds of vehicles on all maps. BATTLES=1 plays one battle per kind
+/// and map, MINUTES=1 shortens the battles, and MAP=2 and KIND=3 select one map or kind, counted from 1.
 /// </summary>
 internal static class Tours
 {
@@ -19,8 +19,9 @@ internal static class Tours
         (Tanks.Stinger, Tanks.Draco), (Tanks.Gadfly, Tanks.Lucipher),
     ];
 
-    /// <param name="take">Has to be a static method, because it runs in several games at once.</param>
-    /// <param name="hasWindow">Whether the tours need a window. There is only one, so they run one after another.</param>
+    /// <param name="take">Plays one tour. Has to be a static method, because it runs in several games at once.</param>
+    /// <param name="hasWindow">Whether the tours need a window. If so, they run one after another, because there is only one
+    /// window.</param>
     public static List<(int Map, T Found)> All<T>(Func<(int Map, int Vehicle, int Seed), T> take, bool hasWindow = false)
     {
         ConcurrentQueue<(int Map, int Vehicle, int Seed)> tours = new(
@@ -51,7 +52,7 @@ internal static class Tours
         Bench.Setting(name, 0) is > 0 and var one ? [one - 1] : Enumerable.Range(0, count);
 
     /// <summary>Plays one battle in a game of its own.</summary>
-    /// <param name="look">Is called after each frame with the player's vehicle.</param>
+    /// <param name="look">Called after each frame with the player's vehicle.</param>
     /// <returns>The number of errors that the game has logged.</returns>
     public static int Drive(
         (int Map, int Vehicle, int Seed) tour, double frame, IPlatform? platform = null, Action<VehicleController>? look = null)
@@ -60,7 +61,7 @@ internal static class Tours
             seed: tour.Seed, map: AppConstant.SceneGames[tour.Map], vehicle: tour.Vehicle, platform: platform);
         world.Until(RoomBattle.IsFighting, atMost: 60);
         var own = RoomBattle.Battle.GetMyTankController()!;
-        own.HitAbsorption = 100; // otherwise the vehicle would soon be destroyed, and the player a spectator
+        own.HitAbsorption = 100; // otherwise the vehicle would soon be destroyed, which turns the player into a spectator
         var player = new ScriptedPlayer(world.Game);
         for (var end = Clock.Now + 60 * Bench.Setting("MINUTES", 4); Clock.Now < end && !RoomBattle.Battle.IsGameOver;)
         {

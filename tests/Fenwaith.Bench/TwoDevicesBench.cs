@@ -5,9 +5,9 @@ using System.Text;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Simulates one player with two devices and a server over some hundred random steps, and records what they do and store. The same seed
-/// gives the same record on any machine, however busy it is, so that two versions of the code can be compared. STORIES=DIR saves one file
-/// per seed, SEED=7 sets the first seed, SEEDS=3 the number of seeds, and STEPS=40 shortens the runs.
+/// Simulates one player with two devices and a server over several hundred random steps, and records what they do and store. A seed gives
+/// the same record on any machine, however busy, so that two versions of the code can be compared. STORIES=DIR saves one file per seed,
+/// SEED=7 sets the first seed, SEEDS=3 the number of seeds, and STEPS=40 the number of steps.
 /// </summary>
 public sealed class TwoDevicesBench : Bench
 {

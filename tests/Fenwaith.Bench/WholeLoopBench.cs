@@ -6,9 +6,9 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Twelve players go from the hangar into battles and back on one server, each in a game of their own. Two of them quit and return after
-/// some battles, and two continue on other devices. Reports memory, handles and logged errors. MINUTES=60 sets the duration, and LOGS=DIR
-/// keeps the files of all games.
+/// Twelve players go from the hangar into battles and back on one server, each in a separate game. Two of them quit and return after some
+/// battles, and two continue on other devices. Reports memory, handles and logged errors. MINUTES=60 sets the duration, and LOGS=DIR keeps
+/// the files of all games.
 /// </summary>
 public sealed class WholeLoopBench : Bench
 {
@@ -48,7 +48,7 @@ public sealed class WholeLoopBench : Bench
         if (Environment.GetEnvironmentVariable("LOGS") == null) Directory.Delete(_folder, recursive: true);
     }
 
-    /// <summary>Runs one session after the other until the time is over.</summary>
+    /// <summary>Runs one session after another until the time is up.</summary>
     private void RunSessions(int number, int port)
     {
         var isMoving = number >= Players - Moving;
@@ -73,7 +73,7 @@ public sealed class WholeLoopBench : Bench
             }
             game.WaitForExit();
             if (game.ExitCode == 0) continue;
-            Count(LoopGame.StuckWord, $"the game of player {number} has ended with {game.ExitCode}");
+            Count(LoopGame.StuckWord, $"the game of player {number} exited with code {game.ExitCode}");
             return;
         }
     }
@@ -87,7 +87,7 @@ public sealed class WholeLoopBench : Bench
 
     private void Tell(string line) => Console.Error.WriteLine($"{_clock.Elapsed.TotalMinutes:0.0}  {line}");
 
-    /// <summary>Prints each line once when it first occurs, and with its count at the end.</summary>
+    /// <summary>Counts equal lines. Each is printed when it first occurs, and again with its count at the end.</summary>
     private void Count(string kind, string text)
     {
         lock (_gate)
@@ -98,7 +98,7 @@ public sealed class WholeLoopBench : Bench
     }
 
     /// <summary>
-    /// Prints the mean over several processes: the first and the last value, and the growth per hour extrapolated from the second half.
+    /// Prints the average of several processes: its first and last value, and its growth per hour, based on the second half.
     /// </summary>
     private static void Tell(Report report, string name, params IReadOnlyCollection<List<Use>> all)
     {

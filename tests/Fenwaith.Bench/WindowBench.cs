@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Measures what open pages and windows cost: lists, a chat and a form on the screen with a window above them, compared with an empty
-/// screen.
+/// Measures the cost of open pages and windows, compared with an empty screen. The pages contain lists, a chat and a form, with a window
+/// above them.
 /// </summary>
 public sealed class WindowBench : Bench
 {
@@ -52,7 +52,7 @@ public sealed class WindowBench : Bench
         return Stopwatch.GetElapsedTime(start).TotalMicroseconds;
     }
 
-    /// <summary>Marks all widgets as new, so that their layout is computed again.</summary>
+    /// <summary>Marks all widgets as changed, so that their layout is computed again.</summary>
     private static void InvalidateAllLayouts(Node node)
     {
         node.InvalidateLayout();

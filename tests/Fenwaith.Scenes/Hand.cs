@@ -16,7 +16,7 @@ internal sealed class Hand : Component
 
     private static IEnumerator<Wait> Clicking(Node at)
     {
-        Game.MovePointer(default); // after a pointer movement clicks take effect at once
+        Game.MovePointer(default); // clicks take effect immediately if the pointer has moved
         yield return Wait.Frames(1);
         Point(at);
         yield return Wait.Frames(1);

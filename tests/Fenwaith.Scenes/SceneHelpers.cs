@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Helpers for many scenes: vehicles, the objects a battle needs, and neutral light.</summary>
+/// <summary>Helpers shared by many scenes: vehicles, the objects that a battle needs, and neutral light.</summary>
 internal static class SceneHelpers
 {
     /// <summary>Even light without haze, for objects shown on their own.</summary>
@@ -31,7 +31,7 @@ internal static class SceneHelpers
     public static string RecordOf(this Tank model, string name) =>
         GameNetwork.BuildAiPlayerName(name, model.GetTankID(), model.DefaultPrimaryWeapon);
 
-    /// <summary>A model of this mesh in its own colours.</summary>
+    /// <summary>A model that shows this mesh in its own colours.</summary>
     public static Model Shown(this MeshBuilder mesh, MaterialKind kind = MaterialKind.Solid) =>
         new() { Mesh = mesh.ToMesh(), Materials = { new Material(kind, Color.White) } };
 

@@ -59,7 +59,7 @@ internal static class SceneList
         static Node Opener(string name) => Buttons.Secondary(Phrase.Same(name), () => Show(name)).Wide(320);
     }
 
-    /// <summary>Plays a scene in fixed time steps until it is over, and saves its pictures.</summary>
+    /// <summary>Plays a scene to the end in fixed time steps, and saves its pictures.</summary>
     public static void Photograph(GameHost game, string name, string folder)
     {
         var scene = Open(name);

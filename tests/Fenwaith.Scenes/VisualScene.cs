@@ -3,8 +3,8 @@ using System.IO;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A scene to look at. The program finds it by its class, and its name is the class name without "Scene". Its steps run in real time in an
-/// open window, or as fast as possible to take photographs.
+/// A scene for visual checks. The program finds it by its class, and its name is the class name without "Scene". Its steps run in real time
+/// in a window, or as fast as possible to take pictures.
 /// </summary>
 public abstract class VisualScene
 {
@@ -26,7 +26,7 @@ public abstract class VisualScene
         yield return Photograph("scene");
     }
 
-    /// <summary>Saves a picture of the current frame. In an open window it only waits for one frame.</summary>
+    /// <summary>Saves a picture of the current frame. If a person is watching, only waits for one frame.</summary>
     protected Wait Photograph(string name) => Photographer.Take($"{Name}-{name}");
 
     /// <summary>Creates a node from a template of the game.</summary>
@@ -35,7 +35,7 @@ public abstract class VisualScene
 
     /// <summary>The first component of that type in the scene.</summary>
     protected static T Find<T>() where T : class =>
-        All<T>().FirstOrDefault() ?? throw new InvalidOperationException($"The scene holds no {typeof(T).Name}.");
+        All<T>().FirstOrDefault() ?? throw new InvalidOperationException($"The scene has no {typeof(T).Name}.");
 
     protected static IReadOnlyList<T> All<T>() where T : class
     {
@@ -54,8 +54,10 @@ internal sealed class Photographer : Component
     /// <summary>The folder for the pictures, or null if nothing is saved.</summary>
     public string? Folder { get; set; }
 
-    /// <summary>For interactive use: the steps to play, and the scene to which Escape leads.</summary>
+    /// <summary>The steps to play if the scene is open in a window.</summary>
     public Func<IEnumerator<Wait>>? Play { get; set; }
+
+    /// <summary>The scene to which Escape leads, if the scene is open in a window.</summary>
     public string? EscapeScene { get; set; }
 
     public override void Started()
@@ -75,7 +77,7 @@ internal sealed class Photographer : Component
     {
         yield return Wait.Drawn();
         var picture = Screen.TakeScreenshot();
-        if (picture.Length == 0) throw new InvalidOperationException($"{file} was not saved: the window gave no picture.");
+        if (picture.Length == 0) throw new InvalidOperationException($"{file} was not saved: the window returned no image.");
         File.WriteAllBytes(file, picture);
         Log.Info(file);
     }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Tests;
 
-/// <summary>System languages whose number formats, date formats or letter case rules often reveal bugs.</summary>
+/// <summary>
+/// System languages that often reveal bugs because of their number formats, date formats or rules for upper and lower case.
+/// </summary>
 public sealed class SystemLanguages : TheoryData<string>
 {
     public SystemLanguages() => AddRange("", "ru-RU", "tr-TR", "fa-IR");

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Starts a game with an empty scene, which has only the objects that every scene has.</summary>
+/// <summary>Starts a game with an empty scene, which contains only the objects that every scene has.</summary>
 internal static class TestGame
 {
     public static GameHost Start(GameOptions? options = null)

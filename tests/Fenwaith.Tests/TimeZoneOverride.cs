@@ -1,8 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>
-/// Changes this process's time zone for a test. Windows doesn't allow that, so there the tests only check that time passes.
-/// </summary>
+/// <summary>Changes the time zone of this process for a test. Windows doesn't allow this, so the tests check less there.</summary>
 internal sealed class TimeZoneOverride : IDisposable
 {
     public TimeZoneOverride(string name) => Change(name);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Words that are forbidden in names and chats. Words of four letters or more are also found inside other words. If harmless words contain
-/// one of them, it begins with <see cref="VulgarWordList.WholeWordPrefix"/>, and is only found on its own.
+/// Words that are forbidden in names and chats. Words of four letters or more also match inside other words. A word that harmless words
+/// contain begins with <see cref="VulgarWordList.WholeWordPrefix"/> and only matches whole words.
 /// </summary>
 public static class FoulLanguage
 {

@@ -3,10 +3,10 @@ using System.Reflection;
 
 namespace Fenwaith.Content;
 
-/// <summary>Licences of third-party work in the game: one file for each licence, which begins with what it applies to.</summary>
+/// <summary>Licences of third-party work in the game. Each file holds one licence, after a list of the works that it covers.</summary>
 public static class Licenses
 {
-    /// <summary>The assemblies that contain licences. The packed program includes .NET, so it also contains the licences of that.</summary>
+    /// <summary>The assemblies that embed licences. The packed program includes .NET, so it also embeds the licences of .NET.</summary>
     private static IEnumerable<Assembly> AssembliesWithLicenses =>
         new[] { typeof(Licenses).Assembly, Assembly.GetEntryAssembly() }.OfType<Assembly>().Distinct();
 

@@ -27,7 +27,7 @@ public sealed partial class Arctic
         Ice(168, 458, 26, 22, 4, 1);
         Ice(346, 460, 26, 26, 5, 1);
         Ice(284, 461.5f, 8, 18, 16, 1, rough: 0.2f); // fills a corner behind the cliff in which flying vehicles got stuck
-        IceTwice(138, 326, 12, 13, 6, 1, rough: 0.25f); // these close the shelf's edge where it runs out
+        IceTwice(138, 326, 12, 13, 6, 1, rough: 0.25f); // these close the gap where the shelf's edge runs out
         IceTwice(153, 328, 9, 11, 14, 1, rough: 0.25f, sink: 1.1f); // vehicles that fell off the edge here got stuck at the peak
         (float X, float Z, float Size)[] spires =
         [
@@ -53,7 +53,7 @@ public sealed partial class Arctic
                 Rocks.Layers(m, seed + 30, radius, height + sink, layers, 0.26f, rough, _ice, _snow, 10, 0xDDF1F8);
         }
 
-        // once in each half, but with different shapes
+        // one block in each half, with different shapes
         void IceTwice(float x, float z, float radius, float height, int seed, int layers, float rough, float sink = 0)
         {
             Ice(x, z, radius, height, seed, layers, rough, sink);
@@ -83,9 +83,9 @@ public sealed partial class Arctic
         s.PlaceInBothHalves("dish", ArcticProps.Dish, 176, 192, 0.5f, 1.5f, reach: 3);
         s.PlaceInBothHalves("box1", BlueBox, 222, 236, 0.5f);
         s.PlaceInBothHalves("box2", OrangeBox, 224.4f, 233.6f, 0.5f); // side by side, so that no car gets stuck between them
-        s.PlaceInBothHalves("tank", Tank, 198.5f, 226, scale: 1.3f); // fills the gap between the ice and the hall, so that nobody gets stuck there
+        s.PlaceInBothHalves("tank", Tank, 198.5f, 226, scale: 1.3f); // fills the gap between the ice and the hall, so that no vehicle gets stuck there
         s.PlaceInBothHalves("tank", Tank, 203, 221.5f, 1, 1.3f);
-        s.Place("tower", Tower, 240, 291, 0.5f, 1.3f); // touches the ice, so that nobody gets stuck between them
+        s.Place("tower", Tower, 240, 291, 0.5f, 1.3f); // touches the ice, so that no vehicle gets stuck between them
         s.PlaceInBothHalves("box2", OrangeBox, 96, 236, 1.4f);
         s.PlaceInBothHalves("box1", BlueBox, 142, 296, 1.2f);
     }
@@ -163,10 +163,12 @@ public sealed partial class Arctic
         static bool IsSteep(float x, float z) => ShelfMask(x, z) is > 0.02f and < 0.98f;
     }
 
-    /// <summary>Whether trees and ridges have to keep away: from starting points, flags and the open middle of the map.</summary>
+    /// <summary>
+    /// Whether a point must stay free of trees and ridges: at starting points, at flags, and in the open middle of the map.
+    /// </summary>
     private bool IsBusy(float x, float z) => Places.IsKeptFree(x, z) || Vector2.Distance(Middle, new(x, z)) < 40;
 
-    /// <summary>The "sink" that lifts a thing from the river's bed onto its ice.</summary>
+    /// <summary>The "sink" (zero or negative) that lifts a prop from the riverbed onto the river's ice.</summary>
     private static float SinkToIce(Scenery s, float x, float z) => MathF.Min(0, s.Ground.Height(x, z) - IceHeight);
 
     /// <summary>The station's supplies, beacons and young trees.</summary>
@@ -206,7 +208,7 @@ public sealed partial class Arctic
     private static Action<MeshBuilder> Spire(int seed) => m => ArcticProps.Spire(m, seed, _ice, 0xE6F6FA);
     private static Action<MeshBuilder> Peak(int kind) => m => Rocks.Mountain(m, kind + 1, 32, 20 + 5 * kind, _rock, _snow, sides: 9);
 
-    /// <summary>Builds something on the highest point of another thing, so deep that its base reaches the slopes.</summary>
+    /// <summary>Builds a structure on the highest point of a mesh, sunk deep enough for its base to reach the slopes.</summary>
     private static void BuildOnTop(MeshBuilder m, Action<MeshBuilder> foot, float scale, Action<MeshBuilder> build)
     {
         const float sink = 3.2f;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A research station that was destroyed by the ice. West and east mirror each other. In the north, a shelf of ice leads along the foot of
-/// a cliff; in the middle, the way between the buildings is open; in the south, a frozen river is the way for fast vehicles.
+/// A research station destroyed by the ice. West and east mirror each other. There are three routes: a shelf of ice along the foot of a
+/// cliff in the north, open ground between the buildings in the middle, and a frozen river for fast vehicles in the south.
 /// </summary>
 [LandOf("Scene003_Arctic")]
 public sealed partial class Arctic : MapDesign
@@ -59,7 +59,7 @@ public sealed partial class Arctic : MapDesign
 
     protected override Specks? Specks => new(0xFFFFFF, 0.8f, 1.4f);
 
-    /// <summary>Heights of the river's ice, of the land, and of the shelf and the hills above that.</summary>
+    /// <summary>Heights in metres: of the river's ice, of the land, and of the shelf and the hills above the land.</summary>
     private const float IceHeight = 2.2f, ShoreHeight = 5.5f, ShelfHeight = 7, MoundHeight = 4.5f;
 
     private static readonly Vector2 _flag = new(122, 262), _mound = new(176, 192);
@@ -96,7 +96,7 @@ public sealed partial class Arctic : MapDesign
     }
 
     /// <summary>
-    /// 1 on the ice shelf, 0 beside it. It breaks off towards the middle; ramps lead up at both ends and in front of the cliff.
+    /// 1 on the ice shelf, 0 beside it. The shelf has a steep edge towards the middle, and ramps at both ends and in front of the cliff.
     /// </summary>
     private static float ShelfMask(float x, float z)
     {

@@ -69,7 +69,7 @@ public sealed partial class Aztecs
             (271, 216, 0), (271, 202, 3), (271, 188, 0), (271, 174, 1),
         ];
         foreach (var (x, z, kind) in columns) s.PlaceInBothHalves($"pillar{kind}", Pillar(kind), x, z, 0.1f * kind, 1.15f);
-        foreach (var x in new[] { 229.6f, 236.4f }) // no gap to the columns: enemies' starting point would be visible
+        foreach (var x in new[] { 229.6f, 236.4f }) // these touch the columns, because the enemy's starting point would be visible through a gap
             s.PlaceInBothHalves("head", Ruins.StoneHead, x, 216, 3.4f, 1.2f);
         s.PlaceInBothHalves("head", Ruins.StoneHead, 291.6f, 190, -2.7f, 1, lean: 0.16f);
         s.PlaceInBothHalves("drums", Ruins.FallenColumn, 269, 160, 0.4f);
@@ -94,7 +94,7 @@ public sealed partial class Aztecs
             s.PlaceInBothHalves("lintel", static m => Ruins.Lintel(m, 47.6f), x, TownWallZ, 0.02f);
             foreach (var side in new[] { -1, 1 })
                 s.PlaceInBothHalves("town wall", static m => Ruins.Wall(m, 1, 15), x + side * 34, TownWallZ, scale: 1.25f);
-            // Only at the outer end. On the other side the court's columns are near, and tanks would get stuck between them.
+            // Only at the outer end. At the inner end, tanks would get stuck between the pillar and the court's columns.
             s.PlaceInBothHalves("pillar1", Pillar(1), x + MathF.Sign(x - _flag.X) * 45, TownWallZ, scale: 1.2f);
         }
     }
@@ -110,7 +110,7 @@ public sealed partial class Aztecs
         }
     }
 
-    /// <summary>The aqueduct above the western way.</summary>
+    /// <summary>The aqueduct above the western route.</summary>
     private static void PlaceAqueduct(Scenery s)
     {
         for (var i = 0; i < 13; i++)
@@ -124,7 +124,7 @@ public sealed partial class Aztecs
 
     private static void PlaceCover(Scenery s)
     {
-        // walls to hide behind, on every way
+        // walls for cover, on every route
         (float X, float Z, float Turn, float Length)[] walls =
         [
             (44, 226, 0.2f, 9), (62, 176, -0.3f, 11), (48, 140, 0.5f, 9), (196, 204, 1.5f, 9), (180, 186, 0.1f, 7),
@@ -142,8 +142,8 @@ public sealed partial class Aztecs
             s.PlaceInBothHalves("ford stone" + kind, m => Rocks.CoverRock(m, kind, _stone, _young.Shade(0.85f)), x, z, x, size, reach: 0.4f);
         }
 
-        // On both sides of the road to the bridge, so that players who drive up to it don't see the enemy's starting point yet. The first
-        // one touches the terrace, so that nobody falls in between.
+        // Buildings on both sides of the road to the bridge hide the enemy's starting point from players who drive up to it. The first one
+        // touches the terrace, so that no vehicle falls into a gap.
         Sanctum((name, build, turn) => s.PlaceInBothHalves(name, build, 211, 216, turn, reach: 4));
         s.PlaceInBothHalves("store", Ruins.Store, 295, 222, 0, 0.9f, reach: 4);
 
@@ -238,7 +238,7 @@ public sealed partial class Aztecs
             var (name, tips) = i % 5 == 0 ? ("flower", _bloom) : ("fern", _young);
             s.Place(name + i % 2, m => Plants.Fern(m, i % 2, _leaf, tips), x, z, i, 1 + 1.4f * Noise.At(i, 9), sight: Scenery.Small);
         });
-        for (var i = 0; i < 90; i++) // lilies, where nobody drives
+        for (var i = 0; i < 90; i++) // water lilies, where no vehicles drive
         {
             float x = 270 + 190 * Noise.At(i, 1, 45), z = Middle.Y + 40 * (Noise.At(i, 2, 45) - 0.5f);
             var isDeep = River(x, z) > 0.75f && MathF.Abs(x - 412) > 16;
@@ -271,7 +271,7 @@ public sealed partial class Aztecs
         }
     }
 
-    /// <summary>Young trees beside the ways, and things that treasure hunters left at the columns.</summary>
+    /// <summary>Young trees beside the routes, and equipment that treasure hunters left at the columns.</summary>
     internal override void AddReactiveProps(Action<Func<Node>, float, float, float> put)
     {
         (float X, float Z)[] palms =

@@ -1,9 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Temple ruins in a jungle: warm light through haze, and grey-gold stone against saturated green. South and north mirror each other at the
-/// river. In the west, a narrow way leads under an aqueduct; in the middle, a road crosses a bridge; in the east, a ford leads through the
-/// woods.
+/// Temple ruins in a jungle: grey-gold stone and saturated green in warm, hazy light. South and north mirror each other at the river. There
+/// are three routes: a narrow path under an aqueduct in the west, a road over a bridge in the middle, and a ford in the woods in the east.
 /// </summary>
 [LandOf("Scene002_Aztecs")]
 public sealed partial class Aztecs : MapDesign
@@ -56,10 +55,12 @@ public sealed partial class Aztecs : MapDesign
         GrassAmount = 0.75f,
     };
 
-    /// <summary>Height of the water and of the land around it, and how far terrace, bridge and hill rise above the land.</summary>
+    /// <summary>
+    /// Heights in metres: of the water, of the land around it, and of the terrace, the bridge and the hills above the land.
+    /// </summary>
     private const float Water = 2.4f, ShoreHeight = 5, TerraceHeight = 6.5f, BridgeHeight = 2.4f, MoundHeight = 5;
 
-    /// <summary>Depth of the water in metres. Even the smallest vehicles aren't covered by it.</summary>
+    /// <summary>The greatest depth of the water in metres. Even the smallest vehicles stick out of it.</summary>
     private const float MaxWaterDepth = 0.9f;
 
     /// <summary>Z coordinate of the town's wall, and x coordinate of the aqueduct.</summary>
@@ -79,7 +80,7 @@ public sealed partial class Aztecs : MapDesign
         new(6.5f, new Vector2(190, 140), new(150, 160), new(150, 222)),
         new(6.5f, new Vector2(262, 160), new(336, 172), new(416, 180)));
 
-    /// <summary>Woods of the southern half. They separate the ways, and hide players who drive there.</summary>
+    /// <summary>Woods of the southern half. They separate the routes and hide the players on them.</summary>
     private static readonly (Vector2 At, float Radius)[] _woods =
     [
         (new(112, 138), 24), (new(144, 122), 15), (new(34, 100), 22), (new(98, 46), 20), (new(256, 50), 18), (new(288, 208), 7),
@@ -112,7 +113,7 @@ public sealed partial class Aztecs : MapDesign
     }
 
     /// <summary>
-    /// 1 on the temple's terrace, 0 beside it. It falls off steeply to the east and west, and as a ramp towards the starting points.
+    /// 1 on the temple's terrace, 0 beside it. The terrace has steep sides in the east and west, and ramps towards the starting points.
     /// </summary>
     private static float TerraceMask(float x, float z) =>
         Noise.SmoothStep(91.9f, 96.1f, x) * Noise.SmoothStep(208.1f, 203.9f, x) * Noise.SmoothStep(88, 58, MathF.Abs(z - Middle.Y));
@@ -123,7 +124,7 @@ public sealed partial class Aztecs : MapDesign
         var own = new Vector2(x, DistanceToBorder(z));
         var fromAqueduct = MathF.Abs(x - AqueductX) + MathF.Max(0, MathF.Abs(z - Middle.Y) - 90);
         var fromStone = MathF.Min(MathF.Abs(own.Y - TownWallZ), MathF.Min(Vector2.Distance(_flag, own), fromAqueduct));
-        var calm = Noise.SmoothStep(16, 40, fromStone); // people built on level ground
+        var calm = Noise.SmoothStep(16, 40, fromStone); // the land is flat around buildings
         var mound = MoundHeight * Noise.SmoothStep(36, 12, Vector2.Distance(_mound, own));
         var land = ShoreHeight + hills * (0.12f + 0.88f * calm) + TerraceHeight * TerraceMask(x, z) + mound;
         land = MathF.Max(land - 3.9f * River(x, z), Water - MaxWaterDepth);

@@ -1,20 +1,22 @@
 namespace Fenwaith.Content;
 
-/// <summary>The places of a map that matter in battles: starting points, flags, bases, teleport pads, and where bots like to go.</summary>
+/// <summary>Positions on a map that matter in battles: starting points, flags, bases, teleport pads, and checkpoints for bots.</summary>
 /// <param name="Groups">Pairs of starting points that face each other. The room chooses one pair.</param>
 public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)> Groups, ImmutableArray<Vector2> Checkpoints)
 {
-    /// <summary>Where the flags or the middles of the bases are, on maps that have them. They need flat, open ground.</summary>
+    /// <summary>Positions of the two flags, on flat, open ground. Null if the map has no flags.</summary>
     public (Vector2 SideA, Vector2 SideB)? Flags { get; init; }
+    /// <summary>Centres of the two bases, on flat, open ground. Null if the map has no bases.</summary>
     public (Vector2 SideA, Vector2 SideB)? Bases { get; init; }
 
-    /// <summary>Where teleport pads are. They need open ground.</summary>
+    /// <summary>Positions of the teleport pads, on open ground.</summary>
     public ImmutableArray<Vector2> TeleportPads { get; init; } = [];
 
-    /// <summary>Colour of the teleport pads.</summary>
     public Color PadColor { get; init; } = 0x5B6472;
 
-    /// <summary>A place relative to each starting point, so that every team sees it in the same direction when the battle begins.</summary>
+    /// <summary>
+    /// Returns one position and heading for each starting point, so that every team sees the same when the battle begins.
+    /// </summary>
     /// <param name="aside">Metres to the right of the starting point. For every second group it is to the left, because the land there is
     /// mirrored.</param>
     /// <param name="ahead">Metres towards the enemy.</param>
@@ -32,7 +34,7 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
         return new[] { (group.SideA, towards, side), (group.SideB, -towards, side) };
     });
 
-    /// <summary>Whether nothing tall may grow here: near starting points, flags, bases and teleport pads.</summary>
+    /// <summary>Whether a point must stay free of tall props: near starting points, flags, bases and teleport pads.</summary>
     internal bool IsKeptFree(float x, float z)
     {
         const float aroundPad = 12, aroundFlag = 23, aroundStart = 26;

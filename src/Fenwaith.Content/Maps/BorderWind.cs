@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Keeps flying vehicles on the map. Rock stops all others, but these can rise over it. So a wind blows them back, the stronger the farther
-/// they go, and carries dust that makes it visible.
+/// Keeps flying vehicles on the map. They can rise over the rock that stops other vehicles, so a wind blows them back. It gets stronger
+/// towards the edge, and carries dust that makes it visible.
 /// </summary>
 public sealed class BorderWind : Component
 {
@@ -37,7 +37,7 @@ public sealed class BorderWind : Component
         }
     }
 
-    /// <summary>Strength of the wind: 0 where the air is still, 1 where no vehicle gets any farther.</summary>
+    /// <summary>Strength of the wind at this distance from the edge, from 0 (no wind) to 1 (no vehicle gets any farther).</summary>
     private static float From(float metres) => MathF.Pow(Math.Clamp((Reach - metres) / (Reach - Full), 0, 1), 2);
 
     private void ShowGust(Vector3 at, Vector3 way)

@@ -3,30 +3,33 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Adds sand, fallen stones and grass at the feet of large things: behind them as seen from the wind, in corners, and never all around.
-/// Vehicles drive through all of it, so it is lower than 40 cm, or closer than 60 cm to the wall.
+/// Adds drifts of sand, fallen stones and grass at the foot of large props. They gather on the sheltered side and in corners, never all
+/// around. Vehicles drive through all of them, so they are lower than 40 cm or within 60 cm of the wall.
 /// </summary>
 /// <param name="paint">Returns the colour of the ground.</param>
 /// <param name="shore">Height of water, lava or ice. Nothing is added below it.</param>
 internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vector3, Vector3, Color> paint, float shore)
 {
-    /// <summary>A section of a wall, and how much has gathered at both its ends, from 0 to 1.</summary>
+    /// <summary>A section of a prop's wall, with the size of the drift at each end, from 0 to 1.</summary>
     private readonly record struct WallSection(GroundContact From, GroundContact To, float Here, float There);
 
     private const int Square = 64;
 
-    /// <summary>Circumference in metres from which things count as large and lose many stones.</summary>
+    /// <summary>Circumference in metres from which a prop has drifts of full size, and large blocks that have broken off.</summary>
     private const float LargeSize = 40;
 
-    /// <summary>Amounts below this aren't worth their triangles.</summary>
+    /// <summary>Drifts smaller than this are left out, because they aren't worth their triangles.</summary>
     private const float MinAmount = 0.2f;
 
-    /// <summary>Metres by which edges are sunk into the ground.</summary>
+    /// <summary>Metres by which the edges of drifts are sunk into the ground.</summary>
     private const float SunkMetres = 0.06f;
 
     private int _number;
 
-    /// <summary>Adds small things to the scenery. What is visible from farther away is returned as meshes of the ground.</summary>
+    /// <summary>
+    /// Adds small stones and grass to the scenery. Drifts and large blocks are returned as meshes, because they are visible from farther
+    /// away.
+    /// </summary>
     public ImmutableArray<Mesh> Build()
     {
         List<WallSection> walls = [];
@@ -44,7 +47,7 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
 
             GroundContact? Next(int i, int way) => feet[(i + way + feet.Length) % feet.Length];
 
-            // Drifts run out before a gap.
+            // Drifts taper off towards gaps.
             float Gathered(int i) => feet[i] is { } foot && Next(i, -1) != null && Next(i, 1) != null ? GetAmount(foot) : 0;
         }
 
@@ -76,7 +79,7 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         return null;
     }
 
-    /// <summary>Whether something can lie here: not in water, on the steep border, or beside a teleport pad.</summary>
+    /// <summary>Whether deposits can lie here. They can't in water, on steep ground, near the border or beside a teleport pad.</summary>
     private bool IsFree(Vector2 at)
     {
         const float border = 220, steep = 0.85f, aroundPad = TeleportPad.Radius + 5;
@@ -86,12 +89,12 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
     }
 
     /// <summary>
-    /// How much has gathered at a point, from 0 to 1. Small amounts count as 0, so that drifts run out towards such points.
+    /// Size of the drift at a point, from 0 to 1. Small drifts count as 0, so that their neighbours taper off towards them.
     /// </summary>
     private float GetAmount(GroundContact foot)
     {
         const float heapLean = 1.25f;
-        if (foot.Lean > heapLean) return 0; // such a slanted wall meets the ground softly anyway
+        if (foot.Lean > heapLean) return 0; // a wall that leans back this far blends into the ground anyway
         var patch = Noise.Smooth(foot.At.X / 13, foot.At.Y / 13, 131);
         if (StainOf(foot.Thing) != null) return 0.35f + 0.25f * patch;
         var corner = foot.IsInCorner ? 0.5f : 0;
@@ -100,7 +103,7 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         return settled < MinAmount ? 0 : settled;
     }
 
-    /// <summary>Adds a slope between two neighbouring points, steeper at the wall where much has gathered.</summary>
+    /// <summary>Adds the part of a drift between two neighbouring points of a wall.</summary>
     private void AddDrift(MeshBuilder mesh, WallSection wall)
     {
         if (wall.Here + wall.There <= 0) return;
@@ -131,7 +134,7 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         Vector3 On(float away, float above)
         {
             var at = foot.At + foot.Away * away;
-            var ground = away < 0 ? foot.At : at; // inside a thing, the ground can have any height
+            var ground = away < 0 ? foot.At : at; // inside a prop, the ground can have any height
             return new(at.X, scenery.Ground.Height(ground.X, ground.Y) + above, at.Y);
         }
     }
@@ -142,14 +145,14 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         const float high = 0.5f, most = 0.55f, soaked = 0.65f;
         var (x, z) = (corner.Position.X, corner.Position.Z);
         var up = scenery.Ground.Normal(x, z);
-        // Negative below the ground, so that it is 0 exactly where the slope comes out.
+        // Negative at the sunken edge, so that it is 0 exactly where the drift meets the ground.
         var above = Math.Clamp((corner.Position.Y - scenery.Ground.Height(x, z)) / high, -1, 1);
         var share = stain == null ? most * above : MathF.Min(above, soaked);
         corner.Color = paint(scenery.Ground.On(x, z), up).Mix(stain ?? weather.Dust, share);
         corner.Normal = Vector3.Normalize(Vector3.Lerp(up, corner.Normal, 0.8f * above));
     }
 
-    /// <summary>Whether pieces have broken off here. That is rare, and more likely in corners.</summary>
+    /// <summary>Whether pieces have broken off the wall here. This is rare, but more likely in corners.</summary>
     private static bool HasRubble(GroundContact foot)
     {
         const float rare = 0.45f, corner = 0.12f;
@@ -166,7 +169,7 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         var turn = MathF.Atan2(foot.Away.X, foot.Away.Y) + 2 * Noise.At(seed, 2, 136) - 1; // roughly facing away from the wall
         Put(new(0.68f, 0.95f + 0.5f * settled, 0.64f), foot.At - 0.25f * foot.Away + aside * (2 * chance - 1), lean);
         var before = foot.At + (1.5f + chance + settled) * foot.Away + aside * (1 - 2 * chance);
-        // In a corner it would be inside the other wall, with only a splinter visible.
+        // In a corner, the slab would be inside the other wall, with only a splinter visible.
         if (!foot.IsInCorner && IsFree(before)) Put(new(1.15f, 0.33f, 0.85f), before, 0);
 
         void Put(Vector3 size, Vector2 at, float tilt)
@@ -210,7 +213,7 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         })];
     }
 
-    /// <summary>Adds grass along the wall, where nobody drives, and low leaves only where no sand buries them.</summary>
+    /// <summary>Adds grass along the wall, where no vehicles drive, and low leaves where there is no sand to bury them.</summary>
     private void AddWallGrass(GroundContact foot)
     {
         const float rooted = 0.7f;

@@ -1,21 +1,25 @@
 namespace Fenwaith.Content;
 
-/// <summary>What wind and weather have left at the feet of large things.</summary>
+/// <summary>The sand, fallen stones and grass that wind and weather have left at the foot of large props.</summary>
 public sealed class Deposits
 {
-    /// <summary>Direction in which the wind blows. More gathers behind things than in front of them.</summary>
+    /// <summary>Direction in which the wind blows. Drifts are larger behind props than in front of them.</summary>
     public required Vector2 Wind { get; init; }
 
     /// <summary>Colour of the sand, snow, ash or earth. About half of the ground's own colour is mixed in.</summary>
     public required Color Dust { get; init; }
 
-    /// <summary>How high it lies, compared with sand.</summary>
+    /// <summary>Height of the drifts relative to drifts of sand.</summary>
     public float Depth { get; init; } = 1;
 
-    /// <summary>Things at whose feet something gathers: how their names begin, and the colours of the stones that fall off them.</summary>
+    /// <summary>
+    /// Props with deposits at their foot: how their names begin, and the colours of the stones that have fallen off them.
+    /// </summary>
     public required ImmutableArray<(string Thing, Color? Stone, Color Top)> Things { get; init; }
 
-    /// <summary>Things that stain the ground around them, for example with soot or oil.</summary>
+    /// <summary>
+    /// Props that stain the ground around them, for example with soot or oil: how their names begin, and the stain's colour.
+    /// </summary>
     public ImmutableArray<(string Thing, Color Color)> Stains { get; init; } = [];
 
     /// <summary>Colours of the grass along walls.</summary>

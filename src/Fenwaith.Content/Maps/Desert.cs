@@ -7,7 +7,7 @@ public sealed class Desert : MapDesign
     private static readonly Color[] _rock = [0xC9754A, 0xB5603D, 0xD88C5A];
     private static readonly Color _cap = 0xE6AE74;
 
-    /// <summary>Colour of the tops of low rocks. It is darker, because players see them against the sand.</summary>
+    /// <summary>Colour of the tops of low rocks, dark enough to stand out against the sand.</summary>
     private static readonly Color _top = _cap.Mix(_rock[0], 0.5f);
 
     public override Atmosphere Air { get; } = new()
@@ -54,14 +54,14 @@ public sealed class Desert : MapDesign
     };
 
     /// <summary>
-    /// Flat-topped hills of the southern half. One overlooks the middle; the other, beside the western way, overlooks the outpost.
+    /// Flat-topped hills of the southern half. One overlooks the middle; the other, beside the western route, overlooks the outpost.
     /// </summary>
     private static readonly Vector2 _mound = new(332, 128), _lookout = new(104, 200);
 
     private static readonly Vector2 _flag = new(74, 256);
 
     /// <summary>
-    /// Tracks of the southern half, from the camps to the outpost and along the border. Those of the northern half are the same, turned by
+    /// Tracks of the southern half, from the camps to the outpost and along the border. The northern half has the same tracks, rotated by
     /// 180 degrees.
     /// </summary>
     private static readonly Roads _tracks = new(MapSymmetry.HalfTurn,
@@ -120,12 +120,12 @@ public sealed class Desert : MapDesign
         AddRuts(s);
     }
 
-    /// <summary>The large rocks around the valley and between its ways.</summary>
+    /// <summary>The large rocks around the valley and between its routes.</summary>
     private static void PlaceMesas(Scenery s)
     {
         MesaTwice(186, 236, 19, 27, 1);
         MesaTwice(170, 214, 12, 15, 2, 3);
-        MesaTwice(180, 216, 5, 8, 61, 2); // closes the gap between these two
+        MesaTwice(180, 216, 5, 8, 61, 2); // closes the gap between the two above
         MesaTwice(352, 214, 14, 22, 4, 4);
         MesaTwice(110, 140, 26, 26, 10);
         MesaTwice(404, 150, 26, 30, 11, 5);
@@ -166,7 +166,7 @@ public sealed class Desert : MapDesign
         for (var i = 0; i < 2; i++) s.PlaceInBothHalves("wall", Wall, 236 - i * 9, 190 - i * 2, -0.2f);
     }
 
-    /// <summary>The ways along the border lead through the ribs of a giant skeleton, and past a convoy that never arrived.</summary>
+    /// <summary>Props on the routes along the border: the ribs of a giant skeleton, and a convoy that never arrived.</summary>
     private static void PlaceBorderWays(Scenery s)
     {
         for (var i = 0; i < 4; i++) // far enough apart for vehicles to leave between them

@@ -1,12 +1,13 @@
 namespace Fenwaith.Content;
 
-/// <summary>Snow or embers in a box that moves along in front of the camera, so that a few of them seem to fill the air.</summary>
+/// <summary>Snow or embers in the air. They only exist in a box in front of the camera, so a few are enough to fill the view.</summary>
 public sealed class FloatingSpecks : Component
 {
     private const int Count = 170;
 
     /// <summary>
-    /// Metres: the sides of the box, its distance from the camera, and the range in which specks are visible. They fade out beyond Clear.
+    /// In metres: the side length of the box, the distance from the camera to its centre, and the range in which specks are visible. They
+    /// fade out between Clear and Farthest.
     /// </summary>
     private const float BoxSize = 25, BoxDistance = 10, Nearest = 2.5f, Clear = 11, Farthest = 19;
 

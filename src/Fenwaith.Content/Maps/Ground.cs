@@ -7,7 +7,7 @@ public sealed class Ground
     public const float CellSize = 4, Size = CellsPerSide * CellSize;
     private const int ChunkCells = 16;
 
-    /// <summary>Errors that the coarser levels of detail may have, see <see cref="GroundSimplifier.Thin"/>.</summary>
+    /// <summary>Largest errors of the coarser levels of detail, see <see cref="GroundSimplifier.Thin"/>.</summary>
     private const float MediumDetailError = 40, LowDetailError = 1500;
 
     private readonly float[,] _heights = new float[CellsPerSide + 1, CellsPerSide + 1];
@@ -18,7 +18,7 @@ public sealed class Ground
         for (var z = 0; z <= CellsPerSide; z++)
             for (var x = 0; x <= CellsPerSide; x++) MaxHeight = MathF.Max(MaxHeight, _heights[z, x] = height(x * CellSize, z * CellSize));
         _surface = new Terrain { Heights = _heights, Width = Size, Length = Size };
-        _surface.HeightAt(default); // builds the surface now, before several threads ask for it
+        _surface.HeightAt(default); // builds the surface now, before several threads need it
     }
 
     public float MaxHeight { get; }
@@ -35,7 +35,7 @@ public sealed class Ground
         return Vector3.Normalize(new(Height(x - reach, z) - Height(x + reach, z), 2 * reach, Height(x, z - reach) - Height(x, z + reach)));
     }
 
-    /// <summary>Heights of the surface that carries vehicles: the ground, or the ice above it.</summary>
+    /// <summary>Heights of the surface that vehicles drive on: the ground, or the ice above it.</summary>
     public float[,] GetDrivableHeights(float least)
     {
         var heights = (float[,])_heights.Clone();
@@ -48,8 +48,8 @@ public sealed class Ground
     private Vector3 Point(int x, int z) => new(x * CellSize, Grid(x, z), z * CellSize);
 
     /// <summary>
-    /// A corner of the drawn triangles. It is moved a little off its grid point, or the triangles' edges would form straight lines across
-    /// the whole map. On uneven land it is moved less, so that wheels stay on the visible ground.
+    /// A corner of the drawn triangles. It is moved slightly off its grid point; otherwise, the triangles' edges would form straight lines
+    /// across the whole map. On uneven land it is moved less, so that wheels stay on the visible ground.
     /// </summary>
     private Vector3 GetJitteredPoint(int x, int z)
     {

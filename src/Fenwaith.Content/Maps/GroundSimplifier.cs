@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The triangles of a square piece of ground, which can be simplified: points are removed one by one, always the one that changes the shape
-/// least. So cliffs and the edges of roads stay, while level land is left with a few large triangles. Points on the border always stay, so
+/// A square piece of ground whose triangles can be simplified. Points are removed one by one, always the one that changes the shape least,
+/// so cliffs and the edges of roads remain, while level land is reduced to a few large triangles. Points on the border always remain, so
 /// that neighbouring pieces fit together at any level of detail.
 /// </summary>
 /// <param name="across">Points along each side.</param>
@@ -16,15 +16,16 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
 
     private readonly List<Color> _colors = [];
 
-    /// <summary>Three points for each triangle, counter-clockwise from above. None for triangles that were removed.</summary>
+    /// <summary>Indices of three points for each triangle, counter-clockwise from above, or -1 for removed triangles.</summary>
     private readonly List<int> _corners = [];
 
-    /// <summary>Linked lists of all corners at a point: the first corner for each point, and the next one for each corner.</summary>
+    /// <summary>For each point, the first corner there. It starts a linked list of all corners at the point.</summary>
     private readonly int[] _firstCorner = [.. Enumerable.Repeat(None, points.Length)];
+    /// <summary>For each corner, the next one at the same point.</summary>
     private readonly List<int> _nextCorner = [];
 
     /// <summary>
-    /// For each point, the sum of the planes in which it should stay (a quadric). It gives the squared distance of any position from them.
+    /// For each point, the quadric of the planes in which it should stay. It gives the squared distance of any position from them.
     /// </summary>
     private readonly Matrix4x4[] _planes = new Matrix4x4[points.Length];
 
@@ -43,7 +44,9 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
         }
     }
 
-    /// <summary>The normals are a mix of flat and smooth shading, so that facets are visible but their edges don't flicker.</summary>
+    /// <summary>
+    /// Builds the mesh. Its normals are between flat and smooth shading, so that facets are visible but their edges don't flicker.
+    /// </summary>
     public Mesh ToMesh()
     {
         const float rounded = 0.45f;
@@ -60,7 +63,8 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
         return mesh.ToMesh();
     }
 
-    /// <param name="most">The largest error to accept: square metres of land, times the square of the metres by which they are off.</param>
+    /// <param name="most">The largest error to accept: the affected area in square metres, times the square of the distance by which it is
+    /// off.</param>
     public void Thin(float most)
     {
         if (!_hasErrors) ComputeErrors();
@@ -75,7 +79,8 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
     }
 
     /// <summary>
-    /// Sets up the errors. A point should stay in the planes of its triangles and, where two colours meet, on the line between them.
+    /// Computes the error of removing each point. A point should stay in the planes of its triangles and, where two colours meet, on the
+    /// line between them.
     /// </summary>
     private void ComputeErrors()
     {
@@ -122,7 +127,7 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
         return Matrix4x4.Create(plane * weighed.X, plane * weighed.Y, plane * weighed.Z, plane * weighed.W);
     }
 
-    /// <summary>A point relative to the middle. The squares of map coordinates would lose too many digits.</summary>
+    /// <summary>A point relative to the middle. The squares of map coordinates would lose too much precision.</summary>
     private Vector3 Place(int point) => points[point] - points[points.Length / 2];
 
     private void FindMergeTarget(int point)

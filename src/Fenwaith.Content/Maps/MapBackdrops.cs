@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The view from the border of each map: its sky and the land beyond. It is ready long before the map itself.</summary>
+/// <summary>The backdrop of each map: its sky and the land beyond the border. It is ready long before the map itself.</summary>
 public static class MapBackdrops
 {
     private const string Start = Net.BattleMap.PictureFolder;
@@ -16,7 +16,7 @@ public static class MapBackdrops
         return new("Vista") { new AtmosphereSetter { Of = land }, land.BuildBackdrop(), camera };
     }
 
-    /// <summary>Sets the light when the view is shown. Creating the template must not change it yet.</summary>
+    /// <summary>Sets the light when the backdrop is shown. Creating the template mustn't change the light yet.</summary>
     private sealed class AtmosphereSetter : Component
     {
         public required MapDesign Of { get; init; }

@@ -13,18 +13,18 @@ public abstract class MapDesign
 
     protected virtual Specks? Specks => null;
 
-    /// <summary>Null for maps without battles.</summary>
+    /// <summary>Starting points, flags and other positions for battles. Null for maps without battles.</summary>
     public virtual BattlePlaces? Places => null;
 
     public abstract MapSymmetry Symmetry { get; }
 
     /// <summary>
-    /// Places props that react to vehicles and shells: they burst, fall over or move. Each appears once in each half; the numbers are x, z
-    /// and the heading in degrees.
+    /// Places props that react to vehicles and shells: they burst, fall over or move. Each is placed once in each half. The numbers are x,
+    /// z and the heading in degrees.
     /// </summary>
     internal virtual void AddReactiveProps(Action<Func<Node>, float, float, float> put) { }
 
-    /// <summary>Adds scenery that moves by itself and touches no vehicle.</summary>
+    /// <summary>Adds moving scenery that vehicles can't touch.</summary>
     internal virtual void AddMovingScenery(Node map, Terrain surface) { }
 
     /// <summary>Vehicles on ground below this height burn.</summary>
@@ -33,10 +33,10 @@ public abstract class MapDesign
     /// <summary>Ground below this height is under water.</summary>
     internal virtual float WaterLevel => float.MinValue;
 
-    /// <summary>Ground below this height is covered by ice, which carries vehicles.</summary>
+    /// <summary>Ground below this height is covered by ice that vehicles can drive on.</summary>
     protected virtual float IceLevel => float.MinValue;
 
-    /// <summary>Sand or snow that has gathered at large things. Null if they stand on bare ground.</summary>
+    /// <summary>Sand or snow that has gathered at large props. Null if they stand on bare ground.</summary>
     protected virtual Deposits? Deposits => null;
 
     protected abstract float Height(float x, float z);
@@ -48,7 +48,7 @@ public abstract class MapDesign
     /// <summary>Builds mountains and clouds beyond the map. The origin is the middle of the map.</summary>
     protected abstract void AddBackdrop(MeshBuilder mesh);
 
-    /// <summary>How much of the fog applies to the backdrop.</summary>
+    /// <summary>Fraction of the fog that applies to the backdrop.</summary>
     internal virtual float BackdropHaze => 0.5f;
 
     /// <summary>The surface of water, ice or lava.</summary>
@@ -66,13 +66,13 @@ public abstract class MapDesign
     private MapParts Parts => _parts.Get(GetType(), Make);
     private ImmutableArray<Mesh> BackdropParts => _backdrops.Get(GetType(), BuildBackdropParts);
 
-    /// <summary>Builds all meshes and pictures in advance. This takes a while, and needs no scene.</summary>
+    /// <summary>Builds all meshes and pictures in advance. This takes a while, and doesn't need a scene.</summary>
     public void Prepare() => _ = Parts;
 
-    /// <summary>Builds only the backdrop in advance, which takes a moment.</summary>
+    /// <summary>Builds only the backdrop in advance, which is quick.</summary>
     public void PrepareBackdrop() => _ = BackdropParts;
 
-    /// <summary>Where the camera stands for views of the backdrop.</summary>
+    /// <summary>Camera position for views of the backdrop.</summary>
     internal Vector3 BackdropViewpoint => new(Middle.X, Height(Middle.X, Ground.Size) + 6, Ground.Size);
 
     public Node BuildBackdrop()
@@ -148,7 +148,7 @@ public abstract class MapDesign
             new(-inner, height, inner), new(inner, height, inner), new(outer, height, outer), new(-outer, height, outer));
     }
 
-    /// <summary>Builds what stands on the horizon, all around and at uneven distances.</summary>
+    /// <summary>Builds objects on the horizon, all around the map and at uneven distances.</summary>
     protected static void AddToHorizon(MeshBuilder mesh, int count, float nearest, float depth, float foot, Action<int> build)
     {
         for (var i = 0; i < count; i++)
@@ -184,17 +184,17 @@ public abstract class MapDesign
         }
     }
 
-    /// <summary>Distance in metres from the nearer of two opposite borders. Places that mirror each other have the same.</summary>
+    /// <summary>Distance in metres to the nearer of two opposite borders. It is the same for places that mirror each other.</summary>
     protected static float DistanceToBorder(float along) => MathF.Min(along, Ground.Size - along);
 
-    /// <summary>Metres from the middle, towards the nearest border.</summary>
+    /// <summary>Distance in metres from the middle of the map, measured towards the nearest border.</summary>
     protected static float DistanceFromMiddle(float x, float z) => MathF.Max(MathF.Abs(x - Middle.X), MathF.Abs(z - Middle.Y));
 
     /// <summary>0 inside the map, 1 at its edge.</summary>
     protected static float Edge(float x, float z) => Noise.SmoothStep(190, 250, DistanceFromMiddle(x, z));
 
     /// <summary>
-    /// Metres by which the land rises at the border. It is too steep for any vehicle, so that players see rock where they can't go on.
+    /// Metres by which the land rises at the border. The slope is too steep for any vehicle, so that visible rock stops players.
     /// </summary>
     protected static float Bank(float x, float z)
     {

@@ -1,18 +1,18 @@
 namespace Fenwaith.Content;
 
-/// <summary>Something solid on the map, with its collision shape and its place.</summary>
+/// <summary>A solid object on the map: its collision shape, position, rotation and scale.</summary>
 public readonly record struct Obstacle(string Name, ColliderShape Form, Vector3 At, Quaternion Turn, float Scale);
 
 /// <summary>A map's meshes and pictures. They are built once and shared by all scenes that show the map.</summary>
 internal sealed class MapParts
 {
-    /// <summary>Metres from which the coarser levels of detail are used.</summary>
+    /// <summary>Distances in metres from which the coarser levels of detail are used.</summary>
     private const float MediumDetailDistance = 45, LowDetailDistance = 140;
 
     /// <summary>Metres from the ground to the parts of a vehicle that lava damages.</summary>
     private const float VehicleClearance = 0.8f;
 
-    /// <summary>Metres from which drifts at the feet of things would be a few pixels high, and are no longer drawn.</summary>
+    /// <summary>Metres up to which drifts and ruts are drawn. Farther away, they would only be a few pixels high.</summary>
     private const float DriftDrawDistance = 85;
 
     private const string Grass = "Grass", Air = "Air";
@@ -22,13 +22,16 @@ internal sealed class MapParts
     public required Mesh? LiquidSurface { get; init; }
     public required ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> Scenery { get; init; }
 
-    /// <summary>Ruts, and what has gathered at the feet of large things.</summary>
+    /// <summary>Ruts, and the drifts at the foot of large props.</summary>
     public required ImmutableArray<Mesh> Drifts { get; init; }
     public required Picture ShadowPicture { get; init; }
     public required Picture Minimap { get; init; }
     public required ImmutableArray<Obstacle> Obstacles { get; init; }
 
-    /// <summary>What low graphics settings leave out. It hides no vehicles, so leaving it out gives no advantage.</summary>
+    /// <summary>
+    /// Finds the grass and the particles in the air, which low graphics settings leave out. They hide no vehicles, so this gives no
+    /// advantage.
+    /// </summary>
     public static IEnumerable<Node> FindDecorations(Node map) => new[] { Grass, Air }.Select(map.Find).OfType<Node>();
 
     public Node Build(MapDesign land)
@@ -102,7 +105,7 @@ internal sealed class MapParts
             (new(MapDesign.Middle.X, middle, MapDesign.Middle.Y), new(Ground.Size, height, Ground.Size));
     }
 
-    /// <summary>Water and, more slowly, lava are animated. Ice isn't.</summary>
+    /// <summary>Creates the surface of water, lava or ice. Water and, more slowly, lava are animated.</summary>
     private Node CreateLiquidSurface(MapDesign land, Material ground)
     {
         var surface = new Node("Flood") { new Model { Mesh = LiquidSurface, Materials = { ground } } };

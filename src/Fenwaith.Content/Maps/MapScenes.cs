@@ -47,7 +47,7 @@ public static class MapScenes
             {
                 new GameManager
                 {
-                    // For guns that belong to the map; vehicles have their own.
+                    // Only for guns that belong to the map. Vehicles have their own effects.
                     gunShotEffectTemplate = new(static () => Effects.MuzzleFlash(2)),
                     gunShotEffectSniperTemplate = new(static () => Effects.MuzzleFlash(1)),
                 },

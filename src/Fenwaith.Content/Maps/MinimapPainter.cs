@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Draws the minimap's picture, north up: ground colours, shadows and the large things.</summary>
+/// <summary>Draws the minimap's picture, north up: ground colours, shadows and large props.</summary>
 internal static class MinimapPainter
 {
     private const int Pixels = 224;

@@ -54,7 +54,7 @@ public sealed partial class Mining
             s.PlaceInBothHalves("truck", static m => Diggers.Truck(m, _machine), x, z, turn, 1.1f, reach: 4);
     }
 
-    /// <summary>Place of the spreaders relative to each starting point, along the banks of spoil.</summary>
+    /// <summary>Position and heading of the spreaders relative to each starting point, along the banks of spoil.</summary>
     private const float SpreaderAside = -24, SpreaderAhead = 30, SpreaderTurn = 1.22f;
 
     private void PlaceCamps(Scenery s)

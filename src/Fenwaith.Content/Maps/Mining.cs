@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 /// <summary>
 /// An open-pit mine, in which a giant digger eats into the last ridge. South and north mirror each other, and both teams start on shelves
-/// above the pit. Three ways lead across: the high haul road in the west, the floor below the conveyor, and a narrow cut in the east.
+/// above the pit. There are three routes: the high haul road in the west, the floor below the conveyor, and a narrow cut in the east.
 /// </summary>
 [LandOf("Scene005_Mining")]
 public sealed partial class Mining : MapDesign
@@ -83,7 +83,7 @@ public sealed partial class Mining : MapDesign
     private static float BorderHeight(float x, float z)
     {
         const int corners = 7;
-        // In line with the coarsest triangles of the ground, or the walls would change their shape with the distance.
+        // Aligned with the coarsest triangles of the ground. Otherwise, the walls would change their shape with the distance.
         const float foot = 208, width = 16;
         var (awayX, awayZ) = (MathF.Abs(x - Middle.X), MathF.Abs(z - Middle.Y));
         var away = MathF.Pow(MathF.Pow(awayX, corners) + MathF.Pow(awayZ, corners), 1f / corners);
@@ -104,12 +104,12 @@ public sealed partial class Mining : MapDesign
     private static float HillHeight(float x, float z) => 7 * Noise.SmoothStep(38, 14, Vector2.Distance(new(x, z), new(194, 188)));
 
     /// <summary>
-    /// Banks of spoil in front of the camps. Players see the giant digger over their level crests, but nobody beyond the pit sees who
-    /// starts behind them.
+    /// Banks of spoil in front of the camps. Their level crests are low enough for players to see the giant digger, but hide the starting
+    /// vehicles from the other side of the pit.
     /// </summary>
     private static readonly Road[] _spoilBanks = [new(1, new Vector2(157, 118), new(197, 113)), new(1, new Vector2(317, 116), new(357, 116))];
 
-    /// <summary>1 on the crests of these banks, 0 beside them.</summary>
+    /// <summary>1 on the crests of the banks of spoil, 0 beside them.</summary>
     private static float SpoilMask(float x, float z)
     {
         const float foot = 14, crest = 2, south = 99, north = 132;

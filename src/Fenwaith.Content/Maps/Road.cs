@@ -37,7 +37,7 @@ public sealed class Road
         return (MathF.Sqrt(nearest), height);
     }
 
-    /// <summary>The height of the land after the road was built.</summary>
+    /// <summary>Returns the height of the land once it has been levelled for the road.</summary>
     public float Level(float land, Vector2 place)
     {
         if (!LevelsGround) return land;

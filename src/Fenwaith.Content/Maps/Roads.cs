@@ -6,7 +6,7 @@ public sealed class Roads(MapSymmetry halves, params Road[] roads)
     /// <summary>Whether the roads wind a little, as worn paths do.</summary>
     private readonly bool _isWinding = !roads.All(static road => road.LevelsGround);
 
-    /// <summary>The height of the land after the roads were built.</summary>
+    /// <summary>Returns the height of the land once it has been levelled for the roads.</summary>
     public float Level(float land, float x, float z)
     {
         var place = On(x, z);

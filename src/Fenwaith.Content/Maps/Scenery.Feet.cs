@@ -1,22 +1,22 @@
 namespace Fenwaith.Content;
 
-/// <summary>A point where a large thing meets the ground.</summary>
-/// <param name="Thing">Name of the thing's prop.</param>
-/// <param name="At">The point on the thing's wall.</param>
+/// <summary>A point where a large prop meets the ground.</summary>
+/// <param name="Thing">Name of the prop.</param>
+/// <param name="At">The point on the prop's wall.</param>
 /// <param name="Away">Direction away from the wall.</param>
-/// <param name="Size">Circumference of the thing in metres.</param>
+/// <param name="Size">Circumference of the prop in metres.</param>
 /// <param name="Lean">Metres by which the wall leans back for each metre of height.</param>
-/// <param name="IsInCorner">Whether another thing stands a few metres in front of this point.</param>
-/// <param name="IsHidden">Whether another thing touches the wall here.</param>
+/// <param name="IsInCorner">Whether another prop stands a few metres in front of this point.</param>
+/// <param name="IsHidden">Whether another prop touches the wall here.</param>
 internal readonly record struct GroundContact(string Thing, Vector2 At, Vector2 Away, float Size, float Lean, bool IsInCorner, bool IsHidden);
 
-// Finds out where the large things meet the ground.
+// Finds the points where large props meet the ground.
 public sealed partial class Scenery
 {
     /// <summary>The line along which a triangle cuts through the ground.</summary>
     private readonly record struct GroundCut(Vector2 From, Vector2 To, float Lean);
 
-    /// <summary>The outline of a thing at ground level, seen from above. It is convex.</summary>
+    /// <summary>The outline of a prop at ground level, seen from above. It is convex.</summary>
     private sealed class Outline
     {
         private readonly Vector2 _middle;
@@ -44,9 +44,11 @@ public sealed partial class Scenery
         }
     }
 
-    /// <summary>Places a small prop beside many things of a kind, in both halves the same. Vehicles drive through it.</summary>
-    /// <param name="thing">How the names of these things begin.</param>
-    /// <param name="aside">Metres to the right of the thing, and in front of it.</param>
+    /// <summary>
+    /// Places a small prop beside some of the large props of one kind, in both halves the same. Vehicles drive through it.
+    /// </summary>
+    /// <param name="thing">How the names of the large props begin.</param>
+    /// <param name="aside">Metres to the right of the large prop, and in front of it.</param>
     public void PlaceBeside(string thing, string name, Action<MeshBuilder> build, Vector2 aside, float share = 0.4f)
     {
         foreach (var stand in _stands.Where(stand => stand.Prop.StartsWith(thing, StringComparison.Ordinal)).ToArray())
@@ -60,7 +62,7 @@ public sealed partial class Scenery
 
     internal bool IsNearPad(Vector2 at, float metres) => pads.Any(pad => Vector2.DistanceSquared(pad, at) < metres * metres);
 
-    /// <summary>Points all around each chosen thing. Null where it doesn't touch the ground.</summary>
+    /// <summary>Returns points all around each chosen prop, with null where the prop doesn't touch the ground.</summary>
     internal GroundContact?[][] FindGroundContacts(Func<string, bool> isChosen)
     {
         Stand[] stands = [.. _stands.Where(stand => stand.Sight == Always && isChosen(stand.Prop))];
@@ -90,7 +92,7 @@ public sealed partial class Scenery
             float aboveA = Above(a), aboveB = Above(b), aboveC = Above(c);
             if (aboveA > 0 == aboveB > 0) (a, b, c, aboveA, aboveB, aboveC) = (c, a, b, aboveC, aboveA, aboveB);
             else if (aboveA > 0 == aboveC > 0) (a, b, c, aboveA, aboveB, aboveC) = (b, c, a, aboveB, aboveC, aboveA);
-            if (aboveA > 0 == aboveB > 0) continue; // all on the same side; otherwise a is now the one that is alone on its side
+            if (aboveA > 0 == aboveB > 0) continue; // all on the same side of the ground; otherwise, a is now the only one on its side
             var facing = Vector3.TransformNormal(prop[i].Normal, place);
             var lean = facing.Y / MathF.Max(new Vector2(facing.X, facing.Z).Length(), 0.01f);
             cuts.Add(new(Between(a, b, aboveA, aboveB), Between(a, c, aboveA, aboveC), lean));
@@ -125,7 +127,7 @@ public sealed partial class Scenery
                 if (Vector2.Distance(at, last) < shortest) continue;
                 last = at;
                 feet.Add(Find(at, k == 0 ? Vector2.Normalize(before + away) : away, away));
-                if (FindWall(Vector2.Lerp(from, to, (k + 0.5f) / pieces)) == null) feet.Add(null); // a recess, or a way through
+                if (FindWall(Vector2.Lerp(from, to, (k + 0.5f) / pieces)) == null) feet.Add(null); // a recess or a passage
             }
         }
         // The last point may be right beside the first.

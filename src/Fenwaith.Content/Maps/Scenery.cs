@@ -9,7 +9,7 @@ namespace Fenwaith.Content;
 /// <param name="pads">Positions of the teleport pads. Nothing is scattered over them.</param>
 public sealed partial class Scenery(Ground ground, MapSymmetry halves, ImmutableArray<Vector2> pads)
 {
-    /// <summary>Metres up to which props are drawn: grass and pebbles, bushes and boulders, large things.</summary>
+    /// <summary>Metres up to which props are drawn: grass and pebbles; bushes and boulders; large props.</summary>
     public const float Tiny = 45, Small = 115, Always = float.PositiveInfinity;
 
     private readonly record struct Stand(string Prop, Matrix4x4 Place, float Sight);
@@ -27,11 +27,11 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
     internal IReadOnlyList<Obstacle> Obstacles => _obstacles;
 
     /// <summary>Places a prop on the ground. Its build function runs only once for each name.</summary>
-    /// <param name="sink">Metres below the ground, so that no edge hangs in the air on slopes.</param>
-    /// <param name="reach">Metres from which its own surfaces no longer shade each other.</param>
+    /// <param name="sink">Metres by which the prop is sunk into the ground, so that no edge hangs in the air on slopes.</param>
+    /// <param name="reach">Metres up to which the prop's surfaces shade each other.</param>
     /// <param name="solid">Builds the part that stops vehicles, for example the trunk of a tree. By default it is the convex hull of
     /// everything but thin parts.</param>
-    /// <param name="isLying">Whether it follows the slope of the ground. Otherwise it stands upright.</param>
+    /// <param name="isLying">Whether the prop follows the slope of the ground instead of standing upright.</param>
     public void Place(
         string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0,
         float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null, bool isLying = false)
@@ -64,7 +64,7 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
             Place(name, build, at.X, at.Y, heading, scale, reach: reach, sight: sight, solid: solid);
     }
 
-    /// <summary>Draws the ruts of wheels or tracks along a way, in both halves. They are too shallow to affect vehicles.</summary>
+    /// <summary>Draws the ruts of wheels or tracks along a path, in both halves. They are too shallow to affect vehicles.</summary>
     /// <param name="apart">Metres between the centres of the two ruts.</param>
     public void AddRuts(float apart, float width, params Vector2[] way)
     {
@@ -89,7 +89,7 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
             }
         }
 
-        // Short enough to follow the ground, which would hide longer pieces.
+        // Splits the path into pieces short enough to follow the ground, which would hide longer ones.
         static IEnumerable<Vector2> Steps(Vector2 from, Vector2 to)
         {
             var count = (int)MathF.Ceiling(Vector2.Distance(from, to) / step);
@@ -123,9 +123,9 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
         }
     }
 
-    /// <summary>Scatters a prop at random. The map decides how likely it is at each place.</summary>
-    /// <param name="apart">Metres that stay free between all props scattered with this parameter, so that vehicles fit through. None of
-    /// them is placed inside another thing.</param>
+    /// <summary>Scatters a prop at random. <paramref name="where"/> returns how likely the prop is at a position, from 0 to 1.</summary>
+    /// <param name="apart">Minimum distance in metres between all props scattered with this parameter, so that vehicles fit through. These
+    /// props are never placed inside others.</param>
     public void Scatter(int seed, int tries, Func<float, float, float> where, Action<float, float, int> place, float apart = 0)
     {
         const float aroundPad = TeleportPad.Radius + 2.4f, aroundThing = 3;
@@ -136,7 +136,7 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
             if (Noise.At(i, 3, seed) >= where(at.X, at.Y)) continue;
             if (IsNear(pads, aroundPad) || apart > 0 && IsNear(_scattered, apart)) continue;
             if (!IsNear(things, aroundThing)) place(at.X, at.Y, i);
-            if (apart > 0) _scattered.Add(at); // also if a thing is in the way: otherwise, moving that thing would move whole woods
+            if (apart > 0) _scattered.Add(at); // even if another prop is in the way; otherwise, moving that prop would move whole woods
 
             bool IsNear(IEnumerable<Vector2> others, float metres) =>
                 others.Any(other => Vector2.DistanceSquared(other, at) < metres * metres);
@@ -160,12 +160,12 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
             }
     }
 
-    /// <summary>The meshes of large things, for the minimap.</summary>
+    /// <summary>The meshes of large props, for the minimap.</summary>
     internal IEnumerable<List<Vertex>> LargeMeshes =>
         _squares.Where(static square => square.Key.Sight == Always).Select(static square => square.Value);
 
     /// <summary>
-    /// Builds all props, copies them into the squares of the map and computes their shade. Large things also get a simpler mesh for long
+    /// Builds all props, copies them into the squares of the map and computes their shadows. Large props also get a simpler mesh for long
     /// distances.
     /// </summary>
     internal ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> BuildMeshes(Vector3 toSun, out ShadowMap shade)
@@ -196,7 +196,7 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
         }
     }
 
-    /// <param name="fine">The finished props, to build simpler ones. Props that can't be simplified are reused.</param>
+    /// <param name="fine">The full-detail props, if simpler versions are to be built. Props that can't be simplified are reused.</param>
     private static Dictionary<string, List<Vertex>> Build(
         IEnumerable<KeyValuePair<string, PropTemplate>> chosen, Dictionary<string, List<Vertex>>? fine = null)
     {
@@ -237,7 +237,7 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
         return square;
     }
 
-    /// <summary>Darkens the lower ends of things that stand in the shade of others.</summary>
+    /// <summary>Darkens the lower ends of props that stand in the shadow of others.</summary>
     private void DimNearGround(Span<Vertex> corners, ShadowMap shade)
     {
         const float high = 1.2f;
@@ -251,7 +251,7 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
         }
     }
 
-    /// <summary>Adds the collider of a large thing, which stops vehicles and shells.</summary>
+    /// <summary>Adds the collider of a large prop, which stops vehicles and shells.</summary>
     private void AddObstacle(Stand stand, List<Vertex> prop)
     {
         Matrix4x4.Decompose(stand.Place, out var scale, out var turn, out var at);

@@ -1,13 +1,14 @@
 namespace Fenwaith.Content;
 
-/// <summary>The shadows of all static things, as one texture for the whole map. It is computed while the map is built.</summary>
+/// <summary>The shadows of all static props, as one texture for the whole map. It is computed while the map is built.</summary>
 public sealed class ShadowMap
 {
     private const int Pixels = 1024;
     private const float PixelsPerMetre = Pixels / Ground.Size;
 
     /// <summary>
-    /// Pixels along each side of the squares for which shadows of hills are computed. These are large, and are softened afterwards.
+    /// Side length in pixels of the squares for which hill shadows are computed. A low resolution is enough, because these shadows are
+    /// large and are softened afterwards.
     /// </summary>
     private const int HillShadowPixels = 2;
 
@@ -25,7 +26,8 @@ public sealed class ShadowMap
     }
 
     /// <summary>
-    /// Projects triangles onto the ground along the sunlight. It leaves out thin ones, and parts below the ground, where rocks are wider.
+    /// Projects triangles onto the ground along the sunlight. Thin ones are left out, and so are parts below the ground, where rocks are
+    /// wider.
     /// </summary>
     private void CastShadows(List<Vertex> corners)
     {
@@ -95,13 +97,13 @@ public sealed class ShadowMap
         });
     }
 
-    /// <summary>Sunlight on a place, 0 to 1.</summary>
+    /// <summary>Sunlight at a point, from 0 to 1.</summary>
     public float GetSunlight(float x, float z) =>
         _light[Math.Clamp((int)(z * PixelsPerMetre), 0, Pixels - 1) * Pixels + Math.Clamp((int)(x * PixelsPerMetre), 0, Pixels - 1)] / 255f;
 
     public Picture ToPicture()
     {
-        var bytes = new byte[_light.Length * 4]; // without a graphics card, four equal bytes are read faster than one
+        var bytes = new byte[_light.Length * 4]; // without a graphics card, reading four equal bytes is faster than reading one
         for (var i = 0; i < _light.Length; i++) bytes.AsSpan(i * 4, 4).Fill(_light[i]);
         return new Picture("shade", Pixels, Pixels, bytes);
     }

@@ -14,7 +14,7 @@ public sealed partial class Volcano
         AddRuts(s);
     }
 
-    /// <summary>The rim of the valley, and the rocks between the three ways.</summary>
+    /// <summary>The rim of the valley, and the rocks between the three routes.</summary>
     private static void PlaceCliffs(Scenery s)
     {
         Crag(147, 161, 26, 31, 9);

@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A river of lava separates two camps and flows around an island with a drill tower. Three ways lead across: a high dam in the west, the
+/// A river of lava separates two camps and flows around an island with a drill tower. There are three routes: a high dam in the west, the
 /// island, and the low road past the cooling towers in the east. North and south mirror each other.
 /// </summary>
 [LandOf("Scene004_Volcano")]
@@ -93,7 +93,9 @@ public sealed partial class Volcano : MapDesign
         return MathF.Abs(MathF.Abs(z - Middle.Y - 6 * MathF.Sin(x / 19)) - apart) + 5 * Noise.Smooth(x / 22, DistanceToBorder(z) / 22, 54);
     }
 
-    /// <summary>1 where the lava beside the ways to the island has cooled, so that vehicles can turn off there, 0 elsewhere.</summary>
+    /// <summary>
+    /// 1 where the lava beside the roads to the island has cooled, so that vehicles can leave the road there. 0 elsewhere.
+    /// </summary>
     private static float FordMask(float x, float z) =>
         Noise.SmoothStep(32, 18, Vector2.Distance(new(MathF.Abs(x - Middle.X), z), new(76, 196)));
 

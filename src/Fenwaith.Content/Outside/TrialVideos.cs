@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>Stands in for advertising videos until the game has some: a window that says what it is, and takes a few seconds.</summary>
+/// <summary>
+/// Stands in for video adverts until the game has some: a window that says what it stands for, and closes after a few seconds.
+/// </summary>
 public sealed class TrialVideos : IVideos
 {
     private const int Skipped = 1, Finished = 2;

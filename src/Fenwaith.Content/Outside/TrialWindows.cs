@@ -5,7 +5,7 @@ internal static class TrialWindows
 {
     private const float SecondsOfVideo = 5;
 
-    /// <param name="answered">Called with whether the player accepts.</param>
+    /// <param name="answered">Called with true if the player accepts.</param>
     public static void Ask(string price, Action<bool> answered)
     {
         var answer = new TrialAnswer { Answered = answered };
@@ -17,7 +17,7 @@ internal static class TrialWindows
                 Buttons.Main(Words.TakeForFree, () => answer.Give(isYes: true), height: Buttons.AnswerHeight))));
     }
 
-    /// <param name="ended">Called with whether the player has watched to the end.</param>
+    /// <param name="ended">Called with true if the player has watched to the end.</param>
     public static void Play(Action<bool> ended)
     {
         var bar = new RoundBox();
@@ -30,7 +30,7 @@ internal static class TrialWindows
             Dialogs.Answers(Buttons.Secondary(Words.Skip, () => answer.Give(isYes: false), height: Buttons.AnswerHeight).On(Key.Escape))));
     }
 
-    /// <summary>Shows a window above the game's own windows, as one of another program would be.</summary>
+    /// <summary>Shows a window above the game's own windows, like a window of another program.</summary>
     private static void Show(string name, TrialAnswer answer, Node frame)
     {
         var window = Dialogs.Over(name, answer, frame);
@@ -39,12 +39,12 @@ internal static class TrialWindows
     }
 }
 
-/// <summary>Gives exactly one answer: a window that disappears with its scene answers no.</summary>
+/// <summary>Makes sure that <see cref="Answered"/> is called exactly once. If the window closes with its scene, the answer is no.</summary>
 internal sealed class TrialAnswer : Component
 {
     public required Action<bool> Answered { get; init; }
 
-    /// <summary>Seconds after which the answer is yes. 0 waits for the player.</summary>
+    /// <summary>Seconds after which the answer is yes. If this is 0, only the player can answer.</summary>
     public float Seconds { get; init; }
     public RoundBox? Bar { get; init; }
 

@@ -4,17 +4,17 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Baked ambient occlusion: soft shade where surfaces meet. Each vertex sends out some rays, and gets darker the more of the model and the
-/// ground they hit. It costs nothing while drawing.
+/// Baked ambient occlusion: soft shadows where surfaces meet. Casts rays from each vertex, and darkens it the more of them hit the model or
+/// the ground. Costs nothing at run time.
 /// </summary>
 public static class AmbientOcclusion
 {
-    /// <summary>Rays per vertex: a multiple of the processor's vector width, whether that is 4 or 8 numbers.</summary>
+    /// <summary>Rays per vertex. Must be a multiple of the processor's vector width, which is 4 or 8 numbers.</summary>
     private const int Rays = 40;
 
     /// <summary>
-    /// Directions over the hemisphere around z, more of them near it. Similar ones are next to each other, because the rays of one vector
-    /// should hit the same surfaces.
+    /// Ray directions in the hemisphere around z, denser towards z. Similar directions are adjacent, so that the rays of one vector take
+    /// the same path through the tree.
     /// </summary>
     private static readonly Vector3[] _directions = [.. Enumerable.Range(0, Rays).Select(static i =>
     {
@@ -23,7 +23,7 @@ public static class AmbientOcclusion
         return (IsSteep: share < 0.2f, Angle: angle, Way: way);
     }).OrderByDescending(static ray => ray.IsSteep).ThenBy(static ray => ray.Angle).Select(static ray => ray.Way)];
 
-    /// <param name="reach">Metres from which on a surface no longer darkens another.</param>
+    /// <param name="reach">Distance in metres beyond which surfaces no longer darken each other.</param>
     /// <param name="hasGround">Whether the ground at y = 0 darkens the model too.</param>
     public static void Bake(List<Vertex> triangles, float reach, bool hasGround, float strength = 1)
     {
@@ -51,12 +51,14 @@ public static class AmbientOcclusion
         for (var i = 0; i < corners.Length; i++) corners[i].Ambient = light[which[i]];
     }
 
-    /// <summary>Vertices at the same position with similar normals share their light, so that no seams show.</summary>
+    /// <summary>
+    /// Returns the same key for vertices at the same position with similar normals. They share their light, which avoids seams.
+    /// </summary>
     private static (int, int, int, int) KeyOf(in Vertex corner) =>
         ((int)MathF.Round(corner.Position.X * 50), (int)MathF.Round(corner.Position.Y * 50), (int)MathF.Round(corner.Position.Z * 50),
             (corner.NormalX / 12) << 16 ^ (corner.NormalY / 12) << 8 ^ (corner.NormalZ / 12));
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // even the first bake calls it for thousands of vertices
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // the first bake already calls it for thousands of vertices
     private static float BlockedShare(TriangleTree tree, in Vertex corner, float reach, bool hasGround)
     {
         var normal = Vector3.Normalize(corner.Normal);
@@ -126,7 +128,9 @@ internal sealed class TriangleTree
         branches[here] = branches[here] with { Right = right, Count = 0 };
     }
 
-    /// <summary>Returns for each of several rays from one point the distance to the nearest triangle, or the ray's limit.</summary>
+    /// <summary>
+    /// Returns the distance to the nearest triangle for each of several rays from one point, or the ray's limit if it hits none.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector<float> Nearest(Vector3 from, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> limits)
     {
@@ -149,18 +153,19 @@ internal sealed class TriangleTree
             if (branch.Count == 0)
             {
                 waiting[count++] = branch.Right;
-                waiting[count++] = here + 1; // the left one follows its parent
+                waiting[count++] = here + 1; // the left child follows its parent
                 continue;
             }
             for (var i = branch.First; i < branch.First + branch.Count; i++)
             {
                 var (corner, edge1, edge2) = _triangles[i];
-                // The Möller-Trumbore test, written out by axis. Whatever doesn't depend on the ray is calculated only once.
+                // The Möller-Trumbore test, written out by axis to test several rays at once. Terms that don't depend on the ray are
+                // calculated only once.
                 var way = from - corner;
                 var turned = Vector3.Cross(way, edge1);
                 var (acrossX, acrossY, acrossZ) = (y * edge2.Z - z * edge2.Y, z * edge2.X - x * edge2.Z, x * edge2.Y - y * edge2.X);
                 var size = acrossX * edge1.X + acrossY * edge1.Y + acrossZ * edge1.Z;
-                var share = Vector<float>.One / size; // infinite for a ray along the surface, which then hits nothing
+                var share = Vector<float>.One / size; // infinite for a ray parallel to the triangle, which counts as a miss
                 var u = (acrossX * way.X + acrossY * way.Y + acrossZ * way.Z) * share;
                 var v = (x * turned.X + y * turned.Y + z * turned.Z) * share;
                 var distance = share * Vector3.Dot(edge2, turned);

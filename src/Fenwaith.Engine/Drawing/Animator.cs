@@ -1,13 +1,13 @@
 namespace Fenwaith.Engine;
 
-/// <summary>An animation. Its pose function gets the node of the <see cref="Animator"/>, and the progress from 0 to 1.</summary>
+/// <summary>An animation. Its pose function gets the <see cref="Animator"/>'s node and the progress from 0 to 1.</summary>
 public sealed record Animation(float Seconds, Action<Node, float> Pose, bool Loops = false);
 
 /// <summary>
-/// Animations of a node, played by the name of a state or by the value of a parameter. The one named "" is the default, for example of a
-/// recoil.
+/// Plays animations on a node, chosen by the name of a state or by the value of a parameter. The state "" is the default animation, such as
+/// a recoil.
 /// </summary>
-/// <param name="playsAtOnce">Whether the default animation starts whenever the node becomes live.</param>
+/// <param name="playsAtOnce">Whether the default animation plays whenever the node becomes live.</param>
 public sealed class Animator(bool playsAtOnce = false) : Component, IEnumerable
 {
     private readonly Dictionary<string, Animation> _byState = [];
@@ -21,8 +21,8 @@ public sealed class Animator(bool playsAtOnce = false) : Component, IEnumerable
     public void Add(string parameter, int value, Animation motion) => _byValue[(parameter, value)] = motion;
 
     /// <summary>
-    /// Sets a parameter and starts its animation. Nothing happens if the value is the same, so set 0 and then 1 to restart the animation of
-    /// 1.
+    /// Sets a parameter and plays the animation for its new value. Does nothing if the value stays the same: to replay the animation for 1,
+    /// set 0 and then 1.
     /// </summary>
     public void Set(string parameter, int value)
     {
@@ -35,7 +35,7 @@ public sealed class Animator(bool playsAtOnce = false) : Component, IEnumerable
 
     public int Get(string parameter) => _values.GetValueOrDefault(parameter);
 
-    /// <summary>Plays an animation from its start. An unknown state does nothing.</summary>
+    /// <summary>Plays the animation of a state from the beginning. Does nothing if the state is unknown.</summary>
     public void Play(string state = "")
     {
         if (_byState.TryGetValue(state, out var motion)) Begin(motion);
@@ -43,13 +43,13 @@ public sealed class Animator(bool playsAtOnce = false) : Component, IEnumerable
 
     public void Stop() => (_playing, _next) = (null, null);
 
-    /// <summary>Playback speed. Below 0 animations run backwards.</summary>
+    /// <summary>Playback speed. Negative values play animations backwards.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Seconds for which the old animation goes on after a parameter has changed.</summary>
+    /// <summary>Seconds for which the current animation keeps playing after a parameter has changed.</summary>
     public float SwitchDelay { get; set; }
 
-    /// <summary>Repeats all animations, even those that don't loop by themselves.</summary>
+    /// <summary>Whether all animations repeat, even those that don't loop by themselves.</summary>
     public bool Loops { get; set; }
 
     /// <summary>Duration of the default animation in seconds.</summary>
@@ -60,7 +60,7 @@ public sealed class Animator(bool playsAtOnce = false) : Component, IEnumerable
     private void Begin(Animation motion)
     {
         (_playing, _next, _position) = (motion, null, Speed < 0 ? motion.Seconds : 0);
-        _startsWhenLive = !IsLive; // on a hidden node it starts when the node becomes live
+        _startsWhenLive = !IsLive; // on a hidden node, the animation starts once the node becomes live
         if (IsLive) Show(motion);
     }
 
@@ -70,7 +70,7 @@ public sealed class Animator(bool playsAtOnce = false) : Component, IEnumerable
     {
         if (_next != null && (_secondsUntilNext -= seconds) <= 0) Begin(_next);
         if (_playing is not { } motion) return;
-        if (_startsWhenLive) Show(motion); // an animation may read at its start where the node is
+        if (_startsWhenLive) Show(motion); // some animations read the node's position when they start
         _startsWhenLive = false;
         _position += seconds * Speed;
         var isOver = Speed < 0 ? _position <= 0 : _position >= motion.Seconds;

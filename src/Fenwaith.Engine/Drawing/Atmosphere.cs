@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Light, sky and fog of a scene. Choose the light so that a white floor in full sun comes out just white.</summary>
+/// <summary>Light, sky and fog of a scene. Adjust the light so that a white floor in full sun is pure white, but not overexposed.</summary>
 public sealed record Atmosphere
 {
-    /// <summary>The atmosphere in which the scene is drawn. It can be changed at any time.</summary>
+    /// <summary>The atmosphere of the current scene. It can be changed at any time.</summary>
     public static Atmosphere Current { get; set; } = new();
 
     /// <summary>Direction to the sun.</summary>
@@ -11,14 +11,17 @@ public sealed record Atmosphere
     public Color Sun { get; init; } = 0xFFE9C4;
     public float SunPower { get; init; } = 0.92f;
 
-    /// <summary>Ambient light from above and from below, which also reaches the shade.</summary>
+    /// <summary>Ambient light from above, which also reaches shaded surfaces.</summary>
     public Color AmbientUp { get; init; } = 0xB9CDEB;
+    /// <summary>Ambient light from below.</summary>
     public Color AmbientDown { get; init; } = 0xC98F66;
     public float AmbientPower { get; init; } = 0.5f;
 
-    /// <summary>Colour of the sky at the horizon, about ten degrees above it, and overhead.</summary>
+    /// <summary>Colour of the sky at the horizon.</summary>
     public Color Horizon { get; init; } = 0xF7DCB4;
+    /// <summary>Colour of the sky about ten degrees above the horizon.</summary>
     public Color Middle { get; init; } = 0xBBD4DF;
+    /// <summary>Colour of the sky overhead.</summary>
     public Color Zenith { get; init; } = 0x3A7FC2;
     public Color SunGlow { get; init; } = 0x6A4A2C;
 
@@ -34,6 +37,6 @@ public sealed record Atmosphere
     /// <summary>Rim light: extra light on outlines, which makes vehicles stand out from the ground.</summary>
     public float RimLight { get; init; } = 0.35f;
 
-    /// <summary>Whether static objects seen from close by have a pattern of layers and blocks, like rock.</summary>
+    /// <summary>Whether static objects show rock-like layers and blocks when seen up close.</summary>
     public bool HasGrain { get; init; } = true;
 }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Sorts the few objects that lie over each other by drawing order. Unlike List.Sort it is stable: objects of the same order aren't
-/// swapped.
+/// Sorts overlapping objects by drawing order. Unlike List.Sort, this is a stable sort: objects with the same order keep their sequence.
+/// Meant for short lists.
 /// </summary>
 internal static class BackToFront
 {

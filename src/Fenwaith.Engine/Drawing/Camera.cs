@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Keeps a point visible: whatever stands between it and the camera is see-through within a circle.</summary>
+/// <summary>Keeps a point visible by making everything between it and the camera see-through within a circle.</summary>
 /// <param name="Radius">Radius of the circle in metres.</param>
-/// <param name="Openness">How see-through it is, from 0 (not at all) to 1 (as much as possible).</param>
+/// <param name="Openness">Transparency of the circle, from 0 (none) to 1 (as much as possible).</param>
 public readonly record struct SeeThroughArea(Vector3 Middle, float Radius, float Openness);
 
 /// <summary>Draws the scene as seen from its node, along the node's forward axis.</summary>
@@ -10,10 +10,10 @@ public sealed class Camera : Component
 {
     private static readonly List<Camera> _live = [];
 
-    /// <summary>Marks the main camera. If several are live, the newest one counts.</summary>
+    /// <summary>Whether this is the main camera. If several are live, the newest one is used.</summary>
     public bool IsMain { get; set; }
 
-    /// <summary>Drawing order among all cameras and screen layers; higher ones are in front.</summary>
+    /// <summary>Drawing order among cameras and screen layers; higher ones are drawn on top.</summary>
     public int Order { get; set; }
 
     /// <summary>Mask of the layers that the camera draws; all but "VehicleInfo" by default.</summary>
@@ -22,35 +22,36 @@ public sealed class Camera : Component
     /// <summary>Vertical field of view in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
 
-    /// <summary>Horizontal field of view in degrees. It grows with the width of the window.</summary>
+    /// <summary>Horizontal field of view in degrees, which depends on the aspect ratio.</summary>
     public float HorizontalFieldOfView => 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(FieldOfView * MathF.PI / 360) * Aspect));
 
-    /// <summary>Height of the view in metres for an orthographic camera; 0 for one with perspective.</summary>
+    /// <summary>Height of the view in metres for an orthographic camera; 0 for a perspective camera.</summary>
     public float OrthoHeight { get; set; }
 
-    /// <summary>Keep the object that the camera follows, and the one it aims at, visible behind others.</summary>
+    /// <summary>Keeps the object that the camera follows visible behind others.</summary>
     public SeeThroughArea TargetSeeThrough { get; set; }
+    /// <summary>Keeps what the player aims at visible behind others.</summary>
     public SeeThroughArea AimSeeThrough { get; set; }
 
     /// <summary>
-    /// Metres from which glowing particles and flashes are at full strength. Closer ones fade, and at half this distance they are
-    /// invisible.
+    /// Distance in metres from which glowing particles and flashes are drawn at full strength. Closer ones fade out, and disappear at half
+    /// this distance.
     /// </summary>
     public float GlowFadeDistance { get; set; }
 
     /// <summary>
-    /// Low graphics quality for slow computers: a quarter of the pixels, and simpler models. The camera's picture is opaque, so it hides
-    /// everything drawn before it.
+    /// Whether to use low graphics quality, for slow computers: a quarter of the pixels, and simpler models. The camera's image is opaque
+    /// then, so it covers everything drawn before it.
     /// </summary>
     public bool IsLowQuality { get; set; }
 
     /// <summary>
-    /// For a few objects that the player looks at closely, outside battles: low quality doesn't simplify their models, and the frame rate
-    /// drops while the player uses another window.
+    /// Whether the camera shows a few objects up close, outside battles. Low quality doesn't simplify their models, and the frame rate
+    /// drops while the game's window isn't focused.
     /// </summary>
     public bool IsCloseUp { get; set; }
 
-    /// <summary>The part of the screen that the camera fills, 0 to 1 from the lower left corner.</summary>
+    /// <summary>The part of the screen that the camera fills, as fractions from the lower left corner.</summary>
     public (float X, float Y, float Width, float Height) View { get; set; } = (0, 0, 1, 1);
 
     public float Aspect => Screen.Width * View.Width / (Screen.Height * View.Height);
@@ -58,14 +59,14 @@ public sealed class Camera : Component
     internal static Camera? Main => _live.FindLast(static camera => camera.IsMain);
     internal static IReadOnlyList<Camera> Live => _live;
 
-    /// <summary>Converts a point in the world to pixels from the lower left corner. Z is its depth, negative behind the camera.</summary>
+    /// <summary>Converts a world position to pixels from the lower left corner. Z is the depth, negative behind the camera.</summary>
     public Vector3 ToScreen(Vector3 world)
     {
         var view = ToView(world);
         return new(view.X * Screen.Width, view.Y * Screen.Height, view.Z);
     }
 
-    /// <summary>Converts a point in the world to screen coordinates from 0 to 1. Z is its depth, negative behind the camera.</summary>
+    /// <summary>Converts a world position to screen coordinates from 0 to 1. Z is the depth, negative behind the camera.</summary>
     public Vector3 ToView(Vector3 world)
     {
         var local = Vector3.Transform(world - Node.Position, Quaternion.Conjugate(Node.Rotation));

@@ -4,8 +4,8 @@ namespace Fenwaith.Engine;
 public enum PathMode { Once, Reverse, BackAndForth }
 
 /// <summary>
-/// Moves a camera along a curve relative to its own node, and holds it there while the path isn't playing. If a camera has several live
-/// paths, the one that was last switched on, sought or played moves it; when that one goes off, the one before takes over.
+/// Moves a camera along a curve relative to this node, and holds it in place while the path isn't playing. If a camera has several live
+/// paths, the one that was last enabled, sought or played controls it. When that path is disabled, the previous one takes over.
 /// </summary>
 public sealed class CameraPath : Component
 {
@@ -17,22 +17,22 @@ public sealed class CameraPath : Component
     /// <summary>Points that the curve runs through, relative to the node.</summary>
     public IReadOnlyList<Vector3> Points { get; init; } = [default];
 
-    /// <summary>Duration from one end to the other.</summary>
+    /// <summary>Duration of the path from one end to the other.</summary>
     public float Seconds { get; set; } = 1;
     public PathMode Mode { get; set; }
     public bool AutoPlay { get; init; }
 
-    /// <summary>The camera's node.</summary>
+    /// <summary>Node of the camera that the path moves.</summary>
     public Node? CameraNode { get; set; }
-    /// <summary>The node that the camera looks at. If it's null, the camera faces the same way as the path's own node.</summary>
+    /// <summary>The node that the camera looks at. If null, the camera faces the same way as the path's own node.</summary>
     public Node? LooksAt { get; set; }
 
-    /// <summary>Seconds that the camera takes to come here from another path; 0 for a cut.</summary>
+    /// <summary>Duration of the transition when the camera switches to this path from another; 0 for a cut.</summary>
     public float TransitionSeconds { get; set; }
 
     public bool IsPlaying { get; private set; }
 
-    /// <param name="fraction">0 is the start and 1 the end, whatever the mode.</param>
+    /// <param name="fraction">Position along the path. 0 is the start and 1 the end, whatever the mode.</param>
     public void Seek(float fraction)
     {
         _progress = Math.Clamp(fraction, 0, 1);
@@ -45,7 +45,7 @@ public sealed class CameraPath : Component
         CameraPaths.MakeActive(this);
     }
 
-    /// <summary>Starts the transition from the path that has moved the camera until now.</summary>
+    /// <summary>Starts a smooth transition from the camera's current position to this path.</summary>
     internal void BeginTransition()
     {
         if (CameraNode is not { } camera) return;
@@ -84,7 +84,7 @@ public sealed class CameraPath : Component
         return Rotations.LookAlong(Vector3.Normalize(target.Position - place), Vector3.UnitY);
     }
 
-    /// <summary>Moves around a point instead of through it.</summary>
+    /// <summary>Interpolates between two positions along an arc around a point, not in a straight line.</summary>
     private static Vector3 MoveAround(Vector3 middle, Vector3 from, Vector3 to, float share)
     {
         var (a, b) = (from - middle, to - middle);
@@ -104,7 +104,7 @@ public sealed class CameraPath : Component
         return (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t)) / 2;
     }
 
-    /// <summary>Returns a point of the curve. Beyond its ends the curve goes on in a straight line.</summary>
+    /// <summary>Returns a control point. Beyond both ends of the curve, control points are extrapolated in a straight line.</summary>
     private Vector3 ControlPointAt(int place) =>
         place < 0 ? 2 * Points[0] - Points[1] : place >= Points.Count ? 2 * Points[^1] - Points[^2] : Points[place];
 

@@ -13,7 +13,7 @@ internal static class CameraPaths
             if (ActivePathOf(path.CameraNode) == path) path.PlaceCamera();
     }
 
-    /// <summary>Gives a path precedence over the others of its camera.</summary>
+    /// <summary>Makes a path take precedence over its camera's other paths.</summary>
     public static void MakeActive(CameraPath path)
     {
         if (!path.IsLive) return;

@@ -5,7 +5,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
 
-    /// <summary>Converts 0xRRGGBB, so that tables of colours read like a palette.</summary>
+    /// <summary>Converts 0xRRGGBB, which keeps colour tables readable.</summary>
     public static implicit operator Color(int rgb) => new((rgb >> 16 & 255) / 255f, (rgb >> 8 & 255) / 255f, (rgb & 255) / 255f);
 
     /// <summary>Makes the colour darker (below 1) or lighter (above 1).</summary>
@@ -14,12 +14,12 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public Color Mix(Color other, float share) => new(
         R + (other.R - R) * share, G + (other.G - G) * share, B + (other.B - B) * share, A + (other.A - A) * share);
 
-    /// <summary>Multiplies two colours, like seeing one through coloured glass.</summary>
+    /// <summary>Multiplies two colours, like light that shines through tinted glass.</summary>
     public Color Tint(Color other) => new(R * other.R, G * other.G, B * other.B, A * other.A);
 
     /// <summary>Multiplies the opacity.</summary>
     public Color Fade(float opacity) => this with { A = Math.Clamp(A * opacity, 0, 1) };
 
-    /// <summary>The colour as linear light, which can be added and multiplied.</summary>
+    /// <summary>The colour in linear space, where light can be added and multiplied. Approximates the sRGB curve by a square.</summary>
     internal Vector3 Linear => new(R * R, G * G, B * B);
 }

@@ -12,7 +12,7 @@ internal static class Drawables
     /// <summary>Advances animations and particles by one frame.</summary>
     public static void Advance()
     {
-        for (var i = 0; i < Animators.Count; i++) // an animation may switch nodes off
+        for (var i = 0; i < Animators.Count; i++) // not foreach, because an animation may disable nodes
         {
             var motions = Animators[i];
             try { motions.Advance(Clock.Delta); }

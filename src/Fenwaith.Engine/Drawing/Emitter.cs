@@ -4,17 +4,19 @@ namespace Fenwaith.Engine;
 
 public enum ParticleForm
 {
-    /// <summary>Lumpy balls, lit by the scene (smoke) or glowing (fire). They are opaque, so they need no sorting.</summary>
+    /// <summary>Lumpy balls, lit by the scene (smoke) or glowing (fire). They are opaque, so they don't have to be sorted.</summary>
     Smoke, Fire,
 
     /// <summary>Soft round sprites, blended (dust) or additive (glow).</summary>
     Dust, Glow,
 
-    /// <summary>A streak along the particle's path, a spiked star that faces along the emitter, and a tumbling plate.</summary>
+    /// <summary>
+    /// A streak along the particle's path (spark), a spiked star that faces the emitter's forward axis, and a tumbling plate.
+    /// </summary>
     Spark, Star, Plate,
 }
 
-/// <summary>Emits particles along its node's forward axis. It starts each time the node becomes live.</summary>
+/// <summary>Emits particles along its node's forward axis. Restarts each time the node becomes live.</summary>
 public sealed class Emitter : Component
 {
     private const int MaxParticles = 256;
@@ -23,32 +25,32 @@ public sealed class Emitter : Component
     private double _elapsedSeconds, _particlesDue;
     private Vector3 _lastPosition;
     private float _lastScale;
-    private uint _chance = unchecked(++_count * 2654435761); // or all emitters of an effect would emit the same way
+    private uint _chance = unchecked(++_count * 2654435761); // a seed of its own, or all emitters of an effect would look the same
 
     public ParticleForm Shape { get; set; }
 
     /// <summary>Particles per second.</summary>
     public float Rate { get; set; }
-    /// <summary>Particles that are emitted at once at each start and, without a rate, at each repetition.</summary>
+    /// <summary>Particles emitted at once when the emitter starts and, if <see cref="Rate"/> is 0, on each repetition.</summary>
     public int Burst { get; set; }
 
     /// <summary>Lifetime of a particle in seconds.</summary>
     public float Lifetime { get; set; } = 1;
 
-    /// <summary>Largest angle between a particle's direction and the forward axis in degrees; 180 emits in all directions.</summary>
+    /// <summary>Maximum angle between a particle's direction and the forward axis, in degrees; 180 emits in all directions.</summary>
     public float Spread { get; set; }
 
-    /// <summary>Metres per second.</summary>
+    /// <summary>Initial speed of a particle in metres per second.</summary>
     public float StartSpeed { get; set; }
-    /// <summary>Share of its speed that a particle loses per second.</summary>
+    /// <summary>Fraction of its speed that a particle loses per second.</summary>
     public float Drag { get; set; }
 
     /// <summary>Radius of a new particle in metres.</summary>
     public float StartSize { get; set; } = 1;
-    /// <summary>Metres from the node within which particles start.</summary>
+    /// <summary>Radius around the node in which particles start, in metres.</summary>
     public float StartRadius { get; set; }
 
-    /// <summary>Length of the streak behind a <see cref="ParticleForm.Spark"/>, as seconds of its path.</summary>
+    /// <summary>Length of the streak behind a <see cref="ParticleForm.Spark"/>: the distance it covers in this many seconds.</summary>
     public float Trail { get; set; } = 0.05f;
 
     /// <summary>How much speed, size and lifetime vary at random, 0 to 1.</summary>
@@ -57,15 +59,15 @@ public sealed class Emitter : Component
     /// <summary>Downward acceleration in metres per second squared.</summary>
     public float Gravity { get; set; }
 
-    /// <summary>Wind, in metres per second in the world. Particles pick it up gradually.</summary>
+    /// <summary>Wind velocity in the world, in metres per second. Particles pick up speed gradually over their lifetime.</summary>
     public Vector3 Wind { get; set; }
 
-    /// <summary>Factor for the size over a particle's life, from 0 to 1.</summary>
+    /// <summary>Scale of a particle over its lifetime, which runs from 0 to 1.</summary>
     public Curve? Size { get; set; }
     public Color StartColor { get; set; } = Color.White;
     public Color EndColor { get; set; } = Color.White;
 
-    /// <summary>Whether the particles come from the ground: their colours are tinted with <see cref="Atmosphere.Dust"/>.</summary>
+    /// <summary>Whether the particles are dust from the ground, which is tinted with <see cref="Atmosphere.Dust"/>.</summary>
     public bool HasDustColor { get; set; }
 
     /// <summary>Length of one cycle in seconds.</summary>
@@ -77,20 +79,20 @@ public sealed class Emitter : Component
     /// <summary>Whether particles move and grow with the node, like flames on a vehicle or the glow of a shell.</summary>
     public bool MovesWithNode { get; set; }
 
-    /// <summary>Whether new particles are emitted. Living ones aren't affected.</summary>
+    /// <summary>Whether new particles are emitted. Existing ones aren't affected.</summary>
     public bool IsEmitting { get; set; } = true;
 
-    /// <summary>Whether it is running, or some of its particles are still alive.</summary>
+    /// <summary>Whether the emitter is running or has particles that are still alive.</summary>
     public bool IsPlaying => IsRunning || _particles.Count > 0;
 
     private bool IsRunning { get; set; }
 
-    /// <summary>Whether the emitter is below a screen layer. Its particles are then drawn among the widgets, not in the world.</summary>
+    /// <summary>Whether the emitter is below a screen layer. Its particles are then drawn with the widgets, not in the world.</summary>
     internal bool IsOnScreen { get; private set; }
 
     internal ReadOnlySpan<Particle> Particles => CollectionsMarshal.AsSpan(_particles);
 
-    /// <param name="age">Share of its lifetime that has passed, 0 to 1.</param>
+    /// <param name="age">Fraction of the particle's lifetime that has passed.</param>
     internal Color ColorAt(float age)
     {
         var color = StartColor.Mix(EndColor, age);
@@ -103,7 +105,7 @@ public sealed class Emitter : Component
         if (Delay <= 0) Emit(Burst);
     }
 
-    /// <summary>Stops emitting. Living particles go on until they fade.</summary>
+    /// <summary>Stops emitting. Existing particles live out their lifetime.</summary>
     public void Stop() => IsRunning = false;
 
     internal override void WentLive()
@@ -166,8 +168,8 @@ public sealed class Emitter : Component
         else IsRunning = false;
     }
 
-    /// <param name="since">Where the node was in the last frame. Particles are spread along the way, so that a fast node leaves an even
-    /// trail.</param>
+    /// <param name="since">Position of the node in the last frame. Particles are spread between it and the current position, so that a fast
+    /// node leaves an even trail.</param>
     private void Emit(int count, Vector3? since = null)
     {
         if (!IsEmitting) return;
@@ -187,7 +189,7 @@ public sealed class Emitter : Component
         }
     }
 
-    /// <summary>Returns a random direction within the spread around the forward axis.</summary>
+    /// <summary>Returns a random direction within a cone around the forward axis of a rotation.</summary>
     private Vector3 RandomDirection(Quaternion around, float? spread = null)
     {
         var angle = (spread ?? Spread) * MathF.PI / 180;
@@ -200,7 +202,8 @@ public sealed class Emitter : Component
     private float RandomFactor() => 1 + Variation * (2 * Chance() - 1);
 
     /// <summary>
-    /// Returns a random number from 0 to 1. Effects don't use <see cref="Dice"/>, because they must not influence the game.
+    /// Returns a random number from 0 to 1. Effects don't use <see cref="Dice"/>, because they must not affect the game's own random
+    /// numbers.
     /// </summary>
     private float Chance()
     {

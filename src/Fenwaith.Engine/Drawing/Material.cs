@@ -5,10 +5,10 @@ public enum MaterialKind
     /// <summary>Lit by sun and sky, fades into the fog.</summary>
     Solid,
 
-    /// <summary>Like <see cref="Solid"/>, with the shadows of static objects from the texture "_MainTex" laid over the map.</summary>
+    /// <summary>Like <see cref="Solid"/>, but with the baked shadows of static objects, which the texture "_MainTex" contains.</summary>
     Ground,
 
-    /// <summary>Added to what's behind it: glows, shields, beams.</summary>
+    /// <summary>Added to the colours behind it: glows, shields, beams.</summary>
     Additive,
 
     /// <summary>Blended by opacity: dust, marks on the ground.</summary>
@@ -21,7 +21,7 @@ public enum MaterialKind
     Outline,
 }
 
-/// <summary>How a surface looks. Its settings: "_MainTex", "_BumpMap", "_Outline", "_Burnt", "_Haze", "_Rim", "_Pull".</summary>
+/// <summary>How a surface looks. The renderer uses the slots "_MainTex", "_Outline", "_Burnt", "_Haze", "_Rim" and "_Pull".</summary>
 public sealed class Material(MaterialKind kind, Color color, Picture? picture = null)
 {
     private readonly Dictionary<string, Picture?> _pictures = picture == null ? [] : new() { ["_MainTex"] = picture };
@@ -30,7 +30,7 @@ public sealed class Material(MaterialKind kind, Color color, Picture? picture = 
 
     public MaterialKind Kind { get; } = kind;
 
-    /// <summary>Colours the vertices that have no paint of their own, such as lamps in the colour of a vehicle's team.</summary>
+    /// <summary>Tints the vertices that have no colour of their own, such as lamps in the colour of a vehicle's team.</summary>
     public Color Color { get; set; } = color;
 
     public bool Has(string slot) => _pictures.ContainsKey(slot) || _numbers.ContainsKey(slot);

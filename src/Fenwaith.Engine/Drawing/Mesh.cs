@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>A vertex in the layout that the graphics card gets. Light and shade that never change are baked into it.</summary>
+/// <summary>A vertex as it is sent to the graphics card. Light and shadow that never change are baked into it.</summary>
 [StructLayout(LayoutKind.Sequential, Pack = 1)]
 public record struct Vertex
 {
@@ -13,7 +13,7 @@ public record struct Vertex
     public sbyte Thin;
     public byte Red, Green, Blue;
 
-    /// <summary>255 uses the vertex's own colour; 0 tints it with the material's colour, for lamps and smoke.</summary>
+    /// <summary>255 for the vertex's own colour; 0 to tint it with the material's colour, for lamps and smoke.</summary>
     public byte Untinted;
 
     /// <summary>Index of the node in <see cref="Model.Joints"/> that moves the vertex. Its position is relative to that node.</summary>
@@ -49,25 +49,25 @@ public sealed class Mesh(Vertex[] corners, int[] indices)
     public Vertex[] Corners { get; } = corners;
     public int[] Indices { get; } = indices;
 
-    /// <summary>Texture coordinates of each vertex, 0 to 1, or null without a texture.</summary>
+    /// <summary>Texture coordinates of each vertex from 0 to 1, or null if the mesh has no texture.</summary>
     public Vector2[]? TextureCoordinates { get; init; }
 
-    /// <summary>Bounding box of all vertices. Those of joints count as if the joints were at the origin.</summary>
+    /// <summary>Bounding box of all vertices, calculated as if all joints were at the origin.</summary>
     public (Vector3 Low, Vector3 High) BoundingBox => _boundingBox ??= FindBoundingBox();
 
     /// <summary>
-    /// The mesh turned inside out for drawing outlines. Vertices at the same position are merged, so that it stays closed when they are
+    /// The mesh turned inside out, for drawing its outline. Vertices at the same position are merged, so that no gaps open when they are
     /// pushed outwards.
     /// </summary>
     internal Mesh OutlineMesh => field ??= MakeHull();
 
-    /// <summary>A few vertices that stand for the convex hull.</summary>
+    /// <summary>A few vertices that approximate the convex hull.</summary>
     internal Vector3[] ConvexHullPoints => _convexHullPoints ??= FindConvexHullPoints();
 
     internal int Version { get; private set; }
 
     /// <summary>
-    /// Call after changing the arrays, so that they are sent to the graphics card again. Their length must stay the same.
+    /// Marks the mesh to be sent to the graphics card again. Call this after changing the arrays, whose length must stay the same.
     /// </summary>
     public void MarkChanged()
     {
@@ -75,8 +75,8 @@ public sealed class Mesh(Vertex[] corners, int[] indices)
         (_boundingBox, _convexHullPoints) = (null, null);
     }
 
-    /// <summary>Finds the nearest triangle whose front a ray hits.</summary>
-    /// <param name="lambda">Distance of the hit, in lengths of the direction.</param>
+    /// <summary>Finds the nearest triangle that a ray hits from the front.</summary>
+    /// <param name="lambda">Distance of the hit, as a multiple of the direction's length.</param>
     public bool Raycast(Vector3 origin, Vector3 direction, out Vector3 normal, out float lambda)
     {
         (normal, lambda) = (Vector3.UnitY, float.MaxValue);
@@ -86,7 +86,7 @@ public sealed class Mesh(Vertex[] corners, int[] indices)
             var (ab, ac) = (Corners[Indices[i + 1]].Position - a, Corners[Indices[i + 2]].Position - a);
             var aside = Vector3.Cross(direction, ac);
             var slope = Vector3.Dot(ab, aside);
-            if (slope >= 0) continue; // its back
+            if (slope >= 0) continue; // seen from behind
             var from = origin - a;
             var alongAb = Vector3.Dot(from, aside) / slope;
             if (alongAb is < 0 or > 1) continue;
@@ -108,7 +108,7 @@ public sealed class Mesh(Vertex[] corners, int[] indices)
         return (low, high);
     }
 
-    /// <summary>Evenly spread directions. For each of them, the farthest vertex is kept.</summary>
+    /// <summary>Evenly spread directions. The vertex that is farthest out in each of them is part of the approximate convex hull.</summary>
     private static readonly ImmutableArray<Vector3> Directions = [.. Enumerable.Range(0, 256).Select(static i =>
     {
         float y = 1 - (i + 0.5f) / 128, angle = i * 2.399963f, flat = MathF.Sqrt(1 - y * y);
@@ -124,7 +124,7 @@ public sealed class Mesh(Vertex[] corners, int[] indices)
 
         List<Vector3> found = [];
         var (low, high) = BoundingBox;
-        var size = Vector3.Max(high - low, new(0.001f)); // relative to it, so that a long wall keeps the corners at its ends
+        var size = Vector3.Max(high - low, new(0.001f)); // scales the directions, or a long wall would lose the corners at its ends
         foreach (var ball in Directions)
         {
             var way = ball / size;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A cross-section of a vehicle's hull at a given z: a rectangle with its corners cut off, which makes an octagon.</summary>
+/// <summary>An octagonal cross-section of a vehicle's hull at a given z: a rectangle with its corners cut off.</summary>
 public readonly record struct Section(float Z, float HalfWidth, float Bottom, float Top, Vector2 TopCut, Vector2 BottomCut)
 {
     public Section(float z, float halfWidth, float bottom, float top, float cut) : this(z, halfWidth, bottom, top, new(cut), new(cut)) { }
@@ -26,7 +26,7 @@ public sealed partial class MeshBuilder
         TurnOutwards(start);
     }
 
-    /// <summary>Adds the main body of a vehicle, made of octagons along z.</summary>
+    /// <summary>Adds the main body of a vehicle by connecting octagonal sections along z.</summary>
     public void Hull(params Section[] sections) => Loft([.. sections.Select(static section =>
     {
         var (width, bottom, top, z) = (section.HalfWidth, section.Bottom, section.Top, section.Z);
@@ -40,12 +40,12 @@ public sealed partial class MeshBuilder
         };
     })], static (_, side) => side is 0 or 2 or 4 or 6);
 
-    /// <summary>Metres above the ground from which the underside of a box can be seen.</summary>
+    /// <summary>Height in metres above which the underside of a box is visible.</summary>
     private const float UndersideVisibleFrom = 3;
 
     /// <summary>
-    /// Adds a box. It gets an underside only if it's high enough to be seen from below. A bevel cuts off its top edges, which then catch
-    /// the light.
+    /// Adds a box. Its underside is left out unless it's high enough to be seen from below. A bevel cuts off the top edges, which then
+    /// catch the light.
     /// </summary>
     public void Box(Vector3 centre, Vector3 size, float bevel = 0, float taper = 1) => At(Matrix4x4.CreateTranslation(centre), () =>
     {
@@ -64,7 +64,7 @@ public sealed partial class MeshBuilder
 
     private static Vector3[] Ring(float y, float x, float z) => [new(x, y, z), new(x, y, -z), new(-x, y, -z), new(-x, y, z)];
 
-    /// <summary>Adds a flat disc: a rivet, the mouth of a tube, a lamp.</summary>
+    /// <summary>Adds a flat disc, such as a rivet, a lamp or the mouth of a tube.</summary>
     public void Dot(Vector3 centre, Vector3 facing, float radius, int sides)
     {
         var (across, along) = Perpendiculars(facing);
@@ -77,7 +77,7 @@ public sealed partial class MeshBuilder
         }
     }
 
-    /// <summary>Returns two directions at right angles to an axis and to each other.</summary>
+    /// <summary>Returns two directions that are perpendicular to an axis and to each other.</summary>
     internal static (Vector3, Vector3) Perpendiculars(Vector3 axis)
     {
         var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(axis.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, axis));
@@ -116,7 +116,7 @@ public sealed partial class MeshBuilder
         return result;
     }
 
-    /// <summary>Adds a solid of revolution. The profile consists of distances along the axis and the radius there.</summary>
+    /// <summary>Adds a solid of revolution. Each point of the profile is a distance along the axis, and the radius there.</summary>
     public void Lathe(Vector3 origin, Vector3 axis, int sides, params Vector2[] profile) =>
         Lathe(origin, axis, sides, ringPaint: null, profile);
 
@@ -132,7 +132,8 @@ public sealed partial class MeshBuilder
             for (var i = 0; i < sides; i++) Quad(On(near, i), On(near, i + 1), On(far, i + 1), On(far, i));
         }
         Paint = paint;
-        // Closes the far end; the near one usually stands on something. A closed profile, such as that of a duct, has no ends.
+        // Closes the far end. The near end usually stands on something, so it stays open by default. A closed profile, such as a duct's,
+        // has no ends.
         for (var i = 1; i + 1 < sides && profile[0] != profile[^1]; i++)
         {
             if (profile[^1].Y > 0.001f) Triangle(On(profile[^1], 0), On(profile[^1], i), On(profile[^1], i + 1));
@@ -147,7 +148,7 @@ public sealed partial class MeshBuilder
         }
     }
 
-    /// <summary>Adds a faceted ball. A shape function can move each vertex in or out.</summary>
+    /// <summary>Adds a faceted ball. An optional shape function moves each vertex in or out.</summary>
     public void Ball(Vector3 centre, Vector3 radius, int detail = 1, Func<Vector3, float>? shape = null)
     {
         var start = Corners.Count;
@@ -157,7 +158,7 @@ public sealed partial class MeshBuilder
         Vector3 On(Vector3 direction) => centre + direction * radius * (shape?.Invoke(direction) ?? 1);
     }
 
-    /// <summary>Returns the triangles of a double pyramid whose faces are split 0, 1 or 2 times: 8, 32 or 128.</summary>
+    /// <summary>Returns the triangles of an octahedron whose faces are split 0, 1 or 2 times: 8, 32 or 128 triangles.</summary>
     private static IEnumerable<(Vector3, Vector3, Vector3)> Facets(int detail)
     {
         if (detail == 0)

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Builds flat-shaded meshes from simple solids, in game coordinates (x right, y up, z forward). Triangles run counter-clockwise as seen
-/// from outside; solids are turned the right way round by themselves.
+/// Builds flat-shaded meshes from simple solids, in game coordinates (x right, y up, z forward). Triangles are counter-clockwise as seen
+/// from outside; solids that are inside out are flipped automatically.
 /// </summary>
 public sealed partial class MeshBuilder
 {
@@ -12,14 +12,14 @@ public sealed partial class MeshBuilder
 
     public List<Vertex> Corners { get; } = [];
 
-    /// <summary>Applied to all solids that are added from now on.</summary>
+    /// <summary>Transformation of all solids that are added from now on.</summary>
     public Matrix4x4 Transform { get; set; } = Matrix4x4.Identity;
 
     /// <summary>Index of the joint that new solids follow.</summary>
     public byte Joint { get; set; }
     public Color Paint { get; set; } = Color.White;
 
-    /// <summary>Colour of chamfers. It is a little lighter than the paint, which makes the edges of a solid visible.</summary>
+    /// <summary>Colour of chamfers. It is slightly lighter than the paint, which makes edges visible.</summary>
     public Color Edge { get; set; } = Color.White;
     public float Glow { get; set; }
 
@@ -27,12 +27,12 @@ public sealed partial class MeshBuilder
     public bool IsTinted { get; set; }
 
     /// <summary>
-    /// Whether to close the underside of boxes and round solids, which usually stand on something. For objects that hang, lie about or fall
-    /// over.
+    /// Whether to close the underside of boxes and round solids. Most of them stand on something, but objects that hang, lie around or tip
+    /// over need one.
     /// </summary>
     public bool HasUndersides { get; set; }
 
-    /// <summary>Can be turned off for meshes that are only seen from far away.</summary>
+    /// <summary>Whether to bevel edges. Turn this off for meshes that are only seen from far away.</summary>
     public bool HasBevels { get; set; } = true;
 
     public MeshBuilder Use(Color paint, float edge = 1.16f)
@@ -48,7 +48,7 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    /// <summary>Switches to a glowing surface in the material's colour, such as lamps in the colour of a vehicle's team.</summary>
+    /// <summary>Switches to a glowing surface in the material's colour, for example for lamps in the team's colour.</summary>
     public MeshBuilder UseTintedGlow()
     {
         UseGlow(Color.White);
@@ -56,17 +56,17 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    /// <summary>Runs the same steps for the right side and, mirrored, for the left.</summary>
+    /// <summary>Runs the same build steps twice: for the right side and, mirrored, for the left.</summary>
     public void BothSides(Action build)
     {
         build();
         At(Matrix4x4.CreateScale(-1, 1, 1), build);
     }
 
-    /// <summary>Whether the current steps are mirrored.</summary>
+    /// <summary>Whether the current build steps are mirrored.</summary>
     public bool IsMirrored => Transform.GetDeterminant() < 0;
 
-    /// <summary>Runs steps with <see cref="HasUndersides"/>, for parts that hang, jut out or are tilted.</summary>
+    /// <summary>Runs build steps with <see cref="HasUndersides"/>, for parts that hang, jut out or are tilted.</summary>
     public void WithUndersides(Action build)
     {
         var before = HasUndersides;
@@ -75,7 +75,7 @@ public sealed partial class MeshBuilder
         HasUndersides = before;
     }
 
-    /// <summary>Runs steps for parts that cast no shadow and, on a map, don't block vehicles.</summary>
+    /// <summary>Runs build steps for thin parts, which cast no shadow and, on a map, don't block vehicles.</summary>
     public void WithThinParts(Action build)
     {
         var before = _isThin;
@@ -133,7 +133,7 @@ public sealed partial class MeshBuilder
             if (paint(corner) is { } color) corner.Color = color;
     }
 
-    /// <summary>Flips the triangles that were added since a given index if they face inwards.</summary>
+    /// <summary>Flips all triangles from a given index on if the solid that they form is inside out.</summary>
     private void TurnOutwards(int start)
     {
         var corners = CollectionsMarshal.AsSpan(Corners)[start..];
@@ -153,7 +153,7 @@ public sealed partial class MeshBuilder
         }
     }
 
-    /// <summary>Makes the mesh. Identical vertices are merged.</summary>
+    /// <summary>Builds the mesh. Identical vertices are merged.</summary>
     public Mesh ToMesh() => ToMesh(CollectionsMarshal.AsSpan(Corners));
 
     /// <param name="triangles">Three vertices for each triangle.</param>

@@ -12,16 +12,18 @@ public sealed class Model : Component
     /// </summary>
     public IReadOnlyList<(float Beyond, Mesh Mesh)> Lods { get; set; } = [];
 
-    /// <summary>Metres up to which the model is drawn. Grass, for example, isn't drawn far away.</summary>
+    /// <summary>Distance in metres beyond which the model isn't drawn. Used for small objects such as grass.</summary>
     public float DrawDistance { get; set; } = float.PositiveInfinity;
 
-    /// <summary>The nodes that the parts of the mesh follow, by joint number. If null, all follow this node.</summary>
+    /// <summary>
+    /// The nodes that the parts of the mesh follow, indexed by <see cref="Vertex.Joint"/>. If null, all parts follow this node.
+    /// </summary>
     public IReadOnlyList<Node>? Joints { get; set; }
 
-    /// <summary>The first material draws the mesh, further ones are drawn over it. They can be added and removed at the end.</summary>
+    /// <summary>The first material draws the mesh, and any others are drawn over it.</summary>
     public List<Material> Materials { get; } = [];
 
-    /// <summary>A copy of the first material for this model only, made on first use.</summary>
+    /// <summary>A copy of the first material that only this model uses, created on first access.</summary>
     public Material OwnMaterial
     {
         get
@@ -36,11 +38,12 @@ public sealed class Model : Component
 
     public bool CastsShadow { get; set; }
 
-    /// <summary>Below 1, the solid parts are see-through. They are then drawn over everything behind them.</summary>
+    /// <summary>Opacity of the solid parts. Below 1, they are see-through and drawn over everything behind them.</summary>
     public float Opacity { get; set; } = 1;
 
     /// <summary>
-    /// Whether it becomes see-through where it hides something that the camera has to show, see <see cref="Camera.TargetSeeThrough"/>.
+    /// Whether the model becomes see-through where it hides an object that the camera has to show, see <see
+    /// cref="Camera.TargetSeeThrough"/>.
     /// </summary>
     public bool BecomesSeeThrough { get; set; }
 
@@ -65,7 +68,7 @@ public sealed class Light : Component
     /// <summary>Radius of the light in metres.</summary>
     public float Reach { get; set; } = 5;
 
-    /// <summary>Above 0, the light is a flash: it fades within this time whenever its node becomes live.</summary>
+    /// <summary>Duration of a flash, which starts whenever the node becomes live; 0 for a constant light.</summary>
     public float FadeSeconds { get; set; }
 
     private double _startedAt;
@@ -73,7 +76,7 @@ public sealed class Light : Component
     /// <summary>The radius, scaled with the node.</summary>
     internal float ScaledReach => Reach * Node.WorldScale.X;
 
-    /// <summary>The current colour, which fades in a flash.</summary>
+    /// <summary>The current colour. A flash fades out.</summary>
     internal Color CurrentColor => FadeSeconds > 0 ? Color.Fade(1 - (float)(Clock.Now - _startedAt) / FadeSeconds) : Color;
 
     internal override void WentLive()

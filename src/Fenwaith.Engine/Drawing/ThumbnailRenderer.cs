@@ -1,15 +1,15 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Renders a small image of an object while loading, without a window or a camera, in the same light as the game. The background is
-/// transparent.
+/// Renders a thumbnail of an object with a transparent background, in the same light as the game. Runs on the processor, so it needs
+/// neither a window nor a camera.
 /// </summary>
 public sealed class ThumbnailRenderer(int width, int height)
 {
     // Anti-aliasing: each pixel is the average of this many samples across and down.
     private const int Points = 4;
 
-    // Distance of the camera in sizes of the object. From far away with a long lens, near parts don't look too large.
+    // Distance of the camera, as a multiple of the object's size. A distant camera with a narrow view avoids strong perspective.
     private const float Distance = 4.5f;
 
     private readonly int _sampleColumns = width * Points, _sampleRows = height * Points;
@@ -19,8 +19,8 @@ public sealed class ThumbnailRenderer(int width, int height)
 
     private readonly record struct LitVertex(Vector3 Place, Vector3 Color);
 
-    /// <param name="thing">A node in no scene. The camera looks along its z axis.</param>
-    /// <param name="above">How far the camera looks down, in degrees.</param>
+    /// <param name="thing">The object's node, which doesn't have to be in a scene. The camera looks along its z axis.</param>
+    /// <param name="above">Angle at which the camera looks down, in degrees.</param>
     public Picture Render(Node thing, Atmosphere light, float above)
     {
         var models = new List<Model>();
@@ -121,7 +121,7 @@ public sealed class ThumbnailRenderer(int width, int height)
         return pixels;
     }
 
-    /// <summary>Converts linear light to a screen colour, and compresses highlights instead of clipping them.</summary>
+    /// <summary>Tone mapping: converts linear light to a screen colour, and compresses highlights instead of clipping them.</summary>
     private static Vector3 ToneMap(Vector3 light)
     {
         var root = Vector3.SquareRoot(light);

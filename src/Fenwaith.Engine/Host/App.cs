@@ -2,38 +2,40 @@ using System.Diagnostics;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The running program: its command line, its end, and links that it opens.</summary>
+/// <summary>The running program: its command line, its shutdown, and the links that it opens.</summary>
 public static class App
 {
     private static readonly Handlers _quitting = new("App.Quitting"), _deliveries = new("App.Deliveries");
     private static IReadOnlyDictionary<string, string> _options = new Dictionary<string, string>();
 
-    /// <summary>Words on the command line that belong to no option, in their order.</summary>
+    /// <summary>Command line arguments that belong to no option, in their original order.</summary>
     public static IReadOnlyList<string> Arguments { get; private set; } = [];
 
-    /// <summary>Returns the value of a command line option, "true" for one without a value, or an empty text if it wasn't given.</summary>
+    /// <summary>
+    /// Returns the value of a command line option: "true" for one without a value, or an empty string if it wasn't given.
+    /// </summary>
     public static string Option(string name) => _options.GetValueOrDefault(name, "");
 
     /// <summary>
-    /// Runs once before the program ends, however it is closed. The handler that was added last runs first, while everything that it
-    /// depends on still exists.
+    /// Raised once before the program ends, however it is closed. Handlers run in reverse order, so that everything they depend on still
+    /// exists.
     /// </summary>
     public static event Action Quitting { add => _quitting.Add(value); remove => _quitting.Remove(value); }
 
-    /// <summary>Runs early in each frame. Its handlers pass on what has arrived from outside, such as network messages.</summary>
+    /// <summary>Raised early in each frame. Handlers process what has arrived from outside, such as network messages.</summary>
     public static event Action Deliveries { add => _deliveries.Add(value); remove => _deliveries.Remove(value); }
 
     /// <summary>Ends the program after this frame.</summary>
     public static void Quit() => IsQuitting = true;
 
-    /// <summary>Opens a link for the player. Tests replace it.</summary>
+    /// <summary>Function that opens a link in the browser or the mail program. Tests replace it.</summary>
     public static Action<Uri> Browser { get; set; } = OpenBySystem;
 
     private static void OpenBySystem(Uri link) =>
         Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })?.Dispose();
 
     /// <summary>Opens a web address in the browser, or a mailto address in the mail program.</summary>
-    /// <returns>Whether that was possible.</returns>
+    /// <returns>Whether the link was opened.</returns>
     public static bool OpenLink(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var link) || !IsWebOrMailLink(link))
@@ -57,7 +59,8 @@ public static class App
         link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps || link.Scheme == Uri.UriSchemeMailto;
 
     /// <summary>
-    /// Keeps only the address, subject and text of a mailto link. One from another player could attach files from this computer.
+    /// Removes everything but the address, subject and body from a mailto link. A link from another player could otherwise attach files
+    /// from this computer.
     /// </summary>
     private static Uri RemoveAttachments(Uri link)
     {
@@ -82,7 +85,7 @@ public static class App
         _deliveries.Clear();
     }
 
-    /// <summary>Handlers of an event. If one fails, the others still run. Calling them allocates no memory.</summary>
+    /// <summary>Event handlers. If one throws an exception, the others still run. Calling them allocates no memory.</summary>
     private sealed class Handlers(string name)
     {
         private readonly List<Action> _members = [];

@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A command line option. Its value is a placeholder for the help text, or null if the option has none.</summary>
+/// <summary>A command line option. Value is a placeholder for the help text, or null if the option takes no value.</summary>
 public sealed record CommandOption(string Name, string? Value, string Help);
 
-/// <summary>Reads a command line. Words that belong to no option keep their order.</summary>
+/// <summary>Parses the command line. Arguments that belong to no option keep their order.</summary>
 public sealed class CommandLine
 {
     private readonly IReadOnlyList<CommandOption> _known;
@@ -13,16 +13,16 @@ public sealed class CommandLine
     public Dictionary<string, string> Options { get; } = [];
     public List<string> Arguments { get; } = [];
 
-    /// <summary>What is wrong with the command line, as a message for the player; empty if nothing is.</summary>
+    /// <summary>The first error in the command line, as a message for the player; empty if there is none.</summary>
     public string Problem { get; set; } = "";
 
     public bool Has(string name) => Options.ContainsKey(name);
     public string GetText(string name, string absent = "") => Options.GetValueOrDefault(name, absent);
 
-    /// <summary>The option as an integer from 0.</summary>
+    /// <summary>The option as a non-negative integer.</summary>
     public int? GetInteger(string name) => ParseOption<int>(name, ParseInteger, "a whole number");
 
-    /// <summary>The option as seconds.</summary>
+    /// <summary>The option as a number of seconds.</summary>
     public double? GetSeconds(string name) => ParseOption<double>(name, ParseSeconds, "a number of seconds");
 
     /// <summary>The option as two integers, such as 1280x720.</summary>
@@ -45,7 +45,7 @@ public sealed class CommandLine
         return width is >= 320 and <= 16384 && height is >= 200 and <= 16384 ? (width.Value, height.Value) : null;
     }
 
-    /// <summary>Reads a host and a port from a text. Returns null if it doesn't contain them.</summary>
+    /// <summary>Parses a host and a port. Returns null if the text is invalid.</summary>
     public static (string Host, int Port)? ParseAddress(string text)
     {
         var colon = text.LastIndexOf(':');
@@ -53,8 +53,8 @@ public sealed class CommandLine
         return colon > 0 && port is > 0 and <= ushort.MaxValue ? (text[..colon], port.Value) : null;
     }
 
-    /// <summary>The option as one of several known things. Capitals, spaces and dashes don't matter.</summary>
-    /// <param name="names">Returns all names of a thing.</param>
+    /// <summary>Returns the known item that the option names. Capitals, spaces and dashes don't matter.</summary>
+    /// <param name="names">Returns all names by which an item can be chosen.</param>
     public T? GetChoice<T>(string name, IEnumerable<T> known, Func<T, string[]> names) where T : class
     {
         if (!Options.TryGetValue(name, out var text)) return null;

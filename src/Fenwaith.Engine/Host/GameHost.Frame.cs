@@ -5,15 +5,15 @@ public sealed partial class GameHost
     private const int MaxStepsPerFrame = 5;
     private double _stepAccumulator;
 
-    /// <summary>Runs one frame, from input to clean-up. All game code relies on this order.</summary>
-    /// <param name="seconds">Game time that passes in the frame, or null for the time that has really passed.</param>
+    /// <summary>Runs one frame, from input to clean-up. All game code depends on this order.</summary>
+    /// <param name="seconds">Game time that passes in the frame, or null to use the real time.</param>
     /// <returns>Whether a scene was opened. The next frame then counts as a sixtieth of a second, however long loading took.</returns>
     internal bool RunFrame(double? seconds = null)
     {
         _platform?.ReadInput(this);
         Controls.BeginFrame();
-        Clock.BeginFrame(seconds); // after waiting for the display, so that a frame lasts as long as it is visible
-        Sounds.Advance(); // before new sounds start: after a long frame, a short one would be over at once
+        Clock.BeginFrame(seconds); // after ReadInput has waited for the display, to measure how long a frame is visible
+        Sounds.Advance(); // before new sounds start, or a long frame would skip short sounds
         Http.Deliver();
         ExternalServices.Deliver();
         App.Deliver();
@@ -40,7 +40,7 @@ public sealed partial class GameHost
         {
             if (done == 0) Simulation.Current.BeginSteps();
             _stepAccumulator -= Clock.StepLength;
-            if (done >= MaxStepsPerFrame) continue; // a frame that takes this long skips the rest
+            if (done >= MaxStepsPerFrame) continue; // too slow to keep up, so drop the remaining steps
             Clock.BeginStep();
             Passes.Start();
             Passes.PhysicsStep();

@@ -1,47 +1,47 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Input from the player. The platform passes it on through these members, and tests type and click through them too.</summary>
+// Player input. The platform reports it through these methods, and tests use them to type and click.
 public sealed partial class GameHost
 {
     public void Press(Key key) => Controls.Press(key);
     public void Release(Key key) => Controls.Release(key);
 
-    /// <summary>Characters for the text entry that has the focus.</summary>
+    /// <summary>Types characters into the focused text entry.</summary>
     public void Type(string text) => Controls.Type(text);
 
     /// <param name="to">Logical pixels from the lower left corner.</param>
     public void MovePointer(Vector2 to) => Controls.MovePointer(to);
 
-    /// <summary>Movement of a captured pointer, in pixels, y up.</summary>
+    /// <summary>Reports movement of a captured pointer in pixels, with y pointing up.</summary>
     public void MoveCapturedPointer(Vector2 by) => Controls.MoveCapturedPointer(by);
 
     public void PressPointer(int button = 0) => Controls.PressPointer(button);
     public void ReleasePointer(int button = 0) => Controls.ReleasePointer(button);
 
-    /// <summary>Puts another finger down, or moves it. The first finger, 0, is the pointer.</summary>
+    /// <summary>Reports that another finger touches the screen, or has moved. Finger 0 is the pointer.</summary>
     /// <param name="finger">1 or higher.</param>
     /// <param name="at">Logical pixels from the lower left corner.</param>
     public void Touch(int finger, Vector2 at) => Fingers.PutDown(finger, at);
     public void LiftFinger(int finger) => Fingers.Lift(finger);
 
-    /// <summary>Scrolls by notches of the mouse wheel, positive away from the player.</summary>
+    /// <summary>Scrolls by notches of the mouse wheel; positive is away from the player.</summary>
     public void Scroll(float turns) => Controls.Scroll(turns);
 
-    /// <summary>The window has a new size in pixels.</summary>
+    /// <summary>Reports the window's new size in pixels.</summary>
     public void Resize(int width, int height) => Screen.Resize(width, height);
 
-    /// <summary>The window has got or lost the input focus.</summary>
+    /// <summary>Reports that the window has gained or lost the input focus.</summary>
     public void SetFocus(bool has) => Passes.NotifyFocus(has);
 
-    /// <summary>The window was minimised or restored.</summary>
+    /// <summary>Reports that the window was minimised or restored.</summary>
     public void SetPaused(bool on) => Passes.NotifyPause(on);
 
-    /// <summary>Moves the pointer to a live widget and clicks its centre.</summary>
+    /// <summary>Clicks the centre of a live widget.</summary>
     public void Tap(string widgetNode)
     {
         var node = Scenes.Find(widgetNode) ?? throw new ArgumentException($"There is no live node \"{widgetNode}\" to tap.");
-        MovePointer(default); // a button that the pointer has moved to can be pressed at once
-        Advance(1 / 60.0); // the pointer only finds widgets after their layout
+        MovePointer(default); // a button that appeared below a resting pointer would ignore the click
+        Advance(1 / 60.0); // widgets can only be found after their layout
         MovePointer((node.Area.Corner(0) + node.Area.Corner(2)) / 2);
         PressPointer();
         Advance(1 / 60.0);

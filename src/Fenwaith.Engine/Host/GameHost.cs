@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Runs the game of this process: in a window, or on a clock that a test drives.</summary>
+/// <summary>Runs the game in this process, either in a window or at a pace that a test controls.</summary>
 public sealed partial class GameHost : IDisposable
 {
     private static GameHost? _running;
@@ -12,12 +12,14 @@ public sealed partial class GameHost : IDisposable
     private readonly Stage _stage = new();
     private bool _hasQuit;
 
-    /// <summary>Raised when another game starts in this process, so that static state can be reset.</summary>
+    /// <summary>Raised whenever a game starts in this process, so that static state can be reset.</summary>
     public static event Action? Starting;
 
     private GameHost(GameOptions options) => _platform = options.Platform;
 
-    /// <summary>The folder with this game's files. If another game uses the one that was asked for, it is the next one beside it.</summary>
+    /// <summary>
+    /// The folder with this game's files. If another running game already uses the requested folder, this is a separate one next to it.
+    /// </summary>
     public string Folder { get; } = Storage.FolderPath;
 
     /// <summary>Starts the game. Only one can run at a time.</summary>
@@ -31,7 +33,7 @@ public sealed partial class GameHost : IDisposable
         try { game._platform?.Open(options.Width, options.Height); }
         catch
         {
-            game.Dispose(); // frees the folder for another start without a window
+            game.Dispose(); // releases the folder, so that the game can be started again without a window
             throw;
         }
         Device.KeepFirstValues();
@@ -86,20 +88,20 @@ public sealed partial class GameHost : IDisposable
     {
         context.Cancel = true;
         App.Quit();
-        // When a console is closed, Windows ends the program as soon as this returns. So it never does; the game quits some frames later,
-        // with everything saved.
+        // When a console is closed, Windows ends the program as soon as this handler returns. So it never returns, and the game saves its
+        // data and quits within a few frames.
         if (OperatingSystem.IsWindows() && context.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM)
             System.Threading.Thread.Sleep(System.Threading.Timeout.Infinite);
     }
 
-    /// <summary>Limits the frame rate without a window, where nothing else would let the processor rest.</summary>
+    /// <summary>Limits the frame rate when there is no window, because there is no display to wait for.</summary>
     private static void SleepUntil(long timestamp)
     {
         var left = Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), timestamp);
         if (left > TimeSpan.Zero) System.Threading.Thread.Sleep(left);
     }
 
-    /// <summary>Runs the game for some seconds of game time, as fast as it can.</summary>
+    /// <summary>Runs the game for the given game time, as fast as possible.</summary>
     /// <param name="frame">Length of each frame in seconds.</param>
     public void Advance(double seconds, double frame = 1 / 60.0)
     {

@@ -2,10 +2,10 @@ using System.Reflection;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Settings with which a game starts. The program fills them in from its command line.</summary>
+/// <summary>Settings for starting a game, usually read from the command line.</summary>
 public sealed class GameOptions
 {
-    /// <summary>The window with sound and input. If it's null, the game runs without them.</summary>
+    /// <summary>Window, sound and input. If null, the game runs without them.</summary>
     public IPlatform? Platform { get; set; }
 
     /// <summary>The assemblies that contain resources and scenes.</summary>
@@ -16,25 +16,28 @@ public sealed class GameOptions
     /// </summary>
     public string[] PathsToPrepare { get; set; } = [];
 
-    /// <summary>Usual size of the window in pixels. The platform may choose another one to suit the display.</summary>
+    /// <summary>Preferred width of the window in pixels. The platform may choose another size to fit the display.</summary>
     public int Width { get; set; } = 1600;
+    /// <summary>Preferred height of the window in pixels.</summary>
     public int Height { get; set; } = 900;
 
-    /// <summary>Seed for random numbers, to repeat a run. <see cref="Dice.Seed"/> does nothing then.</summary>
+    /// <summary>Seed for random numbers, which makes a run repeatable. If set, <see cref="Dice.Seed"/> has no effect.</summary>
     public int? Seed { get; set; }
 
     /// <summary>Whether to show touch controls and treat the mouse as a finger.</summary>
     public bool UsesTouch { get; set; }
 
-    /// <summary>The folder for the player's files. If it's null, a new temporary one is used.</summary>
+    /// <summary>The folder for the player's files. If null, a new temporary folder is used.</summary>
     public string? DataFolder { get; set; }
 
-    /// <summary>Whether to write the log to a file in the data folder. The console then only gets what the player should know.</summary>
+    /// <summary>
+    /// Whether to write the log to a file in the data folder. The console then only shows errors and messages for the player.
+    /// </summary>
     public bool WritesLogFile { get; set; }
 
-    /// <summary>Words on the command line that belong to no option, in their order.</summary>
+    /// <summary>Command line arguments that belong to no option, in their original order.</summary>
     public string[] Arguments { get; set; } = [];
 
-    /// <summary>Options by name, without the two dashes.</summary>
+    /// <summary>Command line options by name, without the leading dashes.</summary>
     public Dictionary<string, string> Options { get; set; } = [];
 }

@@ -1,27 +1,27 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Window, drawing, sound and input. Without a platform the game runs the same, but can't be seen or heard.</summary>
+/// <summary>Window, graphics, sound and input. Without a platform the game runs the same, but can't be seen or heard.</summary>
 public interface IPlatform : IDisposable
 {
     /// <param name="width">Width of the window in pixels.</param>
     void Open(int width, int height);
 
-    /// <summary>Passes on all input since the last frame, through <see cref="GameHost.Press"/> and similar methods.</summary>
+    /// <summary>Reports all input since the last frame, through <see cref="GameHost.Press"/> and similar methods.</summary>
     void ReadInput(GameHost game);
 
     /// <summary>
-    /// Prepares a part of what a scene will show, while another scene is visible. Called in each frame until everything is ready.
+    /// Prepares part of an upcoming scene for drawing while another scene is visible. Called in each frame until everything is ready.
     /// </summary>
     /// <returns>Whether the scene can be shown without a delay.</returns>
     bool PrepareScene(Node scene) => true;
 
-    /// <summary>Draws and plays everything that is live.</summary>
+    /// <summary>Draws the frame and plays its sounds.</summary>
     void Show(Stage stage);
 
     /// <summary>Returns a screenshot of the last frame as a PNG file.</summary>
     byte[] TakeScreenshot();
 
-    /// <summary>The system's clipboard, or null if there is none.</summary>
+    /// <summary>Text on the system clipboard, or null if there is no clipboard.</summary>
     string? Clipboard
     {
         get => null;
@@ -29,7 +29,7 @@ public interface IPlatform : IDisposable
     }
 }
 
-/// <summary>Everything that is live, in drawing order. The same object is filled again for each frame.</summary>
+/// <summary>Everything that is live in a frame, in drawing order. The same object is reused for each frame.</summary>
 public sealed class Stage
 {
     public List<Camera> Cameras { get; } = [];
@@ -37,7 +37,7 @@ public sealed class Stage
     public List<Light> Lights { get; } = [];
     public List<BlobShadow> BlobShadows { get; } = [];
 
-    /// <summary>Particle emitters in the world. Those on the screen are among the widgets.</summary>
+    /// <summary>Particle emitters in the world. Those on the screen are in <see cref="Widgets"/>.</summary>
     public List<Emitter> Emitters { get; } = [];
 
     /// <summary>Each screen layer, followed by its widgets.</summary>

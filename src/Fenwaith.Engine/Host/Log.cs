@@ -8,14 +8,14 @@ public enum LogKind { Info, Warning, Error, Assert, Exception }
 public static class Log
 {
     /// <summary>
-    /// Raised for each line, unless it is suppressed as a repetition. Gets the text, the stack trace (only from warnings on, because it's
-    /// slow) and the kind.
+    /// Raised for each line that isn't suppressed as a repetition. Gets the text, the stack trace (empty for Info, because it's slow to
+    /// capture) and the kind.
     /// </summary>
     public static event Action<string, string, LogKind>? LineWritten;
 
     /// <summary>
-    /// Raised for errors and exceptions with their stack trace, for tests. Its handlers stay when the next game starts, so that they also
-    /// get errors from its start and end.
+    /// Raised for errors and exceptions with their stack trace, for tests. Handlers stay subscribed when the next game starts, so they also
+    /// get errors from startup and shutdown.
     /// </summary>
     internal static event Action<string, string>? Failed;
 
@@ -26,15 +26,15 @@ public static class Log
     public static void Warn(string text) => Write(text, LogKind.Warning);
     public static void Error(string text) => Write(text, LogKind.Error);
 
-    /// <summary>Logs a warning that the player sees too, since they may be able to solve the problem.</summary>
+    /// <summary>Logs a warning that also appears on the console, because the player may be able to solve the problem.</summary>
     public static void WarnPlayer(string text) => Write(text, LogKind.Warning, isForPlayer: true);
 
-    /// <summary>Logs an exception from a callback. The program goes on, unless the exception was unhandled.</summary>
-    /// <param name="source">The component whose callback it was, or a description.</param>
+    /// <summary>Logs an exception from a callback. The game keeps running, unless the exception was unhandled.</summary>
+    /// <param name="source">The component whose callback threw the exception, or a description.</param>
     internal static void Exception(Exception error, object source)
     {
         var place = source is Component component ? $"{component.GetType().Name} on \"{component.Node}\"" : source.ToString();
-        var stack = error.InnerException == null ? error.StackTrace ?? "" : error.ToString(); // the cause is within
+        var stack = error.InnerException == null ? error.StackTrace ?? "" : error.ToString(); // includes the inner exception
         Write($"{error.GetType().Name} in {place}: {error.Message}", LogKind.Exception, stack);
     }
 
@@ -50,7 +50,9 @@ public static class Log
         LineWritten?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
     }
 
-    /// <summary>Whether a character is a control code. A terminal would obey it, and the text may contain another player's name.</summary>
+    /// <summary>
+    /// Whether a character is a control code. These are removed, because terminals execute them, and players could put them in their names.
+    /// </summary>
     private static bool IsControlCode(char letter) => char.IsControl(letter) && letter is not ('\n' or '\r' or '\t');
 
     private static void Print(string line, string whole, LogKind kind, bool isForPlayer)
@@ -66,10 +68,12 @@ public static class Log
     private static void Show(string line, TextWriter console)
     {
         try { console.WriteLine(line); }
-        catch (IOException) { } // the terminal was closed, but the game goes on or still has to save
+        catch (IOException) { } // the terminal was closed, but the game still runs or has to save
     }
 
-    /// <summary>Writes the log to a file in a folder from now on. The console only gets errors and what the player should know.</summary>
+    /// <summary>
+    /// Writes the log to a file in the given folder from now on. The console then only shows errors and messages for the player.
+    /// </summary>
     internal static void WriteToFolder(string folder)
     {
         _file = new(folder);

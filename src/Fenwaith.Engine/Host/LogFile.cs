@@ -2,14 +2,17 @@ using System.IO;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The log file, next to the player's files. To keep it small, only the newest lines and one older file are kept.</summary>
+/// <summary>
+/// The log file, next to the player's files. A new one is started with the game, and whenever the file grows too large. Only one older file
+/// is kept.
+/// </summary>
 internal sealed class LogFile : IDisposable
 {
     public const string Name = "log.txt", OlderName = "log-before.txt";
 
     private readonly string _path, _olderPath;
     private readonly int _maxBytes;
-    private readonly System.Threading.Lock _gate = new(); // the room server writes from a thread of its own
+    private readonly System.Threading.Lock _gate = new(); // the room server logs from its own thread
     private StreamWriter? _writer;
 
     public LogFile(string folder, int mostBytes = 1 << 20)
@@ -31,15 +34,15 @@ internal sealed class LogFile : IDisposable
         }
     }
 
-    /// <summary>Turns the current file into the older one, and starts a new one.</summary>
+    /// <summary>Renames the current file to the older one, and starts a new one.</summary>
     private void StartNewFile()
     {
         _writer?.Dispose();
         if (File.Exists(_path)) File.Move(_path, _olderPath, overwrite: true);
-        _writer = new(_path) { AutoFlush = true }; // nothing is lost when the program crashes
+        _writer = new(_path) { AutoFlush = true }; // so that nothing is lost if the program crashes
     }
 
-    /// <summary>A full disk ends the log, not the game.</summary>
+    /// <summary>Writes to the file. If that fails, for example on a full disk, logging stops but the game keeps running.</summary>
     private void Try(Action write)
     {
         try { write(); }

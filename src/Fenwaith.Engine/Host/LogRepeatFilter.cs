@@ -1,23 +1,23 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Suppresses lines that are logged again and again. An error in every frame, or one that a player causes on purpose, must neither slow the
-/// game down nor fill the disk.
+/// Suppresses repeated log lines. An error that occurs in every frame, or that a player causes on purpose, must neither slow the game down
+/// nor fill the disk.
 /// </summary>
 internal sealed class LogRepeatFilter
 {
     private const double PeriodSeconds = 10;
 
-    /// <summary>How often the same line is written within that time, and how many different lines are counted.</summary>
+    /// <summary>How often the same line is written per period, and how many different lines are counted.</summary>
     private const int MaxRepeats = 10, MaxLines = 2000;
 
     private readonly Dictionary<string, int> _counts = [];
-    private readonly System.Threading.Lock _gate = new(); // the room server writes from a thread of its own
+    private readonly System.Threading.Lock _gate = new(); // the room server logs from its own thread
     private double _periodStart;
     private int _suppressedCount;
 
     /// <summary>Whether to write a line.</summary>
-    /// <param name="summary">A report on suppressed lines when one is due, or null.</param>
+    /// <param name="summary">A summary of the suppressed lines if one is due, or null.</param>
     public bool ShouldWrite(string line, double now, out string? summary)
     {
         lock (_gate)

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Remembers where the player has put the window. When displays are switched off, unplugged or change their resolution, some only for a
-/// moment, the desktop moves and shrinks the window. As soon as there is room again, it goes back to its place.
+/// Remembers where the player has put the window. When a display is switched off, unplugged or changes its resolution, even briefly, the
+/// desktop moves and shrinks the window. This class moves it back as soon as there is room again.
 /// </summary>
 internal sealed class WindowPlacement
 {
@@ -11,11 +11,11 @@ internal sealed class WindowPlacement
     private Bounds _chosen;
     private bool _isFullScreen;
 
-    /// <summary>The size that the window got from a change of displays and not from the player.</summary>
+    /// <summary>Size that the window got because displays changed, and not from the player.</summary>
     private Vector2 _fitted;
 
-    /// <summary>Checks the window. Called now and then, while it is neither minimised nor maximised.</summary>
-    /// <param name="display">The display with most of the window on it, or null while all are off.</param>
+    /// <summary>Checks the window. Called regularly while it is neither minimised nor maximised.</summary>
+    /// <param name="display">The display that shows most of the window, or null while all are off.</param>
     /// <param name="displays">All displays that are on.</param>
     /// <param name="isFull">Whether the window should fill its display.</param>
     /// <returns>Where the window should be.</returns>
@@ -25,7 +25,7 @@ internal sealed class WindowPlacement
         var isSettled = isFirst || (areSame && (display, isFull) == (_display, _isFullScreen));
         (_displays, _display, _isFullScreen) = (displays, display, isFull);
         if (display is not { } here) return window;
-        if (isFirst || (areSame && window.Size != _fitted)) _chosen = window; // after a change of displays, the desktop may have moved it
+        if (isFirst || (areSame && window.Size != _fitted)) _chosen = window; // if displays have changed, the desktop may have moved it
         if (isSettled) return window;
         var hasRoom = displays.Any(each => isFull ? each == _chosen : each.HasRoomFor(_chosen));
         _fitted = default;

@@ -2,7 +2,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Uses all processors while content is being built. Game code itself runs on one thread.</summary>
+/// <summary>Uses all processor cores while content is being built. Game code itself runs on one thread.</summary>
 public static class Workers
 {
     /// <summary>Calls a function for each number below the count, in parallel and in any order. Returns when all calls are done.</summary>

@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The state of all keys or of all buttons. Presses and releases are kept separately for frames and physics steps: each is seen during
-/// exactly one frame, and during exactly one step, the first that runs after it. A press belongs to the layer or text entry that got all
-/// keys when it began (see <see cref="Controls"/>). When another one gets them, a release is reported.
+/// The state of all keys or of all pointer buttons. Presses and releases are recorded separately for frames and physics steps, because each
+/// must be visible in exactly one frame and in exactly one step. A press belongs to the layer or text entry that had the input focus when
+/// it began (see <see cref="Controls"/>). When another one gets the focus, a release is reported.
 /// </summary>
 internal sealed class ButtonStates(int count)
 {
@@ -15,20 +15,22 @@ internal sealed class ButtonStates(int count)
     private enum Change : byte { None = 0, Down = 1, Up = 2, EndsDown = 4 }
 
     /// <param name="IsHeld">Whether the key is physically down. A press can be over while the key is still held.</param>
-    /// <param name="IsTaken">Whether a widget has used the press.</param>
+    /// <param name="IsTaken">Whether a widget has consumed the press.</param>
     private readonly record struct Press(bool IsHeld, bool IsOver, bool IsTaken, Component? Owner);
 
     public bool WentDown(int key) => IsValid(key) && (CurrentChanges[key] & Change.Down) != 0;
     public bool WentUp(int key) => IsValid(key) && (CurrentChanges[key] & Change.Up) != 0;
     public bool IsDown(int key) => IsValid(key) && _presses[key] is { IsHeld: true, IsOver: false };
 
-    /// <summary>Whether the key is physically down, even if a widget has used the press.</summary>
+    /// <summary>Whether the key is physically down, even if a widget has consumed the press.</summary>
     public bool IsHeld(int key) => _presses[key].IsHeld;
 
-    /// <summary>Whether the key is physically down and no widget has used the press, even if a window was open in between.</summary>
+    /// <summary>
+    /// Whether the key is physically down and no widget has consumed the press. True even if a window was open in the meantime.
+    /// </summary>
     public bool IsStillHeld(int key) => IsValid(key) && _presses[key] is { IsHeld: true, IsTaken: false };
 
-    /// <summary>The layer or text entry that got all keys when the last press of this one began.</summary>
+    /// <summary>The layer or text entry that had the input focus when the key was last pressed.</summary>
     public Component? OwnerOf(int key) => _presses[key].Owner;
 
     private bool IsValid(int key) => (uint)key < (uint)count;
@@ -41,6 +43,7 @@ internal sealed class ButtonStates(int count)
         _incoming[key] = down ? _incoming[key] | Change.Down | Change.EndsDown : (_incoming[key] | Change.Up) & ~Change.EndsDown;
     }
 
+    /// <param name="holder">The layer or text entry that has the input focus, or null.</param>
     /// <param name="isOther">Whether the holder has changed since the last frame.</param>
     /// <returns>Whether anything changed.</returns>
     public bool BeginFrame(Component? holder, bool isOther)
@@ -59,7 +62,7 @@ internal sealed class ButtonStates(int count)
             if (change == Change.None) continue;
             hasChanged = true;
             _incoming[key] = Change.None;
-            if (press.IsOver && (change & (Change.Down | Change.EndsDown)) != Change.Down) change &= ~Change.Up; // it was reported already
+            if (press.IsOver && (change & (Change.Down | Change.EndsDown)) != Change.Down) change &= ~Change.Up; // it was already reported
             var owner = (change & Change.Down) != 0 ? holder : press.Owner;
             press = new((change & Change.EndsDown) != 0, IsOver: false, IsTaken: false, owner);
             _frame[key] = change;
@@ -68,7 +71,7 @@ internal sealed class ButtonStates(int count)
         return hasChanged;
     }
 
-    /// <summary>Reports a release to everything that has seen the press. The real release isn't reported then.</summary>
+    /// <summary>Ends a press early by reporting a release. The real release isn't reported later.</summary>
     private void EndPress(int key)
     {
         _presses[key] = _presses[key] with { IsOver = true };
@@ -76,7 +79,7 @@ internal sealed class ButtonStates(int count)
         _step[key] |= Change.Up;
     }
 
-    /// <summary>Marks what happened to the key in this frame as used by a widget, so that nothing else sees it.</summary>
+    /// <summary>Marks the key's changes in this frame as used by a widget, so that nothing else sees them.</summary>
     public void Consume(int key)
     {
         _frame[key] = _step[key] = Change.None;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The system's clipboard or, without a window, a text in memory.</summary>
+/// <summary>The system clipboard or, without a window, a text in memory.</summary>
 internal static class Clipboard
 {
     private static string _text = "";

@@ -1,13 +1,13 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Keyboard and pointer. Their state doesn't change during a frame. While a modal window is open, nothing below it gets any keys, and
-/// components that have seen a key go down are told at once that it's up. While a text entry has the focus, it gets all keys. A key that is
-/// still held when the last window closes is down for the game again, but its press and release aren't reported twice.
+/// Keyboard and pointer input. Its state doesn't change during a frame. While a modal window is open, components below it get no keys, and
+/// keys that they have seen go down are reported as released. While a text entry has the focus, it gets all keys. A key that is still held
+/// when the last window closes counts as down again for the game, but its press and release aren't reported twice.
 /// </summary>
 public static class Controls
 {
-    // At the default camera speed, a pixel turns the camera by 0.15 degrees.
+    // With this factor, a pixel turns the camera by 0.15 degrees at the default camera speed.
     private const float AxisPerPixel = 0.01f;
 
     private static readonly ButtonStates _keys = new(Enum.GetValues<Key>().Length);
@@ -15,11 +15,11 @@ public static class Controls
     private static Vector2 _incomingPointerDelta, _pointerDelta;
     private static bool _areAxesReset;
 
-    // The text entry or layer that gets all keys, and the layer that gets the pointer. If null, everything does.
+    // The text entry or layer that gets all keys, and the layer that gets the pointer. Null if all components do.
     private static Component? _keyOwner, _pointerOwner;
 
     /// <summary>
-    /// The component whose callback is running, which decides what input it can see. Null while the engine's own widgets ask.
+    /// The component whose callback is running, which determines the input that it can see. Null while the engine's own widgets read input.
     /// </summary>
     internal static Component? RunningComponent { get; set; }
 
@@ -35,14 +35,14 @@ public static class Controls
     private static bool IsDown(ButtonStates switches, int number, Component? now)
     {
         var holder = switches.OwnerOf(number);
-        var isForGame = now == null && RunningComponent != null && holder is not TextEntry; // typed letters don't drive
+        var isForGame = now == null && RunningComponent != null && holder is not TextEntry; // typed letters don't control the vehicle
         return isForGame ? switches.IsStillHeld(number) && CanSeeInput(now, now) : switches.IsDown(number) && CanSeeInput(holder, now);
     }
 
     /// <summary>Whether the running component can see an input.</summary>
-    /// <param name="holder">What had all keys when the press began.</param>
-    /// <param name="now">What has them now. If this is something else, the press is over, and only components that have seen it see its
-    /// release.</param>
+    /// <param name="holder">The layer or text entry that had the input focus when the press began.</param>
+    /// <param name="now">The one that has the focus now. If it's a different one, the press is over, and its release is only visible to
+    /// components that have seen the press.</param>
     private static bool CanSeeInput(Component? holder, Component? now)
     {
         if (RunningComponent is not { } asker) return holder == now;
@@ -54,19 +54,19 @@ public static class Controls
     {
         null => true,
         ScreenLayer layer => asker.Node.GetAbove<ScreenLayer>() is { } own && (own == layer || Widgets.IsAbove(own, layer)),
-        _ => false, // an entry shares with nobody
+        _ => false, // a text entry doesn't share its input
     };
 
     /// <summary>Position of the pointer in logical pixels, from the lower left corner.</summary>
     public static Vector2 Pointer { get; private set; }
 
     /// <summary>
-    /// The fingers on the screen, in the order in which they went down. Without a touch screen, a free pointer counts as one while its left
-    /// button is down.
+    /// The fingers on the screen, in the order in which they touched it. Without a touch screen, the pointer counts as a finger while its
+    /// left button is down, unless it is captured.
     /// </summary>
     public static ReadOnlySpan<Touch> Touches => Fingers.Touches;
 
-    /// <summary>A captured pointer is hidden and only moves the mouse axes. It can't press widgets.</summary>
+    /// <summary>Whether the pointer is captured: it is hidden, only moves the mouse axes, and can't click widgets.</summary>
     public static bool IsPointerCaptured
     {
         get;
@@ -95,7 +95,7 @@ public static class Controls
     /// <summary>Sets all axes to 0 until there is new input.</summary>
     public static void ResetAxes() => _areAxesReset = true;
 
-    /// <summary>Notches of the mouse wheel in this frame, positive forwards. 0 if a list below the pointer has scrolled instead.</summary>
+    /// <summary>Mouse wheel notches in this frame, positive forwards. 0 if a list below the pointer has scrolled instead.</summary>
     public static float Wheel => _wheel != 0 && CanSeeInput(_pointerOwner, _pointerOwner) ? _wheel : 0;
 
     /// <summary>Text that was typed in this frame.</summary>

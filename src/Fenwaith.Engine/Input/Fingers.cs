@@ -1,19 +1,21 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Tracks the fingers on the screen. A free pointer is the first of them while its left button is down.</summary>
+/// <summary>
+/// Tracks the fingers on the screen. Unless it is captured, the pointer counts as finger 0 while its left button is down.
+/// </summary>
 internal static class Fingers
 {
     public const int MaxFingers = 10;
 
     private static readonly Finger[] _fingers = new Finger[MaxFingers];
 
-    // In the order in which they went down
+    // Current touches, in the order in which they began.
     private static readonly Touch[] _touches = new Touch[MaxFingers];
     private static int _count;
 
     public static ReadOnlySpan<Touch> Touches => _touches.AsSpan(0, _count);
 
-    /// <param name="IsNew">Whether it went down after the last frame.</param>
+    /// <param name="IsNew">Whether the finger went down after the last frame.</param>
     private readonly record struct Finger(Vector2 At, bool IsDown, bool IsNew);
 
     public static void PutDown(int finger, Vector2 at)
@@ -47,7 +49,7 @@ internal static class Fingers
         for (var number = 0; number < MaxFingers; number++)
         {
             var finger = _fingers[number];
-            if (!finger.IsNew || IsTouching(number)) continue; // if it was lifted and put down again, the old touch ends first
+            if (!finger.IsNew || IsTouching(number)) continue; // a finger that was lifted and put down again first ends its old touch
             _fingers[number] = finger with { IsNew = false };
             _touches[_count++] = new(number, TouchPhase.Began, finger.At, Delta: default, Widgets.FindWidgetAt(finger.At));
         }

@@ -1,15 +1,14 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Keeps the player's input in order, for a window that is polled several times per frame. In one frame, each key and button can only go
-/// down once and then up, and the pointer can only be in one place. So a second click waits for the next frame, and everything after it
-/// waits too.
+/// Queues the player's input, because the window is polled several times per frame. In one frame, each key and button can only go down once
+/// and then up, and the pointer can only be in one place. A second click is delayed until the next frame, and so is everything after it.
 /// </summary>
 internal sealed class InputQueue
 {
     /// <summary>
-    /// About two clicks. If the player clicks faster than frames are drawn, everything is passed on at once, because a reaction that comes
-    /// seconds late is useless.
+    /// Queue length (about two clicks) above which all events are passed on at once. If the player clicks faster than frames are drawn,
+    /// delayed clicks would take effect seconds later.
     /// </summary>
     private const int MaxWaiting = 8;
 
@@ -36,7 +35,7 @@ internal sealed class InputQueue
     public void Type(string text) => _typed += text;
     public void Scroll(float turns) => _wheelNotches += turns;
 
-    /// <summary>Passes on to the game what fits into its next frame.</summary>
+    /// <summary>Passes on the events that fit into the game's next frame.</summary>
     public void SendTo(GameHost game)
     {
         if (_typed != "") game.Type(_typed);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A function given by keys: linear between them, constant before the first and after the last one.</summary>
+/// <summary>A piecewise linear function defined by keys. It is constant before the first key and after the last one.</summary>
 public sealed class Curve(params (float X, float Y)[] keys)
 {
     private readonly (float X, float Y)[] _keys = [.. keys.OrderBy(static key => key.X)];

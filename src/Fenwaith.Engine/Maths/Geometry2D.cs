@@ -7,7 +7,7 @@ public static class Geometry2D
     public static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 
     /// <summary>
-    /// Writes the convex hull of some points in counter-clockwise order, and returns how many points it has. Sorts the input.
+    /// Finds the convex hull of the given points in counter-clockwise order, and returns its number of points. Sorts the input.
     /// </summary>
     public static int ConvexHull(Span<Vector2> points, Span<Vector2> hull)
     {
@@ -23,12 +23,12 @@ public static class Geometry2D
                 while (count >= first + 2 && Cross(hull[count - 1] - hull[count - 2], point - hull[count - 2]) <= 0) count--;
                 hull[count++] = point;
             }
-            count--; // the end of one half is the beginning of the other
+            count--; // the last point of one half is the first of the other
         }
         return count;
     }
 
-    /// <summary>Divides a closed line into equal steps.</summary>
+    /// <summary>Returns evenly spaced points along a closed line.</summary>
     public static Vector2[] Resample(ReadOnlySpan<Vector2> line, int count)
     {
         var length = 0f;

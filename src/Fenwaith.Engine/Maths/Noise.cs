@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Repeatable noise for generated maps and models: the same place looks the same every time, on every client.</summary>
+/// <summary>Repeatable noise for generated maps and models, which have to look the same on every client.</summary>
 public static class Noise
 {
     public static uint Hash(int x, int y, int seed = 0)
@@ -13,7 +13,7 @@ public static class Noise
     /// <summary>Returns a random value from 0 to 1 for a grid point.</summary>
     public static float At(int x, int y, int seed = 0) => Hash(x, y, seed) / (float)uint.MaxValue;
 
-    /// <summary>Gradient noise from -1 to 1, with about one hill per unit.</summary>
+    /// <summary>Gradient noise from -1 to 1. Its hills are about one unit apart.</summary>
     public static float Smooth(float x, float y, int seed = 0)
     {
         var (left, low) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
@@ -32,7 +32,7 @@ public static class Noise
         return cosine * u + sine * v;
     }
 
-    /// <summary>Adds up several layers of noise, each half as wide and high as the one before.</summary>
+    /// <summary>Fractal noise: the sum of several octaves, each with half the width and height of the previous one.</summary>
     public static float Layered(float x, float y, int seed, int layers = 3)
     {
         var (sum, size) = (0f, 1f);
@@ -41,7 +41,7 @@ public static class Noise
     }
 
     /// <summary>
-    /// Smoothstep: 0 before the first value, 1 beyond the second one, smooth between them. The first may be the larger one.
+    /// Smoothstep: 0 up to the first value, 1 from the second one on, and smooth in between. The first value may be the larger one.
     /// </summary>
     public static float SmoothStep(float from, float to, float value)
     {

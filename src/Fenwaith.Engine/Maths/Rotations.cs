@@ -1,23 +1,23 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Rotations. The game's axes are x right, y up, z forward. Positive yaw (y) turns right, positive pitch (x) lowers the nose.
+/// Helpers for rotations. The game's axes are x right, y up, z forward. Positive yaw (y) turns right, positive pitch (x) lowers the nose.
 /// </summary>
 public static class Rotations
 {
     private const float ToRadians = MathF.PI / 180, ToDegrees = 180 / MathF.PI;
 
-    /// <summary>Makes a rotation from Euler angles: about z first, then x, then y.</summary>
+    /// <summary>Creates a rotation from Euler angles, which are applied in the order z, x, y.</summary>
     public static Quaternion FromAngles(Vector3 degrees) =>
         Quaternion.CreateFromYawPitchRoll(degrees.Y * ToRadians, degrees.X * ToRadians, degrees.Z * ToRadians);
 
-    /// <summary>Returns the Euler angles of a rotation, each from 0 to below 360 degrees.</summary>
+    /// <summary>Returns the Euler angles of a rotation in degrees, each at least 0 and below 360.</summary>
     public static Vector3 ToAngles(Quaternion turn)
     {
         var forward = Vector3.Transform(Vector3.UnitZ, turn);
         var right = Vector3.Transform(Vector3.UnitX, turn);
         var pitch = MathF.Asin(Math.Clamp(-forward.Y, -1, 1));
-        // Gimbal lock: looking straight up or down, yaw and roll are the same, so all of it is returned as yaw.
+        // Gimbal lock: when looking straight up or down, yaw and roll can't be told apart, so the whole angle is returned as yaw.
         var isSteep = MathF.Abs(forward.Y) > 0.99999f;
         var yaw = isSteep ? MathF.Atan2(-right.Z, right.X) : MathF.Atan2(forward.X, forward.Z);
         var roll = isSteep ? 0 : MathF.Atan2(right.Y, Vector3.Transform(Vector3.UnitY, turn).Y);
@@ -59,14 +59,14 @@ public static class Rotations
         return Quaternion.CreateFromAxisAngle(across, MathF.PI);
     }
 
-    /// <summary>Moves a rotation towards another one by at most the given angle.</summary>
+    /// <summary>Rotates towards another rotation by at most the given angle.</summary>
     public static Quaternion Towards(Quaternion from, Quaternion to, float degrees)
     {
         var angle = 2 * MathF.Acos(MathF.Min(MathF.Abs(Quaternion.Dot(from, to)), 1)) * ToDegrees;
         return angle <= degrees || angle == 0 ? to : Slerp(from, to, degrees / angle);
     }
 
-    /// <summary>Turns a direction towards another one by at most the given angle. Keeps its length.</summary>
+    /// <summary>Rotates a direction towards another one by at most the given angle. Keeps its length.</summary>
     public static Vector3 Towards(Vector3 from, Vector3 to, float radians)
     {
         var angle = DegreesBetween(from, to) * ToRadians;
@@ -75,11 +75,11 @@ public static class Rotations
         return Vector3.Transform(from, Quaternion.Slerp(Quaternion.Identity, Between(from, to), radians / angle));
     }
 
-    /// <summary>Spherical interpolation between two rotations at constant speed. The share is clamped to 0 to 1.</summary>
+    /// <summary>Spherical interpolation between two rotations at constant speed. Clamps t to 0 to 1.</summary>
     public static Quaternion Slerp(Quaternion a, Quaternion b, float t) => Quaternion.Slerp(a, b, Math.Clamp(t, 0, 1));
 
     /// <summary>
-    /// Linear interpolation between two rotations, normalised. Cheaper than <see cref="Slerp"/>, and good for small angles.
+    /// Normalised linear interpolation between two rotations. Cheaper than <see cref="Slerp"/>, and accurate enough for small angles.
     /// </summary>
     public static Quaternion Nlerp(Quaternion a, Quaternion b, float t) => Quaternion.Lerp(a, b, Math.Clamp(t, 0, 1));
 

@@ -1,12 +1,12 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Brings a branch of nodes to life: registers its components with the engine (colliders, models, speakers) and in <see cref="Registry{T}"/>,
-/// then calls `Created` on the new ones, parents first, and last adds them to the per-frame updates.
+/// Activates a branch of nodes: registers its components with the engine (colliders, models, speakers) and in <see cref="Registry{T}"/>,
+/// then calls `Created` on the new ones, parents first, and finally adds them to the per-frame updates.
 /// </summary>
 internal static class Activation
 {
-    // A stack: `Created` may bring further branches to life, whose components are pushed on top and removed again.
+    // A stack, because `Created` may activate further branches. Their components are pushed on top, and removed again afterwards.
     private static readonly List<Component> _activated = [];
 
     public static void Activate(Node node)

@@ -20,7 +20,7 @@ internal enum Callbacks
     PauseChanged = 1024,
 }
 
-/// <summary>Finds by reflection, once per class, which callbacks it overrides, so that the engine never calls an empty one.</summary>
+/// <summary>Finds out by reflection, once per class, which callbacks it overrides, so that the engine never calls an empty one.</summary>
 internal static class CallsOf
 {
     private static readonly Dictionary<Type, Callbacks> _known = [];

@@ -16,14 +16,15 @@ public abstract partial class Component
     internal void SitOn(Node node) => _node = node;
 
     /// <summary>
-    /// Registers one of the engine's own components (a model, speaker or collider) when it becomes live, before any `Created`.
+    /// Called when the component becomes live, before any `Created`. The engine's own components (models, speakers, colliders) register
+    /// here.
     /// </summary>
     internal virtual void WentLive() { }
 
-    /// <summary>The opposite of <see cref="WentLive"/>.</summary>
+    /// <summary>Called when the component stops being live.</summary>
     internal virtual void WentOff() { }
 
-    /// <summary>The node has moved, turned or been scaled. Called once, and not again until the new pose is read.</summary>
+    /// <summary>Called when the node has been moved, rotated or scaled, but not again until its new pose has been read.</summary>
     internal virtual void PoseChanged() { }
 
     internal virtual void LayerChanged() { }
@@ -64,7 +65,7 @@ public abstract partial class Component
         Join();
     }
 
-    /// <summary>Adds the component to the per-frame updates, or to the queue for `Started` if that hasn't run yet.</summary>
+    /// <summary>Adds the component to the per-frame updates, or queues it for `Started` if that hasn't run yet.</summary>
     private void Join()
     {
         if (!IsLive || !_isCreated) return;

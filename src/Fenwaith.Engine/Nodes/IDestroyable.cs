@@ -10,6 +10,6 @@ public interface IDestroyable
 /// <summary>Helper for references to objects that may have been destroyed.</summary>
 public static class DestroyableExtensions
 {
-    /// <summary>Returns the object, or null once it has been destroyed. Use it whenever you read a stored reference.</summary>
+    /// <summary>Returns the object, or null if it has been destroyed. Use this whenever you read a stored reference.</summary>
     public static T? OrNull<T>(this T? thing) where T : class, IDestroyable => thing is { IsGone: false } ? thing : null;
 }

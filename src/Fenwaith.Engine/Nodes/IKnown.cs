@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Marks a component class or an interface of components whose instances are listed in <see cref="Registry{T}"/>, so that they are found
-/// without searching the scene.
+/// Marks component classes and interfaces whose instances are listed in <see cref="Registry{T}"/>, so that they can be found without
+/// searching the scene.
 /// </summary>
 public interface IKnown
 {

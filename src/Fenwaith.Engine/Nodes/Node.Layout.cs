@@ -2,7 +2,7 @@ namespace Fenwaith.Engine;
 
 public sealed partial class Node
 {
-    /// <summary>Whether the size or position of a widget on this node or below it has changed since the last layout.</summary>
+    /// <summary>Whether a widget on or below this node has changed its size or position since the last layout.</summary>
     internal bool NeedsLayout { get; private set; } = true;
 
     internal void InvalidateLayout()
@@ -11,8 +11,8 @@ public sealed partial class Node
     }
 
     /// <summary>
-    /// Lays out all widgets below this node; its own size stays. Skips branches without changes, and branches that are switched off: they
-    /// are laid out once they are switched on.
+    /// Lays out all widgets below this node, but doesn't resize the node itself. Skips unchanged branches, and disabled ones, which are
+    /// laid out once they are enabled.
     /// </summary>
     internal void UpdateLayout()
     {

@@ -2,13 +2,13 @@ namespace Fenwaith.Engine;
 
 public sealed partial class Node
 {
-    /// <summary>Whether the node belongs to an open scene and both it and all its parents are switched on.</summary>
+    /// <summary>Whether the node is enabled, as well as all its parents, and belongs to an open scene.</summary>
     public bool IsLive { get; private set; }
 
-    /// <summary>How often the node has stopped being live. A routine ends when this number changes.</summary>
+    /// <summary>How many times the node has stopped being live. A routine ends when this number changes.</summary>
     internal int DeactivationCount { get; private set; }
 
-    /// <summary>Marks the top node of a scene, which can be live without a parent.</summary>
+    /// <summary>Whether this is the root node of a scene, which can be live without a parent.</summary>
     internal bool IsSceneRoot
     {
         get;
@@ -27,7 +27,7 @@ public sealed partial class Node
         else Deactivate();
     }
 
-    /// <summary>First half of bringing a branch to life: marks all its nodes as live before any of their components is called.</summary>
+    /// <summary>First step of activating a branch: marks all its nodes as live before any of their components is called.</summary>
     internal void MarkLive(List<Component> woken)
     {
         IsLive = true;

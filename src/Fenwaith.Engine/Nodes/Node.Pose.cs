@@ -5,12 +5,12 @@ public sealed partial class Node
     private Vector3 _localPosition, _localScale;
     private Quaternion _localRotation;
 
-    // World transform, calculated when it is read. If that of a node is out of date, so are those of all nodes below it.
+    // World transform, calculated on demand. When a node's transform is out of date, so are those of all nodes below it.
     private Vector3 _position, _scale;
     private Quaternion _rotation;
     private bool _isStale = true;
 
-    /// <summary>Position in the world. For widgets (below a <see cref="ScreenLayer"/>) in pixels from the lower left corner.</summary>
+    /// <summary>Position in the world or, for widgets (below a <see cref="ScreenLayer"/>), in pixels from the lower left corner.</summary>
     public Vector3 Position
     {
         get { Refresh(); return _position; }

@@ -10,7 +10,9 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>Returns the first such component on this node or on its nearest parent that has one.</summary>
+    /// <summary>
+    /// Returns the first component of a class or interface on this node or on the nearest ancestor that has one, or null.
+    /// </summary>
     public T? GetAbove<T>() where T : class
     {
         for (var node = this; node != null; node = node.Parent)
@@ -18,7 +20,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>Adds all such components on this node and below it to a list, even those that are switched off.</summary>
+    /// <summary>Adds all components of a class or interface on and below this node to a list, even on disabled nodes.</summary>
     public void GetBelow<T>(List<T> into) where T : class
     {
         foreach (var component in _components)
@@ -26,9 +28,7 @@ public sealed partial class Node
         foreach (var child in _children) child.GetBelow(into);
     }
 
-    /// <summary>
-    /// Finds the first node with exactly this name, starting with this one, depth first. Includes nodes that are switched off.
-    /// </summary>
+    /// <summary>Finds the first node with exactly this name, depth first, starting with this node. Includes disabled nodes.</summary>
     public Node? Find(string name) => Find(name, liveOnly: false);
 
     internal Node? Find(string name, bool liveOnly)
@@ -40,7 +40,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>Adds all nodes with a tag to a list, even those that are switched off.</summary>
+    /// <summary>Adds all nodes with a tag to a list, even disabled ones.</summary>
     public void FindTagged(string tag, List<Node> into) => FindTagged(tag, into, liveOnly: false);
 
     internal void FindTagged(string tag, List<Node> into, bool liveOnly)
@@ -50,7 +50,7 @@ public sealed partial class Node
         foreach (var child in _children) child.FindTagged(tag, into, liveOnly);
     }
 
-    /// <summary>Returns the <typeparamref name="T"/> on the first live node of that name that has one.</summary>
+    /// <summary>Returns the <typeparamref name="T"/> on the first live node with the given name that has one, or null.</summary>
     internal T? FindLive<T>(string name) where T : class
     {
         if (!IsLive) return null;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// An object in a scene, with a name, a transform, children and components. Its components run, draw, sound and collide only while it is
-/// live: in an open scene, with itself and all its parents switched on.
+/// An object in a scene, with a name, a transform, children and components. Its components only run, draw, play sounds and collide while
+/// the node is live: in an open scene, with itself and all its parents enabled.
 /// </summary>
 public sealed partial class Node : IDestroyable, IEnumerable
 {
@@ -11,7 +11,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
     private bool _isOn;
     private Area? _area;
 
-    /// <param name="turn">Euler angles in degrees.</param>
+    /// <param name="turn">Rotation as Euler angles in degrees.</param>
     /// <param name="size">Size of the node's <see cref="Area"/>, for widgets.</param>
     public Node(
         string name, Vector3 at = default, Vector3 turn = default, Vector3? scale = null, Vector2 size = default,
@@ -30,7 +30,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
     public string Name { get; set; }
     public string Tag { get; set; }
 
-    /// <summary>The layer for physics and cameras, 0 to 31. Ray casts respect a change at once.</summary>
+    /// <summary>The layer for physics and cameras, 0 to 31. A change affects ray casts immediately.</summary>
     public int Layer
     {
         get;
@@ -42,7 +42,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
         }
     }
 
-    /// <summary>Whether the node itself is switched on. It is live only if all its parents are on as well.</summary>
+    /// <summary>Whether the node itself is enabled. To be live, it also needs all its parents to be enabled.</summary>
     public bool IsOn
     {
         get => _isOn;
@@ -66,7 +66,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
 
     internal List<Component> Components => _components;
 
-    /// <summary>Adds a component. On a live node its `Created` runs inside this call.</summary>
+    /// <summary>Adds a component. If the node is live, this calls the component's `Created`.</summary>
     public void Add(Component component)
     {
         if (IsGone || component.IsGone) return;
@@ -81,8 +81,8 @@ public sealed partial class Node : IDestroyable, IEnumerable
     /// <summary>Adds a child node, which keeps its local transform.</summary>
     public void Add(Node child) => child.SetParent(this, keepPlace: false);
 
-    /// <summary>Moves the node to another parent, or removes it from the scene if that is null.</summary>
-    /// <param name="keepPlace">Whether to keep the transform in the world rather than the local one.</param>
+    /// <summary>Moves the node to another parent, or removes it from the scene if the parent is null.</summary>
+    /// <param name="keepPlace">Whether to keep the world transform instead of the local one.</param>
     public void SetParent(Node? parent, bool keepPlace)
     {
         if (IsGone || parent is { IsGone: true } || parent == Parent) return;
@@ -106,8 +106,8 @@ public sealed partial class Node : IDestroyable, IEnumerable
         if (wasLive && IsLive) Widgets.OrderChanged();
     }
 
-    /// <summary>Changes the order among the siblings. Widgets are drawn in this order.</summary>
-    /// <param name="index">-1 moves the node to the end, so that it's drawn on top.</param>
+    /// <summary>Changes the node's position among its siblings. Widgets are drawn in this order.</summary>
+    /// <param name="index">New index, or -1 to move the node to the end, where it's drawn on top.</param>
     public void SetSiblingIndex(int index)
     {
         if (IsGone || Parent == null) return;
@@ -119,10 +119,10 @@ public sealed partial class Node : IDestroyable, IEnumerable
     }
 
     /// <summary>
-    /// Destroys the node and everything below it. It is switched off and can't be found any more from then on; <see
-    /// cref="Component.Ended"/> runs at the end of the frame.
+    /// Destroys the node and everything below it. It is disabled immediately and can't be found any more. <see cref="Component.Ended"/>
+    /// runs at the end of the frame.
     /// </summary>
-    /// <param name="afterSeconds">Delay in game time. It runs even while the node is switched off.</param>
+    /// <param name="afterSeconds">Delay in game time, which also passes while the node is disabled.</param>
     public void Destroy(double afterSeconds = 0)
     {
         if (IsGone) return;
@@ -145,7 +145,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
     }
 
     /// <summary>
-    /// Unlinks all nodes below this one, so that a leftover reference to one node doesn't keep the whole closed scene in memory.
+    /// Unlinks all nodes below this one. Otherwise, a leftover reference to a single node would keep the whole closed scene in memory.
     /// </summary>
     internal void UnlinkChildren()
     {

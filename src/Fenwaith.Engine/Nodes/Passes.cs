@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The lists of components that are updated in each frame and in each physics step.</summary>
+/// <summary>The lists of components that are updated in each frame and each physics step.</summary>
 internal static class Passes
 {
     private static readonly Pass
@@ -16,7 +16,7 @@ internal static class Passes
 
     public static void QueueStart(Component component) => _starting.Add(component);
 
-    /// <summary>Runs `Started` of all new components, including those that are added meanwhile.</summary>
+    /// <summary>Runs `Started` of all new components, including those that are added while it runs.</summary>
     public static void Start()
     {
         for (var i = 0; i < _starting.Count; i++) _starting[i].Start();
@@ -66,8 +66,8 @@ internal static class Passes
 }
 
 /// <summary>
-/// Calls one callback of all its components, in the order in which they became live. Components that are added during a run are called from
-/// the next run on; removed ones aren't called any more.
+/// Calls one callback of all its components, in the order in which they became live. Components that are added during a run are first
+/// called in the next one; removed components are skipped immediately.
 /// </summary>
 internal sealed class Pass(Callbacks kind, Action<Component> call, Pass.SlotGetter slot)
 {

@@ -6,10 +6,10 @@ namespace Fenwaith.Engine;
 /// </summary>
 public static class Registry<T> where T : class, IKnown
 {
-    // Replaced, never modified, so that components can come and go while other code iterates over it.
+    // Replaced instead of modified, so that components can be added and removed while other code iterates over it.
     private static T[] _all = [];
 
-    /// <summary>The last component in the list, which is the newest unless <see cref="IKnown.SortOrder"/> orders them otherwise.</summary>
+    /// <summary>The last component in the list: the newest one, unless <see cref="IKnown.SortOrder"/> changes the order.</summary>
     public static T? Newest => _all is [.., var newest] ? newest : null;
     public static ReadOnlySpan<T> All => _all;
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Adds components to <see cref="Registry{T}"/> and removes them. The lists that a class belongs to are looked up once.</summary>
+/// <summary>Adds components to <see cref="Registry{T}"/> and removes them. Looks up once per class which lists it belongs to.</summary>
 internal abstract class Roll
 {
     private static readonly Dictionary<Type, Roll[]> _ofClass = [];

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Services of other companies. Each starts as a stand-in that never becomes ready. It doesn't call back when it's started, and answers
-/// everything else with a failure in a later frame.
+/// Third-party services. Until the program sets them, they are placeholders, which never become ready and report each request as failed in
+/// the next frame.
 /// </summary>
 public static class ExternalServices
 {
@@ -15,10 +15,10 @@ public static class ExternalServices
     public static IMotionController MotionController { get; set; } = new UnavailableService();
     public static IPermissions Permissions { get; set; } = new UnavailableService();
 
-    /// <summary>Whether a service is more than its stand-in. Don't offer players anything that can only fail.</summary>
+    /// <summary>Whether a service is available, and not just a placeholder. Don't offer players features that can only fail.</summary>
     public static bool IsAvailable(object service) => service is not UnavailableService;
 
-    /// <summary>Calls a function in the next frame. All services answer like this, never within the call.</summary>
+    /// <summary>Calls a function in the next frame. All services report results this way, never during the request itself.</summary>
     public static void CallNextFrame(Action answer) => _answers.Add(answer);
 
     internal static void Deliver()
@@ -40,7 +40,7 @@ public static class ExternalServices
         (Store, Videos, Players, Social, MotionController, Permissions) = (absent, absent, absent, absent, absent, absent);
     }
 
-    /// <summary>The stand-in for all services.</summary>
+    /// <summary>Placeholder for all services.</summary>
     private sealed class UnavailableService : IStore, IVideos, IPlayerService, ISocialNetwork, IMotionController, IPermissions
     {
         private const string Reason = "not available";

@@ -12,7 +12,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 
-/// <summary>A web request. Its result shows up in a later frame, never within the call that sends it.</summary>
+/// <summary>A web request. Its result becomes available in a later frame, never during the call that sends it.</summary>
 public sealed class HttpRequest : IOperation
 {
     internal HttpRequest(Task<(string Text, string Error, bool HasLeft)> answer) => Answer = answer;
@@ -21,17 +21,17 @@ public sealed class HttpRequest : IOperation
 
     public bool IsFinished { get; private set; }
 
-    /// <summary>What went wrong, empty after success.</summary>
+    /// <summary>Error message, or empty if the request succeeded.</summary>
     public string Error { get; private set; } = "";
     public string Text { get; private set; } = "";
 
-    /// <summary>Whether the server has refused the request because of a rate limit. Try again later.</summary>
+    /// <summary>Whether the server rejected the request because of a rate limit. Try again later.</summary>
     public bool IsRateLimited => Error.StartsWith("429 ", StringComparison.Ordinal);
 
-    /// <summary>Whether the server's certificate wasn't trusted. Nothing was sent then.</summary>
+    /// <summary>Whether the server's certificate wasn't trusted. Nothing was sent in that case.</summary>
     public bool IsNotTrusted => Error == Http.NotTrusted;
 
-    /// <summary>Whether a server was reached. If so, even a failed request may have had an effect.</summary>
+    /// <summary>Whether the request reached a server. If so, it may have had an effect even if it failed.</summary>
     public bool HasReachedServer { get; private set; }
 
     internal void Show()
@@ -41,17 +41,19 @@ public sealed class HttpRequest : IOperation
     }
 }
 
-/// <summary>Web requests. They are sent even if nothing waits for the answer any more.</summary>
+/// <summary>Web requests. They are sent even if the code that made them is gone.</summary>
 public static class Http
 {
     internal const string NotTrusted = "The server's certificate is not trusted.";
 
     /// <summary>
-    /// Time limit for an answer. After sleep or a change of network, the computer may never learn that a connection is gone.
+    /// Time limit for a request. After the computer has slept or changed networks, it may never notice that a connection is lost.
     /// </summary>
     private const int TimeoutSeconds = 100;
 
-    /// <summary>Bytes, far more than any normal answer has. Without a limit, a server could fill this computer's memory.</summary>
+    /// <summary>
+    /// Maximum size of an answer in bytes, far more than usual. Without a limit, a server could fill this computer's memory.
+    /// </summary>
     private const int MaxAnswerBytes = 4 * 1024 * 1024;
 
     private static readonly ConcurrentDictionary<(bool UsesProxy, PinnedServer? Told), HttpClient> _clients = [];
@@ -61,21 +63,22 @@ public static class Http
     private static PinnedServer? _pinnedServer;
 
     /// <summary>
-    /// The proxy that is bypassed, since the server was only reached without it. Not every request can wait for the proxy to fail.
+    /// The system's proxy, if the server could only be reached without it. It is remembered, because otherwise every request would first
+    /// wait for the proxy to fail.
     /// </summary>
     private static Uri? _bypassedProxy;
 
     /// <summary>
-    /// Accepts exactly this certificate from a server, even if nobody has signed it. All other servers are checked as usual.
+    /// Accepts only this certificate from the given server, even if it is self-signed. Other servers are checked as usual.
     /// </summary>
     /// <param name="address">Any address of the server.</param>
-    /// <param name="fingerprint">SHA-256 in hexadecimal digits.</param>
+    /// <param name="fingerprint">SHA-256 fingerprint of the certificate in hexadecimal digits.</param>
     public static void Trust(string address, string fingerprint) => _pinnedServer = new(new(address), fingerprint);
 
     public static HttpRequest Get(string address) => Begin(address, static (client, address) => client.GetAsync(address));
 
-    /// <summary>Posts a form. Its fields keep their order.</summary>
-    /// <param name="after">An earlier request that must arrive first. If it hangs, this one is sent after a while all the same.</param>
+    /// <summary>Posts a form. Its fields are sent in the given order.</summary>
+    /// <param name="after">An earlier request that has to arrive first. If it takes too long, this one is sent anyway.</param>
     /// <param name="header">An additional HTTP header.</param>
     public static HttpRequest Post(
         string address, IEnumerable<(string Name, string Value)> fields,
@@ -113,8 +116,8 @@ public static class Http
     }
 
     /// <summary>
-    /// Sends a request through the system's proxy or, if that fails, without it. A proxy would look for the game's local server on itself,
-    /// and many proxies only allow websites, not a player's server.
+    /// Sends a request through the system's proxy or, if that fails, directly. Many proxies only allow websites, not a player's server. The
+    /// game's local server is always reached directly, because a proxy would look for it on its own computer.
     /// </summary>
     private static async Task<HttpResponseMessage> SendViaProxy(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
     {
@@ -131,7 +134,7 @@ public static class Http
         }
         catch
         {
-            _bypassedProxy = null; // in another network, something else may answer without it
+            _bypassedProxy = null; // the network may have changed, so try the proxy first next time
             throw;
         }
 
@@ -149,12 +152,12 @@ public static class Http
         {
             UseCookies = false,
             UseProxy = way.UsesProxy,
-            AllowAutoRedirect = false, // what is meant for one server must not go to another
+            AllowAutoRedirect = false, // data for one server must not be sent to another
             ConnectCallback = Connect,
         };
         if (way.Told is { } told)
         {
-            // A proxy may use HTTPS too, with a certificate for its own name.
+            // A proxy may use HTTPS too, with a certificate for its own host name.
             handler.SslOptions.RemoteCertificateValidationCallback = (line, shown, _, problems) =>
                 ((SslStream)line).TargetHostName == told.Server.IdnHost ? told.Matches(shown) : problems == SslPolicyErrors.None;
         }
@@ -162,7 +165,7 @@ public static class Http
     }
 
     /// <summary>
-    /// Connects to all addresses of a server at once, and uses the first that answers. A firewall may silently block any of them.
+    /// Connects to all addresses of a server at once and uses the first connection, because a firewall may silently block some of them.
     /// </summary>
     private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext call, CancellationToken end)
     {
@@ -178,7 +181,7 @@ public static class Http
                 _ = late.ContinueWith(static late => late.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
             return await answered;
         }
-        return await calls[0]; // throws the reason
+        return await calls[0]; // throws the exception of the first attempt
     }
 
     private static async Task<Stream> Open(IPEndPoint server, CancellationToken end)
@@ -196,7 +199,7 @@ public static class Http
         }
     }
 
-    /// <summary>Shows the results of finished requests to the game.</summary>
+    /// <summary>Makes the results of finished requests available to the game.</summary>
     internal static void Deliver()
     {
         for (var i = 0; i < _running.Count; i++)
@@ -207,10 +210,10 @@ public static class Http
         }
     }
 
-    /// <summary>How long unanswered requests may delay the end of the program.</summary>
+    /// <summary>How long unfinished requests may delay the end of the program.</summary>
     internal static TimeSpan ShutdownTimeout { get; set; }
 
-    /// <summary>Waits for the answers to all requests, because the end of the program would cancel them.</summary>
+    /// <summary>Waits for all unfinished requests, which would otherwise be cancelled when the program ends.</summary>
     internal static void Finish() => Task.WaitAll([.. _running.Select(static request => request.Answer)], ShutdownTimeout);
 
     internal static void Reset()
@@ -221,7 +224,7 @@ public static class Http
         ShutdownTimeout = TimeSpan.FromSeconds(3);
     }
 
-    /// <summary>A server that has to show the certificate given to <see cref="Trust"/>.</summary>
+    /// <summary>A server for which only the certificate passed to <see cref="Trust"/> is accepted.</summary>
     private sealed record PinnedServer(Uri Server, string Fingerprint)
     {
         public bool Matches(X509Certificate? shown) =>

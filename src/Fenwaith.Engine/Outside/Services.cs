@@ -1,33 +1,35 @@
 namespace Fenwaith.Engine;
 
 /// <summary>A product that has been paid for.</summary>
-/// <param name="Id">Unique to this purchase.</param>
+/// <param name="Id">Unique id of this purchase.</param>
 public readonly record struct StoreOrder(string Id, string Product);
 
-/// <summary>Sells products for money.</summary>
+/// <summary>Sells products for real money.</summary>
 public interface IStore
 {
-    /// <summary>The reason of a failure if the player has cancelled the purchase.</summary>
+    /// <summary>The reason that is reported when the player has cancelled a purchase.</summary>
     const string Cancelled = "UserCancelled";
 
-    /// <param name="started">Gets an error message, or an empty text once the store is ready.</param>
-    /// <param name="delivered">Gets each order that was paid for. Until the order is finished, it comes again after each start.</param>
-    /// <param name="failed">Gets the product and the reason.</param>
+    /// <param name="started">Called with an error message, or with an empty string once the store is ready.</param>
+    /// <param name="delivered">Called for each paid order, and again after each start until the order is finished.</param>
+    /// <param name="failed">Called with the product and the reason when a purchase fails.</param>
     void Start(IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed);
     bool IsReady { get; }
 
-    /// <summary>The price with its currency, or an empty text if the product can't be bought.</summary>
+    /// <summary>Returns the price with its currency, or an empty string if the product can't be bought.</summary>
     string PriceText(string product);
     void Buy(string product);
 
-    /// <summary>Call it once the product has been saved for the player. The order isn't delivered again after that.</summary>
+    /// <summary>
+    /// Marks an order as finished, so that it isn't delivered again. Call this once the product has been saved for the player.
+    /// </summary>
     void Finish(StoreOrder order);
 
-    /// <summary>Whether the store remembers purchases that last, so that they can be restored.</summary>
+    /// <summary>Whether the store can restore permanent purchases.</summary>
     bool CanRestore { get; }
 
-    /// <summary>Delivers all purchases that last once more.</summary>
-    /// <param name="done">Called at the end, with false if the store couldn't check.</param>
+    /// <summary>Delivers all permanent purchases again.</summary>
+    /// <param name="done">Called at the end, with false if the store couldn't be reached.</param>
     void Restore(Action<bool> done);
 }
 
@@ -37,7 +39,7 @@ public interface IVideos
     void Start(string gameId);
     bool IsReady(string placement);
 
-    /// <param name="result">Gets 0 for failed, 1 for skipped, 2 for watched to the end.</param>
+    /// <param name="result">Called with 0 if the video failed, 1 if it was skipped, or 2 if it was watched to the end.</param>
     void Show(string placement, Action<int> result);
 }
 
@@ -62,7 +64,7 @@ public interface ISocialNetwork
     void Post(string path, byte[] picture, string fileName, Action<string> done);
 }
 
-/// <summary>A controller that the player aims by moving it.</summary>
+/// <summary>A controller with motion sensors, which the player moves to aim.</summary>
 public interface IMotionController
 {
     /// <summary>The permission that the player has to grant before the controller can be found.</summary>

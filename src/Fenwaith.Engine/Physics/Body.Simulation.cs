@@ -3,27 +3,28 @@ using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Connects the body to the physics library. There a body's origin is its centre of mass, so node transforms and collider offsets are
-/// converted here. Gravity and drag aren't left to the library either, see <see cref="Simulation.Step"/>.
-/// </summary>
+// Connects the body to the physics library, where the origin of a body is its centre of mass. Node transforms and collider offsets are
+// converted accordingly. Gravity and drag are applied in Simulation.Step, not by the library.
 public sealed partial class Body
 {
-    /// <summary>Metres. A longer move within one physics step counts as a teleport and isn't interpolated.</summary>
+    /// <summary>Distance in metres above which a move within one physics step counts as a teleport, which isn't interpolated.</summary>
     private const float TeleportDistance = 3;
 
     private RigidBody? _rigid;
     private Vector3 _boxInertia = InertiaOfBox(Vector3.One);
 
-    /// <summary>Where <see cref="MoveTo"/> moves the body, in how many seconds, and the highest speed at which it pushes others.</summary>
+    /// <summary>
+    /// Target pose of <see cref="MoveTo"/>, the seconds in which to reach it, and the maximum speed at which the body pushes others.
+    /// </summary>
     private (Vector3 Position, Quaternion Rotation, float Seconds, float Speed)? _goal;
 
     /// <summary>
-    /// Seconds for which <see cref="CarriedVelocity"/> stays valid. A long frame has several steps, and the body moves in the first one.
+    /// Seconds for which <see cref="CarriedVelocity"/> remains valid. A long frame has several physics steps, but the body only moves in
+    /// the first one.
     /// </summary>
     private float _carriedVelocitySeconds;
 
-    /// <summary>Poses after the last two physics steps. A body with <see cref="IsInterpolated"/> is drawn between them.</summary>
+    /// <summary>Poses after the last two physics steps. If <see cref="IsInterpolated"/> is set, the body is drawn between them.</summary>
     private (Vector3 Position, Quaternion Rotation) _previousPose, _currentPose;
     private long _lastMovedStep;
 
@@ -52,10 +53,7 @@ public sealed partial class Body
 
     private Vector3 CentreOffset(Quaternion rotation) => Vector3.Transform(CentreOfMass * Node.WorldScale, rotation);
 
-    /// <summary>
-    /// Moves the rigid body to its node. A change that was made within a physics step counts as movement and is interpolated; any other is
-    /// a teleport.
-    /// </summary>
+    /// <summary>Moves the rigid body to its node. Moves made during a physics step are interpolated; all others are teleports.</summary>
     internal void MoveToNode(Jitter2.World world)
     {
         var (position, rotation) = (Node.Position, Node.Rotation);
@@ -72,8 +70,7 @@ public sealed partial class Body
         else if (_currentPose == (position, rotation)) return;
         Move(position, rotation, isOnItsWay);
         _goal = null;
-        // Sets the position without its property. Each property write updates all colliders in the broad phase, and the next one does that
-        // anyway.
+        // Bypasses the property, which would update all colliders in the broad phase. Setting the orientation does that anyway.
         _rigid.Data.Position = position + CentreOffset(rotation);
         _rigid.Orientation = rotation;
         if (!IsKinematic) _rigid.SetActivationState(true);
@@ -96,7 +93,7 @@ public sealed partial class Body
         if (_rigid.MotionType != mode)
         {
             _rigid.MotionType = mode;
-            Halt(); // otherwise it would coast on at its old speed
+            Halt(); // otherwise the body would coast on at its old speed
         }
         var allowed = MotionAxes.All;
         var frozen = IsKinematic ? Freeze.None : Frozen; // a kinematic body must be able to follow its node
@@ -124,7 +121,8 @@ public sealed partial class Body
     }
 
     /// <summary>
-    /// Updates what depends on the colliders and wheels: the inertia, and whether the body can sleep. With wheels it never does.
+    /// Updates everything that depends on the colliders and wheels: the inertia, and whether the body can fall asleep. Bodies with wheels
+    /// never do.
     /// </summary>
     internal void CollidersChanged()
     {
@@ -147,12 +145,12 @@ public sealed partial class Body
     }
 
     /// <summary>
-    /// The speed at which the body is carried. Its velocity in the library is only that of one step, which may cover all of the way, a part
-    /// of it or nothing.
+    /// Average velocity of a kinematic body on its way to its target. Its velocity in the physics library only describes the current step,
+    /// in which the body may cover the whole distance, part of it or none.
     /// </summary>
     internal JVector CarriedVelocity { get; private set; }
 
-    /// <summary>Gives a kinematic body the speed that brings it to its goal within this step, or stops it if it has none.</summary>
+    /// <summary>Gives a kinematic body the velocity that takes it to its target within this step, or stops it if it has none.</summary>
     internal void MoveToGoal(float seconds)
     {
         _carriedVelocitySeconds -= seconds;
@@ -182,8 +180,8 @@ public sealed partial class Body
     }
 
     /// <summary>
-    /// Skips a part of the way to the goal. The move of a long frame, of two frames without a step between them, or of a remote vehicle
-    /// that catches up after lag is too long for one step: the body would push others faster than it drives.
+    /// Teleports the body part of the way to its target. The whole distance can be too long for one step, for example after a long frame or
+    /// when a remote vehicle catches up after lag, and the body would push others faster than it can drive.
     /// </summary>
     private void SkipAhead(Vector3 position, Quaternion rotation, float share)
     {
@@ -193,11 +191,12 @@ public sealed partial class Body
 
     internal bool HasGoal => _goal != null;
 
-    /// <summary>Moves the node to where the last step has brought the body.</summary>
+    /// <summary>Moves the node to the body's pose after the last step.</summary>
     internal void MoveNode()
     {
         Quaternion rotation = _rigid!.Data.Orientation;
-        Move(_rigid.Data.Position - (JVector)CentreOffset(rotation), rotation, isOnItsWay: !IsKinematic); // others move per frame, not per step
+        // Kinematic bodies aren't interpolated, because they move once per frame and not per step.
+        Move(_rigid.Data.Position - (JVector)CentreOffset(rotation), rotation, isOnItsWay: !IsKinematic);
         Simulation.Current.SetPose(Node, _currentPose.Position, _currentPose.Rotation, keepsBody: true);
     }
 
@@ -208,13 +207,13 @@ public sealed partial class Body
         (_currentPose, _lastMovedStep) = ((position, rotation), Clock.StepNumber);
     }
 
-    /// <summary>Draws a smooth body between its last two steps.</summary>
-    /// <param name="share">0 is the step before last, 1 the last one.</param>
+    /// <summary>Draws an interpolated body between its last two steps.</summary>
+    /// <param name="share">Interpolation factor: 0 for the step before last, 1 for the last one.</param>
     internal void Show(float share)
     {
-        // A pose that the game or the network has set since the last step stays as it is.
+        // If the game or the network has set a new pose since the last step, leave it unchanged.
         if (_rigid == null || IsChangeQueued || HasGoal || _previousPose == _currentPose) return;
-        if (_lastMovedStep != Clock.StepNumber) share = 1; // it didn't move in the last step
+        if (_lastMovedStep != Clock.StepNumber) share = 1; // the body didn't move in the last step
         var position = Vector3.Lerp(_previousPose.Position, _currentPose.Position, share);
         var rotation = share >= 1 ? _currentPose.Rotation : Quaternion.Slerp(_previousPose.Rotation, _currentPose.Rotation, share);
         Simulation.Current.SetPose(Node, position, rotation, keepsBody: true);

@@ -11,26 +11,30 @@ public sealed partial class Body : Component
 
     public float Mass { get; set { field = MathF.Max(value, 0.001f); UpdateMass(); } } = 1;
 
-    /// <summary>Linear damping. In each step, before contacts are solved, the speed is multiplied by max(0, 1 - drag x step).</summary>
+    /// <summary>
+    /// Linear damping. In each step, before contacts are solved, the velocity is multiplied by max(0, 1 - drag x step length).
+    /// </summary>
     public float Drag { get; set; }
     public float AngularDrag { get; set; }
 
-    /// <summary>The most friction that a wheel can have, as a multiple of its load.</summary>
+    /// <summary>Maximum friction of a wheel, as a multiple of its load.</summary>
     public float WheelGrip { get; set; } = 1.3f;
 
-    /// <summary>Height at which wheel friction acts, from 0 at the ground, where the body leans most, to 1 at its centre of mass.</summary>
+    /// <summary>
+    /// Height at which wheel friction acts, from 0 (at the ground, where the body leans most) to 1 (at its centre of mass).
+    /// </summary>
     public float WheelForceHeight { get; set; } = 0.8f;
 
     public Vector3 CentreOfMass { get; set { field = value; CentreChanged(); } }
 
-    /// <summary>Moments of inertia per kilogram. By default those of the bounding box of all solid colliders.</summary>
+    /// <summary>Moments of inertia per kilogram. Defaults to those of the bounding box of all solid colliders.</summary>
     public Vector3 Inertia
     {
         get => _inertia ?? _boxInertia;
         set { _inertia = value; UpdateMass(); }
     }
 
-    /// <summary>Metres per second; 0 for a kinematic or sleeping body.</summary>
+    /// <summary>Velocity in metres per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 Velocity
     {
         get => IsKinematic ? default : _rigid == null ? _velocity : _rigid.IsActive ? _rigid.Data.Velocity : default;
@@ -54,7 +58,7 @@ public sealed partial class Body : Component
         }
     }
 
-    /// <summary>Whether the body is moved only through its node: it pushes others but isn't pushed.</summary>
+    /// <summary>Whether the body is only moved through its node, so that it pushes others but can't be pushed.</summary>
     public bool IsKinematic
     {
         get;
@@ -70,8 +74,8 @@ public sealed partial class Body : Component
     public bool HasGravity { get; set; } = true;
 
     /// <summary>
-    /// Whether to interpolate the body between its last two steps when it's drawn. For vehicles that are driven in physics steps, by their
-    /// wheels or by a bot. One that is driven per frame would jitter at every wall.
+    /// Whether to draw the body interpolated between its last two steps. Use this for vehicles that move in physics steps, by their wheels
+    /// or a bot. Vehicles that move once per frame would jitter at walls.
     /// </summary>
     public bool IsInterpolated { get; set; }
 
@@ -109,7 +113,8 @@ public sealed partial class Body : Component
     }
 
     /// <summary>
-    /// Applies the force of an explosion, which falls to 0 at the radius. A lift lowers its centre, so that it throws things up.
+    /// Applies the force of an explosion, which falls to 0 at the radius. The lift lowers the explosion's centre, which throws objects
+    /// upwards.
     /// </summary>
     public void AddExplosionForce(float power, Vector3 centre, float radius, float lift)
     {
@@ -120,17 +125,17 @@ public sealed partial class Body : Component
     }
 
     /// <summary>
-    /// Moves a remote vehicle to where the network says it is. The node is there at once; the rigid body follows within the next step, and
-    /// pushes others at its real speed.
+    /// Moves a remote vehicle to its pose from the network. The node moves immediately; the rigid body follows in the next step, and pushes
+    /// others at its real speed.
     /// </summary>
-    /// <param name="speed">The most metres per second at which it pushes others. After lag, a remote vehicle catches up much faster than it
-    /// can drive, and would throw them away.</param>
+    /// <param name="speed">Maximum speed at which the vehicle pushes others, in metres per second. After lag, it catches up much faster
+    /// than it can drive, and would hurl them away.</param>
     public void MoveTo(Vector3 position, Quaternion rotation, float speed = float.PositiveInfinity)
     {
         if (IsKinematic && Simulated is { } rigid)
         {
             _goal = (position, rotation, (_goal?.Seconds ?? 0) + Clock.Delta, speed);
-            rigid.SetActivationState(true); // a sleeping body would start one step late
+            rigid.SetActivationState(true); // a sleeping body would start moving one step late
         }
         Simulation.Current.SetPose(Node, position, rotation, keepsBody: _goal != null);
     }

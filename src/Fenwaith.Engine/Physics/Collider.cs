@@ -1,7 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// A solid shape, or a trigger volume that only detects others. It belongs to the nearest body above it; without one it is static.
+/// A solid shape, or a trigger volume that only detects other colliders. It belongs to the nearest body above it, and is static if there is
+/// none.
 /// </summary>
 public class Collider : Component
 {
@@ -11,18 +12,20 @@ public class Collider : Component
 
     public ColliderShape Shape { get; set { field = value; ShapeChanged(); } } = ColliderShape.Box(1, 1, 1);
 
-    /// <summary>Offset from the node, in its own space.</summary>
+    /// <summary>Offset from the node in local space.</summary>
     public Vector3 Centre { get; set { field = value; ShapeChanged(); } }
 
-    /// <summary>Whether this is a trigger: it pushes nothing, and tells the components on its node what enters and leaves it.</summary>
+    /// <summary>
+    /// Whether this is a trigger volume: it doesn't push anything, but notifies its node's components of what enters and leaves it.
+    /// </summary>
     public bool IsVolume { get; set { field = value; ShapeChanged(); } }
 
-    /// <summary>Whether this volume detects other volumes too.</summary>
+    /// <summary>Whether this volume also detects other volumes.</summary>
     public bool DetectsVolumes { get; set { field = value; ShapeChanged(); } }
 
     public Body? Body => Node.GetAbove<Body>();
 
-    // Its shapes in the physics library, and what they were made from.
+    // The collider's shapes in the physics library, and the settings that they were built from.
     internal Solid[] Solids = [];
     internal Body? Owner;
     internal (ColliderShape, Vector3 Scale) BuiltFrom;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// A height map. Each cell consists of two triangles, and everything below them is solid. A ray is followed from cell to cell: within a
-/// triangle its height above the ground is linear, so a change of sign gives the exact point of the hit.
+/// A height map. Each cell consists of two triangles, and everything below them is solid. A ray is followed from cell to cell. Its height
+/// above a triangle is linear, so a change of sign gives the exact point of impact.
 /// </summary>
 internal sealed class HeightField
 {
@@ -37,7 +37,7 @@ internal sealed class HeightField
         return Vector3.Normalize(new(-slopeX, 1, -slopeZ));
     }
 
-    /// <summary>Height and slope (metres per metre along x and z) of the triangle at a point.</summary>
+    /// <summary>Returns the height and slope (metres per metre along x and z) of the ground at a point.</summary>
     private float Sample(float x, float z, out float slopeX, out float slopeZ)
     {
         x = Math.Clamp(x * _perX, 0, _countX - 1.001f);
@@ -72,7 +72,7 @@ internal sealed class HeightField
         var (blockX, blockZ) = (BlockSize * _cellX, BlockSize * _cellZ);
         while (from < to)
         {
-            // Looks up the block a little farther along the ray, since a point on a border could belong to either side.
+            // Look up the block slightly farther along the ray, because a point on a border could belong to either side.
             var inside = origin + direction * StepAlong(from, 1e-3f);
             var (i, j) = ((int)(inside.X / blockX), (int)(inside.Z / blockZ));
             var exitX = ExitDistance(origin.X, direction.X, ref i, blockX, from);
@@ -121,7 +121,7 @@ internal sealed class HeightField
     }
 
     /// <summary>
-    /// Moves a little farther along the ray. Far out, a fixed step would be lost in rounding and the search would never end.
+    /// Moves slightly farther along the ray. Far from the origin, a fixed step would be lost in rounding, and the search would never end.
     /// </summary>
     private static float StepAlong(float at, float step) => at + MathF.Max(step, at * 1e-6f);
 
@@ -131,7 +131,7 @@ internal sealed class HeightField
         return point.Y - HeightAt(point.X, point.Z);
     }
 
-    /// <summary>Distance at which the ray crosses the cell's diagonal.</summary>
+    /// <summary>Returns the distance at which the ray crosses the cell's diagonal.</summary>
     private float DiagonalDistance(Vector3 origin, Vector3 direction, int i, int j)
     {
         var (u, v, alongU, alongV) = (origin.X * _perX - i, origin.Z * _perZ - j, direction.X * _perX, direction.Z * _perZ);
@@ -140,7 +140,8 @@ internal sealed class HeightField
     }
 
     /// <summary>
-    /// Distance at which the ray leaves a row of cells. On a border, rounding may give the row behind it; then the next one counts.
+    /// Returns the distance at which the ray leaves a row of cells. If rounding has put a point on a border into the previous row, moves
+    /// the index on to the next one.
     /// </summary>
     private static float ExitDistance(float origin, float direction, ref int index, float size, float at)
     {
@@ -161,7 +162,7 @@ internal sealed class HeightField
         return from < to;
     }
 
-    /// <summary>Finds the grid points below a box. Returns false if none of them is higher than its underside.</summary>
+    /// <summary>Finds the grid points below a box. Returns false if none of them is higher than the box's underside.</summary>
     public bool TryFindPoints(Vector3 low, Vector3 high, out (int FromX, int ToX, int FromZ, int ToZ) points)
     {
         points = (

@@ -2,10 +2,10 @@ using Jitter2.Dynamics.Constraints;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Fixes the body of its node to another body or to the world. It is destroyed when the force gets too strong.</summary>
+/// <summary>Fixes its node's body to another body or to the world. The joint breaks when the force on it gets too strong.</summary>
 public sealed class Joint : Component
 {
-    /// <summary>The other body, or null for the world.</summary>
+    /// <summary>The other body, or null to attach to the world.</summary>
     public Body? ConnectedBody { get; set { field = value; if (IsLive) Simulation.Current.QueueChange(this); } }
 
     /// <summary>The force in newtons at which the joint breaks.</summary>

@@ -1,14 +1,14 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The 32 layers by which ray casts, cameras and collisions select objects.</summary>
+/// <summary>The 32 layers by which ray casts, cameras and collisions filter objects.</summary>
 public static class Layers
 {
-    /// <summary>Masks with all layers, and with all but "Ignore Raycast".</summary>
+    /// <summary>Layer masks: all layers, or all except "Ignore Raycast".</summary>
     public const int All = -1, Usual = ~(1 << IgnoreRaycast);
 
     /// <summary>
-    /// A flag for ray masks; no object is on this layer. With it, the rays of shots and lines of sight hit objects as they are drawn.
-    /// Without it, rays hit the simple shapes with which vehicles collide.
+    /// Flag for ray masks that makes shots and lines of sight hit objects as they are drawn. Without it, rays hit the simple shapes that
+    /// vehicles collide with. No object is on this layer.
     /// </summary>
     public const int AsDrawn = 1 << 13;
 
@@ -27,9 +27,9 @@ public static class Layers
         "VehicleInfo", "AsDrawn",
     ];
 
-    // Solid colliders push each other only if their layers are listed together here. A vehicle's armour meets shells and the ground;
-    // everything else collides with the vehicle's clash collider. Colliders on other layers push nothing, and are only found by volumes and
-    // rays.
+    // Solid colliders only push each other if their layers are listed together here. A vehicle's armour collides with shells and the
+    // ground; everything else collides with the vehicle's clash collider. Colliders on other layers push nothing, and are only found by
+    // volumes and rays.
     private static readonly (int Layer, int[] Pushes)[] _collisionTable =
     [
         (Ground,       [Default, IgnoreWheels, OwnVehicle, Vehicle, Wreck, Tree]),
@@ -43,10 +43,10 @@ public static class Layers
     private static readonly uint[] _collidingLayers = new uint[32];
     private static readonly HashSet<(int, int)> _ignoredPairs = [];
 
-    /// <summary>Returns the number of a layer, or -1 if there is none of that name.</summary>
+    /// <summary>Returns the number of a layer, or -1 if the name is unknown.</summary>
     public static int Number(string name) => Array.IndexOf(_names, name);
 
-    /// <summary>Turns off collisions between two layers.</summary>
+    /// <summary>Disables collisions between two layers.</summary>
     public static void IgnoreCollision(int layer, int other)
     {
         if ((uint)layer > 31 || (uint)other > 31) return;
@@ -54,7 +54,7 @@ public static class Layers
         _collidingLayers[other] &= ~(1u << layer);
     }
 
-    /// <summary>Turns off collisions between two colliders.</summary>
+    /// <summary>Disables collisions between two colliders.</summary>
     public static void IgnoreCollision(Collider one, Collider other) => _ignoredPairs.Add(Pair(one, other));
 
     internal static bool CanCollide(int layer, int other) => (_collidingLayers[layer] >> other & 1) != 0;

@@ -2,20 +2,20 @@ namespace Fenwaith.Engine;
 
 public readonly record struct Hit(Collider Collider, Vector3 Point, Vector3 Normal, float Distance);
 
-/// <summary>A contact between two solid colliders. The normal points from the other one to mine.</summary>
+/// <summary>A contact between two solid colliders. The normal points from the other collider to mine.</summary>
 public readonly record struct Contact(Collider Mine, Collider Other, Vector3 Point, Vector3 Normal, bool IsFirst);
 
 /// <summary>
-/// Ray casts and overlap queries. They find volumes too, but neither a shape that the ray starts in nor the ground from below.
+/// Ray casts and overlap queries. They include volumes, but ignore shapes that the ray starts in, and the ground when hit from below.
 /// </summary>
 public static class Rays
 {
     /// <summary>Finds the nearest hit of a ray.</summary>
-    /// <param name="ignored">A body whose colliders the ray passes through.</param>
+    /// <param name="ignored">A body whose colliders are ignored.</param>
     public static bool First(Vector3 from, Vector3 direction, float length, int mask, out Hit hit, Body? ignored = null) =>
         Simulation.Current.First(from, direction, length, mask, ignored, out hit);
 
-    /// <summary>Returns the first hit on each collider along a ray, nearest first. Valid until the next call.</summary>
+    /// <summary>Returns the first hit on each collider along a ray, nearest first. The result is only valid until the next call.</summary>
     public static ReadOnlySpan<Hit> All(Vector3 from, Vector3 direction, float length, int mask) =>
         Simulation.Current.All(from, direction, length, mask);
 

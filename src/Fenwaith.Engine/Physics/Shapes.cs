@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Makes a collider's shapes for the physics library, scaled like its node.</summary>
+/// <summary>Creates a collider's shapes for the physics library, scaled like its node.</summary>
 internal static class Shapes
 {
     public static Solid[] Create(Collider collider, bool moves)

@@ -37,7 +37,7 @@ internal sealed partial class Simulation
     }
 
     /// <summary>
-    /// Applies all changes made by the game. Bodies come first, because colliders, wheels and joints are attached to them.
+    /// Applies all changes that the game has made. Bodies come first, because colliders, wheels and joints are attached to them.
     /// </summary>
     public void ApplyChanges()
     {
@@ -59,7 +59,7 @@ internal sealed partial class Simulation
             body.MoveToNode(_world);
             if (!isNew) continue;
             _bodies.Add(body);
-            // Colliders and wheels below the new body may have been without a body until now.
+            // Colliders and wheels below the new body may have belonged to no body until now.
             body.Node.GetBelow(_componentsBelow);
             foreach (var component in _componentsBelow)
             {
@@ -98,7 +98,7 @@ internal sealed partial class Simulation
 
     private static Body? OwnerOf(Component part) => part.Node.GetAbove<Body>() is { IsLive: true } body ? body : null;
 
-    /// <summary>Moves a collider's shapes to its node, relative to its body.</summary>
+    /// <summary>Moves a collider's shapes to the pose of its node, relative to its body.</summary>
     public void PlaceShapes(Collider collider, bool isNew = false)
     {
         var (centre, turn) = ToBodySpace(collider.Node, collider.Centre, collider.Owner?.Node);
@@ -119,13 +119,13 @@ internal sealed partial class Simulation
     }
 
     /// <summary>
-    /// Converts a point and a node's rotation to its body's space in metres or, without a body, to world space. It combines the local
-    /// transforms node by node, so that a moving body doesn't change the result by rounding.
+    /// Converts a point and a node's rotation to the space of its body, in metres, or to world space if it has none. The local transforms
+    /// are combined node by node. Going through world space would change the result by rounding errors whenever the body moves.
     /// </summary>
     private static (Vector3 Point, Quaternion Turn) ToBodySpace(Node node, Vector3 point, Node? from)
     {
         if (from == null) return (node.ToWorld(point), node.Rotation);
-        _ = node.Position; // PoseChanged is called only once until the pose is read again
+        _ = node.Position; // reads the pose, because PoseChanged isn't called again until then
         var turn = Quaternion.Identity;
         for (var part = node; part != from && part != null; part = part.Parent)
         {
@@ -163,7 +163,7 @@ internal sealed partial class Simulation
         foreach (var joint in _joints)
             if (joint.Connects(body)) QueueChange(joint);
         ReleaseChangedJoints();
-        // Colliders that stay live are static from now on.
+        // Colliders that stay live become static.
         foreach (var collider in body.Colliders)
         {
             (collider.Owner, collider.Solids) = (null, []);
@@ -195,13 +195,15 @@ internal sealed partial class Simulation
         wheel.Owner = null;
     }
 
-    /// <summary>Applies a new layer at once, so that rays see it. Volumes detect all layers, so they have nothing to report.</summary>
+    /// <summary>
+    /// Applies a new layer immediately, so that rays take it into account. Volumes detect all layers, so they aren't affected.
+    /// </summary>
     public void UpdateLayer(Collider collider)
     {
         foreach (var solid in collider.Solids)
         {
             solid.Layer = collider.Node.Layer;
-            _world.DynamicTree.Update(solid); // otherwise pairs that may collide now would not be found
+            _world.DynamicTree.Update(solid); // finds the pairs that can collide now
         }
     }
 

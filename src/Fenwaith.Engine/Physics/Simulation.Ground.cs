@@ -9,8 +9,8 @@ internal sealed partial class Simulation
     private readonly ulong _groundId = World.RequestId();
 
     /// <summary>
-    /// Adds contacts between a body and the terrain: the corners of its colliders that are below the ground, and the grid points that stick
-    /// into them from below. The normal is always that of the ground, so that nothing catches on edges or falls through.
+    /// Adds contacts between a body and the terrain, for corners of its colliders that are below the ground, and for grid points that stick
+    /// into the colliders from below. The normal is always that of the ground, so that bodies neither catch on edges nor fall through.
     /// </summary>
     private void AddGroundContacts(Body body)
     {
@@ -45,7 +45,7 @@ internal sealed partial class Simulation
                 var point = field.Point(x, z);
                 if (point.Y <= box.Min.Y) continue;
                 if (point.X < box.Min.X || point.X > box.Max.X || point.Z < box.Min.Z || point.Z > box.Max.Z) continue;
-                // Casts a ray upwards to see how far the grid point sticks into the collider.
+                // Cast a ray upwards to see how far the grid point sticks into the collider.
                 var from = point with { Y = box.Min.Y - 1 };
                 if (!solid.RayCast(from, JVector.UnitY, out _, out var up) || from.Y + up >= point.Y) continue;
                 var normal = field.NormalAt(point.X, point.Z);

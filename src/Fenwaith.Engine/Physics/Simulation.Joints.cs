@@ -6,7 +6,7 @@ internal sealed partial class Simulation
 {
     private readonly List<Joint> _joints = [];
 
-    /// <returns>False while one of its bodies isn't live. The joint then keeps waiting.</returns>
+    /// <returns>False while one of the joint's bodies isn't live. The joint stays queued until then.</returns>
     private bool Connect(Joint joint)
     {
         Release(joint);
@@ -30,7 +30,7 @@ internal sealed partial class Simulation
         _joints.Remove(joint);
     }
 
-    /// <summary>Releases the joints of a body that is about to be removed. They are attached again once both bodies are live.</summary>
+    /// <summary>Releases the joints of a body that is about to be removed. They are reattached once both bodies are live.</summary>
     private void ReleaseChangedJoints()
     {
         foreach (var joint in _changedJoints) Release(joint);

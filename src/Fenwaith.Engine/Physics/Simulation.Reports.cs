@@ -9,7 +9,8 @@ internal sealed partial class Simulation
     private readonly record struct VolumeOverlap(Collider Volume, Collider Other, long Step);
     private readonly record struct ActiveContact(Collider One, Collider Other, Vector3 Point, Vector3 Normal, bool IsFirst, long Step);
 
-    private const int RestingSteps = 3; // colliders at rest lose contact for a moment; after so few steps it isn't a new contact
+    // Resting colliders can lose contact briefly. After a gap of up to this many steps, they don't count as newly in contact.
+    private const int RestingSteps = 3;
 
     private static readonly Comparison<(Solid A, Solid B)> _oldestFirst = static (one, other) =>
         one.A == other.A ? one.B.ShapeId.CompareTo(other.B.ShapeId) : one.A.ShapeId.CompareTo(other.A.ShapeId);
@@ -21,7 +22,7 @@ internal sealed partial class Simulation
     private readonly List<(Collider Volume, Collider Other)> _nearVolumes = [], _entered = [];
     private readonly List<(int, int)> _contactsInStep = [], _endedPairs = [];
 
-    /// <summary>Filters the pairs that the broad phase keeps track of.</summary>
+    /// <summary>Selects the pairs of shapes that the broad phase keeps track of.</summary>
     private static bool CanInteract(IDynamicTreeProxy x, IDynamicTreeProxy y)
     {
         var (a, b) = ((Solid)x, (Solid)y);
@@ -33,8 +34,9 @@ internal sealed partial class Simulation
     private static bool Detects(Collider volume, Collider other) => volume.IsVolume && (!other.IsVolume || volume.DetectsVolumes);
 
     /// <summary>
-    /// Handles all pairs with overlapping boxes, oldest shapes first. The broad phase returns them in an order that changes with every
-    /// start of the program, so a vehicle pushed from two sides would end up elsewhere, and no battle could be repeated exactly.
+    /// Handles all pairs with overlapping bounding boxes, oldest shapes first. The broad phase returns them in a different order each time
+    /// the program is started. Without sorting, a vehicle pushed from two sides would end up elsewhere, and battles couldn't be repeated
+    /// exactly.
     /// </summary>
     private void HandlePairsInOrder()
     {
@@ -50,7 +52,9 @@ internal sealed partial class Simulation
         _pairs.Add(a.ShapeId < b.ShapeId ? (a, b) : (b, a));
     }
 
-    /// <summary>Keeps the library from searching for contacts itself: they have all been added before its step.</summary>
+    /// <summary>
+    /// Prevents the physics library from searching for contacts itself, because they have all been added before its step.
+    /// </summary>
     bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y) => false;
 
     private void HandlePair(Solid a, Solid b)
@@ -85,8 +89,8 @@ internal sealed partial class Simulation
     }
 
     /// <summary>
-    /// Lets two vehicles push each other horizontally, at the height of their centres of mass. With real contacts, a crash or a crowd lifts
-    /// one vehicle onto the others, where its wheels find no ground.
+    /// Makes two vehicles push each other horizontally, at the height of their centres of mass. With real contacts, a crash or a crowd
+    /// would lift one vehicle onto the others, where its wheels can't reach the ground.
     /// </summary>
     private void PushHorizontally(Solid a, Solid b, JVector middle, JVector normal)
     {
@@ -94,7 +98,7 @@ internal sealed partial class Simulation
         normal.Y = 0;
         if (normal.Length() < 0.3f) normal = new(centreB.X - centreA.X, 0, centreB.Z - centreA.Z);
         normal = JVector.NormalizeSafe(normal);
-        if (normal == default) normal = JVector.UnitX; // one is exactly above the other
+        if (normal == default) normal = JVector.UnitX; // one body is exactly above the other
         var depth = Math.Clamp(JVector.Dot(SupportPoint(a, normal) - SupportPoint(b, -normal), normal), 0, 1);
         if (a.RigidBody.MotionType != MotionType.Dynamic) PushAway(a.RigidBody, b.RigidBody, middle, normal, depth);
         else if (b.RigidBody.MotionType != MotionType.Dynamic) PushAway(b.RigidBody, a.RigidBody, middle, -normal, depth);
@@ -109,17 +113,16 @@ internal sealed partial class Simulation
     }
 
     /// <summary>
-    /// Lets a kinematic body push another one. A remote vehicle drives on whatever is in its way, and a normal contact would press others
-    /// through walls or into the air. So they get its speed before the solver runs, and everything else that they touch can still stop
-    /// them.
+    /// Makes a kinematic body push another one, by giving the other one its speed before the solver runs. Other obstacles can still stop
+    /// the pushed body then. With a normal contact, a remote vehicle, which nothing can stop, would press it through walls or into the air.
     /// </summary>
     /// <param name="away">Horizontal direction from the kinematic body to the other one.</param>
-    /// <param name="depth">Metres by which they overlap.</param>
+    /// <param name="depth">How far the bodies overlap, in metres.</param>
     private static void PushAway(RigidBody copy, RigidBody other, JVector place, JVector away, float depth)
     {
-        const float partWithin = 0.1f; // seconds in which an overlap is undone
+        const float partWithin = 0.1f; // seconds in which overlapping bodies are separated
         var canTipOver = (other.AllowedMotion & MotionAxes.Angular) != 0;
-        var partAt = canTipOver ? 2 : 4; // metres per second at most, to undo an overlap
+        var partAt = canTipOver ? 2 : 4; // maximum speed of the separation in metres per second
         ref var ahead = ref copy.Data;
         ref var pushed = ref other.Data;
         place.Y = pushed.Position.Y; // a push at any other height would tilt the vehicle
@@ -141,7 +144,7 @@ internal sealed partial class Simulation
         return JVector.Transform(point, data.Orientation) + data.Position;
     }
 
-    /// <param name="normal">Points from the second collider to the first.</param>
+    /// <param name="normal">Direction from the second collider to the first.</param>
     private void RecordContact(Collider one, Collider other, Vector3 point, Vector3 normal)
     {
         var key = (one.Id, other.Id);
@@ -151,7 +154,7 @@ internal sealed partial class Simulation
         _contactsInStep.Add(key);
     }
 
-    /// <summary>Calls the callbacks for volumes and contacts. They may create, switch off and destroy anything.</summary>
+    /// <summary>Runs the callbacks for volumes and contacts. They may create, disable and destroy anything.</summary>
     public void Report()
     {
         UpdateOverlaps();
@@ -181,7 +184,7 @@ internal sealed partial class Simulation
             _overlaps[key] = new(volume, other, _step);
         }
         _nearVolumes.Clear();
-        // Two sleeping colliders aren't tested any more but still overlap. A removed one has no shapes, so it doesn't count as asleep.
+        // Two sleeping colliders are no longer tested, but still overlap. A removed collider has no shapes, so it doesn't count as asleep.
         foreach (var (key, pair) in _overlaps)
             if (pair.Step != _step && !(IsAsleep(pair.Volume) && IsAsleep(pair.Other))) _endedPairs.Add(key);
     }

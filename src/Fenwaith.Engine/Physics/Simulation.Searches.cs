@@ -7,10 +7,12 @@ namespace Fenwaith.Engine;
 
 internal sealed partial class Simulation
 {
-    /// <summary>Metres. For shorter rays it's worth testing first whether anything is near at all: boxes are faster than rays.</summary>
+    /// <summary>
+    /// Length in metres below which a ray first checks whether any collider is near, because bounding boxes are faster to test.
+    /// </summary>
     private const float ShortRay = 3;
 
-    /// <summary>Metres added around a short ray, so that rounding doesn't hide a collider at its very end.</summary>
+    /// <summary>Margin in metres around a short ray, so that rounding errors don't hide a collider at its very end.</summary>
     private const float RayMargin = 0.1f;
 
     private static readonly Comparison<Hit> _nearestFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
@@ -25,7 +27,7 @@ internal sealed partial class Simulation
     private Body? _ignored;
     private Vector3 _origin, _direction;
 
-    /// <summary>A number that changes with every step and frame. Wheels search for ground once for each.</summary>
+    /// <summary>A number that changes with every step and frame. Wheels search for ground only once per value.</summary>
     public long SearchStamp => Clock.IsInStep ? Clock.StepNumber : -Clock.FrameNumber - 2;
 
     private bool PassesFilter(IDynamicTreeProxy proxy)
@@ -39,7 +41,7 @@ internal sealed partial class Simulation
     private bool Collect(DynamicTree.RayCastResult result)
     {
         _hits.Add(new(((Solid)result.Entity!).Collider, _origin + _direction * result.Lambda, result.Normal, result.Lambda));
-        return false; // rejected, so that the search goes on behind it
+        return false; // rejects the hit, so that the search continues behind it
     }
 
     /// <summary>Whether the current ray belongs to a shot or a line of sight, see <see cref="Layers.AsDrawn"/>.</summary>
@@ -61,7 +63,7 @@ internal sealed partial class Simulation
         return Nearest(from, Vector3.Normalize(direction), length, mask, seesVolumes: true, ignored, out hit);
     }
 
-    /// <summary>Finds what a wheel stands on: the ground and other objects, static or loose, but no vehicles.</summary>
+    /// <summary>Finds the surface below a wheel: the ground or any static or loose object, but not a vehicle.</summary>
     public bool WheelRay(Vector3 from, Vector3 direction, float length, Body own, out Hit hit) =>
         Nearest(from, direction, length, Layers.UnderWheels, seesVolumes: false, own, out hit);
 
@@ -69,7 +71,7 @@ internal sealed partial class Simulation
     {
         hit = default;
         var isFound = false;
-        // The ground comes first, since its distance shortens the search for colliders.
+        // Test the ground first, because its distance shortens the search for colliders.
         if (GroundIn(mask) is { } terrain && terrain.Field!.Raycast(from, direction, length, out var ground, out var up))
         {
             hit = new(terrain, from + direction * ground, up, ground);
@@ -85,7 +87,7 @@ internal sealed partial class Simulation
         return isFound;
     }
 
-    /// <summary>Whether any matching collider may be on the line between two points.</summary>
+    /// <summary>Whether a matching collider may be on the line between two points.</summary>
     private bool IsAnythingNear(Vector3 from, Vector3 to)
     {
         Finder finder = new(this);
@@ -127,7 +129,10 @@ internal sealed partial class Simulation
                 }
     }
 
-    /// <summary>Against the ground only the sphere's lowest point is tested, which is exact enough for small spheres.</summary>
+    /// <summary>
+    /// Finds the first hit of a moving sphere. Only its lowest point is tested against the ground, which is accurate enough for small
+    /// spheres.
+    /// </summary>
     public bool SphereCast(Vector3 from, float radius, Vector3 direction, float length, int mask, out Hit hit)
     {
         ApplyChanges();
@@ -174,7 +179,7 @@ internal sealed partial class Simulation
         }
     }
 
-    /// <summary>Wakes the bodies around a collider that was removed, so that they fall if they lay on it.</summary>
+    /// <summary>Wakes the bodies around a removed collider, so that those lying on it fall.</summary>
     private void WakeBodiesAround((Vector3 Low, Vector3 High) box)
     {
         LooseBodies loose = new(_woken);

@@ -6,15 +6,15 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The physics world behind bodies, colliders, wheels and rays. The game may change nodes at any time; the changes are collected here and
-/// applied before the next step or query.
+/// The physics world behind bodies, colliders, wheels and rays. The game may change nodes at any time; changes are queued and applied
+/// before the next step or query.
 /// </summary>
 internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
 {
     private static readonly Vector3 _gravity = new(0, -9.81f, 0);
 
     private readonly World _world = new();
-    private readonly RigidBody _staticBody, _groundBody; // hold all colliders without a body, and the terrain
+    private readonly RigidBody _staticBody, _groundBody; // own the colliders without a body, and the terrain
     private readonly List<Body> _bodies = [], _moving = [];
     private long _step;
 
@@ -43,14 +43,16 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    /// <summary>Called before the first step of a frame. Moves smooth bodies from where they were drawn back to where they are.</summary>
+    /// <summary>
+    /// Called before the first step of a frame. Moves interpolated bodies from where they were drawn back to their actual pose.
+    /// </summary>
     public void BeginSteps()
     {
         ApplyChanges();
         InterpolateBodies(1);
     }
 
-    /// <summary>Moves smooth bodies to where they are drawn in this frame: 0 is the step before last, 1 the last one.</summary>
+    /// <summary>Moves interpolated bodies to where they are drawn in this frame. 0 is the step before last, 1 the last one.</summary>
     public void InterpolateBodies(float share)
     {
         foreach (var body in _bodies)
@@ -84,8 +86,9 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
     }
 
     /// <summary>
-    /// Applies gravity, drag and wheels. They change the data directly: through the properties, gravity would keep every body awake. Drag
-    /// comes before the solver, so that a drag of 100 stops a body but the solver can still push it out of a wall.
+    /// Applies gravity, drag and wheel forces. Changes the body's data directly, because setting the properties would keep every body
+    /// awake. Drag is applied before the solver runs, so that it can stop a body completely while the solver can still push it out of a
+    /// wall.
     /// </summary>
     private static void ApplyForces(Body body)
     {
@@ -95,17 +98,17 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
         data.Velocity *= MathF.Max(0, 1 - body.Drag * Clock.StepLength);
         data.AngularVelocity *= MathF.Max(0, 1 - body.AngularDrag * Clock.StepLength);
         body.Wheels.Step(body, Clock.StepLength);
-        // Unlike the data, these properties respect frozen axes.
+        // Unlike direct changes to the data, these properties respect frozen axes.
         if (rigid.AllowedMotion != MotionAxes.All) (rigid.Velocity, rigid.AngularVelocity) = (data.Velocity, data.AngularVelocity);
     }
 
-    /// <summary>Sets a node's transform. Unless the body keeps its own pose, it is moved there too.</summary>
+    /// <summary>Sets a node's transform. Also moves its body there, unless the body should keep its pose.</summary>
     public void SetPose(Node node, Vector3 position, Quaternion rotation, bool keepsBody)
     {
         _nodeKeepingBody = keepsBody ? node : null;
         node.Place(position, rotation);
         _nodeKeepingBody = null;
-        _ = node.Position; // PoseChanged is called only once until the pose is read again
+        _ = node.Position; // reads the pose, because PoseChanged isn't called again until then
     }
 
     private Node? _nodeKeepingBody;

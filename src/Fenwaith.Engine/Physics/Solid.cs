@@ -4,7 +4,7 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// A shape of the physics library that knows its collider, so that filters, queries and reports find it with a simple cast. Its pose is
+/// A shape of the physics library with a reference to its collider, which filters, queries and reports get by a simple cast. Its pose is
 /// relative to the body's centre of mass, as the library expects.
 /// </summary>
 internal abstract class Solid(Collider collider) : RigidBodyShape
@@ -12,7 +12,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     public readonly Collider Collider = collider;
     public int Layer;
 
-    /// <summary>The most points that <see cref="GetCorners"/> writes.</summary>
+    /// <summary>Maximum number of points that <see cref="GetCorners"/> writes.</summary>
     public const int MaxCorners = 32;
 
     protected JVector Centre;
@@ -42,7 +42,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
         return hit;
     }
 
-    /// <summary>The mesh isn't scaled like its node, so the ray is scaled instead.</summary>
+    /// <summary>Casts a ray against the drawn mesh. The mesh isn't scaled like its node, so the ray is scaled instead.</summary>
     private bool Raycast(Mesh drawn, in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {
         var scale = Collider.Node.WorldScale;
@@ -53,9 +53,9 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
 
     protected abstract void Support(in JVector direction, out JVector result);
 
-    /// <summary>A ray that starts inside the shape does not hit it.</summary>
+    /// <summary>Casts a ray in the shape's own space. A ray that starts inside the shape doesn't hit it.</summary>
     protected abstract bool Raycast(in JVector origin, in JVector direction, out JVector normal, out float lambda);
 
-    /// <summary>Writes the points that are tested against the ground, in the body's space. All have the same radius around them.</summary>
+    /// <summary>Writes the points that are tested against the ground, in the body's space. The radius is the same for all points.</summary>
     public abstract int GetCorners(Span<JVector> points, out float radius);
 }

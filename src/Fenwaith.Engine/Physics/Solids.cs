@@ -81,7 +81,7 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
         var nearest = Math.Clamp(origin.Y, -_half, _half);
         if (origin.X * origin.X + (origin.Y - nearest) * (origin.Y - nearest) + origin.Z * origin.Z < _radius * _radius) return false;
 
-        // The side first, then the nearer of the round ends.
+        // Test the side first, then the nearer of the round ends.
         var a = direction.X * direction.X + direction.Z * direction.Z;
         var b = origin.X * direction.X + origin.Z * direction.Z;
         var c = origin.X * origin.X + origin.Z * origin.Z - _radius * _radius;
@@ -157,7 +157,7 @@ internal sealed class HullSolid : Solid
         return NarrowPhase.RayCast(skin, origin, direction, out lambda, out normal) && lambda > 1e-6f;
     }
 
-    /// <summary>The hull in its own space, as the library's ray cast expects it.</summary>
+    /// <summary>The hull in its own space, as the physics library's ray cast expects it.</summary>
     private readonly struct HullSupport(HullSolid hull) : ISupportMappable
     {
         public void SupportMap(in JVector direction, out JVector result) => hull.Support(direction, out result);
@@ -177,7 +177,7 @@ internal sealed class HullSolid : Solid
     }
 }
 
-/// <summary>One triangle of a static mesh. Rays only hit its front.</summary>
+/// <summary>One triangle of a static mesh. Rays only hit it from the front.</summary>
 internal sealed class FacetSolid(Collider collider, Vector3 a, Vector3 b, Vector3 c) : Solid(collider)
 {
     private readonly JVector _a = a, _b = b, _c = c;
@@ -187,7 +187,7 @@ internal sealed class FacetSolid(Collider collider, Vector3 a, Vector3 b, Vector
     {
         var (first, second, third) = (JVector.Dot(_a, direction), JVector.Dot(_b, direction), JVector.Dot(_c, direction));
         result = first >= second && first >= third ? _a : second >= third ? _b : _c;
-        if (JVector.Dot(_normal, direction) < 0) result -= _normal * 0.1f; // some thickness, so that fast objects don't slip through
+        if (JVector.Dot(_normal, direction) < 0) result -= _normal * 0.1f; // adds some thickness, so that fast objects don't pass through
     }
 
     public override void CalculateBoundingBox(in JQuaternion orientation, in JVector position, out JBoundingBox box)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The map's ground: a height map with its corner at the world's origin. Width runs along x, length along z.</summary>
+/// <summary>The map's ground: a height map with one corner at the world's origin. Its width runs along x, its length along z.</summary>
 public sealed class Terrain : Collider
 {
     private HeightField? _field;
@@ -20,14 +20,14 @@ public sealed class Terrain : Collider
         return Width > 0 && Length > 0 ? new HeightField(heights, Width, Length) : null;
     }
 
-    /// <summary>Height of the ground below or above a point. Outside the map, that of the nearest edge.</summary>
+    /// <summary>Returns the height of the ground at a point's x and z. Outside the map, it's the height at the nearest edge.</summary>
     public float HeightAt(Vector3 point) => Field?.HeightAt(point.X, point.Z) ?? 0;
 
     public Vector3 NormalAt(Vector3 point) => Field?.NormalAt(point.X, point.Z) ?? Vector3.UnitY;
 
     /// <summary>
-    /// Whether a cell is cut into its two triangles from the corner at the lowest x and z to the opposite one, and not between the other
-    /// two. This is random, so that the triangles don't line up. The ground has to be drawn with the same cuts.
+    /// Whether a cell is split into triangles along the diagonal from its corner with the lowest x and z, and not along the other one. The
+    /// choice is random, so that the triangles don't line up. The ground has to be drawn with the same diagonals.
     /// </summary>
     public static bool IsCutFromOrigin(int x, int z) => (Noise.Hash(x, z, seed: 5) & 1) == 0;
 

@@ -1,7 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// A friction curve: newtons over slip in metres per second. It rises to the peak, falls to the tail and stays constant from there.
+/// A friction curve: force in newtons over slip in metres per second. It rises to the peak, falls to the tail, and is constant after that.
 /// Stiffness multiplies the force.
 /// </summary>
 public readonly record struct FrictionCurve(float PeakSlip, float PeakForce, float TailSlip, float TailForce, float Stiffness)
@@ -13,7 +13,7 @@ public readonly record struct FrictionCurve(float PeakSlip, float PeakForce, flo
     internal float Softness => PeakSlip / MathF.Max(Stiffness * PeakForce, 1e-3f);
 }
 
-/// <summary>A wheel with suspension on the body above it. It looks for ground along the body's down axis.</summary>
+/// <summary>A wheel with suspension, attached to the nearest body above it. It searches for ground along the body's down axis.</summary>
 public sealed class Wheel : Component
 {
     public float Mass { get; set; } = 20;
@@ -24,24 +24,24 @@ public sealed class Wheel : Component
     public float Spring { get; set; } = 30000;
     public float Damper { get; set; } = 3000;
 
-    /// <summary>Where the spring rests, as a share of the travel: 0 pushes the wheel all the way out.</summary>
+    /// <summary>Rest position of the spring, as a fraction of its travel; 0 extends the wheel completely.</summary>
     public float TargetPosition { get; set; }
     public Vector3 Centre { get; set; }
     public FrictionCurve ForwardFriction { get; set; } = new(1, 20000, 2, 10000, 1);
     public FrictionCurve SideFriction { get; set; } = new(3, 20000, 6, 15000, 1);
 
-    /// <summary>Drive torque in newton metres. It applies until it's changed.</summary>
+    /// <summary>Drive torque in newton metres, which stays in effect until it is changed.</summary>
     public float MotorTorque { get; set; }
-    /// <summary>Brake torque in newton metres. It stops the wheel but never turns it back.</summary>
+    /// <summary>Brake torque in newton metres. It can stop the wheel, but never turns it backwards.</summary>
     public float Brake { get; set; }
 
     /// <summary>Steering angle in degrees, positive to the right.</summary>
     public float Steer { get; set; }
 
-    /// <summary>Revolutions per minute, positive forwards.</summary>
+    /// <summary>Speed in revolutions per minute, positive forwards.</summary>
     public float Rpm => AngularSpeed * 60 / MathF.Tau;
 
-    /// <summary>Whether the wheel touches the ground, and where. It searches only when asked, at most once per step or frame.</summary>
+    /// <summary>Returns whether the wheel touches the ground, and where. Searches for ground at most once per step or frame.</summary>
     public bool IsOnGround(out Vector3 point)
     {
         Simulation.Current.ApplyChanges();
@@ -51,7 +51,7 @@ public sealed class Wheel : Component
         return IsGrounded;
     }
 
-    // Used by WheelSolver.
+    // State for WheelSolver.
     internal Body? Owner;
     internal Vector3 Place, HitPoint, Normal, Arm, Ahead, Side;
     internal float Yaw, AngularSpeed, Reach, Load, AheadImpulse, SideImpulse, AheadLimit, SideLimit, AheadShare, SideShare, AheadSoft, SideSoft;

@@ -3,24 +3,24 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Solves all wheels of one body together, just before the physics step. A rolling wheel follows its friction curves, with the force at the
-/// end of the step, so that steep curves stay stable. A wheel that is held by its brake grips like a solid contact, which keeps a vehicle
-/// still on a slope.
+/// Solves all wheels of a body together, just before the physics step. A rolling wheel follows its friction curves; its force is calculated
+/// for the end of the step, which keeps steep curves stable. A wheel locked by its brake grips like a solid contact, which holds a vehicle
+/// in place on a slope.
 /// </summary>
 internal sealed class WheelSolver
 {
     private const int Iterations = 4;
 
-    /// <summary>The lowest y of a surface's normal at which wheels can stand on it: 53 degrees. Doesn't apply to terrain.</summary>
+    /// <summary>Minimum y of a surface normal on which wheels can stand (53 degrees). Doesn't apply to terrain.</summary>
     private const float MinGroundNormalY = 0.6f;
 
     /// <summary>
-    /// The y of the ground's normal at which wheels begin to lose their grip (41 degrees), and have none left (47 degrees). Steeper rock
-    /// still carries them, but they slide off.
+    /// The y of the ground's normal at which wheels begin to lose grip (41 degrees), and at which they have none left (47 degrees). Steeper
+    /// rock still supports the wheels, but they slide off.
     /// </summary>
     private const float FullGripNormalY = 0.755f, NoGripNormalY = 0.68f;
 
-    /// <summary>With this share of its weight on steep rock, a body slides as a whole, whatever its other wheels stand on.</summary>
+    /// <summary>Fraction of its weight on steep rock at which the whole body slides, whatever its other wheels stand on.</summary>
     private const float SlidingShare = 0.35f;
 
     private readonly List<Wheel> _wheels = [];
@@ -47,7 +47,7 @@ internal sealed class WheelSolver
         _startsBackwards = !_startsBackwards;
         for (var round = 0; round < Iterations; round++)
         {
-            // Every second round runs backwards, and every second step starts backwards; otherwise the vehicle pulls to one side.
+            // Every other round runs backwards, and every other step starts backwards. Otherwise the vehicle would pull to one side.
             var isBackwards = (round & 1) == 0 == _startsBackwards;
             for (var i = 0; i < _wheels.Count; i++) ApplyFriction(_wheels[isBackwards ? _wheels.Count - 1 - i : i], seconds);
         }
@@ -56,7 +56,7 @@ internal sealed class WheelSolver
         data.AngularVelocity = _spin;
     }
 
-    /// <summary>Applies the force of a wheel's suspension, and works out how much friction the wheel can have.</summary>
+    /// <summary>Applies the force of a wheel's suspension, and calculates how much friction the wheel can have.</summary>
     private void ApplySuspension(Body body, Wheel wheel, Vector3 startVelocity, Vector3 startSpin, float seconds)
     {
         ref var data = ref body.Rigid.Data;
@@ -71,7 +71,7 @@ internal sealed class WheelSolver
         }
         var arm = wheel.HitPoint - (Vector3)data.Position;
         var squeeze = wheel.SuspensionLength + 2 * wheel.Radius - wheel.Reach - wheel.TargetPosition * wheel.SuspensionLength;
-        // The damper uses the body's speed, not the change of the ray's length, which would be a hard jolt at every kerb.
+        // The damper uses the body's speed. The change in the ray's length would cause a hard jolt at every kerb.
         var rate = Vector3.Dot(startVelocity + Vector3.Cross(startSpin, arm), wheel.Normal);
         var damping = wheel.Damper + wheel.Spring * seconds;
         wheel.Load = MathF.Max(0, (wheel.Spring * squeeze - damping * rate) / (1 + damping * seconds * _wheels.Count * _inverseMass));
@@ -91,19 +91,21 @@ internal sealed class WheelSolver
         wheel.AheadSoft = wheel.ForwardFriction.Softness / seconds;
         wheel.SideSoft = wheel.AngularSpeed == 0 && wheel.Brake > 0 ? 0 : wheel.SideFriction.Softness / seconds;
         wheel.SideLimit = MathF.Min(grip, wheel.SideFriction.MaxForce(MathF.Abs(Vector3.Dot(slide, wheel.Side)))) * seconds * _frictionLeft;
-        // Starting from the last step's friction lets all braked wheels share the weight of a standing vehicle at once.
+        // Start from the friction of the last step, so that all braked wheels of a standing vehicle share its weight immediately.
         wheel.AheadImpulse = Math.Clamp(wheel.AheadImpulse, -wheel.AheadLimit, wheel.AheadLimit);
         wheel.SideImpulse = Math.Clamp(wheel.SideImpulse, -wheel.SideLimit, wheel.SideLimit);
         ApplyImpulse(wheel.Ahead * wheel.AheadImpulse + wheel.Side * wheel.SideImpulse, wheel.Arm);
     }
 
-    /// <summary>Whether a surface can't carry the wheel: it is almost parallel to the wheel's ray, or too steep and not terrain.</summary>
+    /// <summary>
+    /// Whether a wheel can't stand on a surface, because it's almost parallel to the wheel's ray, or too steep and not terrain.
+    /// </summary>
     private static bool IsWall(Wheel wheel, Vector3 up) =>
         Vector3.Dot(wheel.Normal, up) < 0.2f || (wheel.Normal.Y < MinGroundNormalY && wheel.Surface is not Terrain);
 
     private static float GripOnSlope(Wheel wheel) => Math.Clamp((wheel.Normal.Y - NoGripNormalY) / (FullGripNormalY - NoGripNormalY), 0, 1);
 
-    /// <summary>The share of the friction against sliding that is left in the next step. See <see cref="SlidingShare"/>.</summary>
+    /// <summary>Returns the fraction of sliding friction that remains for the next step. See <see cref="SlidingShare"/>.</summary>
     private float FindFrictionLeft()
     {
         var (all, sliding) = (0f, 0f);
@@ -132,26 +134,26 @@ internal sealed class WheelSolver
     {
         if (!wheel.IsGrounded) (wheel.AheadLimit, wheel.AheadShare) = (0, 1);
         Roll(wheel, wheel.IsGrounded ? SpeedWithoutImpulse(wheel) : 0, seconds, out wheel.AngularSpeed);
-        // Loose objects under a wheel get the opposite force.
+        // Apply the opposite force to a loose object under the wheel.
         if (!wheel.IsGrounded || wheel.Surface?.Owner is not { IsKinematic: false } under) return;
         var impulse = wheel.Normal * wheel.Load * seconds + wheel.Ahead * wheel.AheadImpulse + wheel.Side * wheel.SideImpulse;
         under.Rigid.ApplyImpulse(-impulse, wheel.HitPoint);
     }
 
-    /// <summary>The body's speed along the wheel, without the wheel's own impulse.</summary>
+    /// <summary>Returns the body's speed along the wheel, without the wheel's own impulse.</summary>
     private float SpeedWithoutImpulse(Wheel wheel) =>
         Vector3.Dot(_velocity + Vector3.Cross(_spin, wheel.Arm), wheel.Ahead) - wheel.AheadShare * wheel.AheadImpulse;
 
     /// <summary>
-    /// Looks for ground below a wheel. The ray starts one radius above the wheel's highest position, so that it doesn't start below the
-    /// ground when the vehicle sinks in deeply.
+    /// Searches for ground below a wheel. The ray starts one radius above the wheel's highest position, so that it starts above the ground
+    /// even if the vehicle has sunk in.
     /// </summary>
     public bool Search(Body body, Wheel wheel)
     {
         Quaternion rotation = body.Rigid.Data.Orientation;
         var up = Vector3.Transform(Vector3.UnitY, rotation);
         var from = body.Node.ToWorld(wheel.Place) + up * wheel.Radius;
-        // The code that drives the vehicle may have searched in the same step.
+        // The code that drives the vehicle may already have searched in the same step.
         if (wheel.LastSearch == Simulation.Current.SearchStamp && wheel.SearchedFrom == (from, up)) return wheel.IsGrounded;
         wheel.IsGrounded = Simulation.Current.WheelRay(from, -up, wheel.SuspensionLength + 2 * wheel.Radius, body, out var hit);
         (wheel.HitPoint, wheel.Normal, wheel.Surface, wheel.Reach) = (hit.Point, hit.Normal, hit.Collider, hit.Distance);
@@ -160,10 +162,10 @@ internal sealed class WheelSolver
     }
 
     /// <summary>
-    /// Calculates the forward impulse of a wheel and its new angular speed, from its speed over the ground without that impulse. It tries a
-    /// standing wheel first; if the brake can't hold it, the wheel rolls against the full brake; if the ground can't take that force, it
-    /// slips.
+    /// Calculates a wheel's forward impulse and its new angular speed. First assumes that the brake holds the wheel. If it can't, the wheel
+    /// rolls against the full brake torque, and slips if the ground can't take that force.
     /// </summary>
+    /// <param name="speed">The body's speed along the wheel, without the wheel's own impulse.</param>
     private static float Roll(Wheel wheel, float speed, float seconds, out float turning)
     {
         var radius = wheel.Radius;
@@ -179,12 +181,12 @@ internal sealed class WheelSolver
         push = Math.Clamp((radius * momentum / inertia - speed) / resistance, -wheel.AheadLimit, wheel.AheadLimit);
         turning = (momentum - radius * push) / inertia;
         if (turning * left > 0) return push;
-        // A brake never turns a wheel back: the wheel stands, and as much force reaches the ground as the brake can hold.
+        // A brake never turns a wheel backwards. The wheel stops, and the ground gets as much force as the brake can hold.
         turning = 0;
         return Math.Clamp(momentum / radius, -wheel.AheadLimit, wheel.AheadLimit);
     }
 
-    /// <summary>The speed along an axis that an impulse of 1 adds at a given arm.</summary>
+    /// <summary>Returns the speed along an axis that an impulse of 1 adds at the given lever arm.</summary>
     private float SpeedPerImpulse(Vector3 arm, Vector3 axis)
     {
         var turn = Vector3.Cross(arm, axis);

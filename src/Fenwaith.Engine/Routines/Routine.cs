@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A coroutine: a method that runs in pieces, with waits between them. It ends for good when its node stops being live.</summary>
+/// <summary>A coroutine: a method that runs in parts, with waits in between. It ends for good when its node stops being live.</summary>
 public sealed class Routine : IOperation
 {
-    // Seconds. Tolerance for rounding errors in the sum of frame times, which would make a wait last a frame too long.
+    // Tolerance in seconds for rounding errors in the sum of frame times, which could make a wait last a frame too long.
     private const double Tolerance = 1e-6;
 
     private readonly Component _owner;
@@ -24,7 +24,7 @@ public sealed class Routine : IOperation
 
     public bool IsFinished => _hasEnded || _owner.IsGone || _owner.Node.DeactivationCount != _deactivationCount;
 
-    /// <summary>Ends the routine at its current wait.</summary>
+    /// <summary>Stops the routine at its current wait.</summary>
     public void Stop() => _hasEnded = true;
 
     internal void StartWait(Wait wait)
@@ -40,7 +40,7 @@ public sealed class Routine : IOperation
         };
     }
 
-    /// <summary>Whether the routine goes on in this pass. There are two per frame: after the updates, and after drawing.</summary>
+    /// <summary>Whether the routine continues in this pass. There are two per frame: after the updates, and after drawing.</summary>
     internal bool IsDue(bool afterDrawing) => _wait.Condition switch
     {
         Wait.Kind.Drawn => afterDrawing,

@@ -23,7 +23,9 @@ internal static class Routines
         return routine;
     }
 
-    /// <summary>Continues all routines that are due. Those that start meanwhile wait for the next pass or longer.</summary>
+    /// <summary>
+    /// Continues all routines that are due. Routines that are started during this pass continue in the next one at the earliest.
+    /// </summary>
     public static void ContinueDue(bool afterDrawing)
     {
         var count = _running.Count;

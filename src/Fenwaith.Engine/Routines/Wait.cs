@@ -6,7 +6,7 @@ public interface IOperation
     bool IsFinished { get; }
 }
 
-/// <summary>What a routine waits for before it goes on.</summary>
+/// <summary>The condition on which a routine continues.</summary>
 public readonly struct Wait
 {
     internal enum Kind { Seconds, Frames, Steps, Drawn, Operation }
@@ -15,7 +15,7 @@ public readonly struct Wait
     internal double Amount { get; private init; }
     internal IOperation? Operation { get; private init; }
 
-    /// <summary>Waits in game time, which stands still at time scale 0. 0 waits for the next frame.</summary>
+    /// <summary>Waits in game time, which stands still at time scale 0. A value of 0 waits for the next frame.</summary>
     public static Wait Seconds(double game) => new() { Condition = Kind.Seconds, Amount = game };
 
     public static Wait Frames(int count) => new() { Condition = Kind.Frames, Amount = count };

@@ -10,13 +10,15 @@ public static class Library
     private static readonly Dictionary<string, Func<object?>> _factories = [];
     private static readonly List<(string Start, Func<string, object?> Recipe, bool MakesNodes)> _prefixFactories = [];
 
-    /// <summary>Sounds take long to generate and always come out the same, so they are kept when a game restarts in this process.</summary>
+    /// <summary>
+    /// Generated sounds. They take long to generate and never change, so they are kept when another game starts in this process.
+    /// </summary>
     private static readonly LazyCache<MethodInfo, Sound> _sounds = new();
 
     /// <summary>Adds a resource, or replaces the one with the same path.</summary>
     public static void Add(string path, object thing) => _resources[path] = thing;
 
-    /// <summary>Returns the resource with that path, or null if it doesn't exist or has another type.</summary>
+    /// <summary>Returns the resource with the given path, or null if it doesn't exist or has another type.</summary>
     public static T? Find<T>(string path) where T : class
     {
         if (!_resources.TryGetValue(path, out var thing))
@@ -27,7 +29,7 @@ public static class Library
         return thing as T;
     }
 
-    /// <summary>Logs a missing sound. Any other missing resource is noticed anyway, but a missing sound is just silence.</summary>
+    /// <summary>Logs a missing sound, because nobody would notice the silence. Other missing resources are easy to notice.</summary>
     [Conditional("DEBUG")]
     private static void LogMissingSound(string path)
     {
@@ -35,12 +37,12 @@ public static class Library
     }
 
     /// <summary>
-    /// Starts to generate what a scene or template will need, on background threads. The next change of scene waits until it is done; the
-    /// current scene goes on meanwhile.
+    /// Starts generating the resources of a scene or template on background threads. The next scene isn't opened until they are ready; the
+    /// current scene keeps running.
     /// </summary>
     public static void Prepare(string path) => Preparations.Begin(path);
 
-    /// <summary>Whether a template can be instantiated without a stutter. If it isn't prepared yet, preparing it begins.</summary>
+    /// <summary>Whether a template can be instantiated without a stutter. If it isn't prepared yet, this starts preparing it.</summary>
     public static bool IsPrepared(string path) => Preparations.IsDone(path);
 
     internal static IEnumerable<string> Paths => _factories.Keys.Concat(_resources.Keys).Distinct();
@@ -58,7 +60,7 @@ public static class Library
                     if (family(path) is { } thing) return thing;
                     continue;
                 }
-                // Whether a method knows this path shows only when it is called. The sample made for that is kept in the template.
+                // Only a call shows whether the method knows this path. The node created by it is kept as the template's sample.
                 var template = new Template(() => (Node)family(path)!);
                 if (template.Sample != null) return template;
             }
@@ -67,11 +69,11 @@ public static class Library
         return null;
     }
 
-    /// <summary>Names of all scenes in the content. Works before a game has started.</summary>
+    /// <summary>Returns the names of all scenes in the content. Works before a game has been started.</summary>
     public static IEnumerable<string> ScenesIn(IEnumerable<Assembly> content) =>
         MethodsOf(content).SelectMany(static method => method.GetCustomAttribute<SceneAttribute>()?.Names ?? []);
 
-    /// <summary>Runs all <see cref="FindsFaultsAttribute"/> methods of the content.</summary>
+    /// <summary>Runs all <see cref="FindsFaultsAttribute"/> methods of the content and returns the faults they find.</summary>
     internal static IEnumerable<string> FaultsIn(IEnumerable<Assembly> content) =>
         MethodsOf(content)
             .Where(static method => method.IsDefined(typeof(FindsFaultsAttribute)))
@@ -100,7 +102,7 @@ public static class Library
                 Preparations.Define(prepares.Path, method.CreateDelegate<Action<string>>());
             foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) AddFactory(resource.Path, method);
         }
-        // The most specific prefix is tried first.
+        // Try the most specific prefix first.
         _prefixFactories.Sort(static (a, b) => b.Start.Length.CompareTo(a.Start.Length));
     }
 

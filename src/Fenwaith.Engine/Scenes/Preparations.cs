@@ -21,7 +21,9 @@ internal static class Preparations
         return _tasks[path] = Task.WhenAll(tasks);
     }
 
-    /// <summary>Whether everything for that path is ready. Tests that drive the clock wait here, so that every run is the same.</summary>
+    /// <summary>
+    /// Whether everything for a path is ready. Tests that control the clock block here until it is, so that every run is the same.
+    /// </summary>
     public static bool IsDone(string path)
     {
         var task = Begin(path);
@@ -32,7 +34,7 @@ internal static class Preparations
     private static void RunWork(Action<string> work, string path)
     {
         try { work(path); }
-        catch (Exception) { } // the code that uses the resource runs into the same exception, and logs it
+        catch (Exception) { } // the code that uses the resource gets the same exception and logs it
     }
 
     public static void Finish() => Task.WaitAll([.. _tasks.Values]);

@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Registers a static method that makes the resource for a path of the <see cref="Library"/>. A node becomes a template; anything else is
-/// made once, when it is first needed. A method with a string parameter serves every path that starts with this one: it gets the whole path
-/// and returns null if it doesn't know it.
+/// Registers a static method that creates the resource with the given path in the <see cref="Library"/>. If the method returns a node, the
+/// resource is a template; anything else is created once, on first use. A method with a string parameter handles all paths that start with
+/// the given one: it gets the full path, and returns null for unknown ones.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class ResourceAttribute(string path) : Attribute
@@ -12,8 +12,8 @@ public sealed class ResourceAttribute(string path) : Attribute
 }
 
 /// <summary>
-/// Registers a static method with a string parameter that generates meshes and textures for every scene or template whose path starts with
-/// this one. It runs on a background thread before they are built, so it must not touch an open scene or other shared state.
+/// Registers a static method with a string parameter that generates meshes and textures for all scenes and templates whose path starts with
+/// the given one. It runs on a background thread before they are built, so it must not access open scenes or other shared state.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class PreparesAttribute(string path) : Attribute
@@ -22,7 +22,7 @@ public sealed class PreparesAttribute(string path) : Attribute
 }
 
 /// <summary>
-/// Registers a static method that builds a scene, under one or more names. If it has a string parameter, it gets the name.
+/// Registers a static method that builds one or more scenes. If it has a string parameter, it gets the name of the scene.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public class SceneAttribute(params string[] names) : Attribute
@@ -32,7 +32,7 @@ public class SceneAttribute(params string[] names) : Attribute
 
 /// <summary>
 /// Registers a static method without parameters that checks the content for missing parts. It returns a sentence for each fault that says
-/// what to do. Debug builds log them at startup.
+/// how to fix it. Debug builds log these at startup.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class FindsFaultsAttribute : Attribute;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The scenes of the game. A scene is a tree of nodes, which is built anew each time it is loaded.</summary>
+/// <summary>The scenes of the game. A scene is a tree of nodes, which is rebuilt each time it is loaded.</summary>
 public static class Scenes
 {
     private static readonly Dictionary<string, Func<Node>> _builders = [];
@@ -9,32 +9,33 @@ public static class Scenes
     private static string? _next;
     private static BuiltScene? _built;
 
-    /// <summary>A scene that has been built but not opened, with the fog and light that its builder set.</summary>
+    /// <summary>A scene that has been built but not opened yet, with the light and fog that its builder has set.</summary>
     private sealed record BuiltScene(string Name, Node Root, Atmosphere Atmosphere);
 
-    /// <summary>Registers a scene. Those of the content are found by their <see cref="SceneAttribute"/>.</summary>
+    /// <summary>Registers a scene. Scenes with a <see cref="SceneAttribute"/> are registered automatically.</summary>
     public static void Define(string name, Func<Node> build) => _builders[name] = build;
 
-    /// <summary>Name of the scene opened last; empty before the first one.</summary>
+    /// <summary>Name of the most recently opened scene; empty before the first one.</summary>
     public static string Name => _open[^1].Name;
 
-    /// <summary>Top node of the scene opened last.</summary>
+    /// <summary>Root node of the most recently opened scene.</summary>
     public static Node Root => _open[^1].Root;
 
     /// <summary>Whether a scene has been requested but isn't open yet.</summary>
     public static bool IsChanging => _next != null || _nextOnTop.Count > 0;
 
-    /// <summary>The newest live camera that is marked as the main one.</summary>
+    /// <summary>The newest live camera that is marked as the main camera.</summary>
     public static Camera? MainCamera => Camera.Main;
 
     internal static IEnumerable<string> Names => _builders.Keys;
     internal static IEnumerable<Node> Roots => _open.Select(static scene => scene.Root);
 
     /// <summary>
-    /// Replaces the open scenes by another one, at the end of a frame once everything for it is prepared. The old scene goes on until then.
-    /// In tests that drive the clock this is the end of the current frame. The last of several calls wins.
+    /// Replaces all open scenes by another one. The new scene is opened at the end of a frame, once it has been prepared, and the old ones
+    /// keep running until then. In tests that control the clock, this is the end of the current frame. If this is called several times, the
+    /// last call wins.
     /// </summary>
-    /// <returns>Whether there is such a scene.</returns>
+    /// <returns>Whether the scene exists.</returns>
     public static bool Load(string name)
     {
         if (!IsKnown(name)) return false;
@@ -44,7 +45,7 @@ public static class Scenes
         return true;
     }
 
-    /// <summary>Opens another scene on top of the current one, which goes on.</summary>
+    /// <summary>Opens another scene on top of the current one, which keeps running.</summary>
     public static bool LoadOnTop(string name)
     {
         if (!IsKnown(name)) return false;
@@ -69,7 +70,7 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>Finds the <typeparamref name="T"/> on the first live node of that name that has one.</summary>
+    /// <summary>Returns the <typeparamref name="T"/> on the first live node with the given name that has one, or null.</summary>
     public static T? Find<T>(string nodeName) where T : class
     {
         for (var i = _open.Count - 1; i >= 0; i--)
@@ -77,7 +78,7 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>Adds all live nodes with a tag to a list, those of the newest scene first.</summary>
+    /// <summary>Adds all live nodes with a tag to a list, starting with the newest scene.</summary>
     public static void FindTagged(string tag, List<Node> into)
     {
         for (var i = _open.Count - 1; i >= 0; i--) _open[i].Root.FindTagged(tag, into, liveOnly: true);
@@ -104,8 +105,9 @@ public static class Scenes
     }
 
     /// <summary>
-    /// Spreads the work over several frames, so that the game doesn't freeze: each call builds or uploads a part of the next scene.
+    /// Builds or uploads part of the next scene. Called every frame, which spreads the work so that the game doesn't freeze.
     /// </summary>
+    /// <returns>Whether the next scene is ready.</returns>
     private static bool PrepareNext()
     {
         if (!Preparations.AreDone) return false;
@@ -127,7 +129,7 @@ public static class Scenes
             root = new Node(name);
         }
         BuiltScene built = new(name, root, Atmosphere.Current);
-        Atmosphere.Current = air; // the old scene is still on screen
+        Atmosphere.Current = air; // the old scene is still visible
         return built;
     }
 
@@ -147,7 +149,7 @@ public static class Scenes
         _open.Clear();
     }
 
-    /// <summary>Closes all scenes and opens an empty one, so that there always is a scene.</summary>
+    /// <summary>Closes all scenes and opens an empty one, because there must always be an open scene.</summary>
     internal static void Reset()
     {
         _builders.Clear();

@@ -1,15 +1,15 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Builds copies of a node, such as a vehicle, a shell or a window. Each <see cref="Instantiate(Node?)"/> runs the recipe again.
+/// Creates copies of a node, such as a vehicle, a shell or a window. Each <see cref="Instantiate(Node?)"/> runs the recipe again.
 /// </summary>
 public sealed class Template(Func<Node> recipe)
 {
-    /// <summary>A copy that never enters a scene, for reading durations, positions and other settings.</summary>
+    /// <summary>A copy that is never added to a scene. Used to read settings such as durations and positions.</summary>
     public Node Sample => field ??= recipe();
 
-    /// <summary>Adds a copy to the scene, with the transform that the recipe gives it.</summary>
-    /// <param name="parent">The top node of the newest scene if null.</param>
+    /// <summary>Adds a copy to the scene, with the transform from the recipe.</summary>
+    /// <param name="parent">Parent of the copy. Defaults to the root of the newest scene.</param>
     public Node Instantiate(Node? parent = null)
     {
         var node = recipe();
@@ -22,7 +22,7 @@ public sealed class Template(Func<Node> recipe)
     {
         parent ??= Scenes.Root;
         var node = recipe();
-        node.LocalPosition = parent.ToLocal(position); // before it becomes live, so that it's never seen or hit elsewhere
+        node.LocalPosition = parent.ToLocal(position); // before the node becomes live, so that it's never seen or hit elsewhere
         node.LocalRotation = Quaternion.Normalize(Quaternion.Conjugate(parent.Rotation) * rotation);
         parent.Add(node);
         return node;

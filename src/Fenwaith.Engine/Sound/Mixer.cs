@@ -4,8 +4,8 @@ using System.Threading;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Mixes all sounds by distance and direction. The game says once per frame what can be heard. The sound device asks for samples on its own
-/// thread, where all changes are smoothed, so that nothing clicks.
+/// Mixes all sounds according to their distance and direction. The game updates the audible sounds once per frame. The sound device reads
+/// samples on its own thread, where changes in volume and pitch are smoothed to avoid clicks.
 /// </summary>
 internal sealed class Mixer
 {
@@ -14,11 +14,11 @@ internal sealed class Mixer
     private const float SmoothSeconds = 0.012f, GlideSeconds = 0.08f, JustBegunSeconds = 0.1f, MaxPitch = 16, InaudibleVolume = 0.002f;
 
     /// <summary>
-    /// Volume of sounds that have a place in the world. It leaves room for speech, for interface sounds, and for many sounds at once.
+    /// Volume of sounds with a position in the world. Leaves headroom for speech, interface sounds, and many sounds at once.
     /// </summary>
     private const float WorldVolume = 0.5f;
 
-    /// <summary>A sound that should be heard in this frame.</summary>
+    /// <summary>A sound that should be audible in this frame.</summary>
     private readonly record struct PlayRequest(Voice Voice, float Left, float Right, double Step, bool Loops);
 
     /// <summary>A sound that is being mixed.</summary>
@@ -37,10 +37,11 @@ internal sealed class Mixer
 
     private readonly Lock _lock = new();
     private readonly List<PlayRequest> _requests = [];
-    private readonly ActiveSound[] _playing = [.. Enumerable.Range(0, MaxVoices * 2).Select(static _ => new ActiveSound())]; // half for fading out
+    // Twice as many as voices, to leave room for sounds that fade out.
+    private readonly ActiveSound[] _playing = [.. Enumerable.Range(0, MaxVoices * 2).Select(static _ => new ActiveSound())];
     private float _limiterGain = 1;
 
-    /// <summary>Sets what is heard from now on.</summary>
+    /// <summary>Sets which sounds are audible from now on.</summary>
     public void Update(List<Speaker> speakers)
     {
         var ear = Scenes.MainCamera?.Node;
@@ -63,13 +64,13 @@ internal sealed class Mixer
     private void Add(Voice voice, Speaker speaker, float left, float right, bool loops)
     {
         (left, right) = (left * voice.Volume, right * voice.Volume);
-        // A single NaN would silence the whole mix for good.
+        // Skip invalid values, because a single NaN would silence the mix permanently.
         if (!(left + right >= InaudibleVolume) || !float.IsFinite(left + right + speaker.Pitch) || voice.Sound.Samples.Length < 2) return;
         var pitch = Math.Clamp(speaker.Pitch * voice.Pitch, 0, MaxPitch);
         _requests.Add(new(voice, left, right, (double)pitch * voice.Sound.Rate / Rate, loops));
     }
 
-    /// <summary>Volume on each side. It falls with the distance, and reaches 0 at the speaker's reach.</summary>
+    /// <summary>Returns the volume of each side. It decreases with distance, down to 0 at the speaker's reach.</summary>
     private static (float Left, float Right) FindVolume(Speaker speaker, Node? ear)
     {
         var volume = speaker.Volume * Sounds.DuckedVolume(speaker) * Speaker.MasterVolume;
@@ -83,7 +84,7 @@ internal sealed class Mixer
         return (volume * MathF.Sqrt(1 - side), volume * MathF.Sqrt(1 + side));
     }
 
-    /// <summary>Starts the sounds that should be heard and updates those that play. All others fade out.</summary>
+    /// <summary>Starts requested sounds and updates those that are already playing. All others fade out.</summary>
     private void ApplyRequests()
     {
         foreach (var playing in _playing) (playing.TargetLeft, playing.TargetRight) = (0, 0);
@@ -105,7 +106,7 @@ internal sealed class Mixer
         (place.Channels, place.Step) = (wish.Voice.Sound.Channels, wish.Step);
         Seek(place, wish.Voice);
         if (wish.Loops || wish.Voice.SeekCount > 0 || wish.Voice.PositionSeconds > JustBegunSeconds) return;
-        // The first hundredth of a second makes a shot, so it's neither skipped because a frame has passed, nor faded in.
+        // The attack of a shot lasts only a hundredth of a second. So a new sound starts at its very beginning and at full volume.
         (place.Position, place.Left, place.Right) = (0, wish.Left, wish.Right);
     }
 
@@ -120,7 +121,8 @@ internal sealed class Mixer
     }
 
     /// <summary>
-    /// Fills a stereo buffer, left and right in turn. Samples stay below 0.8, since the real wave can rise higher between two of them.
+    /// Fills a stereo buffer with alternating left and right samples. Peaks are limited to 0.8, because the actual signal can rise higher
+    /// between two samples.
     /// </summary>
     public void Mix(Span<float> output)
     {
@@ -152,13 +154,13 @@ internal sealed class Mixer
             output[i] += (samples[left] + (samples[left + channels] - samples[left]) * part) * playing.Left;
             output[i + 1] += (samples[right] + (samples[right + channels] - samples[right]) * part) * playing.Right;
             playing.Position += playing.Step;
-            playing.Step += (playing.TargetStep - playing.Step) * glide; // an engine revs up, it doesn't leap
+            playing.Step += (playing.TargetStep - playing.Step) * glide; // pitch changes gradually, like that of an engine
         }
         var isSilent = playing.IsOver || playing.Left + playing.Right < InaudibleVolume;
         if (isSilent && playing.TargetLeft + playing.TargetRight == 0) playing.Voice = null;
     }
 
-    /// <summary>A limiter: turns the whole mix down for a moment when it gets too loud, instead of clipping it.</summary>
+    /// <summary>A limiter: briefly lowers the volume of the whole mix when it gets too loud, instead of clipping it.</summary>
     private void Limit(Span<float> output)
     {
         const float loudest = 0.8f, recovery = 1 / (0.3f * Rate);

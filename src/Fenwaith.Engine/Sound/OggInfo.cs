@@ -4,7 +4,7 @@ using System.IO;
 namespace Fenwaith.Engine;
 
 /// <summary>Format and length of an Ogg Vorbis file, read from its first and last bytes.</summary>
-/// <param name="Frames">Samples per channel.</param>
+/// <param name="Frames">Number of samples per channel.</param>
 internal readonly record struct OggInfo(int Channels, int Rate, long Frames)
 {
     private const int ChannelsAt = 11, RateAt = 12, FramesAt = 6; // offsets from the start of the header and of the last page

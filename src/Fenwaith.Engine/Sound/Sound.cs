@@ -3,12 +3,14 @@ using System.IO;
 namespace Fenwaith.Engine;
 
 /// <summary>A sound as samples from -1 to 1, generated or recorded.</summary>
-/// <param name="channels">1, or 2 with samples for left and right in turn.</param>
+/// <param name="channels">1 for mono, or 2 for alternating left and right samples.</param>
 public sealed class Sound(string name, int rate, float[] samples, int channels = 1)
 {
     private Stream? _encodedFile;
 
-    /// <summary>Makes a sound from an Ogg Vorbis file. It is decoded when it's first played; until then only its length is known.</summary>
+    /// <summary>
+    /// Creates a sound from an Ogg Vorbis file. It is decoded when it is first played; until then, only its length is known.
+    /// </summary>
     public static Sound FromOggFile(string name, Stream file)
     {
         var facts = OggInfo.Read(file);
@@ -20,10 +22,10 @@ public sealed class Sound(string name, int rate, float[] samples, int channels =
     internal int Rate { get; } = rate;
     internal int Channels { get; } = channels;
 
-    /// <summary>Empty until a recording is decoded.</summary>
+    /// <summary>The samples, which are empty until a recording has been decoded.</summary>
     internal float[] Samples { get; set; } = samples;
 
-    /// <summary>Returns the undecoded file the first time, and null from then on.</summary>
+    /// <summary>Returns the file that still has to be decoded on the first call, and null after that.</summary>
     internal Stream? TakeEncodedFile()
     {
         var file = _encodedFile;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Generates sounds from tones and noise. Each step adds to the sound or changes all of it. The same steps always give the same sound.
+/// Generates sounds from tones and noise. Each step adds to the sound or changes all of it. The same steps always produce the same sound.
 /// </summary>
 public sealed class SoundBuilder
 {
@@ -18,7 +18,7 @@ public sealed class SoundBuilder
 
     private static float Time(int sample) => (float)sample / Rate;
 
-    /// <summary>White noise, -1 to 1.</summary>
+    /// <summary>Returns the next sample of white noise, from -1 to 1.</summary>
     private float Noise()
     {
         _chance = _chance * 1664525 + 1013904223;
@@ -26,7 +26,7 @@ public sealed class SoundBuilder
     }
 
     /// <summary>Adds a tone whose frequency and volume change over time.</summary>
-    /// <param name="shape">The waveform, from 0 for a sine to 1 for a sawtooth.</param>
+    /// <param name="shape">Waveform, from 0 for a sine to 1 for a sawtooth.</param>
     public SoundBuilder Tone(Func<float, float> hertz, Func<float, float> strength, float shape = 0)
     {
         var phase = 0f;
@@ -40,14 +40,14 @@ public sealed class SoundBuilder
         return this;
     }
 
-    /// <summary>Adds noise between two frequencies.</summary>
+    /// <summary>Adds noise in a band between two frequencies.</summary>
     public SoundBuilder Hiss(Func<float, float> low, Func<float, float> high, Func<float, float> strength)
     {
         var (slow, slower, fast, faster) = (0f, 0f, 0f, 0f);
         for (var i = 0; i < _samples.Length; i++)
         {
             var (time, noise) = (Time(i), Noise());
-            // A band-pass: what the fast low-pass filters let through and the slow ones don't. There are two of each.
+            // A band-pass filter: the difference between two low-pass filters, each applied twice.
             fast += (noise - fast) * FilterCoefficient(high(time));
             faster += (fast - faster) * FilterCoefficient(high(time));
             slow += (faster - slow) * FilterCoefficient(low(time));
@@ -59,7 +59,7 @@ public sealed class SoundBuilder
 
     private static float FilterCoefficient(float hertz) => 1 - MathF.Exp(-MathF.Tau * Math.Clamp(hertz, 1, Rate * 0.45f) / Rate);
 
-    /// <summary>Adds the ring of struck metal: sine tones that die away, higher ones sooner.</summary>
+    /// <summary>Adds the ring of struck metal: sine tones that decay, the higher ones faster.</summary>
     public SoundBuilder Ring(float seconds, float strength, params ReadOnlySpan<float> hertz)
     {
         foreach (var tone in hertz)
@@ -70,7 +70,7 @@ public sealed class SoundBuilder
         return this;
     }
 
-    /// <summary>Adds an echo, as from walls or hills.</summary>
+    /// <summary>Adds an echo, as if from walls or hills.</summary>
     public SoundBuilder Echo(float seconds, float strength)
     {
         var delay = (int)(seconds * Rate);
@@ -78,14 +78,14 @@ public sealed class SoundBuilder
         return this;
     }
 
-    /// <summary>Compresses the loud parts, which makes a sound harsher.</summary>
+    /// <summary>Distorts the sound by compressing its loud parts, which makes it harsher.</summary>
     public SoundBuilder Drive(float strength)
     {
         for (var i = 0; i < _samples.Length; i++) _samples[i] = MathF.Tanh(_samples[i] * strength);
         return this;
     }
 
-    /// <summary>Finishes the sound as a loop. Its end is faded into its beginning, which shortens it by the overlap.</summary>
+    /// <summary>Finishes the sound as a loop. Its end is cross-faded into its beginning, which shortens it by the overlap.</summary>
     public Sound ToLoop(string name, float overlapSeconds = 0.25f, float peak = 0.8f)
     {
         var overlap = Math.Min((int)(overlapSeconds * Rate), _samples.Length / 2);
@@ -94,14 +94,15 @@ public sealed class SoundBuilder
         for (var i = 0; i < overlap; i++)
         {
             var (sine, cosine) = MathF.SinCos((float)i / overlap * MathF.PI / 2);
-            // Corrects the volume: where both parts are in phase, a plain cross-fade would get louder each time round, elsewhere quieter.
+            // Keep the volume constant. A plain cross-fade gets louder where both parts are in phase, and quieter elsewhere.
             looped[i] = (_samples[i] * sine + _samples[looped.Length + i] * cosine) / MathF.Sqrt(1 + 2 * sine * cosine * likeness);
         }
         return Finish(name, looped, peak);
     }
 
     /// <summary>
-    /// Correlation of two waves: 1 if they are the same, 0 if they are unrelated. At least -0.8, since opposite waves would cancel out.
+    /// Correlation of two waves: 1 if they are identical, 0 if they are unrelated. Limited to at least -0.8, because opposite waves would
+    /// cancel each other out.
     /// </summary>
     private static float Correlation(ReadOnlySpan<float> one, ReadOnlySpan<float> other)
     {
@@ -115,7 +116,7 @@ public sealed class SoundBuilder
         return MathF.Max(both / MathF.Sqrt(first * second + 1e-12f), -0.8f);
     }
 
-    /// <summary>Finishes the sound. Its first and last two milliseconds are faded, so that it doesn't click.</summary>
+    /// <summary>Finishes the sound. Fades its first and last two milliseconds to avoid clicks.</summary>
     public Sound ToSound(string name, float peak = 0.9f)
     {
         const int soft = Rate / 500;

@@ -1,16 +1,18 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Tracks how far each sound has been played. It works without a sound device too, because the game asks for that.</summary>
+/// <summary>
+/// Tracks the position of each sound. This also works without a sound device, because game code depends on when sounds end.
+/// </summary>
 internal static class Sounds
 {
     private const float DuckSeconds = 0.1f, RecoverSeconds = 0.5f;
 
     public static readonly List<Speaker> Speakers = [];
 
-    private static readonly Speaker _globalSpeaker = new(); // belongs to no scene, so that it outlasts them
-    private static float _ducking; // 1 while speech is heard
+    private static readonly Speaker _globalSpeaker = new(); // belongs to no scene, so that its sounds continue when the scene changes
+    private static float _ducking; // 1 while speech is playing
 
-    /// <summary>Advances all sounds. They run in real time, even while the game is paused.</summary>
+    /// <summary>Advances all sounds. They play in real time, even while the game is paused.</summary>
     public static void Advance()
     {
         var isSpoken = false;
@@ -22,13 +24,13 @@ internal static class Sounds
         _ducking = Math.Clamp(_ducking + (float)Clock.RealDelta / (isSpoken ? DuckSeconds : -RecoverSeconds), 0, 1);
     }
 
-    /// <summary>Plays a sound that has no place in the world, and goes on when the scene changes.</summary>
+    /// <summary>Plays a sound without a position in the world. It continues when the scene changes.</summary>
     public static void PlayGlobally(Sound? sound)
     {
         if (sound != null) _globalSpeaker.Extra.Add(new(sound, volume: 1, pitch: 1));
     }
 
-    /// <summary>Share of its volume that a speaker keeps while speech is heard.</summary>
+    /// <summary>Returns the fraction of its volume that a speaker keeps while speech is playing.</summary>
     public static float DuckedVolume(Speaker speaker) => speaker.PlaysSpeech ? 1 : float.Lerp(1, speaker.VolumeDuringSpeech, _ducking);
 
     public static void Fill(Stage stage) => stage.Speakers.AddRange(Speakers);

@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Plays one main sound, and others on top of it. It is heard from the position of the main camera.</summary>
+/// <summary>Plays one main sound, and others on top of it, as heard from the main camera.</summary>
 public sealed class Speaker : Component
 {
-    private static uint _chance; // separate from Dice, because sounds must not influence the game
+    private static uint _chance; // separate from Dice, because sounds must not affect the game's random numbers
 
     private readonly List<Voice> _extra = [];
     private Voice? _main;
@@ -16,34 +16,34 @@ public sealed class Speaker : Component
     /// <summary>Playback speed; 2 is an octave higher.</summary>
     public float Pitch { get; set; } = 1;
 
-    /// <summary>Random change of pitch for each sound, as a share, so that a frequent sound doesn't get tiring.</summary>
+    /// <summary>Random change in pitch for each sound, as a fraction. Keeps frequent sounds from getting tiring.</summary>
     public float PitchVariation { get; set; }
 
-    /// <summary>Metres up to which it is heard; 0 for a sound that is heard everywhere.</summary>
+    /// <summary>Distance in metres up to which the sound is audible; 0 for a sound that is audible everywhere.</summary>
     public float Reach { get; set; }
     public bool Loops { get; set; }
     public bool IsMuted { get; set; }
 
-    /// <summary>Whether it plays speech. All other speakers are quieter while it does.</summary>
+    /// <summary>Whether this speaker plays speech. All others are quieter while it does.</summary>
     public bool PlaysSpeech { get; set; }
 
-    /// <summary>Share of the volume that is left while another speaker plays speech; 0.4 is 8 dB less.</summary>
+    /// <summary>Fraction of the volume that remains while another speaker plays speech; 0.4 is 8 dB quieter.</summary>
     public float VolumeDuringSpeech { get; set; } = 0.4f;
 
     /// <summary>Whether the main sound starts when the node becomes live.</summary>
     public bool AutoPlay { get; set; }
 
-    /// <summary>Position in the main sound in seconds.</summary>
+    /// <summary>Playback position of the main sound in seconds.</summary>
     public float PositionSeconds
     {
         get => (float)(_main?.PositionSeconds ?? 0);
         set => _main?.Seek(value);
     }
 
-    /// <summary>Whether any of its sounds is still playing, even if it's muted.</summary>
+    /// <summary>Whether any of the speaker's sounds is still playing, even if it's muted.</summary>
     public bool IsPlaying => _main != null || _extra.Count > 0;
 
-    /// <summary>Plays the main sound from its start.</summary>
+    /// <summary>Plays the main sound from the beginning.</summary>
     public void Play() => _main = IsLive && Sound != null ? Begin(Sound, 1) : null;
 
     /// <summary>Plays a sound once, on top of all others.</summary>
@@ -79,7 +79,9 @@ public sealed class Speaker : Component
         Stop();
     }
 
-    /// <summary>Advances the positions of its sounds by the clock, so that they are right even without a sound device.</summary>
+    /// <summary>
+    /// Advances the positions of the speaker's sounds by the clock, so that they are correct even without a sound device.
+    /// </summary>
     internal void Advance(double seconds)
     {
         seconds *= Pitch;
@@ -89,22 +91,22 @@ public sealed class Speaker : Component
     }
 }
 
-/// <summary>One sound that is being played.</summary>
+/// <summary>A sound that is being played.</summary>
 internal sealed class Voice(Sound sound, float volume, float pitch)
 {
     public Sound Sound { get; } = sound;
     public float Volume { get; } = volume;
 
-    /// <summary>Multiplied with the speaker's pitch.</summary>
+    /// <summary>Pitch of this sound, which is multiplied by the speaker's pitch.</summary>
     public float Pitch { get; } = pitch;
     public double PositionSeconds { get; private set; }
 
-    /// <summary>Number of jumps so far. The mixer uses it to notice them.</summary>
+    /// <summary>Number of times that the position has been set. The mixer uses it to detect jumps.</summary>
     public int SeekCount { get; private set; }
 
     public void Seek(double second) => (PositionSeconds, SeekCount) = (second > 0 ? Math.Min(second, Sound.Seconds) : 0, SeekCount + 1);
 
-    /// <returns>Whether the sound goes on.</returns>
+    /// <returns>Whether the sound is still playing.</returns>
     public bool Advance(double seconds, bool loops)
     {
         if (double.IsFinite(seconds)) PositionSeconds += seconds * Pitch;

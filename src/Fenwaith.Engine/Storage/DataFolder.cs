@@ -8,8 +8,8 @@ public sealed class DataFolder : IDisposable
     private const string LockName = "in-use";
 
     /// <summary>
-    /// How long to wait for a locked folder. Another game keeps it, but a virus scanner or a backup only needs it for a moment, and in the
-    /// next folder the player would find none of their files.
+    /// How long to wait for a locked folder. A virus scanner or a backup releases it quickly, while another running game keeps it. Without
+    /// waiting, the game would use the next folder, where the player's files are missing.
     /// </summary>
     private const int LockTimeoutSeconds = 1;
 
@@ -20,10 +20,10 @@ public sealed class DataFolder : IDisposable
 
     public string Path { get; }
 
-    /// <summary>Whether the folder can't be written to. The player has been told.</summary>
+    /// <summary>Whether the folder can't be written to. The player has been informed.</summary>
     internal bool IsBroken => _lock == null && !_isTemporary;
 
-    /// <summary>Returns the path of a folder among the user's application data.</summary>
+    /// <summary>Returns the path of a folder in the user's application data.</summary>
     public static string GetPath(string name)
     {
         var place = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
@@ -31,8 +31,8 @@ public sealed class DataFolder : IDisposable
         return System.IO.Path.Combine(place == "" ? AppContext.BaseDirectory : place, "Fenwaith", plain == "" ? "player" : plain);
     }
 
-    /// <summary>Locks the folder or, if another game uses it, the next free one beside it.</summary>
-    /// <param name="path">If it's null, a new temporary folder is used, and deleted when the game ends.</param>
+    /// <summary>Locks the folder or, if another game uses it, the next free one next to it.</summary>
+    /// <param name="path">Path of the folder, or null for a new temporary folder, which is deleted when the game ends.</param>
     internal static DataFolder OpenFree(string? path)
     {
         if (path == null) return new(Directory.CreateTempSubdirectory("fenwaith-").FullName, locked: null, isTemporary: true);
@@ -48,7 +48,7 @@ public sealed class DataFolder : IDisposable
                 if (number > 1) Log.WarnPlayer($"Another running game uses {path}, so this one keeps its files in {place}.");
                 return new(place, locked, isTemporary: false);
             }
-            catch (IOException error) when (HeldFile.IsLocked(error)) { } // try the next
+            catch (IOException error) when (HeldFile.IsLocked(error)) { } // try the next folder
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 Log.Error($"{place} can't be written ({error.Message}), so progress may be lost. "

@@ -4,8 +4,8 @@ using System.Text;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The computer that the game runs on. Except for the language, the texts keep their values from the first start: stored files depend on
-/// them, so they must not change with a new graphics card or a missing window.
+/// The computer that the game runs on. Except for the language, its texts keep their values from the first start. Stored files depend on
+/// them, so they must not change because of a new graphics card or a missing window.
 /// </summary>
 public static class Device
 {
@@ -40,7 +40,7 @@ public static class Device
         Language = NameOf(CultureInfo.CurrentUICulture);
     }
 
-    /// <summary>Returns one word for each language, whatever its region. The server knows no other names.</summary>
+    /// <summary>Returns one word for each language, regardless of the region. The server knows no other names.</summary>
     internal static string NameOf(CultureInfo culture) => culture.TwoLetterISOLanguageName switch
     {
         "zh" => IsTraditional(culture) || IsTraditional(culture.Parent) ? "ChineseTraditional" : "ChineseSimplified",
@@ -51,7 +51,7 @@ public static class Device
 
     private static bool IsTraditional(CultureInfo chinese) => chinese.Name.Contains("Hant", StringComparison.Ordinal);
 
-    /// <summary>Saves the texts at the first start, and restores them at later ones. Called once the window is open.</summary>
+    /// <summary>Saves the texts on the first start, and restores them on later ones. Called once the window is open.</summary>
     internal static void KeepFirstValues()
     {
         var lines = Encoding.UTF8.GetString(Files.Read(FileName) ?? []).Split('\n');

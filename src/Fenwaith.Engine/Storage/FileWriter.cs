@@ -6,16 +6,16 @@ using System.Threading;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Writes files on a background thread, so that no frame waits for the disk. Each new version is written to a second file, which replaces
-/// the old one once it's complete. So there is a whole version at any moment.
+/// Writes files on a background thread, so that frames don't wait for the disk. Each new version is written to a temporary file, which
+/// replaces the old version once it's complete. So there is always a complete version.
 /// </summary>
 internal sealed partial class FileWriter : IDisposable
 {
     private const int MillisecondsToRetry = 3000;
 
     /// <summary>
-    /// How long to wait for a file that another program has locked. Reading waits longer, because without their file players would start
-    /// from scratch. Quitting should take less.
+    /// Seconds to wait for a file that another program has locked, when reading and when writing. Reading waits longer, because players
+    /// would have to start over without their file. Writing must not delay quitting for long.
     /// </summary>
     private const int SecondsToRead = 10, SecondsToWrite = 3;
 
@@ -26,8 +26,8 @@ internal sealed partial class FileWriter : IDisposable
     private readonly Thread _thread;
 
     /// <summary>
-    /// New content of each file, or null to delete it. Files are written in the order of the calls, so that a key is saved before the file
-    /// that needs it.
+    /// New content of each file, or null to delete it. Files are written in the order of the calls, so that an encryption key is saved
+    /// before the file that needs it.
     /// </summary>
     private readonly OrderedDictionary<string, byte[]?> _pending = [];
 
@@ -36,7 +36,7 @@ internal sealed partial class FileWriter : IDisposable
     private readonly Dictionary<string, long> _lockedSince = [];
     private bool _isClosing;
 
-    /// <param name="isBroken">Whether the folder is known to be read-only, so that failures aren't worth logging.</param>
+    /// <param name="isBroken">Whether the folder is known to be read-only. Failures aren't logged then.</param>
     public FileWriter(string folder, bool isBroken)
     {
         (_folder, _isBroken) = (folder, isBroken);
@@ -44,7 +44,9 @@ internal sealed partial class FileWriter : IDisposable
         _thread.Start();
     }
 
-    /// <summary>Returns the newest version, even if it isn't on the disk yet.</summary>
+    /// <summary>
+    /// Returns the newest version of a file, even if it hasn't been written to the disk yet, or null if the file doesn't exist.
+    /// </summary>
     public byte[]? Read(string name)
     {
         lock (_pending)
@@ -69,8 +71,8 @@ internal sealed partial class FileWriter : IDisposable
     }
 
     /// <summary>
-    /// How long to wait for a locked file. A program that locks one file for long often locks all of them. There is no window yet, so all
-    /// locked files are waited for at the same time. One that is locked later gets the full time.
+    /// Returns how long to wait for a locked file. A program that locks one file often locks all of them, and the game's window isn't open
+    /// yet while they are read. So the time limit runs for all locked files at once. A file that is locked later gets the full time.
     /// </summary>
     private int SecondsLeftToRead(string path)
     {
@@ -81,18 +83,18 @@ internal sealed partial class FileWriter : IDisposable
         return (int)Math.Max(1, SecondsToRead - waited);
     }
 
-    /// <summary>Starts the time anew for files that aren't locked any more. A virus scanner often comes twice.</summary>
+    /// <summary>Resets the time limit of files that are no longer locked, because virus scanners often lock a file twice.</summary>
     private void ForgetUnlocked()
     {
         foreach (var free in _lockedSince.Keys.Where(static held => !HeldFile.IsLocked(held)).ToArray()) _lockedSince.Remove(free);
     }
 
-    /// <param name="bytes">If it's null, the file is deleted.</param>
+    /// <param name="bytes">New content, or null to delete the file.</param>
     public void Write(string name, byte[]? bytes)
     {
         lock (_pending)
         {
-            _pending[name] = bytes; // of several waiting versions only the newest counts
+            _pending[name] = bytes; // if several versions are pending, only the newest is written
             _failed.Remove(name);
             Monitor.PulseAll(_pending);
         }
@@ -103,7 +105,7 @@ internal sealed partial class FileWriter : IDisposable
         lock (_pending) return _pending.ContainsKey(name);
     }
 
-    /// <summary>Whether the disk has refused something, which would be lost when the game ends.</summary>
+    /// <summary>Whether any file couldn't be written. Its changes would be lost if the game ended now.</summary>
     public bool HasFailedWrites
     {
         get
@@ -119,7 +121,7 @@ internal sealed partial class FileWriter : IDisposable
         return free;
     }
 
-    /// <summary>Waits until everything is on the disk, or until it's clear that the disk refuses it.</summary>
+    /// <summary>Waits until each pending file has been written or has failed.</summary>
     public void Finish()
     {
         lock (_pending)
@@ -131,7 +133,7 @@ internal sealed partial class FileWriter : IDisposable
         LogFailures();
     }
 
-    /// <summary>Logs failures of the writer's thread. Called on the game's thread.</summary>
+    /// <summary>Logs the failures of the background thread. Called on the main thread.</summary>
     public void LogFailures()
     {
         while (_failureMessages.TryDequeue(out var complaint)) Log.Error(complaint);
@@ -144,7 +146,7 @@ internal sealed partial class FileWriter : IDisposable
             string? problem = null;
             try
             {
-                var seconds = HasFailedWrites ? 0 : SecondsToWrite; // wait in vain only once, or quitting would seem to hang
+                var seconds = HasFailedWrites ? 0 : SecondsToWrite; // after a failure, don't wait again, or quitting would seem to hang
                 HeldFile.Use(seconds, () =>
                 {
                     if (bytes == null) File.Delete(Path.Combine(_folder, name));
@@ -203,7 +205,7 @@ internal sealed partial class FileWriter : IDisposable
             file.Write(bytes);
             file.Flush(flushToDisk: true);
         }
-        lock (_pending) // keep a file that couldn't be read: it may be all that the player has
+        lock (_pending) // keep a file that couldn't be read, because it may be all that the player has
         {
             if (_unreadable.Contains(name) && File.Exists(path)) File.Move(path, Path.Combine(_folder, FreeName(name + UnreadableEnding)));
             _unreadable.Remove(name);
@@ -211,12 +213,14 @@ internal sealed partial class FileWriter : IDisposable
         try { File.Move(path + NewEnding, path, overwrite: true); }
         catch (UnauthorizedAccessException error) when (OperatingSystem.IsWindows())
         {
-            throw new IOException(error.Message, HeldFile.WindowsError); // this is how it reports a locked file
+            throw new IOException(error.Message, HeldFile.WindowsError); // File.Move reports a locked file this way on Windows
         }
         FlushFolder();
     }
 
-    /// <summary>Flushes the folder too. After a power cut, the new file name must be there and not only the content.</summary>
+    /// <summary>
+    /// Flushes the folder too. Otherwise, a power failure could lose the new file name even if the content is on the disk.
+    /// </summary>
     private void FlushFolder()
     {
         if (OperatingSystem.IsWindows()) return;

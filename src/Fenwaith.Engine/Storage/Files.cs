@@ -1,15 +1,17 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The player's files, by simple names. Writing passes the data to a background thread and returns at once. After a crash or with a full
-/// disk, the previous version is still there.
+/// The player's files, identified by simple names. Writing returns immediately and continues on a background thread. After a crash, or if
+/// the disk is full, the previous version still exists.
 /// </summary>
 public static class Files
 {
-    /// <summary>Returns the newest version, even if it isn't on the disk yet, or null if there is no such file.</summary>
+    /// <summary>
+    /// Returns the newest version of a file, even if it hasn't been written to the disk yet, or null if the file doesn't exist.
+    /// </summary>
     public static byte[]? Read(string name) => IsValidName(name) ? Storage.Writer?.Read(name) : null;
 
-    /// <param name="bytes">They belong to the writer from now on, so don't change them.</param>
+    /// <param name="bytes">New content. Don't change the array after this call, because it is written later.</param>
     public static void Write(string name, byte[] bytes)
     {
         if (IsValidName(name)) Storage.Writer?.Write(name, bytes);
@@ -20,18 +22,18 @@ public static class Files
         if (IsValidName(name)) Storage.Writer?.Write(name, bytes: null);
     }
 
-    /// <summary>Whether the newest version isn't on the disk yet.</summary>
+    /// <summary>Whether the newest version of a file hasn't been written to the disk yet.</summary>
     public static bool IsPending(string name) => Storage.Writer?.IsPending(name) == true;
 
     /// <summary>
-    /// Whether the disk refuses files, because it's full or the game has no permission. They are tried again until the game ends.
+    /// Whether any files can't be written, because the disk is full or the game lacks permission. Writing is retried until the game ends.
     /// </summary>
     public static bool HasFailedWrites => Storage.Writer?.HasFailedWrites == true;
 
-    /// <summary>Returns the name or, if there is such a file, the name with the first free number behind it.</summary>
+    /// <summary>Returns the name if it is free, or else appends the first number that makes it unique.</summary>
     public static string FreeName(string name) => Storage.Writer?.FreeName(name) ?? name;
 
-    /// <summary>Waits until all files are on the disk.</summary>
+    /// <summary>Waits until each pending file has been written or has failed.</summary>
     public static void Finish() => Storage.Writer?.Finish();
 
     private static bool IsValidName(string name)

@@ -3,15 +3,15 @@ using System.Threading;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Handles files that another program has locked. A virus scanner or a backup releases them soon.</summary>
+/// <summary>Handles files that another program has locked. Virus scanners and backups usually release them quickly.</summary>
 internal static class HeldFile
 {
-    /// <summary>Error code for a locked file on each system.</summary>
+    /// <summary>Error codes for a locked file on each operating system.</summary>
     public const int WindowsError = 32, LinuxError = 11, MacError = 35;
 
     private const int MillisecondsBetweenTries = 50;
 
-    /// <summary>Retries an operation while the file is locked, at most for the given time. Other errors are thrown at once.</summary>
+    /// <summary>Retries an operation while the file is locked, up to the given time. Other errors are thrown immediately.</summary>
     public static T Use<T>(int seconds, Func<T> use)
     {
         var end = Environment.TickCount64 + seconds * 1000;

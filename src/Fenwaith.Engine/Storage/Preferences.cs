@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Small values that are kept between runs, by key. They are saved at the end of the frame in which they change.</summary>
+/// <summary>Small values that are kept between runs, stored by key. Changes are saved at the end of the frame.</summary>
 public static class Preferences
 {
     private const string FileName = "preferences", DamagedName = "preferences.damaged";
@@ -25,7 +25,7 @@ public static class Preferences
     public static bool Has(string key) => _values.ContainsKey(key);
     public static void Delete(string key) => _hasChanged |= _values.Remove(key);
 
-    /// <summary>Deletes everything, including the secrets.</summary>
+    /// <summary>Deletes all values, including <see cref="Secrets"/>.</summary>
     public static void DeleteAll()
     {
         _hasChanged |= _values.Count > 0;

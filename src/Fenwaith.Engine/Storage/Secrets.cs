@@ -3,7 +3,9 @@ using System.Text;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Values such as passwords. They are stored encrypted, with a key that only this user can read, and are never logged.</summary>
+/// <summary>
+/// Confidential values such as passwords. They are encrypted with a key that only this user can read, and are never logged.
+/// </summary>
 public static class Secrets
 {
     private const string FileName = "secrets", KeyName = "secrets.key";
@@ -11,7 +13,7 @@ public static class Secrets
 
     private static readonly Dictionary<string, string> _values = [];
 
-    /// <summary>Returns the value, or an empty text.</summary>
+    /// <summary>Returns a value, or an empty string if it doesn't exist.</summary>
     public static string GetText(string key) => _values.GetValueOrDefault(key, "");
 
     public static void Set(string key, string value)

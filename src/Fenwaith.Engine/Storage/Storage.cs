@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The data folder of this run, and everything that writes to it.</summary>
+/// <summary>The data folder of the running game, and everything that is written to it.</summary>
 internal static class Storage
 {
     private static DataFolder? _folder;
@@ -18,21 +18,21 @@ internal static class Storage
         Secrets.Load();
     }
 
-    /// <summary>Saves changed values and logs failures of the writer. Called at the end of each frame.</summary>
+    /// <summary>Saves changed preferences and logs failed writes. Called at the end of each frame.</summary>
     public static void EndFrame()
     {
         Preferences.Save();
         Writer?.LogFailures();
     }
 
-    /// <summary>Waits until everything is on the disk.</summary>
+    /// <summary>Saves everything, and waits until each file has been written or has failed.</summary>
     public static void Finish()
     {
         Preferences.Save();
         Writer?.Finish();
     }
 
-    /// <summary>Releases the folder for another game.</summary>
+    /// <summary>Closes all files and releases the folder for another game.</summary>
     public static void Close()
     {
         Writer?.Dispose();

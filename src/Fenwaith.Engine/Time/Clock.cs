@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fenwaith.Engine;
 
-/// <summary>All times of the game come from here, so that tests can control them.</summary>
+/// <summary>The source of all times in the game, which tests can control.</summary>
 public static class Clock
 {
     private const double MaxFrameSeconds = 0.1;
@@ -10,30 +10,30 @@ public static class Clock
     private static DateTime _localStart, _utcStart;
     private static double _startedAt;
 
-    /// <summary>Timestamp up to which real time has been counted; 0 while a test drives the clock.</summary>
+    /// <summary>Timestamp up to which real time has been counted; 0 while a test controls the clock.</summary>
     private static long _lastTimestamp;
 
     /// <summary>Game time in seconds since the game started. It is constant during a frame, and scenes don't reset it.</summary>
     public static double Now { get; private set; }
 
-    /// <summary>Game seconds since the last frame or, inside a physics step, the length of that step.</summary>
+    /// <summary>Game time in seconds since the last frame or, during a physics step, the length of that step.</summary>
     public static float Delta => IsInStep ? StepLength : _frameDelta;
 
     /// <summary>Length of a physics step in seconds.</summary>
     public static float StepLength => 0.02f;
 
-    /// <summary>Speed of game time: normally 1, and 0 while the game is paused.</summary>
+    /// <summary>Speed of game time: usually 1, or 0 while the game is paused.</summary>
     public static float Scale { get; set; } = 1;
 
-    /// <summary>Real seconds since the game started. They go on at scale 0.</summary>
+    /// <summary>Real time in seconds since the game started. It keeps running at scale 0.</summary>
     public static double SinceStart { get; private set; }
 
-    /// <summary>Real seconds since the last frame, without the time that loading a scene took.</summary>
+    /// <summary>Real time in seconds since the last frame, without the time spent loading a scene.</summary>
     public static double RealDelta { get; private set; }
 
     /// <summary>
-    /// Local time. It follows the system clock forwards, for example after the computer has slept, but never backwards: otherwise a timer
-    /// that has nearly run out would start to wait again.
+    /// Local time. It follows the system clock forwards, for example after the computer has slept, but never backwards, because that would
+    /// extend timers that are about to expire.
     /// </summary>
     public static DateTime Local
     {
@@ -41,18 +41,18 @@ public static class Clock
         set => (_localStart, _utcStart, _startedAt) = (value, value.ToUniversalTime(), SinceStart);
     }
 
-    /// <summary>UTC time, for timers that must not be an hour off when daylight saving time begins or ends.</summary>
+    /// <summary>UTC time, for timers that must not jump by an hour when daylight saving time begins or ends.</summary>
     public static DateTime Utc => _utcStart.AddSeconds(SinceStart - _startedAt);
 
-    /// <summary><see cref="Delta"/> as it would be at scale 1, for screens that are animated while the game is paused.</summary>
+    /// <summary><see cref="Delta"/> at scale 1, for screens that are animated while the game is paused.</summary>
     internal static float UnscaledDelta { get; private set; }
 
     internal static long FrameNumber { get; private set; }
     internal static long StepNumber { get; private set; }
     internal static bool IsInStep { get; private set; }
 
-    /// <param name="game">Seconds of game time to add, or null for the time that has really passed. In tests, real time advances by it
-    /// too.</param>
+    /// <param name="game">Seconds of game time that pass in this frame, or null to use the real time. In tests, real time advances by the
+    /// same amount.</param>
     internal static void BeginFrame(double? game)
     {
         FrameNumber++;
@@ -72,10 +72,10 @@ public static class Clock
         (_localStart, _utcStart, _startedAt) = (local > Local ? local : Local, utc > Utc ? utc : Utc, SinceStart);
     }
 
-    /// <summary>Lets the clock follow real time from now on. Until then it only moves when a test tells it to.</summary>
+    /// <summary>Makes the clock follow real time from now on. Until then, it only advances when a test tells it to.</summary>
     internal static void FollowRealTime() => _lastTimestamp = Stopwatch.GetTimestamp();
 
-    /// <summary>Whether the clock follows real time. Nothing may block within a frame then.</summary>
+    /// <summary>Whether the clock follows real time. Frames must not block in that case.</summary>
     internal static bool IsRealTime => _lastTimestamp != 0;
 
     /// <summary>Returns the real seconds since the last call.</summary>
@@ -87,11 +87,14 @@ public static class Clock
         return Stopwatch.GetElapsedTime(since, now).TotalSeconds;
     }
 
-    /// <summary>Returns when a repeating event is due next. Its average interval stays right at low frame rates.</summary>
-    /// <param name="due">When it was due this time.</param>
+    /// <summary>
+    /// Returns when a repeating event is due next. It counts from when the event was due, not from now, so that the average interval is
+    /// right even at low frame rates.
+    /// </summary>
+    /// <param name="due">When the event was due this time.</param>
     public static double NextDue(double due, double seconds) => due + seconds > Now ? due + seconds : Now + seconds;
 
-    /// <summary>Counts the time that loading a scene took as real time, but not as game time.</summary>
+    /// <summary>Counts the time spent loading a scene as real time, but not as game time.</summary>
     internal static void SkipLoadingTime() => SinceStart += TakeElapsedSeconds();
 
     internal static void BeginStep()

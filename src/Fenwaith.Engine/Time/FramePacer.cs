@@ -1,28 +1,28 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Decides when the next frame is due. It uses vsync where possible: without it, frames tear, and some stay on screen twice as long as
-/// others. Once a second it checks the last frames to see whether vsync works well on this machine.
+/// Decides when the next frame is due. Uses vsync where possible, because without it frames tear, and some stay on screen twice as long as
+/// others. Checks once a second whether vsync works well on this machine.
 /// </summary>
-/// <param name="canKeepStep">Whether vsync may be used: there is a graphics card, and the player sees the window.</param>
+/// <param name="canKeepStep">Whether vsync may be used, which requires a graphics card and a window that the player can see.</param>
 internal sealed class FramePacer(bool canKeepStep)
 {
     private double _due, _lastCheckAt;
     private int _rate, _frames, _earlyFrames, _lateFrames;
 
-    /// <summary>The number of checks in a row that found time to spare, and how many of them turn on vsync.</summary>
+    /// <summary>Number of consecutive checks with time to spare, and how many of them are needed to enable vsync.</summary>
     private int _streak, _neededStreak = 1;
 
-    /// <summary>Whether vsync is on: the driver holds each frame back until the display refreshes.</summary>
+    /// <summary>Whether vsync is on: the driver delays each frame until the display refreshes.</summary>
     public bool UsesVsync { get; private set; }
 
-    /// <summary>Whether a check is due. It needs more than one frame, because a single one may have loaded a scene.</summary>
+    /// <summary>Whether a check is due. It needs more than one frame, because a single frame may have been slow to load a scene.</summary>
     public bool IsCheckDue(double now) => _rate == 0 || (now > _lastCheckAt + 1 && _frames > 1);
 
     /// <param name="rate">Refresh rate of the window's display in hertz.</param>
     public void Check(double now, int rate)
     {
-        if (rate == _rate) UpdateVsync(); // after a change of display, the last second says nothing
+        if (rate == _rate) UpdateVsync(); // after a change of display, the last second doesn't count
         (_rate, _lastCheckAt, _frames, _earlyFrames, _lateFrames) = (rate, now, 0, 0, 0);
     }
 
@@ -37,9 +37,9 @@ internal sealed class FramePacer(bool canKeepStep)
         }
         else if (hasTime || _lateFrames > _frames * 0.5)
         {
-            // The driver doesn't hold frames back, or does so for too long: the window is hidden, a slower display sets the pace, or there
-            // is more to draw. Each attempt can cost a bad second, so the next one needs a minute of spare time first, and the one after
-            // that an hour.
+            // The driver doesn't delay frames, or delays them too long, because the window is hidden, a slower display sets the pace, or
+            // there is more to draw. Each attempt can cost a bad second, so the next one requires a minute with time to spare, and the one
+            // after that an hour.
             (UsesVsync, _streak, _neededStreak) = (false, 0, _neededStreak * patience);
         }
     }
@@ -51,7 +51,7 @@ internal sealed class FramePacer(bool canKeepStep)
         _frames++;
         if (left > 0) _earlyFrames++;
         else if (now > _due + 0.5 / _rate) _lateFrames++;
-        _due = now + left + (UsesVsync ? 0.9 : 1) / _rate; // with vsync the driver does the waiting, so be a little early
+        _due = now + left + (UsesVsync ? 0.9 : 1) / _rate; // with vsync, the driver does the waiting, so aim slightly early
         return left;
     }
 }

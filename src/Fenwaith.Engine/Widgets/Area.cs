@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The rectangle of a widget's node. By default the node's position is its centre. Anchors attach it to the parent's rectangle: where the
-/// low and the high anchor are the same, the pivot is placed there plus the low offset; where they differ, the rectangle stretches between
-/// them. In a <see cref="Stack"/>, an area without anchors gets its size and position from the stack.
+/// The layout rectangle of a widget's node. By default, the node's position is the centre of the rectangle. Anchors attach it to the
+/// parent's rectangle. On each axis, if both anchors are equal, the pivot is placed at the anchor plus <see cref="OffsetLow"/>; otherwise
+/// the rectangle stretches between them. In a <see cref="Stack"/>, an area without anchors gets its size and position from the stack.
 /// </summary>
 public sealed class Area
 {
@@ -13,7 +13,7 @@ public sealed class Area
 
     internal Area(Node node) => _node = node;
 
-    /// <summary>Size after the last layout. Setting it also sets the size that a stack reserves.</summary>
+    /// <summary>Size after the last layout. Setting it also changes the size that a stack reserves.</summary>
     public Vector2 Size
     {
         get => _size;
@@ -25,22 +25,25 @@ public sealed class Area
         }
     }
 
-    /// <summary>Fixed size in a <see cref="Stack"/>. 0 in a direction means as much as the content needs.</summary>
+    /// <summary>Fixed size in a <see cref="Stack"/>. On an axis where it is 0, the area is as large as its content needs.</summary>
     public Vector2 FixedSize { get; set => Change(ref field, value); }
 
-    /// <summary>Share of the remaining space that it gets in a <see cref="Stack"/>.</summary>
+    /// <summary>Weight with which the area shares the remaining space in a <see cref="Stack"/>.</summary>
     public float Grow { get; set => Change(ref field, value); }
 
-    /// <summary>The point of the rectangle that is at the node's position, 0 to 1.</summary>
+    /// <summary>The point of the rectangle that is at the node's position, from 0 to 1.</summary>
     public Vector2 Pivot { get; set => Change(ref field, value); } = _middle;
 
-    /// <summary>The points in the parent's rectangle to which the corners are attached, 0 to 1, and the distances from them.</summary>
+    /// <summary>Point in the parent's rectangle to which the lower left corner is attached, from 0 to 1.</summary>
     public Vector2 AnchorLow { get; set => Change(ref field, value); } = _middle;
+    /// <summary>Point in the parent's rectangle to which the upper right corner is attached, from 0 to 1.</summary>
     public Vector2 AnchorHigh { get; set => Change(ref field, value); } = _middle;
+    /// <summary>Distance of the lower left corner from its anchor.</summary>
     public Vector2 OffsetLow { get; set => Change(ref field, value); }
+    /// <summary>Distance of the upper right corner from its anchor.</summary>
     public Vector2 OffsetHigh { get; set => Change(ref field, value); }
 
-    /// <summary>Moves the widget without a new layout, for panels that slide and buttons that give way.</summary>
+    /// <summary>Moves the widget without a new layout, for panels that slide in and buttons that make room.</summary>
     public Vector2 Shift
     {
         get => _shift;
@@ -52,7 +55,7 @@ public sealed class Area
         }
     }
 
-    /// <summary>Fills the parent's rectangle up to a margin.</summary>
+    /// <summary>Fills the parent's rectangle except for a margin.</summary>
     public Area Stretch(float margin = 0)
     {
         (AnchorLow, AnchorHigh, OffsetLow, OffsetHigh) = (default, Vector2.One, new(margin), new(-margin));
@@ -75,10 +78,10 @@ public sealed class Area
 
     // ---- for the layout ----
 
-    /// <summary>The size that was set from outside, before a stack or anchors changed it.</summary>
+    /// <summary>The size that was set explicitly, before a stack or anchors changed it.</summary>
     internal Vector2 OwnSize { get; private set; } = new(100, 100);
 
-    /// <summary>The size that it needs in its stack, as last measured.</summary>
+    /// <summary>The size that the area needs in its stack, as last measured.</summary>
     internal Vector2 NeededSize { get; set; }
 
     internal bool IsUnanchored => AnchorLow == _middle && AnchorHigh == _middle && OffsetLow == default;
@@ -91,7 +94,7 @@ public sealed class Area
         _node.InvalidateLayout();
     }
 
-    /// <summary>Places the area in the parent's rectangle by its anchors.</summary>
+    /// <summary>Places the area in the parent's rectangle according to its anchors.</summary>
     internal void ApplyAnchors(Area parent)
     {
         if (IsUnanchored) return;

@@ -1,31 +1,32 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// An area that can be pressed. Without an image on its node it is invisible; if that image is disabled, so is the button.
+/// An area that can be pressed. It is invisible unless its node also has an image. If that image is disabled, the button can't be pressed.
 /// </summary>
 public sealed class Button : Widget
 {
-    /// <summary>Played on each click of any button.</summary>
+    /// <summary>Sound that is played whenever any button is clicked.</summary>
     public static Sound? ClickSound { get; set; }
 
-    /// <summary>
-    /// Released follows every Pressed, wherever the pointer goes up. Clicked only follows if it goes up over the same button and hasn't
-    /// dragged anything.
-    /// </summary>
+    /// <summary>Called when the button is pressed.</summary>
     public Action? Pressed { get; set; }
+    /// <summary>Called after each <see cref="Pressed"/>, wherever the pointer is released.</summary>
     public Action? Released { get; set; }
+    /// <summary>Called when the pointer is released over the same button without having dragged anything.</summary>
     public Action? Clicked { get; set; }
 
-    /// <summary>Returns true while the button has nothing to do. Presses are ignored then, see <see cref="PressFilter"/>.</summary>
+    /// <summary>
+    /// Returns true while pressing the button would have no effect. Presses are ignored then, see <see cref="PressFilter"/>.
+    /// </summary>
     public Func<bool>? IsIdle { get; set; }
 
-    /// <summary>The pointer has moved over the button or over a widget below its node.</summary>
+    /// <summary>Called when the pointer moves onto the button or a widget below its node.</summary>
     public Action? PointerEntered { get; set; }
     public Action? PointerLeft { get; set; }
 
     /// <summary>
-    /// The key that presses the button. If several live buttons have that key, only the topmost one is pressed, and nothing else gets the
-    /// key: Escape closes the topmost window, Enter presses its main button.
+    /// The key that presses the button. If several live buttons have the same key, only the topmost one is pressed, and nothing else gets
+    /// the key. So Escape closes the topmost window, and Enter presses its main button.
     /// </summary>
     public Key Key { get; set; }
 

@@ -1,7 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Shows everything below its node only inside the node's area, such as the visible part of a list. Nothing outside can be pressed.
+/// Clips everything below its node to the node's area, for example to the visible part of a list. Nothing outside the area can be pressed.
 /// </summary>
 public sealed class Clip : Widget
 {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The filter for Enter and Space. They press the button with the keyboard focus or, without one, the main button.</summary>
+/// <summary>Filters Enter and Space, which press the focused button or, if none has the keyboard focus, the main button.</summary>
 internal sealed class EnterFilter : PressFilter
 {
     private double _lastActionAt = double.NegativeInfinity;
@@ -13,10 +13,12 @@ internal sealed class EnterFilter : PressFilter
         else Wait();
     }
 
-    /// <summary>The player has done something else. If a new button appears now, it's the result, and can be pressed at once.</summary>
+    /// <summary>
+    /// Notes that the player has done something else. A button that appears right afterwards is the result, and can be pressed immediately.
+    /// </summary>
     public void NoteAction() => _lastActionAt = Clock.SinceStart;
 
-    /// <summary>The player has moved the keyboard focus to a button, which can therefore be pressed at once.</summary>
+    /// <summary>Notes that the player has moved the keyboard focus to a button, which can therefore be pressed immediately.</summary>
     public void NoteFocus(Button? button)
     {
         StopWaiting();

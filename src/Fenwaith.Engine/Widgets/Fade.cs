@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Fades its node and everything below it; nested fades multiply. Widgets that are hardly visible can't be pressed. To let a window fade in
-/// and out, call <see cref="Show"/> and <see cref="Hide"/> instead of setting <see cref="Node.IsOn"/>.
+/// Fades its node and everything below it; nested fades are multiplied. Widgets that are barely visible can't be pressed. To fade a window
+/// in and out, call <see cref="Show"/> and <see cref="Hide"/> instead of setting <see cref="Node.IsOn"/>.
 /// </summary>
 public sealed class Fade : Widget
 {
@@ -12,38 +12,38 @@ public sealed class Fade : Widget
     public float Opacity { get; set => field = Math.Clamp(value, 0, 1); } = 1;
 
     /// <summary>
-    /// Scale of the drawn widgets around the centre of the area. It changes neither the layout nor the area that can be pressed.
+    /// Scale at which the widgets are drawn, around the centre of the area. Affects neither the layout nor the area that can be pressed.
     /// </summary>
     public float Zoom { get; set; } = 1;
 
-    /// <summary>Duration of fading in.</summary>
+    /// <summary>Duration of the fade-in.</summary>
     public float FadeInSeconds { get; set; }
-    /// <summary>Duration of fading out.</summary>
+    /// <summary>Duration of the fade-out.</summary>
     public float FadeOutSeconds { get; set; }
-    /// <summary>Zoom at which fading in starts and fading out ends.</summary>
+    /// <summary>Zoom at the start of the fade-in and at the end of the fade-out.</summary>
     public float StartZoom { get; set; } = 1;
 
-    /// <summary>Whether it is fading out. It is still visible then, but gets no input and keeps none from others.</summary>
+    /// <summary>Whether the widgets are fading out. They are still visible then, but get no input and don't block it for others.</summary>
     public bool IsFadingOut { get; set; }
 
     /// <summary>Marks the end of the faded part in the drawing order.</summary>
     internal FadeEnd End { get; } = new();
 
-    /// <summary>Switches a node on, or brings it back while it's fading out.</summary>
+    /// <summary>Enables a node, or brings it back if it's fading out.</summary>
     public static void Show(Node node)
     {
         node.Get<Fade>()?.IsFadingOut = false;
         node.IsOn = true;
     }
 
-    /// <summary>Switches a node off once it has faded out.</summary>
+    /// <summary>Disables a node once it has faded out.</summary>
     public static void Hide(Node node)
     {
         if (node.IsLive && node.Get<Fade>() is { FadeOutSeconds: > 0 } fade) fade.IsFadingOut = true;
         else node.IsOn = false;
     }
 
-    /// <summary>Whether a node is on and not fading out.</summary>
+    /// <summary>Whether a node is enabled and not fading out.</summary>
     public static bool IsShown(Node node) => node.IsOn && node.Get<Fade>() is not { IsFadingOut: true };
 
     internal override void WentLive()

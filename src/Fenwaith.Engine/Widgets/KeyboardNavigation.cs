@@ -1,18 +1,18 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Keyboard navigation for a layer. Tab and the arrow keys move a focus ring from button to button, Enter and Space press the button inside
-/// it. The ring disappears when the pointer is used. Keys that are assigned to a button press that button.
+/// Keyboard navigation for a layer. Tab and the arrow keys move a focus ring from button to button; Enter and Space press the button inside
+/// it. The ring disappears when the pointer is used. A key that is assigned to a button presses it directly.
 /// </summary>
 public sealed class KeyboardNavigation : Component
 {
-    // Weights for choosing the next button: one straight ahead is better than a closer one to the side.
+    // Weights for choosing the next button. One straight ahead is preferred to a closer one off to the side.
     private const float CostAside = 3, CostOffMiddle = 0.5f;
 
     private readonly List<Widget> _stops = [];
     private Vector2 _pointer;
 
-    /// <summary>The button inside the focus ring, or the text entry that was reached by keys.</summary>
+    /// <summary>The button inside the focus ring, or the text entry that was focused by keyboard.</summary>
     internal Widget? Current { get; private set; }
 
     internal Button? RingedButton => Ring.IsOn && Current is Button button && Widgets.IsReachable(button) ? button : null;
@@ -20,7 +20,7 @@ public sealed class KeyboardNavigation : Component
     /// <summary>The focus ring. It must be the last node of the layer, so that it's drawn on top.</summary>
     public required Node Ring { get; init; }
 
-    /// <summary>Space between the button and its ring.</summary>
+    /// <summary>Space between the button and the focus ring.</summary>
     public float Margin { get; set; } = 5;
 
     public override void Frame()
@@ -34,7 +34,7 @@ public sealed class KeyboardNavigation : Component
         Ring.Area.Size = (high - low) / Ring.WorldScale.X + new Vector2(2 * Margin);
     }
 
-    /// <returns>Whether Enter or Space has pressed the button in the ring.</returns>
+    /// <returns>Whether Enter or Space has pressed the focused button.</returns>
     internal bool Press()
     {
         if (RingedButton is not { } button) return false;

@@ -1,7 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Text. Below a <see cref="ScreenLayer"/> it is on the screen, elsewhere in the world, where it's read from behind its node.
+/// Text. It is on the screen if its node is below a <see cref="ScreenLayer"/>, and otherwise in the world, where it can be read from behind
+/// its node.
 /// </summary>
 public sealed class Label : Widget
 {
@@ -17,10 +18,10 @@ public sealed class Label : Widget
     /// <summary>Extra space between letters.</summary>
     public float Spacing { get; set => Change(ref field, value); }
 
-    /// <summary>Extra space below each line that ends with a line break.</summary>
+    /// <summary>Extra space after each line break.</summary>
     public float ParagraphGap { get; set => Change(ref field, value); }
 
-    /// <summary>Gives all digits the same width, so that changing numbers don't jump.</summary>
+    /// <summary>Whether all digits have the same width, so that changing numbers don't jump.</summary>
     public bool HasFixedWidthDigits { get; set => Change(ref field, value); }
     public TextFit Fit { get; set => Change(ref field, value); }
 
@@ -30,13 +31,13 @@ public sealed class Label : Widget
     /// <summary>Whether the text starts at the top of the area. Otherwise it's centred vertically.</summary>
     public bool IsTopAligned { get; set; }
 
-    /// <summary>Draws a dark outline around the letters, for text over the scene.</summary>
+    /// <summary>Whether the letters have a dark outline, for text over the scene.</summary>
     public bool HasOutline { get; set; }
 
     /// <summary>Size of the text in local units.</summary>
     public Vector2 TextSize => Layout.Size;
 
-    /// <summary>Positions of the letters. They are only calculated again when something has changed.</summary>
+    /// <summary>Positions of the letters. They are only recalculated when something has changed.</summary>
     internal TextLayout Layout
     {
         get
@@ -57,7 +58,7 @@ public sealed class Label : Widget
         if (HasNode) Node.InvalidateLayout();
     }
 
-    /// <summary>Space that the label needs in a stack. Text that may be wrapped or cut takes whatever width it gets.</summary>
+    /// <summary>Returns the length that the label needs in a stack. Text that can be wrapped or cut off adapts to any width.</summary>
     internal float NeededLength(int axis) => axis == 0 && Fit != TextFit.Overflow ? 0 : MathF.Ceiling(TextSize[axis]);
 
     internal override void WentLive()

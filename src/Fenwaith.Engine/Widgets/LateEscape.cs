@@ -1,14 +1,14 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Ignores an Escape that was meant for a window which has just closed by itself. The player wanted to close that window, not to leave the
+/// Ignores an Escape that was meant for a window that has just closed by itself. The player wanted to close that window, not to leave the
 /// page below it.
 /// </summary>
 internal sealed class LateEscape
 {
     /// <summary>
-    /// Seconds after a press in which a closing window counts as closed by the player, and seconds in which Escape is ignored after a
-    /// window has closed by itself.
+    /// How long after a press a closing window counts as closed by the player, and how long Escape is ignored after a window has closed by
+    /// itself, in seconds.
     /// </summary>
     private const double SecondsAfterPress = 0.5, SecondsAfterClosing = 1;
 
@@ -23,7 +23,7 @@ internal sealed class LateEscape
         _window = window;
         if (Controls.HasButtonChanges) _lastPressAt = Clock.SinceStart;
         if (!Controls.WentDown(Key.Escape) || Clock.SinceStart >= _closedAt + SecondsAfterClosing) return false;
-        _closedAt = double.NegativeInfinity; // only one is ignored
+        _closedAt = double.NegativeInfinity; // ignore only one Escape
         return true;
     }
 

@@ -1,18 +1,18 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Ignores presses that can't be meant for the button they hit: the second half of a double click belongs to the button that was there
-/// before. When another button appears below a pointer that doesn't move, it can't be pressed for a moment. A button that stays the same
-/// can be pressed as fast as the player likes, and so can any button that the pointer moves to.
+/// Ignores presses that can't be meant for the button they hit. For example, the second half of a double click is meant for the button that
+/// was there before. If another button appears below a resting pointer, it can't be pressed for a moment. A button that stays the same can
+/// be pressed as fast as the player likes, and so can any button that the pointer moves to.
 /// </summary>
 /// <remarks>
-/// The pointer and each finger have a <see cref="TouchFilter"/>, Enter and Space an <see cref="EnterFilter"/>. Two more guards work for all
-/// of them: an <see cref="Button.IsIdle">idle</see> button ignores every press, and <see cref="LateEscape"/> keeps a late Escape from
-/// leaving a page.
+/// The pointer and each finger have a <see cref="TouchFilter"/>; Enter and Space have an <see cref="EnterFilter"/>. Two more checks apply
+/// to all of them: an <see cref="Button.IsIdle">idle</see> button ignores every press, and <see cref="LateEscape"/> prevents a late Escape
+/// from leaving a page.
 /// </remarks>
 internal abstract class PressFilter
 {
-    /// <summary>How long a new button can't be pressed, and how long after a press new buttons count as its result.</summary>
+    /// <summary>Seconds for which a new button can't be pressed, and for which new buttons count as the result of a press.</summary>
     protected const double BlockSeconds = 1;
 
     /// <summary>The button at the last check, and a hash of its texts.</summary>
@@ -22,12 +22,14 @@ internal abstract class PressFilter
     private double _waitsUntil;
 
     /// <summary>
-    /// Whether the last press was on a back button. The next one needn't wait then, so that the player can leave several pages quickly.
+    /// Whether the last press was on a back button. If so, the next back button isn't blocked, so that the player can leave several pages
+    /// quickly.
     /// </summary>
     private bool _wasBackButton;
 
     /// <summary>
-    /// Whether a press on this button counts. Buttons that react to the press and not to the click, such as those of a battle, never wait.
+    /// Whether to accept a press on a button. Buttons that react to the press and not to the click, such as those in battles, are never
+    /// blocked.
     /// </summary>
     public virtual bool Allows(Button button)
     {
@@ -43,7 +45,7 @@ internal abstract class PressFilter
     protected void Wait() => _waitsUntil = Clock.SinceStart + BlockSeconds;
     protected void StopWaiting() => _waitsUntil = 0;
 
-    /// <returns>Whether it is another button than at the last check, or has another text.</returns>
+    /// <returns>Whether the button is a different one than at the last check, or has a different text.</returns>
     protected bool HasChanged(Button? button)
     {
         var (before, words) = (_button, _textHash);
@@ -51,7 +53,9 @@ internal abstract class PressFilter
         return button != null && (button != before || words != _textHash);
     }
 
-    /// <summary>Returns what a button acts on: its row of a list, whose content may change, or the window that asks a question.</summary>
+    /// <summary>
+    /// Returns the node that gives a button its meaning: its row in a list, whose content may change, or its modal window.
+    /// </summary>
     private static Node GetContext(Button button)
     {
         for (var node = button.Node; node.Parent is { } parent; node = parent)
@@ -60,7 +64,7 @@ internal abstract class PressFilter
     }
 
     /// <summary>
-    /// Returns a hash of all texts below a node. Digits are left out, because a countdown doesn't change what the button does.
+    /// Returns a hash of all texts below a node. Digits are ignored, because a countdown doesn't change what a button does.
     /// </summary>
     private static int GetTextHash(Node node, int sum = 0)
     {

@@ -12,7 +12,7 @@ public sealed class RowList : Component
     /// <summary>Creates an empty row.</summary>
     public required Func<Node> CreateRow { get; init; }
 
-    /// <summary>Shows the item with a given index in a row, which may still show another one.</summary>
+    /// <summary>Shows the item with the given index in a row, which may have been used for another item before.</summary>
     public required Action<Node, int> FillRow { get; init; }
 
     public float RowHeight { get; init; } = 54;
@@ -20,7 +20,7 @@ public sealed class RowList : Component
 
     public int Count { get; private set; }
 
-    /// <summary>Sets the number of items and fills the visible rows again. Call it whenever something in the list has changed.</summary>
+    /// <summary>Sets the number of items and refills the visible rows. Call this whenever something in the list has changed.</summary>
     public void Show(int count)
     {
         Count = count;
@@ -39,7 +39,7 @@ public sealed class RowList : Component
 
     private void UpdateHeight() => Node.Area.Size = Node.Area.OwnSize with { Y = MathF.Max(0, Count * (RowHeight + Gap) - Gap) };
 
-    /// <summary>Moves the rows to the visible part of the list.</summary>
+    /// <summary>Updates the rows for the part of the list that is visible.</summary>
     internal void UpdateRows()
     {
         if (_view is not { } view) return;
@@ -63,7 +63,7 @@ public sealed class RowList : Component
         Node.Add(row);
         _rows.Add(row);
         _shownIndices.Add(-1);
-        for (var i = 0; i < _shownIndices.Count; i++) _shownIndices[i] = -1; // each item has another row now
+        for (var i = 0; i < _shownIndices.Count; i++) _shownIndices[i] = -1; // every item belongs to another row now
     }
 
     private void ShowItem(int place, int index, float pitch)

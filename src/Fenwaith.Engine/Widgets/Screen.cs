@@ -1,22 +1,25 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The logical screen, in whose pixels widgets and the pointer are measured. It has the shape of the window: usually 1600 by 900, higher
-/// for windows up to 4 : 3 and wider for those up to 21 : 9. Beyond that, bars fill the window. Its size changes with the window, so don't
-/// store it.
+/// The logical screen, whose pixels are the unit for widgets and the pointer. It has the same shape as the window: usually 1600 by 900,
+/// higher for windows up to 4:3 and wider for windows up to 21:9. Beyond that, bars fill the rest of the window. The size changes with the
+/// window, so don't store it.
 /// </summary>
 public static class Screen
 {
     internal const int MinWidth = 1600, MinHeight = 900;
-    private const float MinAspect = 4 / 3f, MaxAspect = 2.4f; // displays sold as 21 : 9 are up to 24 : 10
+    private const float MinAspect = 4 / 3f, MaxAspect = 2.4f; // displays sold as 21:9 are up to 24:10
 
     public static int Width { get; private set; } = MinWidth;
     public static int Height { get; private set; } = MinHeight;
 
-    /// <summary>A screenshot of the last frame as a PNG file, empty without a window. Call it after <see cref="Wait.Drawn"/>.</summary>
+    /// <summary>
+    /// Returns a screenshot of the last frame as a PNG file, or an empty array if there is no window. Call this after <see
+    /// cref="Wait.Drawn"/>.
+    /// </summary>
     public static byte[] TakeScreenshot() => GameHost.Running?.TakeScreenshot() ?? [];
 
-    /// <summary>Adapts to the shape of the window. Ignores a size of 0, which a minimised window has.</summary>
+    /// <summary>Adapts the logical screen to the shape of the window. Ignores a size of 0, which minimised windows have.</summary>
     internal static void Resize(int width, int height)
     {
         if (width <= 0 || height <= 0) return;

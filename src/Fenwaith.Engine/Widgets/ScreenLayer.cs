@@ -1,12 +1,12 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Draws all widgets below it over the scene. Local units are pixels of the <see cref="Screen"/> around its centre, at least from (-800,
-/// -450) to (800, 450). The world position of a node below it is its pixel.
+/// Draws all widgets below it over the scene. Local units are pixels of the <see cref="Screen"/> relative to its centre, at least from
+/// (-800, -450) to (800, 450). The world position of a node below it is its pixel on the screen.
 /// </summary>
 public sealed class ScreenLayer : Component
 {
-    /// <summary>Drawing order among all layers and cameras; higher ones are in front.</summary>
+    /// <summary>Drawing order among layers and cameras; higher ones are drawn on top.</summary>
     public int Order
     {
         get;
@@ -17,14 +17,14 @@ public sealed class ScreenLayer : Component
         }
     }
 
-    /// <summary>Whether this is a modal window: while it's live, nothing below it gets keys or can be pressed.</summary>
+    /// <summary>Whether this is a modal window. While it is live, nothing below it gets keys or can be pressed.</summary>
     public bool IsModal { get; set; }
 
     internal override void WentLive()
     {
         Widgets.Layers.Add(this);
         Widgets.OrderChanged();
-        Arrange(); // so that positions are pixels from the start
+        Arrange(); // so that positions are in pixels from the start
     }
 
     internal override void WentOff()

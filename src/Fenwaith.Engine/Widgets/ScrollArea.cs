@@ -2,11 +2,12 @@ namespace Fenwaith.Engine;
 
 /// <summary>
 /// Scrolls content that is longer than its node, with the mouse wheel or by dragging the content or the scroll bar. New content doesn't
-/// move what the player is looking at. The content is below this node, usually inside a <see cref="Clip"/>.
+/// move what the player is looking at. The content has to be below this node, usually inside a <see cref="Clip"/>.
 /// </summary>
 public sealed class ScrollArea : Widget
 {
-    // In units of the screen: one notch of the wheel, the distance from which a press counts as a drag, and the length of the shortest bar.
+    // In logical pixels: the distance per notch of the mouse wheel, the minimum distance of a drag, and the minimum length of the scroll
+    // bar.
     private const float WheelStep = 90, MinDragDistance = 8, MinBarLength = 44;
     private const float GlideSeconds = 0.06f, ThrowSeconds = 0.16f;
 
@@ -24,13 +25,13 @@ public sealed class ScrollArea : Widget
     /// <summary>A hint that is shown while there is more content after the visible part.</summary>
     public Node? MoreHint { get; set; }
 
-    /// <summary>Whether it scrolls horizontally.</summary>
+    /// <summary>Whether the content scrolls horizontally.</summary>
     public bool IsHorizontal { get; set; }
 
-    /// <summary>Whether new content is added at the start, as in a chat with the newest line on top.</summary>
+    /// <summary>Whether new content is added at the start, as in a chat with the newest message on top.</summary>
     public bool GrowsAtStart { get; set; }
 
-    /// <summary>Scroll position: y is 1 at the top, x is 0 at the left. It can be set before there is any content.</summary>
+    /// <summary>Scroll position from 0 to 1: x is 0 at the left, y is 1 at the top. It can be set before there is any content.</summary>
     public Vector2 ScrollPosition
     {
         get
@@ -66,7 +67,7 @@ public sealed class ScrollArea : Widget
         Widgets.ScrollAreas.Remove(this);
     }
 
-    /// <summary>Scrolls as far as needed to show a part of the content.</summary>
+    /// <summary>Scrolls just far enough to show a part of the content.</summary>
     public void ScrollIntoView(Node part)
     {
         var (high, low) = (Node.ToLocal(new(part.Area.Corner(1), 0)), Node.ToLocal(new(part.Area.Corner(3), 0)));
@@ -91,7 +92,7 @@ public sealed class ScrollArea : Widget
         for (var node = part; node != null && !_isBarHeld; node = node.Parent) _isBarHeld = node == Bar;
     }
 
-    /// <returns>Whether the pointer has moved far enough for a drag, so that its release is no click.</returns>
+    /// <returns>Whether the pointer has moved far enough for a drag. Releasing it doesn't count as a click then.</returns>
     internal bool Drag(Vector2 pointer)
     {
         var way = (pointer - _grabbedPointer) / Node.WorldScale.X;
@@ -115,7 +116,7 @@ public sealed class ScrollArea : Widget
 
     // ---- once a frame ----
 
-    /// <summary>Moves smoothly to where the wheel or a swipe has sent the content.</summary>
+    /// <summary>Scrolls smoothly towards the position set by the mouse wheel or a swipe.</summary>
     internal void Animate()
     {
         IsMoving = IsDragged || _offset != _targetOffset;
@@ -124,7 +125,7 @@ public sealed class ScrollArea : Widget
         if (MathF.Abs(_offset - _targetOffset) < 0.5f) _offset = _targetOffset;
     }
 
-    /// <summary>Adapts to the sizes of the new layout.</summary>
+    /// <summary>Updates the scroll range, the content's position and the scroll bar after a layout.</summary>
     internal void UpdateLayout()
     {
         if (Content is not { IsGone: false } content) return;
@@ -140,7 +141,7 @@ public sealed class ScrollArea : Widget
         if (length > 0 && ViewLength > 0) _requestedPosition = null;
         (_offset, _targetOffset) = (Math.Clamp(_offset, 0, _maxOffset), Math.Clamp(_targetOffset, 0, _maxOffset));
 
-        // Whole pixels of the window, or the parts of a row would jitter against each other.
+        // Round to whole pixels of the window, or the parts of a row would jitter relative to each other.
         var pixel = Node.WorldScale.X * Widgets.Zoom;
         var shown = MathF.Round(_offset * pixel) / pixel;
         content.Area.OffsetLow = content.Area.OffsetHigh = IsHorizontal ? new(-shown, 0) : new(0, shown);

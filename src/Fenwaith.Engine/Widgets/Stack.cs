@@ -3,28 +3,29 @@ using System.Diagnostics;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Lays out the children of its node in a row or a column, and makes the node as large as they need. Children with anchors are left out:
-/// backgrounds, badges, close buttons.
+/// Arranges the children of its node in a row or a column, and resizes the node to fit them. Ignores children with anchors, such as
+/// backgrounds, badges and close buttons.
 /// </summary>
 public sealed class Stack : Component
 {
     public bool IsRow { get; set => Change(ref field, value); }
     public float Gap { get; set => Change(ref field, value); } = 10;
 
-    /// <summary>Space around the children: x on the left and right, y above and below.</summary>
+    /// <summary>Space around the children: x for the left and right side, y for the top and bottom.</summary>
     public Vector2 Padding { get; set => Change(ref field, value); }
 
     /// <summary>Alignment of the children across the stack: -1 left or top, 0 centre, 1 right or bottom. Null stretches them.</summary>
     public int? CrossAlignment { get; set => Change(ref field, value); }
 
-    /// <summary>Alignment of the children along the stack, if there is more space than they need.</summary>
+    /// <summary>Alignment of the children along the stack if there is space left: -1 start, 0 centre, 1 end.</summary>
     public int Along { get; set => Change(ref field, value); } = -1;
 
     internal override void WentLive() => Node.InvalidateLayout();
     internal override void WentOff() => Node.InvalidateLayout();
 
     /// <summary>
-    /// Lays out widths first, since the height of wrapped text depends on them. A node that is stretched by anchors keeps its size.
+    /// Arranges the children, widths first, because the height of wrapped text depends on them. A node that is stretched by anchors keeps
+    /// its size.
     /// </summary>
     internal void Arrange()
     {
@@ -37,7 +38,7 @@ public sealed class Stack : Component
 
     private static bool IsInStack(Node child) => child.IsOn && child.Area.IsUnanchored;
 
-    /// <summary>Measures a node, and everything in it that has changed since the last time.</summary>
+    /// <summary>Measures a node and its content, skipping parts that haven't changed.</summary>
     private static void Measure(Node node, int axis)
     {
         if (!node.NeedsLayout) return;
@@ -72,7 +73,7 @@ public sealed class Stack : Component
     {
         var area = Node.Area;
         area.SetLength(axis, size);
-        if (!Node.NeedsLayout) return; // as large as before, and nothing in it has changed
+        if (!Node.NeedsLayout) return; // the size is the same, and nothing inside has changed
         var (isAlong, inside, needed, shares, count) = (IsAlong(axis), size - 2 * Padding[axis], 0f, 0f, 0);
         for (var i = 0; i < Node.ChildCount; i++)
         {
@@ -102,7 +103,7 @@ public sealed class Stack : Component
         }
     }
 
-    /// <summary>Logs an error if a text is too long for its column. Tests that open the page notice it too.</summary>
+    /// <summary>Logs an error if a text is too long for its column. Tests that open the page detect it this way.</summary>
     [Conditional("DEBUG")]
     private static void LogIfTooLong(Node node, float width)
     {

@@ -14,8 +14,9 @@ public sealed partial class TextEntry
     private Key _repeatedKey;
     private double _nextRepeatAt, _caretMovedAt, _clickedAt = double.NegativeInfinity;
 
-    /// <summary>The selection runs from the mark to the caret.</summary>
+    /// <summary>Index of the caret, which is one end of the selection.</summary>
     internal int Caret { get; private set; }
+    /// <summary>Index at which the selection was started. It can be on either side of the caret.</summary>
     internal int SelectionStart { get; private set; }
     internal bool HasSelection => SelectionStart != Caret;
     internal bool ShowsCaret => HasFocus && (Clock.SinceStart - _caretMovedAt) % (2 * BlinkSeconds) < BlinkSeconds;
@@ -23,7 +24,8 @@ public sealed partial class TextEntry
     private static bool HasShift => Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
 
     /// <summary>
-    /// Whether Control is down. The right Alt key (AltGr) doesn't count: on many keyboards it types letters and reports Control too.
+    /// Whether Control is down. False while the right Alt key (AltGr) is down, which types letters on many keyboards and also reports
+    /// Control.
     /// </summary>
     private static bool HasControl =>
         (Controls.IsDown(Key.LeftControl) || Controls.IsDown(Key.RightControl)) && !Controls.IsDown(Key.RightAlt);
@@ -84,7 +86,7 @@ public sealed partial class TextEntry
         if (HasSelection) Insert("");
     }
 
-    /// <summary>Replaces the selection with a text, as far as there is room for it.</summary>
+    /// <summary>Replaces the selection with a text, or with as much of it as fits.</summary>
     private void Insert(string text)
     {
         var (from, to) = (Math.Min(SelectionStart, Caret), Math.Max(SelectionStart, Caret));
@@ -126,7 +128,7 @@ public sealed partial class TextEntry
 
     private int WordBefore(int index)
     {
-        if (IsMasked) return 0; // don't reveal where a password has its spaces
+        if (IsMasked) return 0; // don't reveal the spaces in a password
         while (index > 0 && !char.IsLetterOrDigit(Text[index - 1])) index--;
         while (index > 0 && char.IsLetterOrDigit(Text[index - 1])) index--;
         return index;

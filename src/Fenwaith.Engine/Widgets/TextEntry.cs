@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A text field with a single line. It only draws the text; the frame around it is a widget of its own.</summary>
+/// <summary>A single-line text field. It only draws the text; the frame around it is a separate widget.</summary>
 public sealed partial class TextEntry : Widget
 {
     private const char Dot = '\u2022';
@@ -8,7 +8,7 @@ public sealed partial class TextEntry : Widget
     private readonly TextLayout _layout = new();
     private bool _isLaidOut;
 
-    /// <summary>The text. If code sets it, it is cut to <see cref="MaxLength"/> too, and the caret moves to its end.</summary>
+    /// <summary>The text. Setting it also cuts it to <see cref="MaxLength"/>, and moves the caret to its end.</summary>
     public string Text
     {
         get;
@@ -26,16 +26,16 @@ public sealed partial class TextEntry : Widget
     public string Hint { get; set => Change(ref field, value); } = "";
     public Color HintColor { get; set; } = 0x7D8AA0;
 
-    /// <summary>Shows dots instead of letters, for passwords. The text can't be copied then.</summary>
+    /// <summary>Whether to show dots instead of letters, for passwords. The text can't be copied then.</summary>
     public bool IsMasked { get; set => Change(ref field, value); }
 
-    /// <summary>The most characters that fit in; 0 for no limit.</summary>
+    /// <summary>Maximum number of characters; 0 for no limit.</summary>
     public int MaxLength { get; set; }
 
     public int FontSize { get; set => Change(ref field, value); } = 24;
     public FontWeight Weight { get; set => Change(ref field, value); }
 
-    /// <summary>Space at both ends.</summary>
+    /// <summary>Space at the left and right of the text.</summary>
     public float Margin { get; set; }
     public Color CaretColor { get; set; } = Color.White;
     public Color SelectionColor { get; set; } = ((Color)0x6FA8FF).Fade(0.45f);
@@ -44,14 +44,14 @@ public sealed partial class TextEntry : Widget
     public Action? Edited { get; set; }
 
     /// <summary>
-    /// Called when Enter is pressed. If it's null, Enter moves on to the next entry, and in the last one it presses the button with that
+    /// Called when Enter is pressed. If null, Enter moves the focus to the next entry or, in the last one, presses the button with that
     /// key.
     /// </summary>
     public Action? Submitted { get; set; }
 
     public bool HasFocus => Widgets.Focused == this;
 
-    /// <summary>Gives the field the input focus, and selects all of its text.</summary>
+    /// <summary>Gives the field the input focus and selects all of its text.</summary>
     public void Focus()
     {
         Widgets.Focused = this;
@@ -79,10 +79,10 @@ public sealed partial class TextEntry : Widget
         }
     }
 
-    /// <summary>Distance of a letter from the start of the text.</summary>
+    /// <summary>Returns the distance of a letter from the start of the text.</summary>
     internal float PositionOf(int index) => ShowsHint ? 0 : index < Layout.Letters.Length ? Layout.Letters[index].X : Layout.LineWidths[0];
 
-    /// <summary>How far the text is scrolled to the left, so that the caret is visible.</summary>
+    /// <summary>How far the text is scrolled to the left to keep the caret visible.</summary>
     internal float Offset
     {
         get

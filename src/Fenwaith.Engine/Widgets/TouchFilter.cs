@@ -1,15 +1,15 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The filter for the pointer or a finger, which press whatever is below them.</summary>
+/// <summary>Filters presses by the pointer or a finger, which hit whatever is below them.</summary>
 internal sealed class TouchFilter : PressFilter
 {
-    /// <summary>Logical pixels by which a hand can move between two presses that are meant for the same place.</summary>
+    /// <summary>Distance in logical pixels up to which two presses count as aimed at the same place.</summary>
     private const float SamePlaceDistance = 24;
 
     /// <summary>Position in the last frame, or null if there was none.</summary>
     private Vector2? _lastPosition;
 
-    /// <summary>Where another button has appeared below the hand. Presses near this point are ignored for a moment.</summary>
+    /// <summary>Where a new button has appeared below the pointer or finger. Presses near this position are ignored for a moment.</summary>
     private Vector2 _waitPosition;
 
     private Vector2 _lastPressPosition;
@@ -20,7 +20,8 @@ internal sealed class TouchFilter : PressFilter
     {
         if (_lastPosition is { } before)
         {
-            // Only the old position shows whether another button has appeared. The one at the new position may have been there for long.
+            // Compare buttons at the old position to see whether a new one has appeared. The one at the new position may have been there
+            // for a while.
             var isNew = HasChanged(Widgets.ButtonAt(before, out var isTurned));
             if (isNew && !isTurned && !HasAimedAhead(before))
             {
@@ -33,7 +34,9 @@ internal sealed class TouchFilter : PressFilter
         _lastPosition = hand;
     }
 
-    /// <summary>Called once per frame for a finger that may be lifted. For a second it may still press the same place again.</summary>
+    /// <summary>
+    /// Called once per frame for each finger. A lifted finger is tracked for another second, because it may press the same place again.
+    /// </summary>
     public void FollowLifted()
     {
         if (Clock.SinceStart >= _lastPressAt + BlockSeconds) Reset();
@@ -53,7 +56,7 @@ internal sealed class TouchFilter : PressFilter
     }
 
     /// <summary>
-    /// Whether the player has just pressed something elsewhere, and has moved to where the next button appears before it was there.
+    /// Whether the player has just pressed something elsewhere, and then moved to this position before the next button appeared there.
     /// </summary>
     private bool HasAimedAhead(Vector2 hand) => Clock.SinceStart < _lastPressAt + BlockSeconds && !IsNear(hand, _lastPressPosition);
 

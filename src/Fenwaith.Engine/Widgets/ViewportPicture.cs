@@ -1,12 +1,12 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A picture on the screen. Its node's position counts as for a <see cref="ViewportText"/>.</summary>
+/// <summary>A picture at a relative position on the screen, which its node determines as for a <see cref="ViewportText"/>.</summary>
 public sealed class ViewportPicture : Component
 {
-    /// <summary>If it's null, a plain rectangle is drawn.</summary>
+    /// <summary>The picture, or null to draw a plain rectangle.</summary>
     public Picture? Picture { get; set; }
 
-    /// <summary>Offset from the node's position to the lower left corner in pixels.</summary>
+    /// <summary>Offset of the lower left corner from the node's position in pixels.</summary>
     public Vector2 PixelOffset { get; set; }
     public Vector2 Size { get; set; }
     public Color Color { get; set; } = Color.White;

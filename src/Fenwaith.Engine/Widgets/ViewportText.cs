@@ -1,6 +1,8 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Text on the screen. The x and y of its node's position run from 0 to 1 across the screen, and a larger z is in front.</summary>
+/// <summary>
+/// Text at a relative position on the screen: the x and y of its node's position run from 0 to 1, and a larger z is drawn on top.
+/// </summary>
 public sealed class ViewportText : Component
 {
     private readonly TextLayout _layout = new();

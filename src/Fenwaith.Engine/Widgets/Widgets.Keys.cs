@@ -3,16 +3,16 @@ namespace Fenwaith.Engine;
 // Decides which widget gets the keys: the focused text entry, the topmost window, or a button that a key is assigned to.
 internal static partial class Widgets
 {
-    /// <summary>The text entry with the input focus. While a window lies over it, it gets no keys.</summary>
+    /// <summary>The text entry with the input focus. It gets no keys while a modal window is open on top of it.</summary>
     public static TextEntry? Focused { get; set; }
 
     private static readonly EnterFilter _enter = new();
     private static readonly LateEscape _lateEscape = new();
 
-    /// <summary>A button that acts for as long as its key is held.</summary>
+    /// <summary>The button that is being held down by a key, and that key.</summary>
     private static (Button Button, Key Key)? _heldByKey;
 
-    /// <summary>Returns the topmost modal window.</summary>
+    /// <summary>Returns the topmost modal window, or null if none is open.</summary>
     public static ScreenLayer? FindModalLayer()
     {
         for (var i = Layers.Count - 1; i >= 0; i--)
@@ -38,7 +38,7 @@ internal static partial class Widgets
         var entry = FindFocusedEntry();
         var walk = FindKeyboardNavigation();
         _enter.Update(walk?.RingedButton ?? FindByKey(Key.Enter));
-        if (Controls.WentDown(Key.Escape)) _enter.NoteAction(); // pages handle it themselves
+        if (Controls.WentDown(Key.Escape)) _enter.NoteAction(); // pages handle Escape themselves
         entry?.HandleTyping();
         if (!Controls.HasButtonChanges) return;
         if (entry != null)
@@ -49,11 +49,14 @@ internal static partial class Widgets
         else if (walk?.Press() != true && !PressByKey(wanted: null)) walk?.MoveFocus();
     }
 
-    /// <summary>Presses the topmost button whose key has just gone down, or the one that a given key is assigned to.</summary>
+    /// <summary>
+    /// Presses the topmost button that the given key is assigned to or, if it's null, the topmost one whose key has just gone down.
+    /// </summary>
     public static bool PressByKey(Key? wanted)
     {
         if (FindByKey(wanted) is not { } button) return false;
-        PressButton(button, button.Key, isFiltered: wanted == null && button.Key == Key.Enter); // after typing, Enter means that button
+        // When this is called from a text entry, Enter is always meant for the button.
+        PressButton(button, button.Key, isFiltered: wanted == null && button.Key == Key.Enter);
         return true;
     }
 
@@ -73,7 +76,7 @@ internal static partial class Widgets
         return wanted == null ? WentDown(button.Key) : wanted == button.Key;
     }
 
-    /// <summary>The player has moved the keyboard focus to a widget.</summary>
+    /// <summary>Notes that the player has moved the keyboard focus to a widget.</summary>
     public static void NoteFocus(Widget stop) => _enter.NoteFocus(stop as Button);
 
     public static void PressButton(Button button, Key key, bool isFiltered = true)
@@ -103,7 +106,7 @@ internal static partial class Widgets
 
     public static bool WentDown(Key key) => Controls.WentDown(key) || (key == Key.Enter && Controls.WentDown(Key.PadEnter));
 
-    /// <summary>Whether a widget is visible. Panels that have slid out of the screen are still live.</summary>
+    /// <summary>Whether a widget is visible on the screen. Panels that have slid off the screen are still live.</summary>
     private static bool IsVisible(Widget widget)
     {
         var (low, high) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));

@@ -1,16 +1,16 @@
 namespace Fenwaith.Engine;
 
-// Handles the pointer and touches, using the layout that was last drawn.
+// Handles the pointer and touches, based on the layout that was last drawn.
 internal static partial class Widgets
 {
     private static Button? _hovered, _pressed;
     private static ScrollArea? _dragged;
     private static TextEntry? _selecting;
 
-    /// <summary>The button that each finger holds. The first finger is the pointer and isn't listed here.</summary>
+    /// <summary>The button that each finger holds down. Finger 0 is the pointer, which is handled separately.</summary>
     private static readonly Button?[] _heldByFinger = new Button?[Fingers.MaxFingers];
 
-    /// <summary>A filter for each finger; the first one is the pointer's.</summary>
+    /// <summary>The filter for each finger; the first one is for the pointer.</summary>
     private static readonly TouchFilter[] _hands = [.. Enumerable.Range(0, Fingers.MaxFingers).Select(static _ => new TouchFilter())];
 
     public static void HandleInput()
@@ -44,7 +44,7 @@ internal static partial class Widgets
         if (pressed == button && pressed.CanBePressed && !wasDragged) Click(pressed);
     }
 
-    /// <summary>Lets further fingers press buttons too: one drives while another fires.</summary>
+    /// <summary>Lets several fingers press buttons, so that one can drive while another fires.</summary>
     private static void HandleFingers()
     {
         for (var finger = 1; finger < Fingers.MaxFingers; finger++) _hands[finger].FollowLifted();
@@ -84,7 +84,7 @@ internal static partial class Widgets
     {
         _selecting = top as TextEntry;
         _selecting?.BeginSelection(Controls.Pointer);
-        if (_selecting == null && button == null) Focused = null; // but a Send button leaves it, to go on typing
+        if (_selecting == null && button == null) Focused = null; // pressing a button, such as Send, keeps the focus
         _dragged = _selecting == null ? ScrollAreaOf(top) : null;
         _dragged?.Grab(Controls.Pointer, top!.Node);
         _enter.NoteAction();
@@ -106,12 +106,12 @@ internal static partial class Widgets
         catch (Exception error) { Log.Exception(error, widget); }
     }
 
-    /// <summary>Returns the topmost widget at a pixel that takes the pointer.</summary>
+    /// <summary>Returns the topmost widget at a pixel that reacts to the pointer or blocks it.</summary>
     public static Widget? FindWidgetAt(Vector2 pixel)
     {
         for (var i = _drawn.Count - 1; i >= 0; i--)
         {
-            if (_drawn[i] is ScreenLayer layer && IsOpenModal(layer)) return null; // nothing behind a window can be pressed
+            if (_drawn[i] is ScreenLayer layer && IsOpenModal(layer)) return null; // nothing behind a modal window can be pressed
             if (_drawn[i] is Widget { IsLive: true } widget && TakesPointer(widget) && IsVisibleAt(widget, pixel)) return widget;
         }
         return null;
@@ -130,7 +130,7 @@ internal static partial class Widgets
 
     private static bool TakesPointer(Widget widget) => widget switch
     {
-        Button button => button.CanBePressed && button.Node.Area.Size.X >= 1, // smaller ones only exist for their key
+        Button button => button.CanBePressed && button.Node.Area.Size.X >= 1, // smaller buttons only exist for their key
         TextEntry or ScrollArea => true,
         _ => widget.Blocks,
     };

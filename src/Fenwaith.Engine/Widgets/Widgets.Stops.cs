@@ -1,13 +1,14 @@
 namespace Fenwaith.Engine;
 
-// Finds what keyboard navigation can reach: everything that the pointer could press, and what only has to be scrolled into view.
+// Finds the widgets that keyboard navigation can reach: those that the pointer could press, and those that only have to be scrolled into
+// view.
 internal static partial class Widgets
 {
     private const float MinStopWidth = 8;
 
     /// <summary>
-    /// Returns the keyboard navigation of the topmost layer that has one. There is none while the pointer is captured, because the keys
-    /// drive then.
+    /// Returns the keyboard navigation of the topmost layer that has one. Returns null while the pointer is captured, because the keys
+    /// control the vehicle then.
     /// </summary>
     public static KeyboardNavigation? FindKeyboardNavigation()
     {

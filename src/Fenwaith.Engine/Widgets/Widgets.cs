@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Layout and drawing order of all widgets. Both are only calculated again where something has changed.</summary>
+/// <summary>Layout and drawing order of all widgets. They are only recalculated where something has changed.</summary>
 internal static partial class Widgets
 {
-    // Sizes decide how far lists scroll, which decides which rows are created, which need a layout too. So it can take several rounds.
+    // One layout isn't always enough. Sizes determine how far lists scroll, and so which rows are created, and new rows need a layout too.
     private const int MaxLayoutRounds = 5;
 
     public static readonly List<ScreenLayer> Layers = [];
@@ -19,7 +19,7 @@ internal static partial class Widgets
     /// <summary>Window pixels per logical pixel in the last frame.</summary>
     public static float Zoom { get; set; } = 1;
 
-    /// <summary>Call it when a widget has been added, removed or moved in the drawing order.</summary>
+    /// <summary>Call this when a widget has been added, removed or moved in the drawing order.</summary>
     public static void OrderChanged() => _hasNewOrder = true;
 
     /// <summary>Whether a layer is in front of another one that is still live.</summary>

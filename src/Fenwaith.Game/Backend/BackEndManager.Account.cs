@@ -3,28 +3,30 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Signing in. The first start creates an account by itself, and the player doesn't have to wait: what they earn meanwhile goes to the new
-/// account. A password is kept only until the server has given this machine a secret; see <see cref="ServerLogin"/>.
-/// BackEndManager.OtherAccounts.cs switches accounts, and BackEndManager.Machines.cs switches machines.
+/// Signing in. The first start creates an account in the background, so that the player can play immediately; anything they earn until then
+/// is added to the new account. A password is stored only until the server has issued a secret for this machine, see <see
+/// cref="ServerLogin"/>. BackEndManager.OtherAccounts.cs switches accounts, and BackEndManager.Machines.cs switches machines.
 /// </summary>
 public sealed partial class BackEndManager
 {
     private const double SignInRetrySeconds = 5;
 
     /// <summary>
-    /// Preference with a name that belongs to another account on this server. Kept until the player has said whether that account is
-    /// theirs.
+    /// Preference key of the player's former name, if it belongs to another account on this server. Stored until the player has said
+    /// whether that account is theirs.
     /// </summary>
     private static string LostNameKey => "lostName " + GameServer.Identity;
 
     private static int _signInCount;
 
-    /// <summary>Whether this scene has begun to sign in. A change of scene cancels that, and the next scene starts over.</summary>
+    /// <summary>Whether this scene has started to sign in. A change of scene cancels the attempt, and the next scene starts over.</summary>
     private bool _hasStartedSignIn;
 
     private static string AccountName => Preferences.GetText(ProfileKeys.AccountName);
 
-    /// <summary>Signs in when the game starts.</summary>
+    /// <summary>
+    /// Signs in, or creates an account at the first start. Does nothing if the player is already signed in or signing in.
+    /// </summary>
     public void IsMigrated(bool isFirstStartEver)
     {
         if (!GameServer.HasWeb || UserAccount.Instance.IsLogin || _hasStartedSignIn || !State.CanSend(Sends.Change)) return;
@@ -35,7 +37,7 @@ public sealed partial class BackEndManager
         else LoginWithPassword();
     }
 
-    /// <summary>Changes the account's name and the displayed one, which must always match.</summary>
+    /// <summary>Changes both the account's name and the displayed name, which must always match.</summary>
     private static void SetAccountName(string nick)
     {
         AppManager.IsFirstStartEver = false; // if a change of scene cancels this login, the next one uses this name
@@ -46,7 +48,7 @@ public sealed partial class BackEndManager
     /// <summary>Creates a guest account, with the player's current name if that is free.</summary>
     public void CreateAccountWithoutPanel()
     {
-        var known = UserManager.Instance.StoreMyName(); // a battle that begins meanwhile uses the same one
+        var known = UserManager.Instance.StoreMyName(); // a battle that starts in the meantime uses the same name
         FindFreeNick(RegexUtils.IsValidCapitalNick(known) ? known : new UserName().CreateNickName());
     }
 
@@ -57,7 +59,7 @@ public sealed partial class BackEndManager
         {
             if (reply == Answers.False) Register(nick);
             else if (reply != Answers.True) RetrySignIn();
-            else if (nick == AccountName && ServerLogin.HasCredentials) PostLogIn(); // it is the player's own: a reply got lost
+            else if (nick == AccountName && ServerLogin.HasCredentials) PostLogIn(); // the player's own name: an earlier reply got lost
             else if (nick == AccountName) ReplaceTakenName();
             else FindFreeNick(new UserName().CreateNickName());
         }, RetrySignIn);
@@ -101,7 +103,7 @@ public sealed partial class BackEndManager
         RequestLogIn(AccountName, ServerLogin.Secret == null ? ServerLogin.Password : "", SignedIn, RetrySignIn);
     }
 
-    /// <param name="password">Empty to sign in with this machine's secret, of which only the name is sent.</param>
+    /// <param name="password">Empty to sign in with this machine's secret. Only the secret's public id is sent then.</param>
     private void RequestLogIn(string nick, string password, Action<string> answered, Action? failed = null, Action? tooOften = null)
     {
         PostParams form = new()
@@ -122,11 +124,11 @@ public sealed partial class BackEndManager
             case Answers.Ok:
                 CompleteSignIn();
                 break;
-            case Answers.NoSuchNick: // a new server, or the reply to a registration got lost
+            case Answers.NoSuchNick: // the server is new, or a registration never reached it
                 ServerLogin.DeleteSecret(); // but keep the password, in case the account is just being created
                 Register(AccountName);
                 break;
-            case Answers.SignedInElsewhere: // but the player has just begun to play here
+            case Answers.SignedInElsewhere: // take over, because the player has just started the game here
                 SignInWithSecret();
                 break;
             case Answers.WrongPassword when ServerLogin.Secret != null:
@@ -135,7 +137,7 @@ public sealed partial class BackEndManager
             case Answers.WrongPassword:
                 ReplaceTakenName();
                 break;
-            case Answers.PasswordChanged when password != "": // chosen on this machine, but the reply got lost
+            case Answers.PasswordChanged when password != "": // changed on this machine, but the reply got lost
                 SignInWithNewPassword(password);
                 break;
             case Answers.PasswordChanged:
@@ -156,14 +158,14 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Tells the player that the game is too old. Every scene tries to sign in again, but this is shown once, where there is a shop: in the
-    /// menu or after a battle.
+    /// Tells the player that this version is too old. Every scene tries to sign in again, but the message is shown only once, and only in
+    /// scenes with a shop: in the menu or after a battle.
     /// </summary>
     private void ShowOutdatedMessage()
     {
         if (ShopPanelController.Instance == null || State == LoginState.VersionEnd) return;
         State = LoginState.VersionEnd;
-        GetLastVersion(); // also gets the address of the new version
+        GetLastVersion(); // also gets the download address of the new version
         WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
     }
 
@@ -192,7 +194,8 @@ public sealed partial class BackEndManager
     // ---- names taken by another player ----
 
     /// <summary>
-    /// The name belongs to another player on this server. This player keeps everything, gets a new name, and is told about it.
+    /// Called when the player's name belongs to another player on this server. The player keeps all progress, gets a new name and is
+    /// notified.
     /// </summary>
     private void ReplaceTakenName()
     {
@@ -204,7 +207,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Asks the player about a lost name, in each menu until they answer: their sign-in may fail, or another message may replace this one.
+    /// Asks the player whether the account with their lost name is theirs. Repeated in each menu until they answer, because the sign-in may
+    /// fail or another message may replace this one.
     /// </summary>
     /// <returns>Whether there is a lost name.</returns>
     public static bool AskAboutLostName()
@@ -214,16 +218,16 @@ public sealed partial class BackEndManager
         return true;
     }
 
-    /// <summary>Called when the player keeps the new name, or has signed in to another account.</summary>
+    /// <summary>Forgets the lost name. Called when the player keeps the new name, or has signed in to another account.</summary>
     public static void ClearLostName() => Preferences.Set(LostNameKey, "");
 
     /// <summary>
-    /// The server's reply to a password: the account's name in its original spelling, this machine's new secret, and the mail address if
-    /// there is one.
+    /// The server's reply to a successful sign-in with a password: the account's name in its original spelling, this machine's new secret,
+    /// and the mail address if there is one.
     /// </summary>
     private sealed record Login(string Nick, string Secret, string Mail)
     {
-        /// <summary>The account of another service that was used instead of a password.</summary>
+        /// <summary>The third-party account with which the player has signed in. Null if they used a password.</summary>
         public SocialLink? By { get; init; }
 
         public static Login? Read(string reply)

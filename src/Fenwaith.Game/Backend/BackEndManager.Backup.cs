@@ -4,10 +4,10 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps the player's profile and the server's copy in sync. The one with more progress wins, or the newer one if both have come equally
-/// far. The server remembers the device name under which its copy was last changed. Each device takes a new random name for each
-/// comparison, and the profile lists the names whose changes it contains. If the server's last name is in that list, nobody else has
-/// changed anything.
+/// Keeps the player's profile and the server's copy in sync. The one with more progress wins, or the newer one if their progress is equal.
+/// To detect changes from other devices, each device takes a new random name for each comparison. The server remembers the name under which
+/// its copy was last changed, and the profile lists all names whose changes it contains. If the server's name is in that list, no other
+/// device has changed anything.
 /// </summary>
 public sealed partial class BackEndManager
 {
@@ -30,8 +30,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Requests the server's profile, by offering one without any progress for comparison. This takes a device name that is then thrown
-    /// away, so the server accepts no uploads until the next comparison.
+    /// Requests the server's profile by offering an empty one for comparison. Uses a temporary device name, so the server accepts no
+    /// uploads until the next comparison.
     /// </summary>
     private static HttpRequest RequestProfile()
     {
@@ -41,7 +41,9 @@ public sealed partial class BackEndManager
         return Post(Scripts.IsBetterBackup, form);
     }
 
-    /// <summary>Compares again, as the player may have continued on another device. In a battle this waits for the next scene.</summary>
+    /// <summary>
+    /// Compares the profiles again, because the player may have continued on another device. Outside the menu, the next scene does so.
+    /// </summary>
     public void CompareProfileAgain()
     {
         if (IsChangeUser) return; // the next account will compare its own profile
@@ -55,11 +57,11 @@ public sealed partial class BackEndManager
         if (State == LoginState.Login) State = LoginState.Comparing;
     }
 
-    /// <param name="device">This device's name from now on. It is only adopted with the reply: if that gets lost, nothing was ever changed
-    /// under the name.</param>
+    /// <param name="device">The device name used for the comparison. Only adopted now, so that nothing changes if the reply gets
+    /// lost.</param>
     private void Compared(string reply, string device)
     {
-        if (State != LoginState.Comparing) return; // the player has signed in elsewhere meanwhile
+        if (State != LoginState.Comparing) return; // the player has signed in again or been signed out since
         State = LoginState.Login;
         _deviceName = device;
         var settings = UserSettings.Instance;
@@ -68,7 +70,7 @@ public sealed partial class BackEndManager
         {
             settings.daoManager.SaveCopy();
             var json = ServerLogin.Cipher.Decipher(reply) ?? "";
-            // An older copy may have another name, but the account's is the valid one.
+            // An older copy may contain a former name, so use the account's current one.
             if (settings.RestoreFromJson(json)) settings.PlayerName = Preferences.GetText(ProfileKeys.AccountName);
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
             AppManager.PurchaseTestTank();
@@ -95,13 +97,13 @@ public sealed partial class BackEndManager
         PostUserInfo();
     }
 
-    /// <summary>Waits some seconds, so that several purchases in a row need one upload only.</summary>
+    /// <summary>Uploads the profile after some seconds, so that several purchases in a row need only one upload.</summary>
     public void BackupAccountDelayed()
     {
         if (IsReady && _delayedBackup is not { IsFinished: false }) _delayedBackup = After(BackupDelaySeconds, BackupAccount);
     }
 
-    /// <summary>Uploads the profile if it has changed. It includes whatever was in requests that got cancelled.</summary>
+    /// <summary>Uploads the profile if it has changed. This also covers the changes in cancelled requests.</summary>
     private void UploadChangedProfile()
     {
         if (IsBestBackupUploaded && _unsent is { Orders.Count: 0, HasUnsentProfile: true }) PostUserInfo();

@@ -5,11 +5,12 @@ namespace Fenwaith.Game;
 /// <summary>Reports the results of a battle and the statistics of the player's vehicle.</summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>Preference with the result of a clan war that the server hasn't confirmed yet.</summary>
+    /// <summary>Preference key of a clan war's result that the server hasn't confirmed yet.</summary>
     private const string PendingWarResultKey = "unheardWarResult";
 
     /// <summary>
-    /// Reports the last battle and the vehicle in it, once. Before the login it does nothing, and the next page tries again.
+    /// Reports the last battle and the statistics of the player's vehicle, once. Does nothing until the player is signed in; the next page
+    /// tries again.
     /// </summary>
     public void UploadLastBattle()
     {
@@ -22,7 +23,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Reports which clan has won a war. A player who has lost the connection can't know, so the other side's report has to do.
+    /// Reports which clan has won a war. Players who have lost the connection don't know the result and send an empty one, so the other
+    /// side's report counts.
     /// </summary>
     public void UploadClanWarResult()
     {
@@ -46,7 +48,7 @@ public sealed partial class BackEndManager
         SendWarResult();
     }
 
-    /// <summary>Sends the stored result again and again until the server has confirmed it. The server counts each war only once.</summary>
+    /// <summary>Sends the stored result, and resends it until the server has confirmed it. The server counts each war only once.</summary>
     private void SendWarResult()
     {
         var report = Records.Split(Preferences.GetText(PendingWarResultKey), Separator.Field);

@@ -3,11 +3,12 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Changes of the account. The server accepts them only from the machine on which the player is signed in, or with a code sent by mail.
+/// Changes to the account's password, name and mail address. The server accepts them only from the machine on which the player is signed
+/// in, or with a code sent by mail.
 /// </summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>Requests a code by mail. The player has to know the account's address.</summary>
+    /// <summary>Requests a code by mail to reset the password. The player has to enter the account's mail address.</summary>
     public void ForgotPassword(string nick, string mail) => Ask(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail } }, reply =>
     {
         var window = WindowManager.ShowWindowSystemMessage();
@@ -24,7 +25,7 @@ public sealed partial class BackEndManager
             else ChangeUser(nick, newPassword);
         }, ShowNoConnection, tooOften: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries());
 
-    /// <summary>Says that there is no connection, or that the game is too old to sign in.</summary>
+    /// <summary>Tells the player that there is no connection, or that the game is too old to sign in.</summary>
     private static void ShowNoConnection()
     {
         var window = WindowManager.ShowWindowSystemMessage();
@@ -39,13 +40,13 @@ public sealed partial class BackEndManager
         return IsReady;
     }
 
-    /// <summary>Changes the password. That ends all sign-ins, so this machine signs in again at once.</summary>
+    /// <summary>Changes the password. This signs out all machines, so this one signs in again immediately.</summary>
     /// <param name="accepted">Called before the new sign-in.</param>
     public void ChangePassword(string newPassword, Action? accepted = null)
     {
         if (IsChangeUser || !CanChangeAccount()) return;
         IsChangeUser = true;
-        ServerLogin.Password = newPassword; // if the reply gets lost, this one is tried when the server reports a new password
+        ServerLogin.Password = newPassword; // to be tried if the reply gets lost and the server reports a new password
         Ask(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
         {
             IsChangeUser = false;
@@ -74,7 +75,7 @@ public sealed partial class BackEndManager
 
     private void PostChangeNick(string newNick, bool isFree)
     {
-        if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // a connection in the making would still use the old name
+        if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // a connection still being established would use the old name
         var price = isFree || IsOwnName(newNick) ? 0 : Scripts.NickChangePrice;
         PostParams form = new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } };
         Place(CreateNickOrder(newNick, price), form);

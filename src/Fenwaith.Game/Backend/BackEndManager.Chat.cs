@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Chat messages. The server stores a line first. Then a lobby call tells its readers to fetch it.</summary>
+/// <summary>Chat messages. The server stores a message first, and then a lobby call notifies its recipients.</summary>
 public sealed partial class BackEndManager
 {
     private string _messageSender = "";
@@ -12,7 +12,7 @@ public sealed partial class BackEndManager
     public void SendPublicMessage(ChatMessage line) =>
         PostChatMessage(Scripts.AddGlobalChat, new() { { "text", line.Content } }, line, LobbyCalls.SendAllChatMessage, line.Content);
 
-    /// <param name="last">Number of the newest line that the game has; 0 to get the latest lines.</param>
+    /// <param name="last">Number of the newest message that the client already has, or 0 to get the latest messages.</param>
     public void RecievePublicMessage(int last) => Ask(Scripts.GetNewGlobalChatMessage, CreateFetchForm(last), static reply =>
         PublicMessages.PasteMessagesFromBackend(ChatLine.Read(reply)));
 
@@ -34,12 +34,12 @@ public sealed partial class BackEndManager
         PostChatMessage(Scripts.AddPlatoonChat, CreateMessageForm(mate, line), line, LobbyCalls.SendPlatoonMessage, line.Content);
 
     /// <summary>
-    /// Leaves a message without notifying the platoon mate, who finds it while waiting. Sent at once, because the game may be about to
-    /// quit.
+    /// Stores a message for the platoon mate without notifying them, because their game checks for messages while it is waiting. Sent
+    /// immediately, because this game may be about to quit.
     /// </summary>
     internal void LeaveMessage(string text, string mate) => Ask(Scripts.AddPlatoonChat, new() { { "text", text }, { "tonick", mate } });
 
-    /// <summary>Fetches all messages of the platoon mate that haven't been fetched yet.</summary>
+    /// <summary>Fetches all new messages of the platoon mate.</summary>
     public void GetPlatoonChatMessage(string mate)
     {
         _messageSender = mate;
@@ -47,7 +47,9 @@ public sealed partial class BackEndManager
         if (!_isFetchingMessages) Begin(FetchPlatoonMessages());
     }
 
-    /// <summary>Repeats until no message is left: each reply has only one, and calls get lost while the reader is away.</summary>
+    /// <summary>
+    /// Fetches messages until none is left. Each reply contains only one, and several may have accumulated while the player was away.
+    /// </summary>
     private IEnumerator<Wait> FetchPlatoonMessages()
     {
         for (_isFetchingMessages = true; _hasUnreadMessages;)
@@ -64,21 +66,22 @@ public sealed partial class BackEndManager
         _isFetchingMessages = false;
     }
 
-    /// <param name="call">Lobby call that notifies the readers.</param>
+    /// <param name="call">Lobby call that notifies the recipients.</param>
     private void PostChatMessage(Script script, PostParams own, ChatMessage line, LobbyCall call, string text) =>
         _lastMessagePost = Begin(PostAfter(_lastMessagePost, () => Ask(script, own, reply => NotifyReaders(reply, line, call, text))));
 
     /// <summary>
-    /// Sends a line once the previous one has been sent: requests can overtake each other, and the server keeps lines in order of arrival.
+    /// Sends a message once the previous one has been sent. Requests can overtake each other, and the server keeps messages in order of
+    /// arrival.
     /// </summary>
     private static IEnumerator<Wait> PostAfter(Routine? before, Func<Routine> say)
     {
         if (before != null) yield return Wait.For(before);
-        before = null; // otherwise each line would keep all earlier ones in memory
+        before = null; // otherwise each message would keep all earlier ones in memory
         yield return Wait.For(say());
     }
 
-    /// <param name="line">The line that the server has replied to.</param>
+    /// <param name="line">The message that the server has replied to.</param>
     private static void NotifyReaders(string reply, ChatMessage line, LobbyCall call, string text)
     {
         line.IsUnconfirmed = reply != Answers.Ok;

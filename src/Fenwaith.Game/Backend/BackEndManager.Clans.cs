@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Clans and their wars. The server decides who may do what. A refusal only shows when the clan is read again.</summary>
+/// <summary>
+/// Clans and clan wars. The server checks all permissions. A rejected change only becomes visible when the clan is loaded again.
+/// </summary>
 public sealed partial class BackEndManager
 {
     internal void GetClanList(Action<string> answered) => Ask(Scripts.GetClanList, new(), answered);
@@ -33,7 +35,7 @@ public sealed partial class BackEndManager
         Ask(Scripts.SetClanRole, form, answered);
     }
 
-    /// <summary>Finds clans that could be challenged now, with their members. Clans of similar strength come first.</summary>
+    /// <summary>Finds clans that can be challenged now, including their members. Clans of similar strength come first.</summary>
     public void FindClanForWar(string name, Action<IReadOnlyList<ClanItem>> found)
     {
         PostParams form = new() { { "challengerClanTag", ClanManager.ClanShortcutString }, { "findClan", name } };
@@ -45,7 +47,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Finds all clans with this text in their name, or with this tag. The reply has only names, so each clan is read afterwards.
+    /// Finds all clans with this text in their name, or with this tag. The reply contains only names, so each clan is then loaded
+    /// separately.
     /// </summary>
     public void FindClan(string name, Action<IReadOnlyList<ClanItem>> found)
     {
@@ -81,7 +84,7 @@ public sealed partial class BackEndManager
     internal void CheckUserCountInCLan(string clan, Action<int?> counted) =>
         FindClan(clan, clans => counted(clans.FirstOrDefault(one => one.Name == clan)?.Users.Count));
 
-    /// <summary>Writes to another clan's general and commanders, and makes their games check their wars.</summary>
+    /// <summary>Notifies another clan's general and commanders, and makes their clients check their clan wars.</summary>
     internal void FindClanAndSendNotifications(string clan, string code, string text) => ReadClan(clan, found =>
     {
         var commanders = found?.Users.Where(static user => user.CanIAddOrRemoveFromBattle) ?? [];
@@ -99,13 +102,13 @@ public sealed partial class BackEndManager
             if (reply == Answers.Yes) free();
             else if (reply == Answers.No) refused(isMe ? Words.YouHaveClan : Words.HasClanAlready);
             else refused(isMe ? Words.YouLeftClanRecently : Words.PlayerLeftClanRecently);
-            // The player has joined a clan, but the reply got lost.
+            // The player belongs to a clan that this client doesn't know of, because the reply to joining got lost.
             if (isMe && reply == Answers.No && !ClanManager.HasClan) ClanManager.Setup();
         });
 
-    /// <summary>Asks whether a player could join this player's clan.</summary>
-    /// <param name="late">Called with a message when they have left a clan lately and must wait.</param>
-    /// <param name="taken">Called with a message when they have a clan already.</param>
+    /// <summary>Asks whether a player can join the current player's clan.</summary>
+    /// <param name="late">Called with a message if they have left a clan recently and must wait.</param>
+    /// <param name="taken">Called with a message if they already have a clan.</param>
     internal void CheckIfUserISInClan(string nick, Action<Phrase> late, Action<Phrase> taken, Action free) =>
         Ask(Scripts.IsUserInClan, new() { { "user", nick } }, reply =>
         {

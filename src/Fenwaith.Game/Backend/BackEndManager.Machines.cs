@@ -3,38 +3,39 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A player can be signed in on only one of their machines. The others stop sending and say why, until the player continues there.
+/// A player can be signed in on only one machine at a time. The others stop sending requests and explain why, until the player chooses to
+/// continue there.
 /// </summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>
-    /// Called when the server has rejected this machine's sign-in: asks for the reason. Over HTTPS, nobody else can fake such a reply.
-    /// </summary>
+    /// <summary>Asks the server why it has rejected this machine's sign-in, and acts on the reply.</summary>
     public void AskWhyRefused()
     {
         if (!UserAccount.Instance.IsLogin || IsChangeUser || IsRequestPending(Scripts.LogIn)) return;
         RequestLogIn(AccountName, password: "", reply =>
         {
-            if (IsChangeUser) return; // the player is switching accounts, which asks again
+            if (IsChangeUser) return; // the player is switching accounts, which makes the same request
             if (reply == Answers.Ok) CompareProfileAgain(); // the server has signed this machine in again
             else if (reply == Answers.SignedInElsewhere) SuspendSession(reply);
             else RestartSignIn(reply);
         });
     }
 
-    /// <summary>Signs in again after the server has ended this machine's sign-in. Nothing else is sent until then.</summary>
+    /// <summary>Signs in again after the server has signed this machine out. No other requests are sent until then.</summary>
     private void RestartSignIn(string reply)
     {
         State = LoginState.SigningIn;
         SignedIn(reply);
     }
 
-    /// <summary>Called when the player has signed in on another machine or has a new password: stops sending, and says why.</summary>
+    /// <summary>
+    /// Stops sending requests and explains why. Called when the player has signed in on another machine or has a new password.
+    /// </summary>
     private void SuspendSession(string reason)
     {
         State = reason == Answers.SignedInElsewhere ? LoginState.Elsewhere : LoginState.NewPassword;
         var battle = Registry<GameManager>.Newest;
-        if (GameNetwork.IsOfflineGame && battle != null) return; // training goes on without a server; the menu tells the player afterwards
+        if (GameNetwork.IsOfflineGame && battle != null) return; // training continues without a server; the menu tells the player later
         if (battle != null) battle.UserQuitTheGame();
         else if (LobbyManageruUI.Instance is { } lobby) lobby.OnClickBackButton();
         else
@@ -44,8 +45,8 @@ public sealed partial class BackEndManager
         }
     }
 
-    /// <summary>If the player can't fight on this machine, tells them why.</summary>
-    /// <returns>Whether there was something to tell.</returns>
+    /// <summary>If the player can't play on this machine, tells them why.</summary>
+    /// <returns>True if the player can't play.</returns>
     public static bool WarnIfCannotPlay()
     {
         Action<WindowsSystemMessagesuUI>? tell = State switch
@@ -59,10 +60,10 @@ public sealed partial class BackEndManager
         return tell != null;
     }
 
-    /// <summary>Continues on this machine. The server then signs the other one out.</summary>
+    /// <summary>Continues on this machine. The server then signs out the other one.</summary>
     public void PlayHere()
     {
-        if (UserAccount.Instance.IsLogin) return; // the player has signed in by other means meanwhile
+        if (UserAccount.Instance.IsLogin) return; // the player has signed in some other way since
         State = LoginState.SigningIn;
         PostLogIn();
     }

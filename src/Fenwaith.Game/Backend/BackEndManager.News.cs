@@ -24,7 +24,7 @@ public sealed partial class BackEndManager
         });
     }
 
-    /// <param name="viewBackendMessage">Whether to show a season's greeting afterwards, if there is one.</param>
+    /// <param name="viewBackendMessage">Whether to show a seasonal greeting afterwards, if there is one.</param>
     internal void GetGameProperties(bool viewBackendMessage = false) =>
         Ask(Scripts.GetGameProperties, new() { { "own", Preferences.GetText(ProfileKeys.AccountName) } }, reply =>
         {
@@ -36,14 +36,16 @@ public sealed partial class BackEndManager
         });
 
     /// <summary>
-    /// Shows the season's greeting once, after the server has asked for it. At a bad moment it waits until the player is back from the next
-    /// battle.
+    /// Shows a seasonal greeting once, if the server has requested it. Outside the menu, or while another window is open, it is postponed
+    /// until after the next battle.
     /// </summary>
     /// <returns>Whether there was a greeting.</returns>
     public static bool ShowGreeting() =>
         ShowGreeting("Christmas", static window => window.SetChritsmas()) || ShowGreeting("NEWYEAR", static window => window.SetNewYear());
 
-    /// <summary>True from 23 December, when it is already the 24th farther east, to 6 January.</summary>
+    /// <summary>
+    /// True from 23 December to 6 January. It begins on the 23rd because that is already the 24th in time zones farther east.
+    /// </summary>
     private static bool IsHolidaySeason => Clock.Local.AddDays(9).DayOfYear <= 15;
 
     private static bool ShowGreeting(string preference, Action<WindowsSystemMessagesuUI> greet)
@@ -51,12 +53,14 @@ public sealed partial class BackEndManager
         if (Preferences.GetInteger(preference) != 1) return false;
         if (MenuManager.Instance == null || WindowManager.IsActiveWindowGameMenuOrOptions) return false;
         Preferences.Set(preference, 0);
-        if (!IsHolidaySeason) return false; // the player hasn't been here since
+        if (!IsHolidaySeason) return false; // the greeting is out of date
         if (WindowManager.ShowWindowSystemMessage() is { } window) greet(window);
         return true;
     }
 
-    /// <summary>Asks for the developers' message, once in each menu: a change of scene may have cancelled the last request.</summary>
+    /// <summary>
+    /// Requests the developers' message once in each menu, because a change of scene may have cancelled the last request.
+    /// </summary>
     public void ReadBackendMessage()
     {
         if (!IsReady || _hasRequestedMessage) return;
@@ -75,29 +79,29 @@ public sealed partial class BackEndManager
 
     public void UploadNews() => Ask(Scripts.PostNews, new() { { "news", UserSettings.Instance.LastNewsDateHour } });
 
-    /// <summary>Asks whether there is a newer version. Only the server's statistics need this.</summary>
+    /// <summary>Asks for the latest version. The reply is ignored: the request only feeds the server's statistics.</summary>
     public void GetLastGameCodeVersion() => Ask(Scripts.LastVersion, new() { { "b", Dice.NextInteger(1, int.MaxValue) } });
 
     public void GetBadWords() => Ask(Scripts.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
 
-    /// <summary>Asks whether the player is banned. The reply also shows when they have signed in elsewhere.</summary>
+    /// <summary>Asks whether the player is banned. The reply also reveals whether they have signed in on another machine.</summary>
     public void IsUserBanned() => Ask(Scripts.IsUserBanned, new(), static reply =>
     {
         if (reply == Answers.Yes) HandleBan();
     });
 
-    /// <summary>Tells the player about a ban. In a battle this waits until they come back.</summary>
+    /// <summary>Tells the player about a ban. During a battle, this is postponed until they have left it.</summary>
     private static void HandleBan()
     {
         State = LoginState.CheaterEnd;
         if (Registry<GameManager>.Newest != null) return;
-        LobbyManageruUI.Instance?.OnClickBackButton(); // no room would let the player in
+        LobbyManageruUI.Instance?.OnClickBackButton(); // no room would accept the player
         if (MenuManager.Instance is not { } menu) return;
         menu.SetAsBan();
         WarnIfCannotPlay();
     }
 
-    /// <summary>Reports what happens between the clients of a battle, while <see cref="AppManager.IsDebugNet"/> is on.</summary>
+    /// <summary>Reports network events of a battle, while <see cref="AppManager.IsDebugNet"/> is on.</summary>
     /// <param name="type">0 for a hit, 1 for the battle's result.</param>
     public void LogDebugNet(
         string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) =>
@@ -107,7 +111,7 @@ public sealed partial class BackEndManager
             { "type", type }, { "text", text }, { "score", score }, { "isteama", isTeamA }, { "isai", isAI },
         });
 
-    /// <summary>Sends log messages of one developer's machine to the others who look for a fault. See <see cref="Log"/>.</summary>
+    /// <summary>Sends a log message from this machine to the developers who are looking for a fault. See <see cref="Log"/>.</summary>
     public void DeveloperLog(string message) => Ask(Scripts.BackEndLog, new() { { "msg", message } });
 
     public void BackEndAnalytics(string text) => Ask(Scripts.Analytics, new() { { "text", text } });

@@ -3,12 +3,12 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Orders of what the server sells for coins: names and clans. The price is set aside until the outcome is known, in a later scene or even
-/// after a restart. If the reply gets lost, the game looks up whether the order was granted.
+/// Orders for things that the server sells for coins: new names and clans. The price is reserved until the outcome is known, even across
+/// scenes and restarts. If the reply gets lost, the game looks up whether the order was granted.
 /// </summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>Whether an order of this kind is open. There can be only one at a time.</summary>
+    /// <summary>Whether an order of this kind is pending. There can be only one at a time.</summary>
     internal static bool HasOpenOrder(Script script)
     {
         foreach (var order in _unsent.Orders)
@@ -39,7 +39,7 @@ public sealed partial class BackEndManager
 
     private static string GetOrderKey(Script script) => $"{ProfileKeys.Ordered}{script.File} {GameServer.Identity}";
 
-    /// <summary>Restores orders whose reply hadn't arrived when the game was closed, so that their outcome is looked up.</summary>
+    /// <summary>Restores orders that had no reply yet when the game was closed, so that their outcome is looked up.</summary>
     private static void RestoreOrders()
     {
         if (!GameServer.HasWeb) return;
@@ -56,7 +56,7 @@ public sealed partial class BackEndManager
         _unsent.Orders.Add(order);
     }
 
-    /// <summary>Waits for the outcome of an order. A change of scene cancels this, and the next scene starts it again.</summary>
+    /// <summary>Waits for the outcome of an order. A change of scene cancels this, and the next scene restarts it.</summary>
     private IEnumerator<Wait> Follow(Order order)
     {
         while (order.Request == null)
@@ -89,14 +89,14 @@ public sealed partial class BackEndManager
 
     private void End(Order order, bool isGranted, string reply = "")
     {
-        if (!_unsent.Orders.Remove(order)) return; // another open scene has done it
+        if (!_unsent.Orders.Remove(order)) return; // already settled by another open scene
         order.SettlePayment(isGranted);
-        Profile.DeleteKey(GetOrderKey(order.Script)); // saved together with the price
+        Profile.DeleteKey(GetOrderKey(order.Script)); // written to disk together with the new balance
         if (!order.IsReplyLost) SaveCoins(UserSettings.Instance.Coins); // after a lost reply, the next comparison sends them
         if (reply == Answers.WrongSender) AskWhyRefused();
         if (isGranted) order.OnReply(Answers.Ok);
         else if (!order.IsReplyLost) order.OnReply(reply);
-        if (MenuManager.Instance != null) SyncWithBackend(); // it has waited for this; elsewhere the next menu starts it
+        if (MenuManager.Instance != null) SyncWithBackend(); // the order has delayed the comparison; elsewhere the next menu starts it
     }
 
     /// <param name="name">The new name of the player or the clan.</param>
@@ -107,7 +107,8 @@ public sealed partial class BackEndManager
         public int Price => price;
 
         /// <summary>
-        /// Called with the server's reply. If that got lost, called with OK when the order was granted after all, and otherwise not at all.
+        /// Called with the server's reply. If the reply got lost, called with OK if the order turns out to have been granted, and otherwise
+        /// not at all.
         /// </summary>
         public required Action<string> OnReply { get; init; }
         public required Action OnReplyLost { get; init; }
@@ -118,7 +119,9 @@ public sealed partial class BackEndManager
 
         public Action<bool> SettlePayment { get; set; } = null!;
 
-        /// <summary>Null for an order from before a restart, until the player is signed in and the game looks it up.</summary>
+        /// <summary>
+        /// The request for the order or for its outcome. Null for an order from before a restart, until the player is signed in.
+        /// </summary>
         public HttpRequest? Request { get; set; }
         public bool IsReplyLost { get; set; }
     }

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Signing in to another account. The player keeps the current one until that has succeeded, whatever happens to the game meanwhile.
+/// Signing in to another account. The current account stays in use until that has succeeded, even if the game is closed in between.
 /// </summary>
 public sealed partial class BackEndManager
 {
@@ -17,11 +17,11 @@ public sealed partial class BackEndManager
         else panel?.SetLabelIsBanned();
     });
 
-    /// <summary>Signs in with the password that the player has chosen on another machine. The account may have a new name, too.</summary>
+    /// <summary>Signs in with a password that was changed on another machine. The account's name may have changed too.</summary>
     public void SignInAgain(string password) => SignInAs(AccountName, password,
         static _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNewPasswordIsWrong(), takesProfile: true);
 
-    /// <summary>Signs in to the account whose name the player had lost, and takes along what they have earned here.</summary>
+    /// <summary>Signs in to the account that has the player's lost name, and moves their current progress to it.</summary>
     public void ClaimName(string nick, string password) =>
         SignInAs(nick, password, _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNameIsNotYours(nick), takesProfile: true);
 
@@ -33,13 +33,13 @@ public sealed partial class BackEndManager
         PostCreateAccount(nick, password, () =>
         {
             IsChangeUser = false;
-            AccountPanelController.Instance?.Switch(AccountPanelController.View.OtherAccount); // the account exists now, for a second try
+            AccountPanelController.Instance?.Switch(AccountPanelController.View.OtherAccount); // the account exists now, so allow a retry
             ChangeUser(nick, password);
         }, () => CancelSwitch(static () => AccountPanelController.Instance?.SetLabelIncorrectNick()), HandleNoConnection);
     }
 
     /// <param name="refused">Called with the server's reply.</param>
-    /// <param name="takesProfile">Whether the current profile moves to that account, as both belong to the same player.</param>
+    /// <param name="takesProfile">Whether the current profile moves to that account, because both belong to the same player.</param>
     private void SignInAs(string nick, string password, Action<string> refused, bool takesProfile = false)
     {
         if (!RegexUtils.IsValidPassword(password))
@@ -60,13 +60,13 @@ public sealed partial class BackEndManager
 
     private bool CanChangeUser()
     {
-        // Open orders belong to the current account. One from before a restart doesn't count: it only waits for a sign-in.
+        // Pending orders belong to the current account. Those from before a restart don't count: they are looked up after the next sign-in.
         if (_unsent.Orders.TrueForAll(static order => order.Request == null)) return !IsChangeUser;
         WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection();
         return false;
     }
 
-    /// <summary>Called when the sign-in to another account has failed: the player keeps the current one.</summary>
+    /// <summary>Keeps the current account, because signing in to another one has failed.</summary>
     private void CancelSwitch(Action tell)
     {
         IsChangeUser = false;
@@ -76,7 +76,8 @@ public sealed partial class BackEndManager
     private void HandleNoConnection() => CancelSwitch(ShowNoConnection);
 
     /// <summary>
-    /// Uploads the profile to its own account first. Then everything changes at once, so that no profile ever gets into another account.
+    /// Uploads the profile to the current account first. Then everything switches in one step, so that a profile never ends up in the wrong
+    /// account.
     /// </summary>
     private void SwitchAccount(Login login, bool takesProfile = false) => Begin(SwitchWhenSaved(login, takesProfile));
 
@@ -88,8 +89,8 @@ public sealed partial class BackEndManager
         else if (IsBestBackupUploaded) PostUserInfo(Answered, HandleNoConnection);
         else HandleNoConnection();
 
-        // If the player has continued on another machine, the server refuses what they have earned here since. They are told before they
-        // lose it.
+        // If the player has continued on another machine, the server rejects the upload. Warn them before they lose what they have earned
+        // here.
         void Answered(string reply)
         {
             var keepsProfile = takesProfile || login.Nick == AccountName;
@@ -116,7 +117,9 @@ public sealed partial class BackEndManager
         }
     }
 
-    /// <summary>Starts a new profile, but keeps the options set on this machine. An account that has a profile brings its own.</summary>
+    /// <summary>
+    /// Starts a new profile, but keeps the options set on this machine. If the account already has a profile, that is loaded later.
+    /// </summary>
     private static void StartNewProfile()
     {
         var (store, isSoundOn) = (UserSettings.Instance.daoManager, OptionsList.IsSoundOn);

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Other players: finding them, who is in a battle, bans, and notes to their inboxes.</summary>
+/// <summary>Other players: search, who is in a battle, bans, and messages to their inboxes.</summary>
 public sealed partial class BackEndManager
 {
     public const int ListOfFriends = 1, ListOfBlocked = 2, ListOfClan = 3;
@@ -13,7 +13,7 @@ public sealed partial class BackEndManager
     public void FindUser(string part, Action<IReadOnlyList<string>> found) =>
         Ask(Scripts.FindUser, new() { { "findNick", part } }, reply => found(Records.Items(reply)));
 
-    /// <summary>Asks which of these players have a new name.</summary>
+    /// <summary>Asks which of these players have changed their name.</summary>
     internal Routine GetNewNicks(IEnumerable<string> nicks, Action<IReadOnlyList<(string Former, string Now)>> learn) =>
         Ask(Scripts.GetNewNicks, new() { { "nicks", Records.List(nicks) } },
             reply => learn(Records.Read(reply, static fields => (fields.Text(), fields.Text()))));
@@ -28,7 +28,7 @@ public sealed partial class BackEndManager
     });
 
     /// <summary>
-    /// Marks a friend as busy if the server has heard from them in the last five minutes. During a battle it hears from them constantly.
+    /// Marks a friend as busy if they have contacted the server in the last five minutes, which clients do constantly during a battle.
     /// </summary>
     public void UserIsBusy(string nick) => Ask(Scripts.GetLastActivity, new() { { "nickf", nick } }, reply =>
     {
@@ -61,7 +61,9 @@ public sealed partial class BackEndManager
 
     internal void GetNotifications(Action<string> answered) => Ask(Scripts.GetUserMessage, new(), answered);
 
-    /// <summary>Fetches the invitation that a lobby call has announced, since anyone could claim to have sent one.</summary>
+    /// <summary>
+    /// Fetches an invitation from the server after a lobby call has announced it, because the call itself could be forged.
+    /// </summary>
     /// <param name="found">Called with the invitation's text.</param>
     public void GetCustomNotifications(string fromNick, string messageType, Action<string> found) =>
         Ask(Scripts.GetCustomUserMessage, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
@@ -78,8 +80,8 @@ public sealed partial class BackEndManager
     public void SetMessageAsRead(string id) => Ask(Scripts.MessageIsRead, new() { { "msgId", id } });
 
     /// <summary>
-    /// Marks notes as seen. Marking the newest covers all older ones, but an older server marks only that one and sends an empty reply, so
-    /// each is sent.
+    /// Marks notes as seen. Marking the newest one also covers all older ones, except on old servers, which send an empty reply. The others
+    /// are then marked one by one.
     /// </summary>
     /// <param name="ids">Ids of the notes, newest first.</param>
     public void SetMessagesAsVisible(IReadOnlyList<string> ids)

@@ -9,14 +9,14 @@ public sealed partial class BackEndManager
     public void GetAchievement() => GetPrices(Scripts.GetAchievementPrice, SaveAchievementPrice);
     public void GetTierPrice() => GetPrices(Scripts.GetTierPrice, SaveTierPrice, TankManager.ResetPrices);
 
-    /// <param name="forget">Removes the prices that this or another server has set before.</param>
+    /// <param name="forget">Removes the prices that this or another server has set earlier.</param>
     private void GetPrices(Script script, Action<string> save, Action? forget = null)
     {
-        var cipher = ServerLogin.Cipher; // a new sign-in before the reply arrives would change it
+        var cipher = ServerLogin.Cipher; // kept, because a new sign-in would change it before the reply arrives
         Ask(script, new(), reply =>
         {
             if (reply == "") return; // the server doesn't know this player yet
-            // The number of entries, the entries, and an empty piece after the last separator.
+            // The list has the number of entries, the entries, and an empty piece after the last separator.
             var pieces = Records.Split(cipher.Decipher(reply) ?? "", Separator.Field);
             var isNumber = int.TryParse(pieces[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var count);
             if (!isNumber || pieces.Length != count + 2L)
@@ -55,7 +55,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Reads a tier and the price of its vehicles. It is stored for later runs, so a corrupt price must not make them free.
+    /// Reads a tier and the price of its vehicles. Ignores prices below 1, because the price is stored and a corrupt one would make the
+    /// vehicles free.
     /// </summary>
     public static void SaveTierPrice(string price)
     {

@@ -3,7 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Reports purchases and upgrades to the server. The profile already has them, so when a request gets lost the whole profile is sent.
+/// Reports purchases and upgrades to the server. The profile already contains them, so if a request gets lost, the whole profile is
+/// uploaded.
 /// </summary>
 public sealed partial class BackEndManager
 {

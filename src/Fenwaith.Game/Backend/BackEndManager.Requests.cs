@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What all requests share: the fields that identify the sender, the reply, and the repetition of requests that must not get lost.
+/// Common code of all requests: the fields that identify the sender, handling the reply, and retrying requests that must not get lost.
 /// </summary>
 public sealed partial class BackEndManager
 {
@@ -14,23 +14,23 @@ public sealed partial class BackEndManager
     private static string _deviceName = CreateDeviceName();
     private readonly List<(Script Script, (string, int) Sender)> _pendingRequests = [];
 
-    /// <summary>Public name of this machine's sign-in. It doesn't open the account.</summary>
+    /// <summary>Public id of this machine's sign-in. It doesn't give access to the account.</summary>
     public static string GetAccountId() => ServerLogin.Secret?.Name ?? "";
 
     /// <summary>
-    /// Identifies the current sign-in. The id isn't enough: a machine that signs in again gets its old id, but another account may have
-    /// played in between.
+    /// Identifies the current sign-in. The id alone isn't enough, because a machine gets its old id back after another account was used in
+    /// between.
     /// </summary>
     private static (string Id, int TimesEntered) Sender => (GetAccountId(), _signInCount);
 
-    /// <summary>Whether a reply to this script is awaited, in this scene and for the current player.</summary>
+    /// <summary>Whether a request to this script is pending, in this scene and for the current player.</summary>
     private bool IsRequestPending(Script script) => _pendingRequests.Contains((script, Sender));
 
-    /// <param name="own">Fields that only this request has, or that differ from the usual values.</param>
+    /// <param name="own">Fields that only this request has, or whose values differ from the usual ones.</param>
     /// <param name="answered">Called with the trimmed reply.</param>
     /// <param name="failed">Called when there is no reply.</param>
-    /// <param name="repeat">What to send later when this request gets lost.</param>
-    /// <param name="tooOften">Called when the server refuses further requests for a while. Without it, the request is repeated.</param>
+    /// <param name="repeat">What to send later if this request gets lost.</param>
+    /// <param name="tooOften">Called when the server's rate limit is exceeded. If null, the request is retried instead.</param>
     private Routine Ask(
         Script script, PostParams own, Action<string>? answered = null, Action? failed = null,
         Transmission repeat = Transmission.None, Action? tooOften = null) =>
@@ -40,7 +40,7 @@ public sealed partial class BackEndManager
         Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat, Action? tooOften)
     {
         var isOfAccount = script.Refusal != Refusal.None;
-        // Before the first login there is no account to change. Its first upload will include everything that happened until then.
+        // Before the first login there is no account to change. The account's first upload will include all changes until then.
         if (!GameServer.HasWeb || isOfAccount && (ServerLogin.Secret == null || !State.CanSend(Sends.Change))) yield break;
         var asked = (Script: script, Sender);
         _pendingRequests.Add(asked);
@@ -73,7 +73,7 @@ public sealed partial class BackEndManager
             failed?.Invoke();
             yield break;
         }
-        if (request.Text == Answers.CompareFirst && device == _deviceName) // otherwise it has compared since
+        if (request.Text == Answers.CompareFirst && device == _deviceName) // otherwise the profiles have been compared since
         {
             _unsent.MarkProfileUnsent();
             CompareProfileAgain();
@@ -81,12 +81,13 @@ public sealed partial class BackEndManager
         if (request.Text == Answers.WrongSender) AskWhyRefused();
         answered?.Invoke(request.Text.Trim());
 
-        // True once the player has signed in again: the old account's requests don't concern the new one.
+        // True if the player has signed in again since. The request may belong to another account then.
         bool IsFromBefore() => isOfAccount && asked.Sender != Sender;
     }
 
     /// <summary>
-    /// Shows a message the first time that the server isn't trusted. After that, a line in the menu says why the player isn't signed in.
+    /// Shows a message the first time that the server can't be trusted. After that, a line in the menu explains why the player isn't signed
+    /// in.
     /// </summary>
     private static void CheckServerTrust(HttpRequest request)
     {
@@ -95,7 +96,7 @@ public sealed partial class BackEndManager
         if (isNew && MenuManager.Instance != null) WindowManager.ShowWindowSystemMessage()?.SetLabelUnknownServer();
     }
 
-    /// <param name="isInTurn">Whether to send it after all earlier uploads and before all later ones.</param>
+    /// <param name="isInTurn">Whether to send the request after all earlier uploads and before all later ones.</param>
     private static HttpRequest Post(Script script, PostParams own, bool isInTurn = false)
     {
         var required = script.Fields.Where(static field => !field.IsOptional);
@@ -111,7 +112,7 @@ public sealed partial class BackEndManager
         }
         // Uploads are sent in order: they all change the same profile, and an older balance must not arrive after a newer one.
         var device = (Scripts.DeviceHeader, own.Device ?? _deviceName);
-        // Only the newest sign-in counts, so one that a change of scene has cancelled must arrive before the next.
+        // Only the newest sign-in counts, so one that a change of scene has cancelled must arrive before the next one.
         if (script == Scripts.LogIn) return _lastLogin = Http.Post(address, form, after: _lastLogin, device);
         if (!isInTurn && script.Reply != ReplyKind.Unread) return Http.Post(address, form, header: device);
         return _lastUpload = Http.Post(address, form, after: _lastUpload, device);
@@ -135,9 +136,7 @@ public sealed partial class BackEndManager
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>
-    /// Writes to the log. Also sends the message to the developers, when this is the machine on which they look for a fault.
-    /// </summary>
+    /// <summary>Writes to the log. Also sends the message to the developers, if that is enabled on this machine.</summary>
     public static void Log(string message)
     {
         FWDebug.Log(message);

@@ -3,23 +3,23 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Accounts of other services. The player signs in there in the browser, and the server asks the service to confirm it. Once linked, such
-/// an account opens the player's own on any machine.
+/// Third-party accounts. The player signs in to the service in a browser, and the server asks the service for confirmation. Once linked, a
+/// third-party account gives access to the player's own account on any machine.
 /// </summary>
 public sealed partial class BackEndManager
 {
     private BrowserVisit? _visit;
     private ServiceAccount? _pendingAccount;
 
-    /// <summary>Whether the game has offered a link during this run, and the player has accepted it.</summary>
+    /// <summary>Whether the player has accepted the game's offer to link a third-party account during this run.</summary>
     public static bool IsAutomaticLinkToSocial { get; private set; }
 
     /// <summary>How long the player may take to sign in with the browser.</summary>
     public TimeSpan BrowserTimeout { get; set; } = TimeSpan.FromMinutes(5);
 
-    // ---- signing in at other services ----
+    // ---- signing in to other services ----
 
-    /// <summary>Asks the player to sign in with the browser, and continues when the service has confirmed it.</summary>
+    /// <summary>Asks the player to sign in to a service with the browser, and continues when the service has confirmed it.</summary>
     public void LoginToSocial(SocialId kind, Action<SocialLink> then)
     {
         var account = new ServiceAccount(kind);
@@ -33,13 +33,13 @@ public sealed partial class BackEndManager
         });
     }
 
-    /// <summary>Signs in at a service, then links it to the player's account or opens the account it is linked to.</summary>
+    /// <summary>Signs in to a service, then links it to the player's account or opens the account to which it is linked.</summary>
     public void LoginToSocial(SocialId kind) => LoginToSocial(kind, LoginToBackEndSocial);
 
     public void LoginToGoogle() => LoginToSocial(SocialId.GooglePlay);
     public void LoginToIOS() => LoginToSocial(SocialId.GameCenter);
 
-    /// <summary>Signs in without any other service.</summary>
+    /// <summary>Signs in with a password instead of a third-party account.</summary>
     public void LogInEditor() => LoginWithPassword();
 
     /// <param name="done">Called with the result, and on failure with a reason to show to the player. Not called when the player has
@@ -62,7 +62,7 @@ public sealed partial class BackEndManager
         }
     }
 
-    /// <summary>Called when the player no longer wants to wait for the browser.</summary>
+    /// <summary>Stops waiting for the player to sign in with the browser.</summary>
     public void CancelSignIn()
     {
         _pendingAccount = null;
@@ -102,7 +102,7 @@ public sealed partial class BackEndManager
         }, () => done(false, SystemMessages.ServiceUnavailable));
     }
 
-    // ---- linking them to the player's account ----
+    // ---- linking services to the player's account ----
 
     /// <summary>Links the service to the current account. If nobody is signed in, opens the account to which it is linked.</summary>
     public void LoginToBackEndSocial(SocialLink link)
@@ -119,7 +119,7 @@ public sealed partial class BackEndManager
         void GoThere() => AccountPanelController.Leave(() => LogInWithSocial(link));
     }
 
-    /// <summary>Links the service after the game has offered it, once per run.</summary>
+    /// <summary>Links the service after the player has accepted the game's offer, once per run.</summary>
     public void LinkToSocialAutomatic(SocialLink link)
     {
         if (IsAutomaticLinkToSocial) return;
@@ -127,11 +127,11 @@ public sealed partial class BackEndManager
         MigrateToSocialAutomatic(link);
     }
 
-    /// <summary>Links the service if it is free, and never offers to switch accounts.</summary>
+    /// <summary>Links the service unless it is linked to another account. Never offers to switch accounts.</summary>
     public void MigrateToSocialAutomatic(SocialLink link) =>
         PostMigrateToSocial(link, static _ => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialAlreadyConnected());
 
-    /// <param name="taken">Called with the name of the player to whom the service is linked already.</param>
+    /// <param name="taken">Called with the name of the player to whose account the service is already linked.</param>
     private void PostMigrateToSocial(SocialLink link, Action<string> taken)
     {
         PostParams form = new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } };

@@ -9,7 +9,7 @@ public sealed partial class BackEndManager
     {
         if (IsRequestPending(Scripts.UploadSetup))
         {
-            _unsent.Add(Transmission.Setup); // send again afterwards, with what has changed meanwhile
+            _unsent.Add(Transmission.Setup); // send again afterwards, with the latest changes
             return;
         }
         var settings = UserSettings.Instance;
@@ -24,7 +24,7 @@ public sealed partial class BackEndManager
         }, repeat: Transmission.Setup);
     }
 
-    /// <summary>Sends the keys of the motion controller.</summary>
+    /// <summary>Sends the button assignments of the motion controller.</summary>
     public void UploadSetupBlaster()
     {
         var settings = UserSettings.Instance;

@@ -6,7 +6,7 @@ public sealed partial class BackEndManager
 
     private static UnsentData _unsent = new();
 
-    /// <summary>Kinds of requests that can get lost, in the order in which they are repeated.</summary>
+    /// <summary>Kinds of requests that can get lost, in the order in which they are retried.</summary>
     [Flags]
     public enum Transmission
     {
@@ -17,7 +17,7 @@ public sealed partial class BackEndManager
 
     private void RetryLostRequests()
     {
-        // A lost purchase isn't sent again by itself: the whole profile, which contains it, is uploaded.
+        // A lost purchase isn't sent again: the whole profile, which contains it, is uploaded instead.
         switch (_unsent.TakeNext())
         {
             case Transmission.None: break;
@@ -28,19 +28,21 @@ public sealed partial class BackEndManager
         }
     }
 
-    /// <summary>What still has to be sent to the server. It outlives the scenes, which cancel their requests when they end.</summary>
+    /// <summary>
+    /// Data that still has to be sent to the server. Kept across scenes, because the end of a scene cancels its requests.
+    /// </summary>
     private sealed class UnsentData
     {
         private long _acceptedChanges;
         private double _nextRetryAt;
 
         /// <summary>
-        /// Orders without a reply. The server may have deducted their price already, so until they are settled the profile is neither
-        /// compared nor uploaded.
+        /// Orders without a reply. The server may already have deducted their price, so the profile is neither compared nor uploaded until
+        /// they are settled.
         /// </summary>
         public List<Order> Orders { get; } = [];
 
-        /// <summary>Requests that got lost, or whose data changed while they were under way. They are repeated one by one.</summary>
+        /// <summary>Requests that got lost, or whose data changed while they were being sent. They are retried one by one.</summary>
         public Transmission LostRequests { get; private set; }
 
         /// <summary>
@@ -54,7 +56,7 @@ public sealed partial class BackEndManager
 
         public void Add(Transmission lost) => LostRequests |= lost;
 
-        /// <summary>Returns at most one request every few seconds, so that a server that comes back isn't flooded.</summary>
+        /// <summary>Returns at most one request every few seconds, so that a server that comes back online isn't flooded.</summary>
         public Transmission TakeNext()
         {
             if (LostRequests == Transmission.None || Clock.Now < _nextRetryAt) return Transmission.None;
@@ -64,10 +66,13 @@ public sealed partial class BackEndManager
             return next;
         }
 
-        /// <summary>Marks the profile as not uploaded, because the server has a different one by now.</summary>
+        /// <summary>Marks the profile as not uploaded, because the server has a different one now.</summary>
         public void MarkProfileUnsent() => _acceptedChanges = 0;
 
-        /// <summary>Called after a new sign-in, perhaps to another account.</summary>
+        /// <summary>
+        /// Discards the lost requests, and marks the profile as not uploaded. Called after each sign-in, because the account may be another
+        /// one.
+        /// </summary>
         public void Reset()
         {
             LostRequests = Transmission.None;

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Reasons for spending or earning gold and coins, as the server records them.</summary>
 public enum ChangeAccountPrice { TapPointer, SkipUpgrade }
 
-/// <summary>Reports balances and what has changed them. The local balance has already changed by then.</summary>
+/// <summary>Reports balances, and the reasons for their changes. The local balance has already been updated.</summary>
 public sealed partial class BackEndManager
 {
     // Balances

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Sends all requests to the game's server. Every scene in which balances change has one. <see cref="LoginState"/> says whether the player
-/// is signed in, <see cref="UnsentData"/> keeps what still has to be sent, and BackEndManager.Requests.cs has what all requests share. Each
-/// group of requests has a file of its own.
+/// Sends all requests to the game's server. Every scene in which balances change has an instance. <see cref="LoginState"/> says whether the
+/// player is signed in, <see cref="UnsentData"/> keeps the data that still has to be sent, and BackEndManager.Requests.cs has the common
+/// code of all requests. Each group of requests has its own file.
 /// </summary>
 public sealed partial class BackEndManager : Component, IKnown
 {
@@ -25,7 +25,7 @@ public sealed partial class BackEndManager : Component, IKnown
         set => UserAccount.Instance.loginState = value;
     }
 
-    /// <summary>Whether the player is signed in, so that the server accepts what is sent.</summary>
+    /// <summary>Whether the player is signed in, so that the server accepts their requests.</summary>
     public static bool IsReady
     {
         get
@@ -38,18 +38,19 @@ public sealed partial class BackEndManager : Component, IKnown
         }
     }
 
-    /// <summary>Whether the profile has been compared with the server's backup. It isn't uploaded before.</summary>
+    /// <summary>Whether the profile has been compared with the server's backup, which must happen before it is uploaded.</summary>
     public bool IsBestBackupUploaded => State.CanSend(Sends.Profile);
 
-    /// <summary>False when the server has failed to prove its identity.</summary>
+    /// <summary>Whether the server could prove its identity. True until it fails to.</summary>
     public static bool IsServerTrusted { get; private set; } = true;
 
-    /// <summary>Whether a sign-in to another account or a change of the password is under way.</summary>
+    /// <summary>Whether the player is switching accounts or changing the password.</summary>
     public bool IsChangeUser { get; private set; }
     public bool IsBuyProduct { get; set; }
 
-    /// <summary>Whether the request for the developers' message has ended, and its reply.</summary>
+    /// <summary>Whether the request for the developers' message has finished.</summary>
     public bool IsBackendMessage { get; private set; }
+    /// <summary>The developers' message. Null if it hasn't arrived.</summary>
     public string? BackEndMessageJson { get; private set; }
 
     public override void Created() => App.Quitting += UploadBeforeQuit;
@@ -68,7 +69,7 @@ public sealed partial class BackEndManager : Component, IKnown
 
     public override void Frame() => RetryLostRequests();
 
-    // The first instance of a run stays subscribed after its scene has ended, so this must not touch the instance's node.
+    // Static, because it stays subscribed after the scene that subscribed it has ended.
     private static void SignedInSucceeded()
     {
         AppManager.OnLoggedIn();
@@ -90,15 +91,15 @@ public sealed partial class BackEndManager : Component, IKnown
     }
 
     /// <summary>
-    /// Uploads everything when the game quits, as the player may continue on another machine. A battle left this way has been settled by
-    /// then.
+    /// Uploads everything when the game quits, because the player may continue on another machine. If they quit during a battle, its result
+    /// has already been recorded.
     /// </summary>
     private void UploadBeforeQuit()
     {
-        if (!GameServer.IsShared) return; // the game's own server ends with the game
+        if (!GameServer.IsShared) return; // a local server stops together with the game
         UploadLastBattle();
         UploadChangedProfile();
-        PlatoonController.ResetPlatoonInfo(tellsMate: true); // in the menu, the chat has told the platoon mate already
+        PlatoonController.ResetPlatoonInfo(tellsMate: true); // in the menu, the chat has already notified the platoon mate
     }
 
     private static void Reset()

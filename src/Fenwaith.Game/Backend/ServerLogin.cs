@@ -3,16 +3,16 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// This machine's sign-in at the current server. Each server gives it a secret of its own, which replaces the password. No server ever sees
-/// another's secret.
+/// This machine's credentials for the current server. Each server issues its own secret, which replaces the password, so no server ever
+/// sees another one's secret.
 /// </summary>
 internal static class ServerLogin
 {
     private const string OwnPasswordMark = "own";
 
     /// <summary>
-    /// Length of the random passwords for guests. A player whose own password has this length is taken for a guest, and asked for it once
-    /// more than needed.
+    /// Length of the random passwords of guests. A player's own password of this length is mistaken for a random one, so the player is
+    /// asked for it once more than necessary.
     /// </summary>
     private const int GeneratedPasswordLength = 12;
 
@@ -21,22 +21,22 @@ internal static class ServerLogin
     private static string MailKey => "mail " + GameServer.Identity;
     private static string[] StoredFields => Secrets.GetText(Key).Split(' ');
 
-    /// <summary>Null before the first sign-in at this server.</summary>
+    /// <summary>The secret that the server has issued. Null before the first sign-in to this server.</summary>
     public static DeviceSecret? Secret => StoredFields is [_, var secret, ..] ? DeviceSecret.Read(secret) : null;
 
     public static string Nick => StoredFields[0];
 
-    /// <summary>Encrypts what is sent between the game and the server.</summary>
+    /// <summary>Encrypts the data sent between the game and the server.</summary>
     public static Cipher Cipher => Secret?.Cipher ?? Encryptor.GetCipher("");
 
     /// <summary>
-    /// Whether the player knows a password that opens the account on other machines. A guest's is random and never shown.
+    /// Whether the player has chosen a password, which lets them sign in on other machines. A guest's password is random and never shown.
     /// </summary>
     public static bool HasOwnPassword => StoredFields is [_, _, OwnPasswordMark];
 
     /// <summary>
-    /// A password that the server may not have confirmed yet: of a new account, or newly chosen by the player. Before the first sign-in at
-    /// this server, it is the password that the previous version used for all servers.
+    /// A password that the server may not have confirmed yet, either of a new account or newly chosen by the player. Before the first
+    /// sign-in to this server, the password that the previous version of the game used for all servers.
     /// </summary>
     public static string Password
     {
@@ -49,8 +49,8 @@ internal static class ServerLogin
     }
 
     /// <summary>
-    /// Mail address of the account at this server. Other servers never get it. The previous version stored one address for all servers,
-    /// which is used where the player has signed in before.
+    /// Mail address of the account on this server. It is never sent to other servers. The previous version of the game stored one address
+    /// for all servers, which is used if the player has signed in to this one before.
     /// </summary>
     public static string Mail
     {
@@ -74,8 +74,7 @@ internal static class ServerLogin
     public static void DeletePassword()
     {
         Password = "";
-        // The previous version's password also opens accounts at other servers. A random one is kept for them, because the guest doesn't
-        // know it.
+        // The previous version used one password for all servers. A random one is kept for the others, because the guest doesn't know it.
         if (GameServer.IsShared && !IsGeneratedPassword(Secrets.GetText(ProfileKeys.Password))) Secrets.Set(ProfileKeys.Password, "");
     }
 

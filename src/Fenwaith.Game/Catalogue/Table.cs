@@ -2,12 +2,12 @@ using System.Text;
 
 namespace Fenwaith.Game;
 
-/// <summary>Reads and exports tables of the catalogue. Each row is a public field, so that code can name it.</summary>
+/// <summary>Reads and exports tables of the catalogue. Each row is a public field, so that code can refer to it by name.</summary>
 internal static class Table
 {
     /// <summary>
-    /// All rows in the order of the source code. To be called only by the table itself, below its last row: before that, rows are still
-    /// null.
+    /// All rows in the order of the source code. Only the table itself may call this, below its last row, because rows further down are
+    /// still null.
     /// </summary>
     public static ImmutableArray<T> GetRows<T>(Type table)
     {

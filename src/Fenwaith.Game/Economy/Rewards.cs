@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Coins and gold that the player earns outside battles, for example for an achievement or a video watched to its end. They are added to
-/// the profile at once, so that nothing is lost if the scene or the game ends. The balances on the screen include them once the player has
-/// been told.
+/// Coins and gold that the player earns outside battles, for example for an achievement or for watching a video. They are added to the
+/// profile immediately, so that nothing is lost if the scene or the game ends. The balances on the screen only include them once the player
+/// has been told.
 /// </summary>
 /// <remarks>
-/// First store in the profile what the reward is for, then call <see cref="Pay"/> in the same frame: both are then saved in one write and
-/// sent in one backup. After that, show the confirmation, which doesn't pay anything itself.
+/// First store the reason for the reward in the profile, then call <see cref="Pay"/> in the same frame, so that both are saved in one write
+/// and sent in one backup. After that, show the confirmation, which doesn't pay anything itself.
 /// </remarks>
 public static class Rewards
 {
@@ -20,10 +20,12 @@ public static class Rewards
         _pendingAmounts = default;
     });
 
-    /// <summary>Whether the player hasn't been told about the newest reward yet.</summary>
+    /// <summary>True until the player has been told about the latest reward.</summary>
     public static bool HasPendingReward => _pendingUntil > Clock.Now;
 
-    /// <summary>Balances for the screen. What the player can buy depends on the real ones.</summary>
+    /// <summary>
+    /// The balances to show on the screen, without rewards that the player hasn't been told about. Purchases use the real balances.
+    /// </summary>
     public static int ShownCoins => Math.Max(0, UserManager.Instance.Coins - (HasPendingReward ? _pendingAmounts.Coins : 0));
     public static int ShownGold => Math.Max(0, UserManager.Instance.Golds - (HasPendingReward ? _pendingAmounts.Golds : 0));
 

@@ -8,7 +8,7 @@ public static class GarageShop
 {
     private const int NoWeapon = -1;
 
-    /// <summary>Shows what the player can do with a vehicle. Nothing is shown for the one that is already selected.</summary>
+    /// <summary>Shows what the player can do with a vehicle. Hides the offer if the vehicle is already selected.</summary>
     public static void ShowTankOffer(int tankId, Offer offer, Action select, Action buy)
     {
         var vehicle = new TankUpgrades(tankId);
@@ -23,7 +23,7 @@ public static class GarageShop
         else offer.ShowPrice(Words.Buy, vehicle.TankPriceCoins, buy);
     }
 
-    /// <summary>Shows what the player can do with a cannon. Nothing is shown for the one that is already mounted.</summary>
+    /// <summary>Shows what the player can do with a cannon. Hides the offer if the cannon is already mounted.</summary>
     public static void ShowWeaponOffer(int weaponId, Offer offer, Action equip, Action buy)
     {
         var weapon = new WeaponUpgrades(weaponId);
@@ -36,7 +36,7 @@ public static class GarageShop
         else offer.Make(Words.Mount, equip);
     }
 
-    /// <summary>Leads to the shop, because elite items cost real money.</summary>
+    /// <summary>Shows a button that leads to the shop, because elite items cost real money.</summary>
     private static void ShowEliteOffer(Offer offer, Product? product = null)
     {
         var price = product == null ? "" : ExternalServices.Store.PriceText(product.Id);
@@ -49,7 +49,10 @@ public static class GarageShop
     /// <summary>Whether the cannon is mounted on the selected vehicle.</summary>
     public static bool IsEquipped(int weaponId) => new TankUpgrades(UserSettings.Instance.SelectedTankId).WeaponPrimaryID == weaponId;
 
-    /// <summary>Whether the vehicle is sold for coins and next in line, and the player has enough of them.</summary>
+    /// <summary>
+    /// Whether the player can buy the vehicle now: it is sold for coins, the previous one in its row is owned, and the player has enough
+    /// coins.
+    /// </summary>
     public static bool CanBuyTank(int tankId)
     {
         var vehicle = new TankUpgrades(tankId);

@@ -15,14 +15,14 @@ public sealed class Offer : Component
     public required Node GoldIcon { get; init; }
 
     /// <summary>
-    /// The full price of the item, above the button. Only shown if the player has too little, and the button leads to the shop.
+    /// The full price of the item, above the button. Only shown if the player can't afford the item and the button leads to the shop.
     /// </summary>
     public required Node FullPriceRow { get; init; }
     public required Label FullPrice { get; init; }
     public required Node FullPriceCoinIcon { get; init; }
     public required Node FullPriceGoldIcon { get; init; }
 
-    /// <summary>Replaces the button.</summary>
+    /// <summary>Shown in place of the button, with the reason, if the player can't do anything with the item.</summary>
     public required Node Refusal { get; init; }
     public required Label Reason { get; init; }
 
@@ -71,7 +71,7 @@ public sealed class Offer : Component
         Refusal.IsOn = true;
     }
 
-    /// <summary>Called when there is nothing to offer. The rest of the panel takes the space.</summary>
+    /// <summary>Hides the offer, so that the rest of the panel can use the space.</summary>
     public void Hide()
     {
         _action = null;

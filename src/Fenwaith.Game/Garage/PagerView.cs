@@ -6,10 +6,9 @@ public sealed class PagerView : Component
     public required Node Previous { get; init; }
     public required Node Next { get; init; }
 
-    /// <summary>
-    /// One dot for each item of the longest row. The marks on top of them are larger, and only that of the item in view is shown.
-    /// </summary>
+    /// <summary>One dot for each item of the longest row.</summary>
     public required IReadOnlyList<Node> Dots { get; init; }
+    /// <summary>A larger mark on top of each dot. Only the one for the item in view is shown.</summary>
     public required IReadOnlyList<Node> Marks { get; init; }
 
     public void Show(int count, int at)

@@ -3,11 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>Lets the player tap the vehicle or part shown in the hangar, or swipe sideways to its neighbours.</summary>
 public sealed class SwipeArea : Component
 {
-    /// <summary>As a share of the screen's width.</summary>
+    /// <summary>Shortest distance of a swipe, as a fraction of the screen's width.</summary>
     private const float MinSwipe = 0.04f;
 
     /// <summary>
-    /// In units of the screen. Once the pointer has moved farther, the press is no longer a tap, however slow the movement was.
+    /// Longest distance of a tap, in screen units. Once the pointer has moved farther, the press is no longer a tap, even if the pointer
+    /// returns.
     /// </summary>
     private const float MaxTapMovement = 16;
 

@@ -6,7 +6,7 @@ public sealed class TierView : Component
     public required Label Text { get; init; }
     public required RoundBox Plate { get; init; }
 
-    /// <summary>One for each league, from the first to the last.</summary>
+    /// <summary>One colour for each league, from the first to the last.</summary>
     public required IReadOnlyList<Color> LeagueColors { get; init; }
 
     public void Show(int tier) => (Text.Text, Plate.Color) = (StringUtils.ToRoman(tier), LeagueColors[TankManager.GetLeague(tier)]);

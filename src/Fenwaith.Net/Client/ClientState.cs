@@ -5,10 +5,10 @@ public enum ClientState
     Disconnected,
     Connecting,
 
-    /// <summary>Connected, in no room.</summary>
+    /// <summary>Connected, but not in a room.</summary>
     Master,
 
-    /// <summary>As <see cref="Master"/>, reached by joining the lobby automatically.</summary>
+    /// <summary>Like <see cref="Master"/>, after joining the lobby automatically.</summary>
     Lobby,
     Joining,
     Room,

@@ -3,10 +3,10 @@ namespace Fenwaith.Net;
 /// <summary>The address of a region's server.</summary>
 public sealed record RegionServer(string Region, string Address, int Port);
 
-/// <summary>What a client needs to connect.</summary>
+/// <summary>The settings with which a client connects.</summary>
 public sealed record ConnectSettings
 {
-    /// <summary>Clients with different version texts never see each other's rooms.</summary>
+    /// <summary>The client's version. Clients of different versions never see each other's rooms.</summary>
     public required string Version { get; init; }
 
     /// <summary>The servers of all allowed regions. The client uses the one that answers first.</summary>

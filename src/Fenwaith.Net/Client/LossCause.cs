@@ -12,7 +12,7 @@ public enum LossCause : byte
     /// <summary>No connection could be opened.</summary>
     ExceptionOnConnect,
 
-    /// <summary>The sign-in was refused, or has ended since. Before there is a connection, others may have forged the refusal.</summary>
+    /// <summary>The sign-in was rejected, or revoked later. A rejection that arrives before the connection is open may be forged.</summary>
     SignInRefused,
 
     /// <summary>The server speaks another version of this protocol.</summary>

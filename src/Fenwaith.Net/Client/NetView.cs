@@ -1,8 +1,8 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Connects a networked object with its copies on other clients. Clients call each other's methods through it and send the state of the
-/// objects that they drive. Some views are placed in scenes instead of belonging to an object.
+/// Links a networked object to its copies on other clients. It carries remote calls and the state that the object's owner sends. Some views
+/// belong to a scene instead of an object.
 /// </summary>
 public sealed class NetView
 {
@@ -12,55 +12,55 @@ public sealed class NetView
 
     internal NetView(RoomClient client, int id, Player? owner) => (_client, Id, Owner) = (client, id, owner);
 
-    /// <summary>Unique in the room and the same on all clients. It never changes.</summary>
+    /// <summary>The view's id, unique in the room and the same on all clients.</summary>
     public int Id { get; }
 
-    /// <summary>The player who drives the object; null when they have left, and for views placed in scenes.</summary>
+    /// <summary>The player who controls the object; null once they have left, and for views in scenes.</summary>
     public Player? Owner { get; internal set; }
 
-    /// <summary>Whether this client drives the object. It stays true when the client leaves the room or loses the connection.</summary>
+    /// <summary>Whether this client controls the object. Stays true after the client leaves the room or loses the connection.</summary>
     public bool IsLocallyOwned => Owner is { IsMe: true };
 
-    /// <summary>Whether this client's user created the object, perhaps before a lost connection.</summary>
+    /// <summary>Whether this client's user created the object, possibly during an earlier connection.</summary>
     public bool IsLocallyCreated { get; internal init; }
 
-    /// <summary>The template that the object is made from; "" for a view placed in a scene.</summary>
+    /// <summary>Path of the template that the object is created from; empty for a view in a scene.</summary>
     public string Path { get; internal init; } = "";
 
-    /// <summary>Where the object was created.</summary>
+    /// <summary>The position at which the object was created.</summary>
     public Vector3 Position { get; internal init; }
     public Quaternion Rotation { get; internal init; } = Quaternion.Identity;
 
     /// <summary>Data that the creator sent along with the object.</summary>
     public IReadOnlyList<Value> Data { get; internal init; } = [];
 
-    /// <summary>Any object that the game wants to find through this view, such as its node.</summary>
+    /// <summary>Custom data of the game, such as the object's node.</summary>
     public object? UserData { get; set; }
 
     /// <summary>
-    /// Returns the object's state, or nothing if there is none to send. Called five times a second while this client drives the object. At
-    /// most <see cref="Wire.MaxStateBytes"/>.
+    /// Returns the object's state, at most <see cref="Wire.MaxStateBytes"/> long, or an empty span if there is nothing to send. Called five
+    /// times per second while this client controls the object.
     /// </summary>
     public Func<ReadOnlySpan<byte>>? WriteState { get; set; }
 
-    /// <summary>Receives the states that the owner sends. Some get lost, but they never arrive out of order.</summary>
+    /// <summary>Called with each state from the owner. States can be lost, but never arrive out of order.</summary>
     public Action<ReadOnlySpan<byte>>? ReadState { get; set; }
 
     /// <summary>
-    /// The number of the newest state. It counts fifths of a second on the owner's machine, so it shows how much time lies between two
-    /// states, even if some were late or lost.
+    /// Sequence number of the newest state. It increases by one every fifth of a second on the owner's machine, so it shows the time
+    /// between two states even if some were delayed or lost.
     /// </summary>
     public int NewestStateNumber { get; internal set; }
 
-    /// <summary>Lets other clients call those methods of a behaviour that are marked with <see cref="RemoteCallAttribute"/>.</summary>
+    /// <summary>Lets other clients call the behaviour's methods that are marked with <see cref="RemoteCallAttribute"/>.</summary>
     public void Add(object behaviour)
     {
         foreach (var method in _client.GetRemoteMethods(behaviour.GetType())) _methods[method.Name] = new(method, behaviour);
     }
 
     /// <summary>
-    /// Calls a method of this view on all other clients in the room. It is sent within a tenth of a second, in order with everything else
-    /// that this client sends.
+    /// Calls a method of this view on all other clients in the room. The call is sent within a tenth of a second, and in order with this
+    /// client's other messages.
     /// </summary>
     public void Call(string method, params ReadOnlySpan<Value> arguments) => _client.Call(this, 0, method, arguments);
 
@@ -68,18 +68,17 @@ public sealed class NetView
     public void CallPlayer(Player player, string method, params ReadOnlySpan<Value> arguments) =>
         _client.Call(this, player.Actor, method, arguments);
 
-    /// <summary>Allows the room's master to drive the object while its creator is away. Only the creator can allow it.</summary>
+    /// <summary>Allows the room's master to take over the object while its creator is away. Only works for the creator.</summary>
     public void AllowTakeover() => _client.AllowTakeover(this);
 
     /// <summary>
-    /// Asks to drive the object. Its current owner may agree. If it has no owner, the server gives it to its creator, or to the room's
-    /// master if <see cref="AllowTakeover"/> was called. After that call, the creator can also take it back from another player.
+    /// Requests ownership of the object, which its current owner can grant. An object without an owner goes to its creator, or to the
+    /// room's master if <see cref="AllowTakeover"/> was called. After that call, the creator can also take the object back from another
+    /// player.
     /// </summary>
     public void RequestOwnership() => _client.RequestOwnership(this);
 
-    /// <summary>
-    /// Hands the object over to a player. It only works if this client drives the object and the player has asked for it.
-    /// </summary>
+    /// <summary>Transfers the object to another player. Only works if this client owns it and the player has requested it.</summary>
     public void TransferOwnership(Player player) => _client.TransferOwnership(this, player);
 
     internal void ReceiveCall(string method, Value[] arguments, CallInfo info)

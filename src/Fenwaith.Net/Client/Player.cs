@@ -5,12 +5,12 @@ public sealed class Player
 {
     internal Player(int actor, string name, bool isMe) => (Actor, Name, IsMe) = (actor, name, isMe);
 
-    /// <summary>The player's number in the room. It counts from 1 and is never used again there.</summary>
+    /// <summary>The player's number in the room, starting at 1. Numbers are never reused.</summary>
     public int Actor { get; }
 
     public string Name { get; internal set; }
 
-    /// <summary>Whether this is the player of this client.</summary>
+    /// <summary>Whether this is the local player.</summary>
     public bool IsMe { get; }
 
     public override string ToString() => $"{Name} ({Actor})";

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Fenwaith.Net;
 
-/// <summary>A method that other clients can call, with the kinds of its parameters.</summary>
+/// <summary>A method that other clients can call, and the types of its parameters.</summary>
 internal sealed class RemoteMethod
 {
     private readonly MethodInvoker _invoker;
@@ -25,7 +25,7 @@ internal sealed class RemoteMethod
 
     public string Name { get; }
 
-    /// <summary>The method of one object, with a rate limit for each caller.</summary>
+    /// <summary>A remote method bound to one object, with a rate limit per caller.</summary>
     public sealed class Bound(RemoteMethod method, object behaviour)
     {
         private const double BurstSeconds = 5;
@@ -36,7 +36,7 @@ internal sealed class RemoteMethod
         {
             var caller = info.Sender?.Actor ?? 0;
             var used = _usedUntil.GetValueOrDefault(caller);
-            if (used > info.Time) used = 0; // the server's clock may be earlier after a restart
+            if (used > info.Time) used = 0; // after a restart, the server's clock may be behind
             var until = Math.Max(used, info.Time - BurstSeconds) + method._minInterval;
             if (until > info.Time) return true;
             _usedUntil[caller] = until;

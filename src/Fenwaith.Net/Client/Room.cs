@@ -14,13 +14,15 @@ public sealed class Room
 
     public int MaxPlayers { get; internal init; }
 
-    /// <summary>The keys of the properties that a random join can search for.</summary>
+    /// <summary>Keys of the properties that random joins can filter by.</summary>
     public IReadOnlyList<string> LobbyKeys { get; internal init; } = [];
 
-    /// <summary>The properties change only after the server has confirmed a write, even if it comes from this client.</summary>
+    /// <summary>
+    /// The room's properties. Written values appear here once the server has confirmed them, even if this client wrote them.
+    /// </summary>
     public IReadOnlyDictionary<string, Value> Properties => _properties;
 
-    /// <summary>The property's value, or one of <see cref="ValueKind.None"/> when the room has no such key.</summary>
+    /// <summary>The property's value, or one of kind <see cref="ValueKind.None"/> if the room has no such property.</summary>
     public Value this[string key] => _properties.GetValueOrDefault(key);
 
     /// <summary>All clients in the room, in the same order on every machine.</summary>
@@ -31,15 +33,15 @@ public sealed class Room
 
     public Player Me { get; private set; } = null!;
 
-    /// <summary>The client that decides where only one may: the one that joined first.</summary>
+    /// <summary>The client that makes decisions for the whole room: the one that has been in it the longest.</summary>
     public Player Master => _players[0];
 
-    /// <summary>The player with this number, or null when they aren't in the room.</summary>
+    /// <summary>Finds the player with this number; null if they aren't in the room.</summary>
     public Player? Find(int actor) => _players.Find(player => player.Actor == actor);
 
     internal void Add(Player player)
     {
-        // Numbers only grow, so the lists stay in order.
+        // Player numbers only increase, so appending keeps the lists sorted.
         _players.Add(player);
         if (player.IsMe) Me = player;
         else _others.Add(player);

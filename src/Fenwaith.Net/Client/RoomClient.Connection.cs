@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Fenwaith.Net;
 
-/// <summary>Opening, keeping and ending the connection.</summary>
+/// <summary>Opens, maintains and closes the connection.</summary>
 public sealed partial class RoomClient
 {
     private const double WelcomeSeconds = 10, GoodbyeSeconds = 1;
@@ -23,7 +23,7 @@ public sealed partial class RoomClient
     public SignIn? SignIn => _settings?.SignIn;
 
     /// <summary>
-    /// Connects, unless the client is already connected or connecting. If a connection is just ending, the new one begins after that.
+    /// Connects, unless the client is already connected or connecting. If it is still disconnecting, it connects afterwards.
     /// </summary>
     public void Connect(ConnectSettings settings)
     {
@@ -32,7 +32,7 @@ public sealed partial class RoomClient
         else BeginConnecting(settings);
     }
 
-    /// <summary>Leaves the room and the server, once everything written before has been sent.</summary>
+    /// <summary>Leaves the room and disconnects, after sending all pending messages.</summary>
     public void Disconnect()
     {
         _pendingSettings = null;
@@ -53,7 +53,7 @@ public sealed partial class RoomClient
         else EndLink(LossCause.ClientTimeOut);
     }
 
-    /// <summary>Ends the connection, with only a moment for the last messages to be sent.</summary>
+    /// <summary>Closes the connection, with only a brief moment to send pending messages.</summary>
     public void Dispose()
     {
         Disconnect();
@@ -88,7 +88,8 @@ public sealed partial class RoomClient
     }
 
     /// <summary>
-    /// Reads the server's time at once, because the clock can't wait for a scene to load. Everything else is queued in order.
+    /// Handles a received message. The server's time is read immediately, because queued messages may be held back while a scene is
+    /// loading. Everything else is queued.
     /// </summary>
     private void Receive(ReadOnlySpan<byte> message, double arrived)
     {
@@ -157,7 +158,7 @@ public sealed partial class RoomClient
         EndRecord();
     }
 
-    /// <summary>Drops the link. The game is notified later, after everything that arrived before.</summary>
+    /// <summary>Drops the link. The game is notified once it has received everything that arrived earlier.</summary>
     private void EndLink(LossCause cause)
     {
         _link?.Dispose();

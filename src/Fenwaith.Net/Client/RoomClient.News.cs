@@ -6,12 +6,12 @@ public sealed partial class RoomClient
     private readonly WireWriter _inbox = new();
     private int _readPosition, _readableLength;
 
-    /// <summary>A further event of the last record, which is raised before the next record is read.</summary>
+    /// <summary>A second event caused by the last record. It is raised before the next record is read.</summary>
     private Action? _nextEvent;
 
     /// <summary>
-    /// Queues a note to this client itself, behind everything that has arrived. It is read in the next step at the earliest, because no
-    /// event may be raised inside the call that causes it.
+    /// Queues a record from this client to itself, after everything that has arrived. The next <see cref="Deliver"/> handles it, because an
+    /// event must never be raised inside the call that causes it.
     /// </summary>
     private void Note(RecordKind record, byte what)
     {
@@ -70,7 +70,7 @@ public sealed partial class RoomClient
         }
     }
 
-    /// <summary>Moves on to the next record. This happens before any event is raised, because a handler may disconnect or throw.</summary>
+    /// <summary>Moves on to the next record. Must be called before raising an event, because a handler may disconnect or throw.</summary>
     private bool TryAdvance(in WireReader reader)
     {
         if (reader.HasFailed) RejectServer();
@@ -78,7 +78,7 @@ public sealed partial class RoomClient
         return !reader.HasFailed;
     }
 
-    /// <summary>Disconnects from a server that sends invalid records, as it seems to use another version of the protocol.</summary>
+    /// <summary>Disconnects because the server has sent an invalid record. It probably uses another version of the protocol.</summary>
     private void RejectServer()
     {
         ClearInbox();

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fenwaith.Net;
 
-/// <summary>Networked objects, their calls and their states.</summary>
+/// <summary>Networked objects, remote calls and state updates.</summary>
 public sealed partial class RoomClient
 {
     private const double StateSeconds = 0.2;
@@ -15,19 +15,22 @@ public sealed partial class RoomClient
     private int _createdCount, _stateNumber;
 
     /// <summary>
-    /// An object was created in the room: the game has to create its node, set <see cref="NetView.UserData"/> and add its behaviours. For
-    /// this client's own objects it is raised inside <see cref="Instantiate"/>, for others in the order in which they were created.
+    /// Raised when an object was created in the room. The game has to create its node, set <see cref="NetView.UserData"/> and add its
+    /// behaviours. For this client's own objects it is raised inside <see cref="Instantiate"/>, for others in the order in which they were
+    /// created.
     /// </summary>
     public event Action<NetView>? Instantiated;
 
-    /// <summary>A player asks to drive an object.</summary>
+    /// <summary>Raised when another player requests ownership of an object.</summary>
     public event Action<NetView, Player>? OwnershipRequested;
 
-    /// <summary>All objects since the last <see cref="ForgetObjects"/>, even if their room was left or lost.</summary>
+    /// <summary>
+    /// All objects created since the last <see cref="ForgetObjects"/>, even if the client has left their room or lost the connection.
+    /// </summary>
     public IReadOnlyList<NetView> Objects => _objects;
 
     /// <summary>
-    /// Creates an object that this client drives: here at once, then on all other clients, including those that join later.
+    /// Creates an object that this client owns. It appears here immediately, then on all other clients, including those that join later.
     /// </summary>
     /// <param name="path">A template below <see cref="Wire.ObjectPathPrefix"/>.</param>
     public NetView? Instantiate(string path, Vector3 position, Quaternion rotation, params ReadOnlySpan<Value> data)
@@ -52,18 +55,22 @@ public sealed partial class RoomClient
         draft.Vector(position);
         draft.Turn(rotation);
         draft.Values(data);
-        // Sent first, so that others know the object before its behaviours send anything while they are set up.
+        // Queued before the behaviours are set up, because they may already send calls, which other clients can't handle without the
+        // object.
         EndRecord();
         Keep(view);
         return view;
     }
 
-    /// <summary>Adds a view that is placed in a scene, with the same id on every client. Anybody in the room may call through it.</summary>
+    /// <summary>
+    /// Adds a view that belongs to a scene. Its id must be the same on every client. Everybody in the room may call its methods.
+    /// </summary>
     /// <param name="id">From 1 to 999.</param>
     public NetView AddSceneView(int id) => _views[id] = new(this, id, owner: null);
 
     /// <summary>
-    /// Forgets all objects on this client only, so that they can be created again when it rejoins the room. The game removes their nodes.
+    /// Removes all objects from this client only, so that they can be recreated when it rejoins the room. The game has to remove their
+    /// nodes itself.
     /// </summary>
     public void ForgetObjects()
     {
@@ -78,7 +85,7 @@ public sealed partial class RoomClient
 
     internal void Call(NetView view, int target, string method, ReadOnlySpan<Value> arguments)
     {
-        // Battles go on while the connection is lost, and the calls during that time are dropped.
+        // Battles keep running while the connection is lost. Calls made during that time are dropped.
         if (Room == null) return;
         var draft = BeginRecord(RecordKind.Call);
         draft.Int(view.Id);
@@ -121,8 +128,8 @@ public sealed partial class RoomClient
     }
 
     /// <summary>
-    /// Sends the states of the objects that this client drives, if they are due. Call it after the objects have moved in a frame: if their
-    /// states waited for the next frame, a slow machine would send them a tenth of a second late.
+    /// Sends the states of this client's objects if they are due. Call it in each frame after the objects have moved. Otherwise, states
+    /// would be sent one frame late, which is a tenth of a second on a slow machine.
     /// </summary>
     public void SendStates()
     {

@@ -6,8 +6,8 @@ public sealed partial class RoomClient
     private RecordKind _pendingRequest;
 
     /// <summary>
-    /// A room was created or joined. <see cref="Room"/> is complete, and <see cref="PropertiesChanged"/> was raised just before with all
-    /// its properties.
+    /// Raised after a room was created or joined. <see cref="Room"/> is complete by then, and <see cref="PropertiesChanged"/> has already
+    /// been raised with all of its properties.
     /// </summary>
     public event Action? JoinedRoom;
 
@@ -16,19 +16,20 @@ public sealed partial class RoomClient
     public event Action<RoomFailure, string>? JoinFailed;
     public event Action<RoomFailure, string>? RandomJoinFailed;
 
-    /// <summary>Another player has joined.</summary>
     public event Action<Player>? PlayerJoined;
 
-    /// <summary>Another player has left or lost the connection. The room's lists no longer contain them.</summary>
+    /// <summary>Raised after another player has left or lost the connection, and was removed from the room's lists.</summary>
     public event Action<Player>? PlayerLeft;
 
-    /// <summary>Raised once for each write that the server has applied, with only the written properties, whether changed or not.</summary>
+    /// <summary>
+    /// Raised once for each write that the server has applied. Contains all written properties, even if their values are the same.
+    /// </summary>
     public event Action<IReadOnlyDictionary<string, Value>>? PropertiesChanged;
 
     /// <summary>The room that this client is in, or null.</summary>
     public Room? Room { get; private set; }
 
-    /// <summary>Whether this client is the room's master, which decides where only one client may.</summary>
+    /// <summary>Whether this client is the room's master, which makes decisions for the whole room.</summary>
     public bool IsMaster => Room is { Master.IsMe: true };
 
     public void Create(RoomSettings room)
@@ -49,7 +50,7 @@ public sealed partial class RoomClient
         Ask(RecordKind.Join);
     }
 
-    /// <summary>Joins a visible, open room with a free place whose properties have exactly these values.</summary>
+    /// <summary>Joins any visible, open room that has a free place and exactly these property values.</summary>
     public void JoinRandom(Dictionary<string, Value>? expected = null)
     {
         if (!CanRequestRoom(RecordKind.JoinRandom)) return;
@@ -58,15 +59,15 @@ public sealed partial class RoomClient
     }
 
     /// <summary>
-    /// Joins a room like <see cref="JoinRandom"/>, or creates one if none matches. Two clients that search at the same moment meet, because
-    /// the server handles one after the other.
+    /// Joins a random room like <see cref="JoinRandom"/>, or creates one if none matches. The server does both in one step, so two clients
+    /// that search at the same time end up in the same room.
     /// </summary>
     public void JoinRandomOrCreate(Dictionary<string, Value> expected, RoomSettings room)
     {
         if (CanRequestRoom(RecordKind.JoinRandomOrCreate)) Ask(RecordKind.JoinRandomOrCreate, room, expected);
     }
 
-    /// <summary>Leaves the room, once everything written before has been sent.</summary>
+    /// <summary>Leaves the room, after sending all pending messages.</summary>
     public void Leave()
     {
         if (State != ClientState.Room)
@@ -82,8 +83,8 @@ public sealed partial class RoomClient
     }
 
     /// <summary>
-    /// Writes room properties. If expected values are given, the write only applies while the properties have exactly those values;
-    /// otherwise nothing happens and nobody is notified.
+    /// Writes room properties. If expected values are given, the write is only applied if the properties currently have those values.
+    /// Otherwise it is dropped, and nobody is notified.
     /// </summary>
     public void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expected = null)
     {

@@ -1,9 +1,9 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// A client of the room server. It only works inside <see cref="Step"/> and <see cref="SendStates"/>, which the game calls once per frame.
-/// All events are raised inside Step, on the caller's thread and in the server's order, never inside the call that causes them; only <see
-/// cref="Instantiated"/> is different. If a handler throws, Step throws too, and the next Step continues with the event after it.
+/// A client of the room server. The game calls <see cref="Step"/> and <see cref="SendStates"/> once per frame. All events except <see
+/// cref="Instantiated"/> are only raised inside Step, on the caller's thread and in the order in which the server sent them. If a handler
+/// throws, so does Step, and the next Step continues with the following event.
 /// </summary>
 public sealed partial class RoomClient(INet net) : IDisposable
 {
@@ -13,16 +13,16 @@ public sealed partial class RoomClient(INet net) : IDisposable
     private readonly SharedClock _clock = new();
     private double _now, _nextBatch;
 
-    /// <summary>The client is connected to the server and in no room. Raised again after leaving a room.</summary>
+    /// <summary>Raised when the client is connected but not in a room: after connecting, and after leaving a room.</summary>
     public event Action? ConnectedToMaster;
 
     /// <summary>Raised right after <see cref="ConnectedToMaster"/> if the lobby is joined automatically.</summary>
     public event Action? JoinedLobby;
 
-    /// <summary>No connection could be made; no other event follows.</summary>
+    /// <summary>Raised when no connection could be opened. No other event follows.</summary>
     public event Action<LossCause>? ConnectFailed;
 
-    /// <summary>The connection is lost; <see cref="Disconnected"/> follows.</summary>
+    /// <summary>Raised when the connection is lost. <see cref="Disconnected"/> follows.</summary>
     public event Action<LossCause>? ConnectionLost;
 
     /// <summary>Raised after <see cref="ConnectionLost"/>, and on its own after <see cref="Disconnect"/>.</summary>
@@ -32,8 +32,8 @@ public sealed partial class RoomClient(INet net) : IDisposable
     public Action<string>? Log { get; set; }
 
     /// <summary>
-    /// While it returns true, events are held back in their order. The game uses this while a scene is loading. The clock and the
-    /// connection keep running.
+    /// While this returns true, events are queued instead of raised, for example while a scene is loading. The clock and the connection
+    /// keep running.
     /// </summary>
     public Func<bool> HoldsEvents { get; set; } = static () => false;
 
@@ -42,8 +42,8 @@ public sealed partial class RoomClient(INet net) : IDisposable
         is ClientState.Master or ClientState.Lobby or ClientState.Joining or ClientState.Room or ClientState.Leaving;
 
     /// <summary>
-    /// Seconds of silence after which the connection counts as lost. The server sends something every second. Silence is the only sign that
-    /// it has stopped, because anybody could forge a message that says so.
+    /// Seconds without a message after which the connection counts as lost. The server sends something every second. Silence is the only
+    /// reliable sign that it has stopped, because anybody could forge a message about it.
     /// </summary>
     public double TimeOut
     {
@@ -56,7 +56,7 @@ public sealed partial class RoomClient(INet net) : IDisposable
     } = 5;
 
     /// <summary>
-    /// The name that other players see. It is kept for later connections, and a change is sent to the others in the room.
+    /// The name that other players see. It is kept for later connections, and changes are sent to the others in the room.
     /// </summary>
     public string PlayerName
     {
@@ -70,17 +70,17 @@ public sealed partial class RoomClient(INet net) : IDisposable
     } = "";
 
     /// <summary>
-    /// Seconds on the clock that all clients of the server share. After a lost connection it goes on from the last estimate.
+    /// Seconds on the clock that all clients of the server share. While disconnected, it keeps running from the last estimate.
     /// </summary>
     public double Time => _clock.TimeAt(_now);
 
-    /// <summary>The shared time for a later moment than the last <see cref="Step"/>.</summary>
+    /// <summary>Converts a local time to the shared time, for moments after the last <see cref="Step"/>.</summary>
     public double TimeAt(double now) => _clock.TimeAt(now);
 
-    /// <summary>The ping: milliseconds that a message takes to the server and back, smoothed; 0 when not connected.</summary>
+    /// <summary>Median round-trip time to the server in milliseconds; 0 when not connected.</summary>
     public int PingMilliseconds => IsConnected ? _clock.PingMilliseconds : 0;
 
-    /// <summary>Handles what has arrived, raises its events and sends what is due, except for states.</summary>
+    /// <summary>Handles received messages, raises events and sends everything that is due, except for states.</summary>
     /// <param name="now">Seconds on a clock that never stops or jumps.</param>
     public void Step(double now)
     {
@@ -96,11 +96,14 @@ public sealed partial class RoomClient(INet net) : IDisposable
         SendPing();
     }
 
-    /// <summary>The next time of a regular task. Frames come a little late for it, but the delays must not add up.</summary>
+    /// <summary>
+    /// Returns the next time for a recurring task. It counts from when the task was due, so that small delays don't add up.
+    /// </summary>
     private double After(double due, double interval) => due + interval > _now ? due + interval : _now + interval;
 
     /// <summary>
-    /// Begins a record. It is added to the next batch only when it is complete, so a value that can't be sent does no harm.
+    /// Begins a record in a separate buffer. It is only added to the next batch once it is complete, so a value that can't be sent doesn't
+    /// corrupt the batch.
     /// </summary>
     private WireWriter BeginRecord(RecordKind record)
     {
@@ -116,7 +119,7 @@ public sealed partial class RoomClient(INet net) : IDisposable
         _outbox.Raw(_draft.Written);
     }
 
-    /// <summary>Sends everything that waits for the next batch.</summary>
+    /// <summary>Sends the current batch immediately.</summary>
     private void Flush()
     {
         if (_outbox.Length == 0) return;

@@ -1,11 +1,9 @@
 namespace Fenwaith.Net;
 
-/// <summary>Why a room could not be made or joined.</summary>
+/// <summary>Why a room could not be created or joined.</summary>
 public enum RoomFailure : byte
 {
-    /// <summary>
-    /// The client can't join a room now: it is already in one, isn't connected, or may not create one with such properties.
-    /// </summary>
+    /// <summary>The client is already in a room, isn't connected, or may not create a room with these properties.</summary>
     NotNow,
     NameTaken,
     NoSuchRoom,

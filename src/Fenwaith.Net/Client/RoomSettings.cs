@@ -3,16 +3,16 @@ namespace Fenwaith.Net;
 /// <summary>The settings of a new room.</summary>
 public sealed record RoomSettings
 {
-    /// <summary>Unique among the clients of one version. If it is empty, the server picks a name.</summary>
+    /// <summary>The room's name, unique among the clients of one version. If it is empty, the server generates one.</summary>
     public string Name { get; init; } = "";
 
     /// <summary>Whether random joins can find the room.</summary>
     public bool IsVisible { get; init; } = true;
 
-    /// <summary>Whether anyone may join.</summary>
+    /// <summary>Whether players can join the room.</summary>
     public bool IsOpen { get; init; } = true;
 
-    /// <summary>0 allows as many as a room may have: <see cref="Wire.MaxRoomPlayers"/>.</summary>
+    /// <summary>The player limit. 0 means the highest possible one, <see cref="Wire.MaxRoomPlayers"/>.</summary>
     public int MaxPlayers { get; init; }
 
     /// <summary>Whether objects stay when the player who created them leaves.</summary>
@@ -20,6 +20,6 @@ public sealed record RoomSettings
 
     public Dictionary<string, Value> Properties { get; init; } = [];
 
-    /// <summary>The keys of the properties that a random join can search for.</summary>
+    /// <summary>Keys of the properties that random joins can filter by.</summary>
     public IReadOnlyList<string> LobbyKeys { get; init; } = [];
 }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Net;
 
-/// <summary>Estimates the server's clock from the times in its answers to pings.</summary>
+/// <summary>Estimates the server's clock from the timestamps in its ping replies.</summary>
 internal sealed class SharedClock
 {
-    /// <summary>How much faster or slower than real time the clock may run while it is corrected.</summary>
+    /// <summary>How much faster or slower than real time the clock may run during a correction, as a fraction.</summary>
     private const double Correction = 0.1;
     private const double JumpSeconds = 1;
     private const int MaxSamples = 8;
@@ -12,11 +12,11 @@ internal sealed class SharedClock
     private double _offset, _target, _now, _roundTrip;
     private bool _hasTime, _isNewConnection;
 
-    /// <summary>Seconds on the server's clock.</summary>
-    /// <param name="now">A moment on the caller's clock.</param>
+    /// <summary>Converts a local time to seconds on the server's clock.</summary>
+    /// <param name="now">Seconds on the caller's clock.</param>
     public double TimeAt(double now) => now + _offset;
 
-    /// <summary>The median of the last pings in whole milliseconds, so that a short lag doesn't change it.</summary>
+    /// <summary>Median of the last round-trip times. Unlike an average, it isn't affected by a short lag.</summary>
     public int PingMilliseconds => (int)Math.Round(_roundTrip * 1000);
 
     public void Advance(double now)
@@ -26,7 +26,7 @@ internal sealed class SharedClock
         _now = now;
     }
 
-    /// <summary>Starts a new estimate, because the next connection may lead to another server.</summary>
+    /// <summary>Discards the samples, because the next connection may lead to another server.</summary>
     public void BeginConnection()
     {
         _samples.Clear();
@@ -39,7 +39,7 @@ internal sealed class SharedClock
         if (_samples.Count == MaxSamples) _samples.Dequeue();
         _samples.Enqueue((roundTrip, serverTime - (sent + received) / 2));
         _roundTrip = _samples.Select(static sample => sample.RoundTrip).Order().ElementAt(_samples.Count / 2);
-        // The fastest answer is the most accurate: it can't have taken much longer in one direction than in the other.
+        // The sample with the shortest round trip is the most accurate, because its delay can't differ much between the two directions.
         _target = _samples.MinBy(static sample => sample.RoundTrip).Offset;
         if (!_hasTime || _isNewConnection && Math.Abs(_target - _offset) > JumpSeconds) _offset = _target;
         (_hasTime, _isNewConnection) = (true, false);

@@ -4,8 +4,8 @@ using System.Security.Cryptography;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Makes sure that clients don't forge their address: the server answers a first request with a code, stores nothing, and only goes on with
-/// a client that sends the code back.
+/// Prevents clients from using a forged address. The server replies to the first request with a code, without storing anything, and only
+/// continues with clients that send the code back.
 /// </summary>
 internal sealed class AddressProof
 {

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Fenwaith.Net;
 
-/// <summary>The client's side of the encryption: performs the handshake with the server and encrypts everything after it.</summary>
+/// <summary>The client's side of the encryption. Performs the handshake with the server and encrypts everything after it.</summary>
 internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
 {
     private const int TriesWhenRefused = 2;
@@ -15,7 +15,7 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
     private volatile LinkCipher? _cipher;
 
     /// <summary>
-    /// The server has refused the sign-in. Others could have forged this answer, so it only counts if no valid answer follows.
+    /// Whether the server has rejected the sign-in. The rejection could be forged, so it only counts if no valid answer follows.
     /// </summary>
     public bool IsRefused { get; private set; }
 
@@ -24,7 +24,7 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
         var isMarked = data[offset] == Handshake.Mark;
         if (_cipher == null && !isMarked)
         {
-            // The library repeats its connection request. Until the handshake is done, each repeat sends a handshake message instead.
+            // The library repeats its connection request. Until the handshake is done, send a handshake message in place of each request.
             _server = to;
             _connectionRequest = data.AsSpan(offset, length).ToArray();
             data = [Handshake.Mark, .. _handshake, .. new byte[LinkCipher.NumberBytes]];
@@ -62,7 +62,7 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
     }
 
     /// <param name="key">The server's public key for this connection.</param>
-    /// <param name="code">Proves that the server also has the user's secret.</param>
+    /// <param name="code">Proves that the server knows the user's secret too.</param>
     private void OnAnswer(IPEndPoint from, ReadOnlySpan<byte> key, ReadOnlySpan<byte> code)
     {
         if (_ephemeralKey?.Find(key) is not { } found) return;
@@ -70,6 +70,6 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
         if (!CryptographicOperations.FixedTimeEquals(keys.AsSpan(2 * LinkCipher.KeyBytes), code)) return;
         _ephemeralKey.Dispose();
         _cipher = new(sendingKey: keys.AsSpan(0, LinkCipher.KeyBytes), receivingKey: keys.AsSpan(LinkCipher.KeyBytes, LinkCipher.KeyBytes));
-        SendUnconnected(from, _connectionRequest); // encrypted now; the library would wait before it repeats the request
+        SendUnconnected(from, _connectionRequest); // encrypted now; the library would wait before repeating it
     }
 }

@@ -5,12 +5,14 @@ using LiteNetLib.Layers;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Encryption layer between the network library and the network: the library only sees what the other end of a connection has encrypted.
+/// Encrypts and decrypts datagrams between the network library and the socket. The library only receives datagrams that the other end of a
+/// connection has encrypted.
 /// </summary>
 internal abstract class EncryptionLayer() : PacketLayerBase(LinkCipher.ExtraBytes)
 {
     /// <summary>
-    /// The library's manager, which sends the handshake messages. Its constructor needs this layer, so it is set afterwards.
+    /// The library's manager, which sends the handshake messages. It is set after construction, because the manager's constructor needs
+    /// this layer.
     /// </summary>
     public LiteNetManager? Manager { get; set; }
 
@@ -40,10 +42,10 @@ internal abstract class EncryptionLayer() : PacketLayerBase(LinkCipher.ExtraByte
         else length = 0;
     }
 
-    /// <summary>The encryption of the connection with that address, or null when there is none.</summary>
+    /// <summary>Finds the cipher for the connection with this address; null if there is none.</summary>
     protected abstract LinkCipher? FindCipher(IPEndPoint end);
 
-    /// <summary>Handles a handshake message, which anybody may have sent.</summary>
+    /// <summary>Handles a handshake message. Anybody may have sent it, because it isn't encrypted.</summary>
     protected abstract void OnHandshake(IPEndPoint from, ReadOnlySpan<byte> greeting);
 
     /// <summary>Handles any other datagram from an address without a connection.</summary>

@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// One end's key pair for a key exchange (Diffie-Hellman). Both ends derive a shared secret for this connection and forget it afterwards,
-/// so a recorded connection can't be decrypted later, even by someone who has learned the user's secret.
+/// One end's temporary key pair for a Diffie-Hellman key exchange. It provides forward secrecy: a recorded connection can't be decrypted
+/// later, even by someone who has obtained the user's secret.
 /// </summary>
 internal sealed class EphemeralKey : IDisposable
 {
@@ -22,10 +22,10 @@ internal sealed class EphemeralKey : IDisposable
         PublicKey = [.. point.X!, .. point.Y!];
     }
 
-    /// <summary>The public key, which is sent to the other end and isn't secret.</summary>
+    /// <summary>The public key, which is sent to the other end.</summary>
     public byte[] PublicKey { get; }
 
-    /// <summary>Derives the shared secret from the other end's public key; null when that isn't a valid key.</summary>
+    /// <summary>Derives the shared secret from the other end's public key; null if that key is invalid.</summary>
     public byte[]? Find(ReadOnlySpan<byte> told)
     {
         try

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Fenwaith.Net;
 
-/// <summary>A client that has proved to the server that it has a user's secret.</summary>
+/// <summary>A client that has proved to the server that it knows a user's secret.</summary>
 internal sealed class Guest(IPEndPoint address, byte[] user, byte[] key)
 {
     public IPEndPoint Address => address;
@@ -15,10 +15,10 @@ internal sealed class Guest(IPEndPoint address, byte[] user, byte[] key)
     /// <summary>Whether the library has a connection with the client.</summary>
     public bool IsConnected { get; set; }
 
-    /// <summary>Since when the client has had no connection, in milliseconds.</summary>
+    /// <summary>When the client was admitted or disconnected, in milliseconds since the system started.</summary>
     public long Since { get; set; }
 
-    /// <summary>Whether this is the hello that the client was admitted with. It may arrive again and gets the same answer.</summary>
+    /// <summary>Whether this is the hello with which the client was admitted. If it arrives again, it gets the same answer.</summary>
     public bool MatchesHello(ReadOnlySpan<byte> hello) =>
         hello[Handshake.KeyStart..Handshake.CodeStart].SequenceEqual(key) && hello[Handshake.UserStart..].SequenceEqual(user);
 }

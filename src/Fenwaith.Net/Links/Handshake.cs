@@ -4,24 +4,24 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// The handshake that begins a connection, before anything is encrypted: the client knocks, the server sends a proof of the address, the
-/// client returns it in its hello, and the server answers. Both sides prove that they have the user's secret and derive keys for this
-/// connection only, so a recorded handshake can't be used again.
+/// The handshake that opens a connection, before anything is encrypted: the client knocks, the server replies with an address proof, the
+/// client returns the proof in its hello, and the server answers. Both sides prove that they know the user's secret and derive keys for
+/// this connection only, so a recorded handshake can't be replayed.
 /// </summary>
 internal static class Handshake
 {
     public const int CodeBytes = 16;
 
-    /// <summary>The first byte of each handshake message: the library's mark for messages without a connection.</summary>
+    /// <summary>First byte of each handshake message. The library uses it for messages outside of a connection.</summary>
     public const byte Mark = 9;
 
-    /// <summary>Positions of the parts of a received handshake message.</summary>
+    // Offsets of the fields in a received handshake message.
     public const int Start = 2;
     public const int KeyStart = Start + AddressProof.Length;
     public const int CodeStart = KeyStart + EphemeralKey.Length;
     public const int UserStart = CodeStart + CodeBytes;
 
-    /// <summary>The first message. It is as long as its answer, so that nobody can use the server to flood a forged address.</summary>
+    /// <summary>The first message. It is as long as its reply, so that the server can't be abused to flood a forged address.</summary>
     public static readonly byte[] Knock = [(byte)Step.Knock, .. new byte[AddressProof.Length]];
 
     public enum Step : byte
@@ -29,7 +29,8 @@ internal static class Handshake
         Knock = 1, Proof, Hello, Answer, Refusal,
 
         /// <summary>
-        /// Not a step: the server sends the rest of such a message unencrypted and unmarked, for <see cref="LegacyClients"/>.
+        /// Not part of the handshake. Marks a reply for <see cref="LegacyClients"/>, which the server sends unencrypted and without this
+        /// header.
         /// </summary>
         Legacy,
     }
@@ -43,13 +44,13 @@ internal static class Handshake
         return [(byte)Step.Hello, .. said, .. Code(secret, said, name), .. name];
     }
 
-    /// <summary>Whether a received hello comes from a client that has the secret.</summary>
+    /// <summary>Whether a received hello comes from a client that knows the secret.</summary>
     public static bool VerifyHello(ReadOnlySpan<byte> hello, byte[] secret) =>
         CryptographicOperations.FixedTimeEquals(hello[CodeStart..UserStart], Code(secret, hello[Start..CodeStart], hello[UserStart..]));
 
     /// <summary>
-    /// Derives the keys of a connection: the client's sending key, the server's sending key, and the code with which the server proves that
-    /// it has the secret too.
+    /// Derives a connection's keys: the client's sending key, the server's sending key, and the code with which the server proves that it
+    /// knows the secret too.
     /// </summary>
     /// <param name="found">The shared secret from <see cref="EphemeralKey.Find"/>.</param>
     /// <param name="told">The client's public key, followed by the server's.</param>

@@ -3,21 +3,22 @@ using LiteNetLib.Utils;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Answers clients of the previous version, which didn't encrypt their datagrams, so that they learn that the server uses another protocol.
-/// It stores nothing for them, and each answer is shorter than the request.
+/// Tells clients of the previous version, which didn't encrypt their datagrams, that the server uses another protocol. Nothing is stored
+/// for them. Each reply is shorter than its request, so that the server can't be abused to flood a forged address.
 /// </summary>
 internal static class LegacyClients
 {
-    // The library's datagrams: the kind in the low bits of the first byte, the connection's number above it, and a checksum at the end.
+    // Format of the library's datagrams: the kind in the low bits of the first byte, the connection's number above it, a checksum at the
+    // end.
     private const byte ConnectRequest = 6, Connected = 7, MergedMessages = 2, KindBits = 0x1F, ConnectionBits = 0x60;
     private const int ConnectionShift = 5, TimeStart = 5, TimeBytes = 8, PeerBytes = 4, ChecksumBytes = 4;
     private const byte Channel = 2;
 
-    /// <summary>Refuses the client because of its version, and ends the connection.</summary>
+    /// <summary>Two messages: the client is rejected because of its version, and the connection ends.</summary>
     private static readonly byte[] _messages = [2, 0, (byte)RecordKind.Refused, (byte)LossCause.WrongProtocol, 1, 0, 0];
 
-    /// <param name="datagram">Comes from an address without a connection, and is longer than <see cref="LinkCipher.ExtraBytes"/>.</param>
-    /// <returns>Null if it isn't from such a client.</returns>
+    /// <param name="datagram">A datagram from an address without a connection, longer than <see cref="LinkCipher.ExtraBytes"/>.</param>
+    /// <returns>The reply; null if the datagram isn't from such a client.</returns>
     public static byte[]? Answer(byte[] datagram, int length)
     {
         var end = length - ChecksumBytes;

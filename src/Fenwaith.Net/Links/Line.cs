@@ -3,8 +3,8 @@ using LiteNetLib;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// A connection with a number of its own. The library reuses its numbers for new peers, while messages of the old one may still be queued
-/// here.
+/// A connection with a unique number. The library's own numbers aren't unique: it reuses them for new peers while messages of the old peer
+/// may still be queued.
 /// </summary>
 internal sealed class Line(int number, LiteNetPeer? peer)
 {

@@ -5,32 +5,30 @@ using System.Threading;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Encrypts what this end of a connection sends and decrypts what it receives, each with a key that no other connection has. Datagrams are
-/// numbered and authenticated, so nobody can change, repeat or forge one.
+/// Encrypts a connection's outgoing datagrams and decrypts its incoming ones, each with a key of its own. Datagrams are numbered and
+/// authenticated, so nobody can change, replay or forge them.
 /// </summary>
 internal sealed class LinkCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan<byte> receivingKey)
 {
-    /// <summary>
-    /// Bytes that encryption adds behind the text: an authentication tag, and the datagram's number, which counts from 1.
-    /// </summary>
+    /// <summary>Bytes that encryption appends to a datagram: an authentication tag and the datagram's number, which starts at 1.</summary>
     public const int ExtraBytes = TagBytes + NumberBytes;
     public const int KeyBytes = 16, NumberBytes = 4;
     private const int TagBytes = 16, NonceBytes = 12;
 
     /// <summary>
-    /// How far a datagram's number may be behind the newest one, since datagrams overtake each other, and how far ahead of it. So many
-    /// never get lost in a row, so a larger gap is ignored.
+    /// How far a datagram's number may be behind the newest one, because datagrams can arrive out of order; and how far it may be ahead.
+    /// Packet loss never causes a larger gap, so datagrams beyond it are dropped.
     /// </summary>
     private const int Window = 128, MaxGap = 100_000;
 
-    // Never disposed of: another thread of the library may be using them.
+    // Never disposed, because another thread of the library may still be using them.
     private readonly AesGcm _sending = new(sendingKey, TagBytes), _receiving = new(receivingKey, TagBytes);
     private readonly Lock _lock = new();
     private uint _lastSent, _newestReceived;
     private UInt128 _receivedWindow;
 
     /// <summary>Encrypts a datagram in place. Returns false after four billion datagrams, when a new connection is needed.</summary>
-    /// <param name="datagram">The text, followed by <see cref="ExtraBytes"/> of free space.</param>
+    /// <param name="datagram">The plaintext, followed by <see cref="ExtraBytes"/> of free space.</param>
     public bool TryEncrypt(Span<byte> datagram)
     {
         var text = datagram[..^ExtraBytes];
@@ -46,7 +44,7 @@ internal sealed class LinkCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan<byt
     }
 
     /// <summary>
-    /// Decrypts a datagram in place. Returns false if it is damaged, forged or repeated. Must not be called by two threads at once.
+    /// Decrypts a datagram in place. Returns false if it is damaged, forged or replayed. Must not be called by two threads at once.
     /// </summary>
     public bool TryDecrypt(Span<byte> datagram)
     {

@@ -111,7 +111,7 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
         public MemoryLink There => there;
         public int RemotePeer => peerThere;
 
-        /// <summary>When the newest reliable message arrives. Later ones must not overtake it.</summary>
+        /// <summary>Arrival time of the newest reliable message. Later ones must not overtake it.</summary>
         public double LastReliableArrival { get; set; }
         public double SilentSince { get; set; } = double.PositiveInfinity;
         public bool IsClosing { get; set; }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// A simulated network in memory for tests. The caller sets the time, and loss, delay and order come from a seed, so every run is the same.
-/// All of its links belong to one thread.
+/// A network simulated in memory, for tests. The test sets the time, and packet loss and delays are generated from a seed, so every run is
+/// the same. All links must be used on the same thread.
 /// </summary>
 public sealed class MemoryNet(int seed) : INet
 {
@@ -18,17 +18,13 @@ public sealed class MemoryNet(int seed) : INet
     /// <summary>Seconds that a message takes from one end to the other.</summary>
     public double Delay { get; set; }
 
-    /// <summary>
-    /// The most additional seconds of delay, random for each message. Unreliable messages overtake each other because of it.
-    /// </summary>
+    /// <summary>Maximum random delay in seconds, added to each message. It can make unreliable messages arrive out of order.</summary>
     public double Jitter { get; set; }
 
-    /// <summary>The share of datagrams that get lost, from 0 to less than 1. Reliable messages are resent until they arrive.</summary>
+    /// <summary>Fraction of datagrams that are lost, from 0 to below 1. Reliable messages are resent until they arrive.</summary>
     public double Loss { get; set; }
 
-    /// <summary>
-    /// Room names for the server that come from the seed, because a room's name decides some of what happens in its battle.
-    /// </summary>
+    /// <summary>Generates a room name from the seed. Clients derive random decisions from the name, so it must be reproducible.</summary>
     public string NewRoomName() => $"{_roomNames.NextInt64():x16}";
 
     public ILink Listen(int port)
@@ -45,7 +41,7 @@ public sealed class MemoryNet(int seed) : INet
         return link;
     }
 
-    /// <summary>Interrupts the network: from now on this end and its peers receive nothing from each other.</summary>
+    /// <summary>Cuts the connections of a link. From now on, it and its peers receive nothing from each other.</summary>
     public void Cut(ILink link) => ((MemoryLink)link).Cut();
 
     internal void StopListening(int port) => _listening.Remove(port);
@@ -53,7 +49,7 @@ public sealed class MemoryNet(int seed) : INet
     internal bool IsLost() => Loss > 0 && _chance.NextDouble() < Loss;
     internal double ArrivalTime() => Now + Delay + (Jitter > 0 ? Jitter * _chance.NextDouble() : 0);
 
-    /// <summary>When a reliable message arrives, which is resent until it isn't lost.</summary>
+    /// <summary>Arrival time of a reliable message, including the time for resending it after each loss.</summary>
     internal double ReliableArrivalTime()
     {
         var time = ArrivalTime();

@@ -7,14 +7,14 @@ using LiteNetLib;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// The server's side of the encryption, for all clients. It stores nothing for a client that hasn't proved to have a user's secret.
+/// The server's side of the encryption, for all clients. Stores nothing about a client until it has proved that it knows a user's secret.
 /// </summary>
 internal sealed class ServerEncryptionLayer : EncryptionLayer
 {
     private const int MaxLookups = 512, MaxLookupsPerNetwork = 256, MillisecondsKept = 5000;
     private const string HostKey = "host key";
 
-    /// <summary>Compares addresses by value. The library's peers are addresses too, but have other hash codes.</summary>
+    /// <summary>Compares addresses by value, because the library's peers are also addresses but have different hash codes.</summary>
     private static readonly EqualityComparer<IPEndPoint> _sameAddress = EqualityComparer<IPEndPoint>.Create(
         equals: static (one, other) => one!.Port == other!.Port && one.Address.Equals(other.Address),
         getHashCode: static end => end.Address.GetHashCode() * 31 + end.Port);
@@ -23,24 +23,21 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     private readonly ConcurrentDictionary<IPEndPoint, Guest> _guests = new(_sameAddress);
 
     /// <summary>
-    /// The lookups of secrets that are in progress. Each network address can use only some of the places, so that a single machine can't
-    /// keep all others out.
+    /// Secret lookups in progress. Each network may only use some of the slots, so that a single machine can't lock everybody else out.
     /// </summary>
     private readonly HashSet<(IPAddress Machine, int Place)> _lookups = [];
 
-    /// <summary>Clients that aren't connected, not yet or not any more, in the order in which they are forgotten.</summary>
+    /// <summary>Clients that aren't connected yet or no longer are, oldest first. They are forgotten after a few seconds.</summary>
     private readonly Queue<(Guest Guest, long Since)> _unconnected = [];
 
-    /// <summary>
-    /// Limits how often somebody can guess the key of bot hosts. Players' secrets can't be guessed, so they have no limit.
-    /// </summary>
+    /// <summary>Limits attempts to guess the key of bot hosts. Players' secrets can't be guessed, so they don't need a limit.</summary>
     public GuessLimiter GuessLimiter { get; set; } = new(TimeProvider.System);
 
     /// <summary>See <see cref="ILink.FindSecret"/>.</summary>
     public Func<string, ValueTask<byte[]?>> FindSecret { get; set; } = static _ => ValueTask.FromResult<byte[]?>([]);
 
-    /// <summary>Notes that the library has opened a connection.</summary>
-    /// <returns>Null when that took so long that the client has just been forgotten.</returns>
+    /// <summary>Marks a client as connected, once the library has opened its connection.</summary>
+    /// <returns>The client; null if connecting took so long that it has already been forgotten.</returns>
     public Guest? Enter(IPEndPoint address)
     {
         lock (_unconnected)
@@ -50,9 +47,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         }
     }
 
-    /// <summary>
-    /// Notes that the connection has ended. The client is kept a little longer, because the last messages may still be on their way.
-    /// </summary>
+    /// <summary>Marks a client as disconnected. It is kept for a few seconds, because its last messages may still be in transit.</summary>
     public void Leave(Guest guest)
     {
         lock (_unconnected)
@@ -80,7 +75,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
 
     protected override void OnHandshake(IPEndPoint from, ReadOnlySpan<byte> greeting)
     {
-        // A handshake message that claims to come from a connected client changes nothing.
+        // Ignore handshake messages from the address of a connected client, because they may be forged.
         var known = _guests.GetValueOrDefault(from);
         if (known is { IsConnected: true }) return;
         var step = (Handshake.Step)greeting[1];
@@ -141,7 +136,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         };
         lock (_unconnected)
         {
-            // The same hello may have arrived twice at the same moment, and the client uses the first answer.
+            // If the same hello arrived twice at once, keep the first answer, because the client uses that one.
             if (_guests.GetValueOrDefault(from) is { } known && (known.IsConnected || known.MatchesHello(hello))) return;
             _guests[from] = guest;
             Wait(guest);

@@ -9,29 +9,31 @@ using LiteNetLib;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// One end of the network over UDP, with encrypted datagrams (see <see cref="LinkCipher"/>). The library receives, resends and keeps
-/// connections alive on its own threads; events are queued here until they are taken.
+/// One end of a UDP network with encrypted datagrams (see <see cref="LinkCipher"/>). The library receives, resends and keeps connections
+/// alive on its own threads. Events are queued here until they are taken.
 /// </summary>
 public sealed class UdpLink : ILink, ILiteNetEventListener
 {
     private const int ClosingMilliseconds = 2000, GoodbyeMilliseconds = 300;
 
-    /// <summary>The most unconfirmed messages to a peer. One that never confirms anything would fill the memory.</summary>
+    /// <summary>
+    /// The most unacknowledged messages to a peer. Without a limit, a peer that never acknowledges any would use up the memory.
+    /// </summary>
     private const int MaxUnconfirmed = 4096;
 
-    /// <summary>Enough for everything that the server sends to a client that joins a crowded room.</summary>
+    /// <summary>The most fragments of one message. Enough for the state of a crowded room, which each joining client receives.</summary>
     private const int MaxFragments = 256;
 
     /// <summary>
-    /// From this many bytes on, a message is resent after the long delay. The names of thousands of players in the menu take seconds on a
-    /// slow connection, and with the short delay it would carry little else than repeats.
+    /// Messages of this size or more are resent after the long delay. The names of thousands of players take seconds to transfer on a slow
+    /// connection, which the short delay would flood with repeats.
     /// </summary>
     private const int LongMessageBytes = 16 * 1024;
 
-    /// <summary>Milliseconds, in addition to twice the round trip, after which an unconfirmed message is resent.</summary>
+    /// <summary>Milliseconds after which an unacknowledged message is resent, in addition to twice the round-trip time.</summary>
     private const int ShortResendDelay = 25, LongResendDelay = 1000;
 
-    /// <summary>The last message before a connection is closed. No other message is a single zero byte.</summary>
+    /// <summary>The last message before a connection is closed. Other messages are never a single zero byte.</summary>
     private static readonly byte[] _goodbye = [0];
 
     private static readonly TimeSpan _probeTimeout = TimeSpan.FromSeconds(2), _knockInterval = TimeSpan.FromSeconds(0.5);
@@ -61,13 +63,13 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
             UnsyncedEvents = true,
             UnsyncedDeliveryEvent = true,
             MaxFragmentsCount = MaxFragments,
-            // A lost message is resent after twice the round trip, which the library measures at this interval. A lost answer counts as one
-            // that took until the next measurement: with the default of one second, a connection with much packet loss would stall for
-            // seconds. It costs 0.2 KB/s in each direction.
+            // A lost message is resent after twice the round-trip time, which the library measures at this interval. If a reply is lost,
+            // the measured time includes the whole interval. With the default of one second, connections with high packet loss would stall
+            // for seconds. Costs 0.2 KB/s in each direction.
             PingInterval = 400,
             PacketPoolSize = isServer ? 16 * 1024 : 256,
-            // A client sends little, so it can send more often; closing also waits for this long. A server collects messages for a while,
-            // because encrypting and sending cost it time for each datagram.
+            // Clients send little, so they can afford to send often. Servers batch messages, because each datagram takes time to encrypt
+            // and send. Closing a connection also waits for this interval.
             UpdateTime = isServer ? 20 : 5,
             ReceivePollingTime = isServer ? 50_000 : 5_000,
         };
@@ -89,7 +91,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         set => _serverLayer!.FindSecret = value;
     }
 
-    /// <summary>Limits how often somebody can guess the key of bot hosts at a listening end.</summary>
+    /// <summary>Limits attempts to guess the key of bot hosts. Only for servers.</summary>
     public GuessLimiter GuessLimiter
     {
         set => _serverLayer!.GuessLimiter = value;
@@ -189,7 +191,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     void ILiteNetEventListener.OnConnectionRequest(LiteConnectionRequest request)
     {
-        if (_serverLayer != null) request.Accept(); // only known users can send encrypted requests
+        if (_serverLayer != null) request.Accept(); // the request was encrypted, so the client is authenticated
         else request.RejectForce();
     }
 
@@ -243,7 +245,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         {
             if (_isDisposed) return;
             var own = server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
-            // Windows' firewall asks the user about every program that other machines could reach, so a local connection stays local.
+            // Windows Firewall shows a prompt for every program that other machines could reach, so only use the loopback address for a
+            // local server.
             if (IPAddress.IsLoopback(server.Address)) own = server.Address;
             if (Start(own, port: 0)) _manager.Connect(server, []);
             else Enqueue(LinkEvent.Refused, new(0, null));
@@ -251,8 +254,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     }
 
     /// <summary>
-    /// Finds the address of a server. A host name may have several, and a firewall may block some of them, so all are contacted and the
-    /// first that answers is used.
+    /// Finds the address of a server. A host name may have several, and a firewall may block some of them, so all are probed and the first
+    /// one to answer is used.
     /// </summary>
     private static async Task<IPEndPoint> Find(string name, int port)
     {
@@ -282,7 +285,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     private bool Start(IPAddress address, int port)
     {
         _manager.IPv6Enabled = address.AddressFamily == AddressFamily.InterNetworkV6;
-        // The library always opens an IPv4 address too. If only one IPv6 address is wanted, other machines must not reach the IPv4 one.
+        // The library always opens an IPv4 address too. If only an IPv6 address is wanted, open IPv4 on the loopback address, which other
+        // machines can't reach.
         var four = _manager.IPv6Enabled ? IPAddress.Loopback : address;
         if (address.Equals(IPAddress.IPv6Any)) four = IPAddress.Any;
         return _isManual ? _manager.StartInManualMode(four, address, port) : _manager.Start(four, address, port);
@@ -297,7 +301,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         _manager.ManualUpdate((float)elapsed);
     }
 
-    /// <summary>Closes connections whose peers don't confirm the last message in time.</summary>
+    /// <summary>Closes connections whose peers don't acknowledge the last message in time.</summary>
     private void CloseUnresponsive()
     {
         for (var i = _closing.Count - 1; i >= 0; i--)

@@ -7,8 +7,8 @@ namespace Fenwaith.Net;
 public sealed partial class UdpNet : INet
 {
     /// <summary>
-    /// Sets the timer of Windows to 1 ms until the program ends. Otherwise waits end up to 16 ms late, and each shot with them. A game's
-    /// window does the same, but servers and bot hosts have no window.
+    /// Sets the Windows timer resolution to 1 ms until the process ends. Otherwise, waits take up to 16 ms too long and delay every shot.
+    /// The game's window already does this, but servers and bot hosts have no window.
     /// </summary>
     static UdpNet()
     {
@@ -17,11 +17,12 @@ public sealed partial class UdpNet : INet
 
     public UdpNet() => NetDebug.Logger ??= new SilentLogger();
 
-    /// <summary>The local address on which <see cref="Listen"/> opens its port; all addresses by default.</summary>
+    /// <summary>The local address on which servers listen; all addresses by default.</summary>
     public string Address { get; init; } = "0.0.0.0";
 
     /// <summary>
-    /// Whether links have no threads and only work when events are taken from them, so that one process can simulate thousands of clients.
+    /// Whether links run without threads and only work while events are taken from them. This lets one process simulate thousands of
+    /// clients.
     /// </summary>
     internal bool IsManual { get; init; }
 
@@ -36,7 +37,7 @@ public sealed partial class UdpNet : INet
     private static partial uint TimeBeginPeriod(uint everyMilliseconds);
 
     /// <summary>
-    /// Discards the library's messages. Anybody can send damaged datagrams, and the messages about them would fill the console.
+    /// Discards the library's log messages. Anybody can send damaged datagrams, which would fill the console with errors.
     /// </summary>
     private sealed class SilentLogger : INetLogger
     {

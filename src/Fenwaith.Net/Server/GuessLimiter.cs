@@ -5,15 +5,15 @@ using System.Threading;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Limits how often an IP address can guess a secret, such as an account's password or the key of bot hosts. The first tries are free, then
-/// each needs a longer wait. An attack from many addresses doesn't get far either, but each address keeps one free try, so the owner is
-/// never locked out.
+/// Limits how often an IP address can guess a secret, such as an account's password or the key of bot hosts. After a few free attempts,
+/// each further one requires a longer wait. During an attack from many addresses, each address has only one free attempt, which is enough
+/// for the owner to sign in.
 /// </summary>
 public sealed class GuessLimiter(TimeProvider time)
 {
     private const int MaxEntries = 100_000;
 
-    /// <summary>After this many tries from all addresses together, each address has only one free try.</summary>
+    /// <summary>After this many attempts from all addresses together, each address has only one free attempt.</summary>
     private const int SharedFreeTries = 40;
 
     private static readonly TimeSpan _forgetAfter = TimeSpan.FromHours(1);
@@ -23,16 +23,16 @@ public sealed class GuessLimiter(TimeProvider time)
 
     public int FreeTries { get; init; } = 5;
 
-    /// <summary>The wait after the free tries. It doubles with each further try, up to the longest.</summary>
+    /// <summary>The wait after the free attempts. It doubles with each further attempt, up to <see cref="LongestWait"/>.</summary>
     public TimeSpan FirstWait { get; init; } = TimeSpan.FromSeconds(3);
     public TimeSpan LongestWait { get; init; } = TimeSpan.FromMinutes(1);
 
     /// <summary>
-    /// Whether this address may try now. The try counts before its result is known, so a thousand at once don't get around the limit.
+    /// Whether this address may try now. The attempt counts immediately, so that many simultaneous ones can't bypass the limit.
     /// </summary>
     public bool MayTry(string about, IPAddress from)
     {
-        var now = time.GetTimestamp(); // the system clock may be set back
+        var now = time.GetTimestamp(); // not the system clock, which may be set back
         var (here, everywhere) = ((about, GetNetwork(from)), (about, IPAddress.Any));
         lock (_lock)
         {
@@ -47,11 +47,11 @@ public sealed class GuessLimiter(TimeProvider time)
         }
     }
 
-    /// <param name="paid">Tries beyond the free ones.</param>
+    /// <param name="paid">Attempts beyond the free ones.</param>
     private TimeSpan WaitAfter(int paid) =>
         TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, paid), LongestWait.TotalSeconds));
 
-    /// <summary>Forgets the tries of an address after a correct one.</summary>
+    /// <summary>Forgets an address's attempts after a successful one.</summary>
     public void Reset(string about, IPAddress from)
     {
         lock (_lock)
@@ -80,6 +80,6 @@ public sealed class GuessLimiter(TimeProvider time)
     {
         foreach (var (key, (_, last)) in _tries)
             if (time.GetElapsedTime(last, now) > _forgetAfter) _tries.Remove(key);
-        if (_tries.Count >= MaxEntries) _tries.Clear(); // so many addresses at once can't be held back anyway
+        if (_tries.Count >= MaxEntries) _tries.Clear(); // an attack from this many addresses can't be stopped anyway
     }
 }

@@ -4,8 +4,7 @@ namespace Fenwaith.Net;
 internal sealed partial class Referee
 {
     /// <summary>
-    /// In seconds: the shortest countdown, the time after the starting list in which maps are loaded, and the time after the start in which
-    /// slow clients may still join.
+    /// In seconds: the shortest countdown, the time for loading the map, and the time after the start in which slow clients may still join.
     /// </summary>
     private const double MinCountdownSeconds = 2, LoadSeconds = 20, LateJoinSeconds = 60;
 
@@ -14,11 +13,11 @@ internal sealed partial class Referee
     private bool HasStarted(double now) => now >= StartsAt - ClockTolerance;
 
     /// <summary>
-    /// When the battle starts. If no client announces a time, it starts a minute after the list, so that it never waits for ever.
+    /// When the battle starts. If no client announces a time, it starts a minute after the starting list, so that it can't get stuck.
     /// </summary>
     private double StartsAt => room.Properties.TryGetValue(RoomKeys.StartsAt, out var time) ? time.Double : _beganAt + LateJoinSeconds;
 
-    /// <summary>Whether this is the value that the property has at the start of a battle.</summary>
+    /// <summary>Whether the property has this value at the start of a battle.</summary>
     private static bool IsInitialValue(string name, Value value) => name switch
     {
         RoomKeys.Result => value.Int == RoomKeys.Undecided,
@@ -35,7 +34,9 @@ internal sealed partial class Referee
         _ => true,
     };
 
-    /// <summary>Whether all vehicles are there, or those that are have waited long enough.</summary>
+    /// <summary>
+    /// Whether the start may be announced: either all vehicles are there, or the clients have had enough time to load the map.
+    /// </summary>
     private bool MayStart(double now)
     {
         var haveWaited = now >= _beganAt + LoadSeconds;
@@ -62,8 +63,8 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Whether a client may report that this side has reached its goal. It has to drive a living vehicle of that side, and on maps with
-    /// flags the one that carries the enemy's flag. The clients check whether the vehicle is in the right place.
+    /// Whether a client may report that a side has reached its objective. It must drive a living vehicle of that side. If a vehicle carries
+    /// the enemy's flag, it must drive that one. Clients check the vehicle's position themselves.
     /// </summary>
     private bool HasReachedAim(Session writer, int winner, double now)
     {

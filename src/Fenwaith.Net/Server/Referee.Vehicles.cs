@@ -4,17 +4,16 @@ namespace Fenwaith.Net;
 internal sealed partial class Referee
 {
     /// <summary>
-    /// Seconds after a vehicle's destruction in which its last shells may still hit, and seconds after a hit in which the shooter can
-    /// report that the target burns.
+    /// In seconds: how long the last shells of a destroyed vehicle may still hit, and how long after a hit the shooter may report a fire.
     /// </summary>
     private const double ShellFlightSeconds = 12, IgnitionSeconds = 5;
 
     /// <summary>
-    /// Seconds in which a client learns that it no longer drives a vehicle. After a longer silence its connection is lost.
+    /// Seconds within which a client learns that it no longer drives a vehicle. If it takes longer, the connection has timed out.
     /// </summary>
     private const double NotificationSeconds = 10;
 
-    /// <summary>Bots fire two shells at a time.</summary>
+    /// <summary>How many shells bots fire at a time.</summary>
     private const int BotShells = 2;
 
     /// <summary>Accepts a new vehicle if it belongs to a participant who doesn't have one yet.</summary>
@@ -32,8 +31,8 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Whether the client may bring a bot whose own client has left, or hasn't brought it by the start. That is always the first other
-    /// client in the room. Clients follow the same rule, so being quick gives no advantage.
+    /// Whether the client may add a bot whose own client has left, or hasn't added it by the start. Only the first other client in the room
+    /// may do so. Clients follow the same rule, so there is no race between them.
     /// </summary>
     private bool MayTakeOverBot(Session bringer, Seat bot, double now)
     {
@@ -42,8 +41,8 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Whether the client's vehicle was just destroyed, or its bot was just given to another client. It continues as before until it learns
-    /// of that.
+    /// Whether the client has just lost a vehicle, because it was destroyed or another client took over the bot. Until the client is
+    /// notified, it may still send changes for that vehicle.
     /// </summary>
     public bool HasJustLostVehicle(Session driver, double now) => Array.Exists(_seats, seat =>
     {
@@ -51,7 +50,7 @@ internal sealed partial class Referee
         return seat.Vehicle is { PreviousOwner: var (actor, until) } && actor == driver.Actor && now < until + NotificationSeconds;
     });
 
-    /// <summary>The room properties of a vehicle that has just been created.</summary>
+    /// <summary>The initial room properties of a new vehicle.</summary>
     public static Dictionary<string, Value> GetInitialProperties(Seat seat) => new()
     {
         [RoomKeys.Of(seat.Number, RoomKeys.FullHitPoints)] = seat.HitPoints,
@@ -63,9 +62,9 @@ internal sealed partial class Referee
     };
 
     /// <summary>
-    /// Applies a hit that the shooter's client reports. It only counts if the best weapons could have done that much damage by now.
+    /// Applies a hit that the shooter's client reports. It is rejected if even the best weapons couldn't have done that much damage by now.
     /// </summary>
-    /// <returns>The room properties that it changes; null when the hit doesn't count.</returns>
+    /// <returns>The changed room properties; null if the hit was rejected.</returns>
     public Dictionary<string, Value>? Hit(Seat shooter, Seat target, int force, double now)
     {
         if (shooter.IsTeamA == target.IsTeamA || !target.IsAlive) return null;
@@ -77,8 +76,8 @@ internal sealed partial class Referee
         return changes;
     }
 
-    /// <summary>Applies damage by fire, magma and mines, which the client that drives the vehicle reports.</summary>
-    /// <returns>Other properties that have changed because of it; mostly null.</returns>
+    /// <summary>Applies damage from fire, magma and mines, which is reported by the client that drives the vehicle.</summary>
+    /// <returns>Other properties that changed as a result; usually null.</returns>
     private Dictionary<string, Value>? ApplyReportedDamage(Dictionary<string, Value> written, double now)
     {
         Dictionary<string, Value>? changes = null;
@@ -102,8 +101,8 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Rate limit for damage. Each hit uses up the seconds in which the best weapons would do as much damage. They must have passed since
-    /// the previous hit, or during a lag.
+    /// Rate limit for damage. Each hit uses up the time that the best weapons would need for the same damage. Unused time is saved for a
+    /// few seconds, because several hits can arrive together after a lag.
     /// </summary>
     private bool IsDamagePossible(Seat shooter, int force, double now)
     {
@@ -117,9 +116,7 @@ internal sealed partial class Referee
         return true;
     }
 
-    /// <summary>
-    /// Whether the client may write where a wreck lies: the driver may, or the room's master when nobody drives it any more.
-    /// </summary>
+    /// <summary>Whether the client may write a wreck's position: its driver may, or the room's master once nobody drives it.</summary>
     private bool MayWriteWreckPosition(Session writer, Seat? wreck)
     {
         if (wreck is not { IsAlive: false }) return false;

@@ -3,13 +3,14 @@ namespace Fenwaith.Net;
 // The waiting players, the bots that fill free places, and the starting list that begins the battle.
 internal sealed partial class Referee
 {
-    /// <summary>Seconds by which the clients' clocks may differ.</summary>
+    /// <summary>How far the clients' clocks may differ, in seconds.</summary>
     private const double ClockTolerance = 1;
 
     private const int PlayersPerWarSide = RoomKeys.Players / 2;
 
     /// <summary>
-    /// Whether places were already reserved for a platoon. That is possible only once, so that waiting players aren't left alone.
+    /// Whether places have already been reserved for a platoon. This is only possible once, so that nobody can keep other players out
+    /// forever.
     /// </summary>
     private bool _hasBeenClosed;
 
@@ -30,30 +31,30 @@ internal sealed partial class Referee
         };
 
     /// <summary>
-    /// Whether the client may add or remove a bot. Clients manage their own bots, and anybody may remove those whose client has left.
+    /// Whether the client may add or remove a bot. Clients manage their own bots, and any client may remove a bot whose client has left.
     /// </summary>
     private bool MayChangeBot(Session writer, string slot, string bot, Dictionary<string, Value> changes, double now)
     {
         if (!RoomKeys.Bots.Contains(slot)) return false;
-        if (PlayerNames.Clean(bot) != bot) return false; // the starting list would contain another name
+        if (PlayerNames.Clean(bot) != bot) return false; // the starting list would contain the cleaned name
         var held = GetBot(slot);
         if (bot == "")
         {
-            if (held == "" || _nextSeats.Length > 0) return true; // bots that the starting list leaves out
+            if (held == "" || _nextSeats.Length > 0) return true; // the starting list leaves this bot out
             var host = PlayerNames.HostOf(held);
             return host == writer.Actor || room.Find(host) == null;
         }
         var isTime = room.Properties.TryGetValue(RoomKeys.BotsComeAt, out var time) && now >= time.Double - ClockTolerance;
         var mayBring = isTime || writer.IsHost || room.Members.Count == 1;
-        // The server would ignore hits of a stronger bot, which its driver would still see.
+        // The server would reject the hits of a stronger bot, but its driver would still see them.
         var isTooStrong = Math.Max(PlayerNames.TierOf(bot), PlayerNames.CannonTierOf(bot)) > Level.MaxTier;
         var isThereTwice = RoomKeys.Bots.Count(other => GetBotAfter(changes, other) == bot) > 1;
         return held == "" && mayBring && !isTooStrong && !isThereTwice && PlayerNames.HostOf(bot) == writer.Actor;
     }
 
-    /// <summary>Reads a starting list, which must contain only players and bots of this room, and all of them.</summary>
-    /// <returns>Empty if the battle can't begin with this list. Honest clients try again, since somebody may have joined just
-    /// now.</returns>
+    /// <summary>Reads a starting list, which must contain all players and bots of this room and no others.</summary>
+    /// <returns>The participants; empty if the battle can't begin with this list. Honest clients then try again, because a player may have
+    /// just joined.</returns>
     private Seat[] FindSeats(Session writer, string list, double now)
     {
         var waitsSince = IsWar ? room.Properties[RoomKeys.MadeAt].Double : writer.JoinedRoomAt;
@@ -82,8 +83,8 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Finds the player for a record of the starting list. Players who announce their vehicle only for moments, or keep changing it, are
-    /// found by their nick.
+    /// Finds the player for a record of the starting list. Players who haven't announced their vehicle, or change it too often, are found
+    /// by their nick.
     /// </summary>
     private Session? FindPlayer(string record)
     {
@@ -94,8 +95,8 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// The client that drives a bot. A host drives all of its bots. Players only drive bots of their own side, so that nobody can let the
-    /// enemy's bots lose.
+    /// Finds the client that drives a bot. Hosts drive all of their bots. Players only drive bots of their own side, so that nobody can
+    /// make the enemy's bots lose on purpose.
     /// </summary>
     private Session? FindBotDriver(string bot, bool isTeamA, Session?[] players)
     {
@@ -106,7 +107,7 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Whether a player may be missing from the list: they haven't announced their vehicle yet, or there is no place for them.
+    /// Whether a player may be missing from the list, because they haven't announced their vehicle yet or there is no place for them.
     /// </summary>
     private bool MayBeMissing(Session member, Seat[] seats)
     {

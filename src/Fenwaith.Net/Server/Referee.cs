@@ -1,19 +1,19 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// The server's own record of a battle, from the first player who waits for it to the result: who is on the starting list, who drives what,
-/// and how many hit points each vehicle has left. The server uses it to check what clients report. It knows no map, so clients check
-/// themselves what depends on the terrain.
+/// The server's own record of a battle, from the first waiting player to the result: who takes part, who drives which vehicle, and how many
+/// hit points each vehicle has left. The server uses it to verify what clients report. It doesn't know the maps, so only clients check what
+/// depends on the terrain.
 /// </summary>
 internal sealed partial class Referee(ServerRoom room)
 {
-    /// <summary>The participants in the order of their numbers, and those of a starting list that hasn't taken effect yet.</summary>
+    /// <summary>The participants in order of their numbers; and the participants of a starting list that hasn't taken effect yet.</summary>
     private Seat[] _seats = [], _nextSeats = [];
     private double _beganAt;
 
     public bool HasBegun => _seats.Length > 0;
 
-    /// <summary>Whether it is a clan war. The clans have agreed on its sides and vehicles.</summary>
+    /// <summary>Whether this is a clan war, whose sides and vehicles the clans have agreed on.</summary>
     public bool IsWar => room.Properties.GetValueOrDefault(RoomKeys.IsWar).Int == 1;
     private BattleLevel Level => field ??= BattleLevel.Of(IsWar ? -1 : room.Properties.GetValueOrDefault(RoomKeys.Level).Int);
 
@@ -31,7 +31,7 @@ internal sealed partial class Referee(ServerRoom room)
         return true;
     }
 
-    /// <summary>Keeps the announced times of bots and start within their limits, since the sender's clock may be wrong.</summary>
+    /// <summary>Clamps the announced times for the bots and the start, because the sender's clock may be wrong.</summary>
     public static void ClampTimes(Dictionary<string, Value> changes, double now)
     {
         if (changes.TryGetValue(RoomKeys.BotsComeAt, out var bots))
@@ -40,12 +40,14 @@ internal sealed partial class Referee(ServerRoom room)
             changes[RoomKeys.StartsAt] = Math.Clamp(start.Double, now + MinCountdownSeconds, now + RoomKeys.SecondsToStart);
     }
 
-    /// <summary>Whether a client may write all of these properties. To a starting list it adds which client brings which vehicle.</summary>
+    /// <summary>
+    /// Whether a client may write all of these properties. If they contain a starting list, adds which client brings which vehicle.
+    /// </summary>
     public bool MayWrite(Session writer, Dictionary<string, Value> changes, double now)
     {
         var list = HasBegun ? "" : changes.GetValueOrDefault(RoomKeys.StartingList).Text;
         var isStart = list != "";
-        // A user may be here twice under one name. They get one place, or no list would ever be valid.
+        // A user may be in the room twice under the same name. Only keep one entry, because a list with duplicates is never valid.
         if (isStart) changes[RoomKeys.StartingList] = list = string.Join(Separator.Line, list.Split(Separator.Line).Distinct());
         _nextSeats = isStart ? FindSeats(writer, list, now) : [];
         if (isStart && _nextSeats.Length == 0) return false;
@@ -70,12 +72,12 @@ internal sealed partial class Referee(ServerRoom room)
         return true;
     }
 
-    /// <summary>Whether the property already has another value. An empty text doesn't count as a value.</summary>
+    /// <summary>Whether the property already has a different value. An empty text counts as no value.</summary>
     private bool HasOtherValue(string key, Value value) =>
         room.Properties.TryGetValue(key, out var held) && held != value && held is not { Kind: ValueKind.Text, Text: "" };
 
-    /// <summary>Updates the battle after the room has taken over these properties.</summary>
-    /// <returns>Other properties that have changed because of them; null if there are none.</returns>
+    /// <summary>Updates the battle after these room properties have changed.</summary>
+    /// <returns>Other properties that changed as a result; null if there are none.</returns>
     public Dictionary<string, Value>? Follow(Dictionary<string, Value> changes, double now)
     {
         if (_nextSeats.Length > 0)
@@ -90,7 +92,7 @@ internal sealed partial class Referee(ServerRoom room)
 
     private Seat? Find(int number) => number > 0 && number <= _seats.Length ? _seats[number - 1] : null;
 
-    /// <summary>Whether the client drives the vehicle, or has created it and may therefore take it back at any time.</summary>
+    /// <summary>Whether the client drives the vehicle, or created it and may therefore take it back at any time.</summary>
     private static bool IsDriver(Session session, Seat? seat) =>
         seat?.Vehicle is { } vehicle && (vehicle.Owner == session.Actor || vehicle.Creator == session.User);
 }

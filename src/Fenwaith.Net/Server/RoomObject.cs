@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>A networked object as the server keeps it.</summary>
+/// <summary>The server's record of a networked object.</summary>
 internal sealed class RoomObject(int view, string maker, byte[] announcement)
 {
     private byte[] _state = [];
@@ -8,34 +8,34 @@ internal sealed class RoomObject(int view, string maker, byte[] announcement)
 
     public int ViewId => view;
 
-    /// <summary>The user who created it and may take it back.</summary>
+    /// <summary>The user who created the object and may take it back.</summary>
     public string Creator => maker;
 
-    /// <summary>The template's path, position, rotation and data, as they were received.</summary>
+    /// <summary>The template's path, position, rotation and data, as received from the creator.</summary>
     public byte[] CreationData => announcement;
 
-    /// <summary>The participant whose vehicle it is; null outside battles.</summary>
+    /// <summary>The participant whose vehicle this object is; null outside battles.</summary>
     public Seat? Seat { get; set; }
 
-    /// <summary>The number of the player who drives it; 0 when they have left.</summary>
+    /// <summary>Number of the player who drives the object; 0 if they have left.</summary>
     public int Owner { get; set; }
 
-    /// <summary>The player who drove it before, and until when.</summary>
+    /// <summary>The previous driver, and when they stopped driving the object.</summary>
     public (int Actor, double Until) PreviousOwner { get; set; }
 
-    /// <summary>Whether the room's master may drive it while its creator is away.</summary>
+    /// <summary>Whether the room's master may take over the object while its creator is away.</summary>
     public bool AllowsTakeover { get; set; }
 
-    /// <summary>The owner's number for the newest state.</summary>
+    /// <summary>Sequence number that the owner gave to the newest state.</summary>
     public int NewestStateNumber { get; set; }
 
     /// <summary>
-    /// The number under which the newest state was sent to clients. It goes on when the owner changes, so that clients don't take a new
-    /// owner's states for old ones.
+    /// Sequence number under which the newest state was sent to clients. It keeps increasing when the owner changes, so that clients don't
+    /// mistake the new owner's states for old ones.
     /// </summary>
     public int SentStateNumber { get; set; }
 
-    /// <summary>The newest state, for clients that join later. The driver may have left, and would never send them another one.</summary>
+    /// <summary>The newest state, for clients that join later. The driver may have left by then and can't send another one.</summary>
     public ReadOnlySpan<byte> State
     {
         get => _state.AsSpan(0, _stateLength);

@@ -22,7 +22,7 @@ public sealed partial class RoomServer
         pong.Double(sent);
         pong.Double(_now);
         _link.Send(session.Peer, pong.Written, reliable: false);
-        Charge(Wire.MaxUnreliableBytes); // it takes a datagram of its own
+        Charge(Wire.MaxUnreliableBytes); // the reply takes a datagram of its own
         return true;
     }
 
@@ -54,10 +54,10 @@ public sealed partial class RoomServer
         return true;
     }
 
-    /// <summary>Turns an exception that is thrown at once into a failed task, like one that is thrown later.</summary>
+    /// <summary>Makes sure that an exception always ends up in the task, even if it is thrown synchronously.</summary>
     private async Task<string?> Ask(SignIn signIn) => await _settings.Accounts.Check(signIn);
 
-    /// <summary>The secret of a login. All bot hosts have the same key, and each has its own name.</summary>
+    /// <summary>Finds the secret of a login. All bot hosts share one key, but each has its own name.</summary>
     private async ValueTask<byte[]?> FindSecret(string login)
     {
         if (SignIn.IsHost(login)) return _settings.HostKey == "" ? null : SignIn.GetSecret(_settings.HostKey);
@@ -89,8 +89,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Disconnects players who have signed in on another device, have a new password or are banned. Another server may have changed the
-    /// accounts, so this one looks regularly.
+    /// Disconnects players who have signed in on another device, changed their password or been banned. Another server may have changed the
+    /// accounts, so they are checked regularly.
     /// </summary>
     private void KickEndedLogins()
     {
@@ -120,8 +120,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Gives the bots of a frozen client to another player. A client can freeze while its connection stays alive: on Windows that happens
-    /// for as long as the player holds the window by its title bar.
+    /// Gives the bots of a frozen client to another client. A game can freeze while its connection stays alive: on Windows, this happens
+    /// while the player drags the window.
     /// </summary>
     private void ReassignFrozenBots()
     {
@@ -154,8 +154,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Limits the connections of one player, who could otherwise take everybody's places. Some may have been lost without this server
-    /// noticing yet, so the newest ones stay, and the one whose place in a room the player wants back.
+    /// Limits the number of connections per player, who could otherwise fill the server. The oldest one is closed, because it may already
+    /// be dead. The connection that the new one replaces doesn't count, because the player needs it to get their place in a room back.
     /// </summary>
     private void LimitConnections(Session newest)
     {
@@ -167,8 +167,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Whether a client may use this name. Only bot hosts may use other nicks than their user's, because bots have no accounts. The name
-    /// has to be clean already, since starting lists contain it in that form. In a clan war it also has to match the player's side.
+    /// Whether a client may use this name. The nick must be the user's, except for bot hosts, because bots have no accounts. The name must
+    /// already be clean, because starting lists contain it in that form. In a clan war, it must also match the player's side.
     /// </summary>
     private static bool IsNameAllowed(Session session, string name) =>
         PlayerNames.Clean(name) == name && (session.IsHost || PlayerNames.NickOf(name) == session.User)

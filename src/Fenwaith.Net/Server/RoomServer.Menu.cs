@@ -3,28 +3,26 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Remote calls to everybody in the menu. Most of them only tell clients to fetch something, so they may be late. When there are too many,
-/// they wait, and the client that has been silent for longest goes first. That way, many hostile clients can neither take the bandwidth
+/// Remote calls to everybody in the menu. Most of them only tell clients to fetch something, so they may be delayed. When there are too
+/// many, they are queued, and the client that has been silent for longest goes first. This way, hostile clients can neither take bandwidth
 /// from battles nor keep others from calling.
 /// </summary>
 public sealed partial class RoomServer
 {
-    /// <summary>Enough for forty calls per second to a thousand players.</summary>
+    /// <summary>Bandwidth limit for calls in the menu. Enough for forty calls per second to a thousand players.</summary>
     private const int MenuBytesPerSecond = 8 * 1024 * 1024;
 
-    /// <summary>
-    /// Long calls wait longer: for each byte, the caller counts as having been silent for this much less time. Honest calls are short.
-    /// </summary>
+    /// <summary>Seconds by which each byte moves a call back in the queue. Honest calls are short.</summary>
     private const double SecondsPerByte = 0.05;
 
-    /// <summary>The waiting calls, one for each caller, in the order of their turns.</summary>
+    /// <summary>The queued calls, at most one per caller, ordered by whose turn it is.</summary>
     private readonly PriorityQueue<(Session Caller, byte[] Call), double> _menuCalls = new();
 
     private double _nextMenuCall;
 
     /// <summary>
-    /// In a crowd, somebody joins, leaves or calls all the time. A datagram for each event, and its confirmation, would fill a slow
-    /// connection, so all events within this time are sent together. In rooms with fewer players, everybody gets them at once.
+    /// How long events in a crowded room are collected before they are sent together. Somebody joins, leaves or calls all the time there,
+    /// and a separate datagram for each event would overload slow connections. In smaller rooms, events are sent immediately.
     /// </summary>
     private const double CrowdBatchSeconds = 0.1;
     private const int CrowdSize = 100;
@@ -32,24 +30,24 @@ public sealed partial class RoomServer
     private double _nextCrowdBatch;
 
     /// <summary>
-    /// Clients fetch all new lines of the public chat together, at most twice a second. So in a crowd, one call announces all lines of that
-    /// time, which leaves the turns and the bandwidth to other calls.
+    /// Minimum interval between calls that announce new lines in the public chat of a crowded room. Clients fetch all new lines at once, at
+    /// most twice a second, so one call is enough for all lines of that time.
     /// </summary>
     private const double SecondsBetweenChatCalls = 0.5;
 
     private static readonly byte[] _chatLineCall = Encoding.UTF8.GetBytes(Wire.ChatLineCall);
 
     /// <summary>
-    /// The next call about new chat lines in each menu room, from the player whose turn it is. Clients ignore calls from players they have
-    /// blocked, so it shouldn't always be the same caller. If only one player has written, that player doesn't get the call: a client that
-    /// looks for new lines in vain waits longer the next time.
+    /// The pending call about new chat lines in each menu room, with the player in whose name it is sent. Clients ignore calls from players
+    /// they have blocked, so it shouldn't always be the same player. If only one player has written, they don't get the call: a client that
+    /// finds no new lines waits longer before it looks again.
     /// </summary>
     private readonly Dictionary<ServerRoom, (Session Caller, byte[] Call, Session? OnlyOne)> _chatCalls = [];
     private double _nextChatCall;
 
     /// <summary>
-    /// The name by which others in the room know a client. In the menu that is the nick, whatever the player drives, so nobody can send new
-    /// names to thousands of players again and again.
+    /// The name that others in the room see. In the menu it is only the nick, without the vehicle, so that nobody can flood thousands of
+    /// players with name changes.
     /// </summary>
     private static string GetVisibleName(ServerRoom room, Session session) =>
         room.Name == Wire.LobbyRoom ? PlayerNames.NickOf(session.Name) : session.Name;
@@ -68,7 +66,7 @@ public sealed partial class RoomServer
             if (line.OnlyOne != caller) line.OnlyOne = null;
             _chatCalls[caller.Room!] = line;
         }
-        else if (caller.HasQueuedMenuCall) caller.LastMenuCallAt = _now; // clients that fetch because of the waiting call find this too
+        else if (caller.HasQueuedMenuCall) caller.LastMenuCallAt = _now; // the queued call makes clients fetch this too
         else
         {
             caller.HasQueuedMenuCall = true;
@@ -88,7 +86,7 @@ public sealed partial class RoomServer
         while (_now >= _nextMenuCall && _menuCalls.TryDequeue(out var next, out var turn))
         {
             var (caller, call) = next;
-            if (GetCallOrder(caller, call) > turn) // the caller has called again since, and comes after the others
+            if (GetCallOrder(caller, call) > turn) // the caller has called again since, so others go first
             {
                 _menuCalls.Enqueue(next, GetCallOrder(caller, call));
                 continue;
@@ -99,8 +97,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Sends the waiting call about chat lines before its caller leaves. Clients ignore calls from players who have left, and it may stand
-    /// for other players' lines too.
+    /// Sends the pending call about chat lines before its caller leaves, because clients ignore calls from players who have left. The call
+    /// may announce other players' lines too.
     /// </summary>
     private void SendPendingChatCall(ServerRoom menu, Session leaver)
     {
@@ -113,7 +111,7 @@ public sealed partial class RoomServer
     {
         caller.LastMenuCallAt = _now;
         var seconds = menu.Members.Count * (double)(RecordCost + call.Length) / MenuBytesPerSecond;
-        _nextMenuCall = Math.Max(_nextMenuCall, _now - 1) + seconds; // after a quiet second many may call at once
+        _nextMenuCall = Math.Max(_nextMenuCall, _now - 1) + seconds; // allow a burst after a quiet second
         _record.Clear();
         _record.Raw(call);
         SendToRoom(menu, except);

@@ -2,12 +2,12 @@ using System.Text;
 
 namespace Fenwaith.Net;
 
-/// <summary>Networked objects, their calls and their states.</summary>
+/// <summary>Networked objects, remote calls and state updates.</summary>
 public sealed partial class RoomServer
 {
     /// <summary>
-    /// The most by which one state raises the number under which states are sent. The numbers go on across all owners of an object, so no
-    /// owner may use them up.
+    /// How far one state can advance an object's sequence number. All owners of an object share the sequence, so none of them may exhaust
+    /// it.
     /// </summary>
     private const int MaxStateGap = 10;
 
@@ -25,7 +25,7 @@ public sealed partial class RoomServer
 
         var isOwnNumber = view / Wire.ViewsPerPlayer == session.Actor && view % Wire.ViewsPerPlayer != 0;
         var isNew = isOwnNumber && !room.Objects.ContainsKey(view);
-        // Without a valid rotation, the object would have no valid position on the other machines either, and nothing could hit it.
+        // Without a valid position and rotation, nothing could hit the object on other machines.
         var isSomewhere = float.IsFinite(position.LengthSquared()) && float.IsNormal(rotation.LengthSquared());
         if (!isNew || !isSomewhere) return false;
         var announcement = reader.Since(start);
@@ -46,7 +46,7 @@ public sealed partial class RoomServer
             _log.Tell(_now, session.Peer, "can't create a vehicle: it isn't on the starting list, or is in the battle already.");
             return true;
         }
-        made.AllowsTakeover = made.Seat is { IsBot: true }; // the client that brings it may leave at any moment
+        made.AllowsTakeover = made.Seat is { IsBot: true }; // the bot's client may leave at any time
         room.Objects.Add(view, made);
         WriteObject(made, isReceivers: false);
         SendToRoom(room, except: session);
@@ -54,7 +54,7 @@ public sealed partial class RoomServer
         return true;
     }
 
-    /// <param name="isReceivers">Whether the client that gets the record has created the object, before it lost its connection.</param>
+    /// <param name="isReceivers">Whether the receiving client's user created the object, during an earlier connection.</param>
     private void WriteObject(RoomObject made, bool isReceivers)
     {
         var record = Begin(RecordKind.Created);
@@ -100,7 +100,7 @@ public sealed partial class RoomServer
         return true;
     }
 
-    /// <returns>The room properties that it changes; null when the hit doesn't count.</returns>
+    /// <returns>The changed room properties; null if the hit was rejected.</returns>
     private Dictionary<string, Value>? Hit(Session session, ServerRoom room, Referee referee, int shooter, Value[] given)
     {
         if (given is not [_, { Int: var struck }, { Int: var force }]) return null;
@@ -113,8 +113,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Whether the client may call through this view. Objects are only for their owners, and views that are placed in scenes for everybody
-    /// in the room.
+    /// Whether the client may call methods of this view. An object's methods can only be called by its owner, those of a view in a scene by
+    /// everybody in the room.
     /// </summary>
     private static bool MayCall(Session session, ServerRoom room, int view) => view is > 0 and < Wire.ViewsPerPlayer
         || room.Objects.TryGetValue(view, out var made) && made.Owner == session.Actor;
@@ -144,7 +144,7 @@ public sealed partial class RoomServer
         var view = reader.Int();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner == session.Actor) return true;
-        if (made.Seat is { IsAlive: false }) return true; // a client that was away doesn't know where the wreck lies
+        if (made.Seat is { IsAlive: false }) return true; // a client that was away doesn't know the wreck's position
         if (session.OwnershipRequests.Add(view))
         {
             var asked = Begin(RecordKind.OwnershipRequested);
@@ -182,7 +182,7 @@ public sealed partial class RoomServer
         made.PreviousOwner = (made.Owner, _now);
         made.Owner = heir.Actor;
         made.NewestStateNumber = heir.NewestStateNumber;
-        made.SentStateNumber += MaxStateGap; // its position differs on the new owner's machine; after a gap nobody takes the jump for its speed
+        made.SentStateNumber += MaxStateGap; // the new owner has the object at another position; the gap keeps clients from taking the jump for its speed
         foreach (var member in room.Members) member.OwnershipRequests.Remove(made.ViewId); // players who still want it ask the new owner
         var record = Begin(RecordKind.OwnerChanged);
         record.Int(made.ViewId);

@@ -4,27 +4,29 @@ namespace Fenwaith.Net;
 public sealed partial class RoomServer
 {
     /// <summary>
-    /// Clients of different versions never see each other's rooms. The oldest rooms come first, so that they fill up first.
+    /// All rooms, oldest first, so that random joins fill up the oldest ones first. Clients of different versions never see each other's
+    /// rooms.
     /// </summary>
     private readonly OrderedDictionary<(string Version, string Name), ServerRoom> _rooms = [];
 
-    /// <summary>Empty rooms that are kept for players who may come back, and since when.</summary>
+    /// <summary>Empty rooms that are kept for players who may come back, with the time since which they have been empty.</summary>
     private readonly Queue<(ServerRoom Room, double Since)> _emptyRooms = [];
 
-    /// <summary>The seconds for which an empty room is kept, and the most that are kept.</summary>
+    /// <summary>How many seconds an empty room is kept, and how many empty rooms are kept at most.</summary>
     private const int EmptySeconds = 60, MaxEmptyRooms = 1000;
 
-    /// <summary>
-    /// Battles that have just begun, and since when; and the seconds in which players who aren't on the starting list leave by themselves.
-    /// </summary>
+    /// <summary>Battles that have just begun, with their starting times.</summary>
     private readonly Queue<(ServerRoom Room, double Since)> _startedBattles = [];
+
+    /// <summary>Seconds within which honest clients leave a battle if they aren't on its starting list.</summary>
     private const int SecondsToLeave = 15;
 
-    /// <summary>
-    /// Rooms that wait for a platoon, and since when; and the seconds in which it usually arrives. After that, others may take the reserved
-    /// places, and a room that nobody has joined is closed.
-    /// </summary>
+    /// <summary>Rooms with places reserved for a platoon, and when they were reserved.</summary>
     private readonly Queue<(ServerRoom Room, double Since)> _platoonRooms = [];
+
+    /// <summary>
+    /// Seconds within which a platoon usually arrives. After that, others may take the reserved places, and an empty room is closed.
+    /// </summary>
     private const int PlatoonArrivalSeconds = 3;
 
     private bool HandleCreate(Session session, RecordKind request, ref WireReader reader)
@@ -43,13 +45,14 @@ public sealed partial class RoomServer
         if (reader.HasFailed || wanted.MaxPlayers < 0 || wanted.LobbyKeys.Count > Wire.MaxLobbyKeys) return false;
         if (wanted.Name == Wire.LobbyRoom)
         {
-            // The settings of the menu's room don't depend on who joins it first.
+            // The menu's room always has the same settings, no matter who joins it first.
             wanted = new() { Name = wanted.Name, MaxPlayers = Wire.MaxLobbyPlayers };
             properties.Clear();
         }
         else if (wanted.Name.StartsWith(Wire.WarRoomPrefix, StringComparison.Ordinal))
         {
-            // A player of one clan can't decide for the other either, which could find the room full or closed and lose the war.
+            // These settings are fixed too. Otherwise, a player could create the room full or closed, and the other clan would lose the
+            // war.
             wanted = wanted with { IsOpen = true, MaxPlayers = RoomKeys.Players };
             properties[RoomKeys.IsWar] = 1;
             properties[RoomKeys.StartingList] = "";
@@ -75,7 +78,7 @@ public sealed partial class RoomServer
         if (room.Referee != null)
         {
             properties[RoomKeys.MadeAt] = _now;
-            // Clients rely on these two, and could neither add bots nor enter the battle if the room's creator had left them out.
+            // Clients rely on these two properties. Without them, they could neither add bots nor enter the battle.
             properties.TryAdd(RoomKeys.Map, 0);
             properties.TryAdd(RoomKeys.HasBots, 0);
         }
@@ -132,8 +135,8 @@ public sealed partial class RoomServer
 
     private void TryEnter(Session session, ServerRoom room)
     {
-        // A player of this battle can always come back after a lost connection; nobody else can join once it has begun. The starting list
-        // contains the player's record, which is no longer their name when they come from the menu.
+        // Players of this battle can always rejoin it after losing the connection; nobody else can join once it has begun. Players who come
+        // from the menu don't count as rejoining. They no longer have a record as their name.
         var isBack = PlayerNames.IsRecord(session.Name) && room.Referee?.IsOnList(session.User!) == true;
         var isClosed = !room.Settings.IsOpen || room.Referee is { HasBegun: true } && !isBack;
         if (isClosed) Fail(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
@@ -158,7 +161,7 @@ public sealed partial class RoomServer
 
     private void Enter(Session session, ServerRoom room)
     {
-        // Join before the old connection is removed, so that a room with only this client isn't closed.
+        // Join before the old connection is removed. Otherwise, a room with no other players would be closed.
         session.Room = room;
         room.Members.Add(session);
         if (FindReplaced(session) is { } replaced) Close(replaced);
@@ -203,7 +206,7 @@ public sealed partial class RoomServer
         Send(session);
     }
 
-    /// <param name="isLost">Whether the client lost its connection, and may come back.</param>
+    /// <param name="isLost">Whether the client lost its connection and may come back.</param>
     private void LeaveRoom(Session session, bool isLost = false)
     {
         if (session.Room is not { } room) return;
@@ -215,7 +218,7 @@ public sealed partial class RoomServer
         if (room.Members.Count == 0)
         {
             room.EmptySince = _now;
-            // Players who lost their connection in a battle can see its result when they come back, even if all others have left by then.
+            // Keep the room, so that players who lost their connection in a battle can see its result, even if all others have left.
             if (isLost || room.Referee is { HasBegun: true }) _emptyRooms.Enqueue((room, _now));
             else if (!room.IsKept) End(room);
         }
@@ -252,7 +255,7 @@ public sealed partial class RoomServer
         var expected = reader.Properties();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.HasValues(expected)) return true;
-        if (changes.ContainsKey(RoomKeys.StartingList)) Charge(RequestCost); // checks all names and bots
+        if (changes.ContainsKey(RoomKeys.StartingList)) Charge(RequestCost); // checking all names and bots takes time
         Referee.ClampTimes(changes, _now);
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
@@ -281,15 +284,15 @@ public sealed partial class RoomServer
             _log.Tell(_now, session.Peer, $"tried to write a key without a row in {nameof(RoomKeys)}: ", ServerLog.Plain(unknown));
             return;
         }
-        // Some refused writes are normal. Before a battle starts, honest clients repeat their requests. During it, two players may hit the
+        // Some rejected writes are normal. Before a battle starts, honest clients repeat their requests. During it, two players may hit the
         // same obstacle or vehicle. With a poor connection, a player may take a flag before learning that their vehicle is destroyed, or
-        // report that a bot burns which another client drives by now.
+        // report a fire on a bot that another client drives by now.
         var isUsual = changes.Keys.Any(MayConflict)
             || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustLostVehicle(session, _now));
         if (!isUsual) _log.Tell(_now, session.Peer, "tried to write protected keys: ", ServerLog.Plain(string.Join(' ', changes.Keys)));
     }
 
-    /// <summary>Whether two honest players may write it at the same moment, so that the later one is refused.</summary>
+    /// <summary>Whether two honest players may write this property at the same time, in which case the second write is rejected.</summary>
     private static bool MayConflict(string key) => RoomKeys.Find(key, out _)
         is { Name: RoomKeys.StartsAt or RoomKeys.Broken or RoomKeys.BurstMine or RoomKeys.Burns };
 
@@ -313,8 +316,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Disconnects clients that stay in a battle without being on its starting list. Honest clients leave and look for another battle. One
-    /// that stays could take a place, or become the room's master.
+    /// Disconnects clients that stay in a battle without being on its starting list. Honest clients leave by themselves. One that stays
+    /// could take up a place or become the room's master.
     /// </summary>
     private void KickNonParticipants()
     {

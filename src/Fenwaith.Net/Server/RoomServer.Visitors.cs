@@ -1,15 +1,13 @@
 namespace Fenwaith.Net;
 
-/// <summary>Keeps track of who is online, and so of whether anybody else may join a battle's waiting room.</summary>
+/// <summary>Keeps track of who is online, to know whether anybody else could still join a waiting room.</summary>
 public sealed partial class RoomServer
 {
-    /// <summary>Players and hosts that are online or may come back, and until when they are expected.</summary>
+    /// <summary>Players and hosts that are online or may come back, with the time at which the server stops expecting them.</summary>
     private readonly Dictionary<string, double> _onlineUntil = [];
     private double _lastNewcomerAt;
 
-    /// <summary>
-    /// Whether players have their menu on this server. If it is on another one, this server never knows who else is online.
-    /// </summary>
+    /// <summary>Whether this server hosts the menu. If another server does, this one can't know who else is online.</summary>
     private bool _hasMenu;
 
     private void OnSignedIn(Session session)
@@ -33,16 +31,16 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Whether everybody who is online is in this room and ready, so that nobody else can join, except players who are just starting their
-    /// game. Hosts need the time to bring their bots, and the players of a platoon to announce their vehicles, which the bots have to
-    /// match.
+    /// Whether everybody who is online is in this room and ready, so that only players who are just starting their game could still join.
+    /// False while a host is in the room, because it needs time to add its bots, and until all players have announced their vehicles,
+    /// because the bots have to match them.
     /// </summary>
     private bool HasAllOnlineUsers(ServerRoom room) =>
         _hasMenu && _now >= _lastNewcomerAt + BattleStart.OnlineGraceSeconds
         && room.Members.TrueForAll(static member => !member.IsHost && PlayerNames.IsRecord(member.Name))
         && _onlineUntil.Keys.All(user => room.Members.Exists(member => member.User == user));
 
-    /// <summary>Lets the bots come at once, if the last player has just joined or announced their vehicle.</summary>
+    /// <summary>Lets the bots join immediately if everybody who is online is already in this room.</summary>
     private void CallBotsIfComplete(ServerRoom room)
     {
         var isWaiting = room.Referee is { HasBegun: false } && room.Properties.GetValueOrDefault(RoomKeys.BotsComeAt).Double > _now;

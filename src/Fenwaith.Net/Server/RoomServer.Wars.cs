@@ -2,20 +2,20 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
-/// <summary>Clan wars: only players whom their clan has chosen may fight, and only on its side.</summary>
+/// <summary>Clan wars: only players chosen by their clan may fight, and only on its side.</summary>
 public sealed partial class RoomServer
 {
     private readonly List<(Session Session, ServerRoom Room, Task<WarPlace?> Answer)> _warPlaceLookups = [];
 
     private void BeginWarPlaceLookup(Session session, ServerRoom room)
     {
-        // A player who comes back to a running battle is already on its list.
+        // A player who rejoins a running battle is already on its starting list.
         if (room.Referee is { IsWar: true, HasBegun: false }) _warPlaceLookups.Add((session, room, Ask()));
 
         async Task<WarPlace?> Ask() => await _settings.Accounts.GetWarPlace(session.User!, room.Name);
     }
 
-    /// <summary>Assigns players to their sides. If the accounts can't tell a player's place, the player may stay.</summary>
+    /// <summary>Assigns players to their sides. If a player's side can't be looked up, the player may stay.</summary>
     private void FinishWarPlaceLookups()
     {
         for (var i = _warPlaceLookups.Count - 1; i >= 0; i--)
@@ -32,7 +32,7 @@ public sealed partial class RoomServer
     {
         session.Side = place.Side;
         if (place.Side == 0 || !IsNameAllowed(session, session.Name)) Kick(session, "has no place in this war");
-        // Otherwise players who come long before the war could begin it as soon as the first player of the other clan joins.
+        // Count the waiting time from the start of the war. Otherwise, players who arrive early could begin it as soon as one enemy joins.
         else if (place.SecondsToWar > 0) Change(room, new() { [RoomKeys.MadeAt] = _now + place.SecondsToWar });
     }
 }

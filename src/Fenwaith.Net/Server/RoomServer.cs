@@ -4,19 +4,19 @@ using System.Threading.Tasks;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// The room server: rooms with properties, networked objects, remote calls and state updates between their clients. It only works inside
-/// <see cref="Step"/>, which its host calls in a loop, and trusts nothing that a client sends.
+/// The room server. It manages rooms with their properties and networked objects, and passes remote calls and state updates between
+/// clients. It only works inside <see cref="Step"/>, which its host calls in a loop, and trusts nothing that a client sends.
 /// </summary>
 public sealed partial class RoomServer : IDisposable
 {
     private const double HelloSeconds = 10;
 
     /// <summary>
-    /// Bytes that each record costs in addition to its length, once when it arrives and once for each client that gets it.
+    /// Processing cost of a record in bytes, in addition to its length. Counted when it arrives and again for each receiver.
     /// </summary>
     private const int RecordCost = 128;
 
-    /// <summary>The cost of a request for a room, and the most that one step handles, both in bytes.</summary>
+    /// <summary>The cost of a request to create, join or leave a room, and the maximum cost per step, in bytes.</summary>
     private const int RequestCost = 64 * 1024, MaxStepCost = 8 * 1024 * 1024;
 
     private readonly Dictionary<int, Session> _sessions = [];
@@ -52,8 +52,8 @@ public sealed partial class RoomServer : IDisposable
     /// <summary>The number of messages received so far.</summary>
     public long MessageCount { get; private set; }
 
-    /// <summary>Handles what has arrived and sends the answers. What is too much for one step waits for the next.</summary>
-    /// <param name="now">Seconds on the clock that all clients share. A restarted server should go on from the old one's time.</param>
+    /// <summary>Handles received messages and sends the replies. Messages beyond the cost limit are left for the next step.</summary>
+    /// <param name="now">Seconds on the clock that all clients share. A restarted server should continue from its previous time.</param>
     public void Step(double now)
     {
         _now = now;
@@ -88,9 +88,7 @@ public sealed partial class RoomServer : IDisposable
         _newcomers.Add(session);
     }
 
-    /// <summary>
-    /// Handles a message. If that throws, only its sender is disconnected, so that one client's problem doesn't end all battles.
-    /// </summary>
+    /// <summary>Handles a message. If that throws an exception, only the sender is disconnected, and all battles continue.</summary>
     private void HandleSafely(Session session, ReadOnlySpan<byte> message)
     {
         _sender = session;
@@ -121,7 +119,7 @@ public sealed partial class RoomServer : IDisposable
         {
             var start = reader.Position;
             var record = (RecordKind)reader.Byte();
-            // Honest clients wait for the answer to a request for a room, so a message never contains two.
+            // Honest clients wait for the reply to a room request, so a message never contains two of them.
             var isRequest = record is >= RecordKind.Create and <= RecordKind.Leave;
             if (isRequest && hasAsked || !HandleRecord(session, record, ref reader) || reader.HasFailed)
             {
@@ -134,7 +132,7 @@ public sealed partial class RoomServer : IDisposable
         }
     }
 
-    /// <summary>Adds to the cost of this step. The client whose message caused it pays for it.</summary>
+    /// <summary>Adds to the cost of this step, and charges the client whose message is being handled.</summary>
     private void Charge(int bytes)
     {
         _stepCost += RecordCost + bytes;
@@ -167,7 +165,7 @@ public sealed partial class RoomServer : IDisposable
 
     private bool IsConnected(Session session) => _sessions.GetValueOrDefault(session.Peer) == session;
 
-    /// <summary>Removes a client whose connection has ended, whichever side ended it.</summary>
+    /// <summary>Removes a client whose connection ends, no matter which side ends it.</summary>
     private void RemoveSession(Session session, bool isLost = false)
     {
         LeaveRoom(session, isLost);
@@ -207,7 +205,7 @@ public sealed partial class RoomServer : IDisposable
         }
     }
 
-    /// <summary>Begins a record. Only one is written at a time, and it can be sent to several clients.</summary>
+    /// <summary>Begins a record. Only one can be written at a time, but it can be sent to several clients.</summary>
     private WireWriter Begin(RecordKind record)
     {
         _record.Clear();
@@ -226,8 +224,8 @@ public sealed partial class RoomServer : IDisposable
     }
 
     /// <summary>
-    /// Adds the record to the message that the client gets at the end of this step, or a little later in a crowd. Records go into one
-    /// datagram as long as they fit.
+    /// Adds the current record to the client's next message, which is sent at the end of this step, or a little later in a crowded room.
+    /// Records share a datagram as long as they fit.
     /// </summary>
     private void Put(Session session, WireWriter message)
     {

@@ -1,17 +1,16 @@
 namespace Fenwaith.Net;
 
-/// <summary>A participant on a starting list, as the server knows them.</summary>
-/// <param name="Number">Counts from 1. The keys of the participant's vehicle begin with it.</param>
-/// <param name="User">The user who brings the vehicle: the participant, or the player who drives a bot.</param>
+/// <summary>A participant on a starting list.</summary>
+/// <param name="Number">The participant's number, starting at 1. The keys of their vehicle's properties begin with it.</param>
+/// <param name="User">The user whose client adds the vehicle: the participant, or the player who drives a bot.</param>
 /// <param name="Actor">That user's number in the room when the battle began.</param>
-/// <param name="Tier">The vehicle's tier.</param>
 internal sealed record Seat(int Number, string User, int Actor, bool IsBot, bool IsTeamA, int Tier)
 {
-    // Kept here, because every hit writes them.
+    // Cached, because every hit writes these properties.
     public string HitPointsKey { get; } = RoomKeys.Of(Number, RoomKeys.HitPoints);
     public string DamageKey { get; } = RoomKeys.Of(Number, RoomKeys.Damage);
 
-    /// <summary>Null until the participant has loaded the map.</summary>
+    /// <summary>The participant's vehicle; null until they have loaded the map.</summary>
     public RoomObject? Vehicle { get; set; }
     public int HitPoints { get; set; }
     public double DestroyedAt { get; set; } = double.PositiveInfinity;
@@ -20,9 +19,11 @@ internal sealed record Seat(int Number, string User, int Actor, bool IsBot, bool
     /// <summary>Who hit the vehicle last, and when.</summary>
     public (Seat? By, double At) LastHit { get; set; }
 
-    /// <summary>The time until which the best weapons would have had to fire for all of this vehicle's hits.</summary>
+    /// <summary>
+    /// The earliest time at which the best weapons could have done all damage of this vehicle. Used to reject impossible hits.
+    /// </summary>
     public double FiringUntil { get; set; } = double.NegativeInfinity;
 
-    /// <summary>The hit points that this participant has taken from others.</summary>
+    /// <summary>The total damage that this participant has dealt, in hit points.</summary>
     public int Damage { get; set; }
 }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Log for events that clients cause. Each kind is written at most once a minute, with the number of repeats, so that nobody can fill the
-/// disk by being refused again and again.
+/// Log for events that clients cause. Each kind of event is written at most once a minute, with the number of repeats, so that nobody can
+/// fill the disk by causing the same event again and again.
 /// </summary>
 public sealed class ServerLog(Action<string> write)
 {
@@ -11,13 +11,13 @@ public sealed class ServerLog(Action<string> write)
     private readonly Dictionary<string, (double Next, int Count)> _kinds = [];
 
     /// <summary>
-    /// A client's text reduced to printable ASCII. Other characters could begin a new line or control the host's terminal.
+    /// Reduces a client's text to printable ASCII. Other characters could begin a new line or control the host's terminal.
     /// </summary>
     public static string Plain(string text) => string.Concat(text.Where(static letter => letter is >= ' ' and <= '~'));
 
-    /// <param name="client">Null for a client that isn't connected yet. Such events come from other threads.</param>
+    /// <param name="client">The client's number; null if it isn't connected yet. Such events come from other threads.</param>
     /// <param name="what">The kind of event: one of a few fixed texts, never a text from a client.</param>
-    /// <param name="detail">May be different each time.</param>
+    /// <param name="detail">Details of this event, such as an error message.</param>
     public void Tell(double now, int? client, string what, string detail = "")
     {
         lock (_kinds)

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Fenwaith.Net;
 
-/// <summary>A room as the server keeps it.</summary>
+/// <summary>The server's record of a room.</summary>
 internal sealed class ServerRoom(string version, RoomSettings settings, bool isForBattle)
 {
     private readonly Dictionary<string, string> _writers = [];
@@ -15,7 +15,7 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     public Dictionary<string, Value> Properties { get; } = [];
     public List<Session> Members { get; } = [];
 
-    /// <summary>In the order in which they were created. Clients that join later get them in this order.</summary>
+    /// <summary>The room's objects in order of their creation. Clients that join later receive them in this order.</summary>
     public OrderedDictionary<int, RoomObject> Objects { get; } = [];
 
     public int LastActor { get; set; }
@@ -23,7 +23,7 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     /// <summary>Whether objects stay when their driver leaves. In battles they always do.</summary>
     public bool KeepsObjects => isForBattle || settings.KeepsObjects;
 
-    /// <summary>Checks what players do in a battle; null for rooms that are only for talking.</summary>
+    /// <summary>Checks what players do in a battle; null for chat rooms.</summary>
     public Referee? Referee => field ??= isForBattle ? new(this) : null;
 
     /// <summary>When the last member left.</summary>
@@ -33,27 +33,26 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     public bool IsClosed => Properties.GetValueOrDefault(RoomKeys.IsClosed).Int != 0;
 
     /// <summary>
-    /// Whether the room is kept for its creator, who is fetching another player. It stays open even when it is empty, and others may
-    /// already join.
+    /// Whether the room stays open while it is empty, because its creator is fetching a platoon mate. Others may already join.
     /// </summary>
     public bool IsKept { get; set; }
 
     /// <summary>
-    /// Whether searches may find the room. It must be for a battle with places for everybody, and not for a clan war, whose sides are
-    /// chosen otherwise. In rooms without a battle, nobody checks what players write.
+    /// Whether random joins can find the room. It must be for a battle that hasn't begun, and have the full number of places. Clan wars are
+    /// excluded, because the clans choose their players, and so are chat rooms, where nobody checks what players write.
     /// </summary>
     public bool IsSearchable => settings is { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.Players }
         && Referee is { HasBegun: false, IsWar: false } && (Members.Count > 0 || IsKept) && !IsClosed;
 
     public Session? Find(int actor) => Members.Find(member => member.Actor == actor);
 
-    /// <summary>Whether there is a place for this client, not counting the place of its own lost connection.</summary>
+    /// <summary>Whether there is a free place for this client. The place of its own lost connection counts as free.</summary>
     public bool HasPlace(Session? replaced) => Members.Count - (replaced?.Room == this ? 1 : 0) < settings.MaxPlayers;
 
     public bool HasPlaceForObject(string maker) =>
         Objects.Count < Wire.MaxRoomObjects && Objects.Values.Count(made => made.Creator == maker) < Wire.MaxPlayerObjects;
 
-    /// <summary>Whether a random join with these expected values finds the room.</summary>
+    /// <summary>Whether a random join that asks for these property values can find the room.</summary>
     public bool Matches(Dictionary<string, Value> expected)
     {
         foreach (var key in expected.Keys)
@@ -74,8 +73,8 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     }
 
     /// <summary>
-    /// Writes the properties, unless the user or the room would exceed its limit. Values that are overwritten no longer count for the user
-    /// who wrote them.
+    /// Writes the properties, unless the user or the room would exceed its limit. Overwritten values no longer count towards the limit of
+    /// the user who wrote them.
     /// </summary>
     public bool TryWrite(string user, Dictionary<string, Value> changes)
     {

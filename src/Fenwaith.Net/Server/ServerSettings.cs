@@ -9,7 +9,7 @@ public sealed record ServerSettings
     /// <summary>The key that bot hosts sign in with. Without a key, no host can connect.</summary>
     public string HostKey { get; init; } = "";
 
-    /// <summary>Returns a new name for each room whose creator hasn't named it.</summary>
+    /// <summary>Generates a name for each room whose creator hasn't named it.</summary>
     public Func<string> NewRoomName { get; init; } = static () => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8));
 
     public Action<string> Log { get; init; } = static _ => { };

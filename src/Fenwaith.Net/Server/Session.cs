@@ -1,17 +1,17 @@
 namespace Fenwaith.Net;
 
-/// <summary>A client as the server knows it.</summary>
+/// <summary>The server's record of a connected client.</summary>
 internal sealed class Session(int peer, string login, double since)
 {
     private const double BytesPerSecond = 1024 * 1024, MaxBytes = 4 * BytesPerSecond;
 
     /// <summary>
-    /// Limit for name changes. A client that comes from the menu into a battle needs a few names at once, and after that no more than one
-    /// in this many seconds.
+    /// Rate limit for name changes. A client that enters a battle from the menu needs a few names at once, and after that at most one per
+    /// interval.
     /// </summary>
     private const double NameChangeBurst = 20, SecondsPerNameChange = 2;
 
-    // A client that was disconnected for sending too much may connect again at once, so a new one may send less.
+    // New connections start with half the allowance, because a client that was disconnected for sending too much may reconnect at once.
     private double _allowance = MaxBytes / 2, _refilledAt = since;
     private double _nameChangesUntil;
 
@@ -21,18 +21,20 @@ internal sealed class Session(int peer, string login, double since)
     public string Login => login;
     public double Since { get; } = since;
 
-    /// <summary>Random id of this connection. After losing it, the client sends the id to get its place back.</summary>
+    /// <summary>
+    /// Random id of this connection. If the connection is lost, the client sends the id with its next one to get its place back.
+    /// </summary>
     public long Connection { get; set; }
     public long PreviousConnection { get; set; }
 
-    /// <summary>Empty until the client has said hello.</summary>
+    /// <summary>The client's version; empty until its hello has arrived.</summary>
     public string Version { get; set; } = "";
     public string Name { get; set; } = "";
 
-    /// <summary>Whether the client changes its name so often that no starting list would ever contain the current one.</summary>
+    /// <summary>Whether the client changes its name so often that starting lists never contain the current one.</summary>
     public bool ChangesNameTooOften => _nameChangesUntil > _refilledAt + NameChangeBurst * SecondsPerNameChange;
 
-    /// <summary>Counts a name that others in the room have to learn, because the client has joined or changed its name.</summary>
+    /// <summary>Counts a name that is sent to everybody in the room, because the client has joined or changed its name.</summary>
     public void CountNameChange() => _nameChangesUntil = Math.Max(_nameChangesUntil, _refilledAt) + SecondsPerNameChange;
 
     /// <summary>The user who has signed in; null until that is known.</summary>
@@ -42,39 +44,40 @@ internal sealed class Session(int peer, string login, double since)
     public ServerRoom? Room { get; set; }
     public int Actor { get; set; }
 
-    /// <summary>When the client last sent anything. A running game does so every second.</summary>
+    /// <summary>When the client last sent anything. A running game sends something every second.</summary>
     public double LastMessageAt => _refilledAt;
 
     /// <summary>The player's side in a clan war, 1 or 2; 0 while it isn't known.</summary>
     public int Side { get; set; }
 
-    /// <summary>When the client joined its room.</summary>
     public double JoinedRoomAt { get; set; }
 
     /// <summary>
-    /// When the client last called everybody in the menu. It begins with the time of the connection, or a client could reconnect for each
-    /// call to go first.
+    /// When the client last called everybody in the menu. It starts at the time of the connection. Otherwise, a client could go first each
+    /// time by reconnecting.
     /// </summary>
     public double LastMenuCallAt { get; set; } = since;
 
-    /// <summary>Whether a call of this client to everybody in the menu is waiting for its turn.</summary>
+    /// <summary>Whether the client has a queued call to everybody in the menu.</summary>
     public bool HasQueuedMenuCall { get; set; }
 
-    /// <summary>The objects that this client has asked to drive since they last changed owners.</summary>
+    /// <summary>The objects whose ownership this client has requested since they last changed owners.</summary>
     public HashSet<int> OwnershipRequests { get; } = [];
 
     /// <summary>
-    /// The highest number of a state from this client. A new object's states have to be above it, so that late states of an older object
-    /// aren't taken for them.
+    /// The highest number of a state from this client. States of a new object must have higher numbers, so that late states of an older
+    /// object aren't mistaken for them.
     /// </summary>
     public int NewestStateNumber { get; set; }
 
-    /// <summary>The reliable and the unreliable message that are sent at the end of this step.</summary>
+    /// <summary>Records for the next reliable message.</summary>
     public WireWriter Reliable { get; } = new();
+
+    /// <summary>Records for the next unreliable message.</summary>
     public WireWriter Unreliable { get; } = new();
 
     /// <summary>
-    /// Whether the client has caused more traffic than it may. Bringing eleven bots into a full room takes a fifth of that.
+    /// Whether the client has caused more traffic than allowed. Adding eleven bots to a full room uses a fifth of the limit.
     /// </summary>
     public bool IsOverTrafficLimit => _allowance < 0;
 
@@ -84,6 +87,6 @@ internal sealed class Session(int peer, string login, double since)
         _refilledAt = time;
     }
 
-    /// <summary>Charges the client for what the server has to read, search and send because of it.</summary>
+    /// <summary>Charges the client for everything that the server reads, searches and sends because of it.</summary>
     public void Pay(int bytes) => _allowance -= bytes;
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Net;
 /// hitting the weakest spot. Anything above them is cheating.
 /// </summary>
 /// <param name="MaxTier">The highest tier of vehicles and cannons. Bots may be one tier above the players.</param>
-/// <param name="MaxHitDamage">The most hit points that one shell or rocket can take.</param>
+/// <param name="MaxHitDamage">The most damage that one shell or rocket can do, in hit points.</param>
 /// <param name="HitPointsPerSecond">The most damage per second of continuous fire.</param>
 public sealed record BattleLevel(int Id, int MaxTier, int HitPoints, int MaxHitDamage, int HitPointsPerSecond)
 {
@@ -31,7 +31,7 @@ public sealed record BattleLevel(int Id, int MaxTier, int HitPoints, int MaxHitD
 
     internal double SalvoSeconds => (double)MaxSalvo * MaxHitDamage / HitPointsPerSecond;
 
-    /// <param name="id">The room's value of <see cref="RoomKeys.Level"/>. An unknown one means the highest level.</param>
+    /// <param name="id">The room's value of <see cref="RoomKeys.Level"/>. Unknown values mean the highest level.</param>
     public static BattleLevel Of(int id) => _all.FirstOrDefault(level => level.Id == id) ?? _all[^1];
 
     public static int GetMinBotHitPoints(int tier) => _minBotHitPoints[tier - 1];

@@ -1,46 +1,48 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Rules for when a battle begins: at once when players and bots have taken all places, otherwise after a while with free places. Any
-/// client in the room may announce the start, and the server checks that it is allowed. All times are seconds.
+/// Rules for when a battle begins: immediately if players and bots have taken all places, otherwise after a while with free places. Any
+/// client in the room may announce the start, and the server checks whether it is allowed. All times are in seconds.
 /// </summary>
 public static class BattleStart
 {
     /// <summary>
-    /// Time for other players to join before bots take the free places. It is enough for friends who press Play together, and nobody waits
-    /// long.
+    /// How long other players can join before bots take the free places. Long enough for friends who press Play together, but not a long
+    /// wait for everybody else.
     /// </summary>
     public const int SecondsToBots = 15;
 
     /// <summary>
-    /// Bots come at once when everybody who is online is already waiting in the room. For this long, a player who has gone offline still
-    /// counts as online, and friends are expected to follow a player who has just come online.
+    /// How long players still count as online after disconnecting, and how long friends are expected to follow a player who has just come
+    /// online. Bots join a room immediately if everybody who is online is already in it.
     /// </summary>
     public const int OnlineGraceSeconds = 300;
 
     /// <summary>
-    /// How long a player still counts as online after leaving a battle. They are disconnected while they read the results, and may join the
+    /// How long players still count as online after leaving a battle. They are disconnected while they read the results, and may join the
     /// next battle from there.
     /// </summary>
     public const int ResultsGraceSeconds = 1800;
 
     /// <summary>
-    /// After this time a battle begins with free places if it has enough players. That is for clan wars, which have no bots, and for rooms
-    /// whose bots failed to come. In a war the time counts from the first player's arrival, so that everybody sees the same countdown, and
-    /// one player is enough.
+    /// The time after which a battle begins with free places, and the number of players that it needs for this. Used for clan wars, which
+    /// have no bots, and for rooms whose bots failed to join. In a war, one player is enough, and the time counts from the first player's
+    /// arrival, so that everybody sees the same countdown.
     /// </summary>
     public const int StartGameWithMinPlayersInTime = 55, MinPlayersForGame = 2;
 
     /// <summary>
-    /// A player who joins a clan war that is overdue waits this long for the others: everybody may have lost the connection, and each
-    /// client reconnects on its own.
+    /// How long a player who joins an overdue clan war waits for the others. Everybody may have lost the connection, and each client
+    /// reconnects on its own.
     /// </summary>
     public const int ReconnectWaitSeconds = 15;
 
-    /// <summary>A platoon's players join under their plain nicks. The others wait this long for them to announce their vehicles.</summary>
+    /// <summary>
+    /// How long players wait for a platoon to announce its vehicles. Until then, its players only have their nicks as names.
+    /// </summary>
     public const int VehicleWaitSeconds = 5;
 
-    /// <summary>After this time any player does what the room's master should have done.</summary>
+    /// <summary>The time after which any player takes over a task that the room's master should have done.</summary>
     public const int HowLongWaitForSlowMaster = 3;
 
     /// <param name="waiting">The number of players and bots in the room.</param>

@@ -6,8 +6,8 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Secret that a server gives to a device when its player signs in there. From then on it opens the account in place of the password. It is
-/// only sent over HTTPS; everything else uses keys that are derived from it.
+/// Secret that a server issues to a device when its player signs in. From then on, it replaces the password. It is only sent over HTTPS;
+/// everything else uses keys that are derived from it.
 /// </summary>
 public sealed class DeviceSecret
 {
@@ -20,7 +20,7 @@ public sealed class DeviceSecret
 
     public static DeviceSecret Draw() => new(RandomNumberGenerator.GetBytes(Bytes));
 
-    /// <returns>Null when the text isn't a valid secret.</returns>
+    /// <returns>The secret; null if the text isn't a valid one.</returns>
     public static DeviceSecret? Read(string? text)
     {
         var secret = new byte[Bytes];
@@ -30,7 +30,7 @@ public sealed class DeviceSecret
 
     public string Text => Base64Url.EncodeToString(_secret);
 
-    /// <summary>Identifies this sign-in where others may listen. It reveals neither the secret nor the player.</summary>
+    /// <summary>Public id of this sign-in, which may be sent unencrypted. It reveals neither the secret nor the player.</summary>
     public string Name => Base64Url.EncodeToString(DeriveKey("name"u8).AsSpan(0, NameBytes));
 
     /// <summary>The key for connections to the room server.</summary>

@@ -4,7 +4,7 @@ namespace Fenwaith.Net;
 public sealed record LocalizedText(string English, string Russian);
 
 /// <summary>A map on which battles are fought.</summary>
-/// <param name="Scene">The name under which the content has the map's terrain.</param>
+/// <param name="Scene">The name of the map's terrain in the game's content.</param>
 /// <param name="HasWars">Whether clans fight their wars there.</param>
 /// <param name="Tip">Advice that is shown while the map loads.</param>
 public sealed record BattleMap(string Scene, LocalizedText Name, bool HasWars, LocalizedText Tip)

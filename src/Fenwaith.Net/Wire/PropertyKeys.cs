@@ -1,11 +1,13 @@
 namespace Fenwaith.Net;
 
-/// <summary>Game settings that a server may send to clients. Clients ignore all others, because they store what they receive.</summary>
+/// <summary>
+/// Game settings that a server may send to clients. Clients store the settings they receive, so they ignore unknown ones.
+/// </summary>
 public static class PropertyKeys
 {
     /// <summary>
-    /// The settings with their default values. Clients keep what a server has sent them and still use it on the next server, so every
-    /// server sends all of these.
+    /// The settings with their default values. Every server sends all of them, because clients would otherwise keep using the values of the
+    /// previous server.
     /// </summary>
     public static readonly ImmutableArray<(string Name, string Value)> Defaults =
     [

@@ -16,6 +16,6 @@ internal enum RecordKind : byte
     Joined, Failed, Left, PlayerJoined, PlayerLeft,
     Changed, Created, Called, OwnershipRequested, OwnerChanged, Pong,
 
-    // Notes that a client adds to its own inbox, so that they are handled in order with the server's records.
+    // Records that a client adds to its own inbox, so that they are handled in order with the server's.
     Ended = 192, NotNow,
 }

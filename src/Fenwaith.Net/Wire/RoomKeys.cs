@@ -8,7 +8,7 @@ public enum KeyWriter
     /// <summary>Only the server, which works out the value itself.</summary>
     Server,
 
-    /// <summary>Only the client that creates the room, when it creates it.</summary>
+    /// <summary>Only the client that creates the room, at the moment of its creation.</summary>
     Maker,
 
     /// <summary>Every client in the room, until the battle begins.</summary>
@@ -25,14 +25,14 @@ public enum KeyWriter
 public enum KeyChange { Anything, Nothing }
 
 /// <summary>The rule for one property of a battle room.</summary>
-/// <param name="Name">The key. For a vehicle's property, the part after its number; for a numbered property, the part before its
-/// number.</param>
+/// <param name="Name">The key without its number: "hp" for a vehicle's property such as "3*hp", "p" for a numbered one such as
+/// "p7".</param>
 /// <param name="Most">The highest number, or the maximum length of a text.</param>
 public sealed record RoomKey(
     string Name, KeyWriter Writer, ValueKind Kind,
     double Least = 0, double Most = 0, KeyChange Later = KeyChange.Anything)
 {
-    /// <summary>Whether the value has the right kind and size, no matter who writes it.</summary>
+    /// <summary>Whether the value has the right type and is within the limits, no matter who writes it.</summary>
     internal bool Fits(Value value) => value.Kind == Kind && Kind switch
     {
         ValueKind.Int => value.Int >= Least && value.Int <= Most,
@@ -43,8 +43,8 @@ public sealed record RoomKey(
 }
 
 /// <summary>
-/// All properties of the rooms in which players wait for a battle and fight it. The server refuses any other key, so new ones have to be
-/// added here. Some have a further rule: the comment beside them names the method of <see cref="Referee"/> that checks it.
+/// All properties of battle rooms, including the time before the battle. The server rejects any other key, so new ones have to be added
+/// here. Some have an additional rule: the comment beside them names the method of <see cref="Referee"/> that checks it.
 /// </summary>
 public static class RoomKeys
 {
@@ -63,11 +63,12 @@ public static class RoomKeys
     public const string Yes = "True", No = "False";
 
     /// <summary>
-    /// Results of a battle: nobody has won in time, and not decided yet. The other results are 1 and 2, the number of the winning side.
+    /// Results of a battle: a draw because the time is up, and not decided yet. The other results, 1 and 2, are the number of the winning
+    /// side.
     /// </summary>
     public const int Draw = 3, Undecided = 4;
 
-    /// <summary>The keys that hold the bots of a room, one for each place.</summary>
+    /// <summary>The keys of a room's bots, one for each place.</summary>
     public static readonly ImmutableArray<string> Bots =
         [.. Enumerable.Range(0, Players - 1).Select(static place => string.Create(CultureInfo.InvariantCulture, $"{Bot}{place}"))];
 
@@ -143,7 +144,7 @@ public static class RoomKeys
     /// <summary>The key of a vehicle's property.</summary>
     public static string Of(int vehicle, string name) => string.Create(CultureInfo.InvariantCulture, $"{vehicle}{VehicleSeparator}{name}");
 
-    /// <summary>The rule for a key, or null when there is none.</summary>
+    /// <summary>Finds the rule for a key; null if there is none.</summary>
     /// <param name="vehicle">The number of the vehicle that the key belongs to; 0 for a property of the room.</param>
     internal static RoomKey? Find(ReadOnlySpan<char> key, out int vehicle)
     {

@@ -3,8 +3,8 @@ namespace Fenwaith.Net;
 public enum ValueKind : byte { None, Int, Double, Bool, Text, Vector, Bytes }
 
 /// <summary>
-/// A value of a room property, an argument of a remote call, or data of a new object. It keeps its type: 1, 1.0 and "1" are different
-/// values.
+/// The value of a room property, an argument of a remote call, or data of a new object. Values of different types are never equal: 1, 1.0
+/// and "1" are three different values.
 /// </summary>
 public readonly struct Value : IEquatable<Value>
 {
@@ -22,13 +22,13 @@ public readonly struct Value : IEquatable<Value>
 
     public ValueKind Kind { get; }
 
-    /// <summary>The whole number, or 0 for any other kind.</summary>
+    /// <summary>The integer, or 0 for any other kind.</summary>
     public int Int => Kind == ValueKind.Int ? (int)_bits : 0;
 
     /// <summary>The double, or 0 for any other kind.</summary>
     public double Double => Kind == ValueKind.Double ? BitConverter.Int64BitsToDouble(_bits) : 0;
 
-    /// <summary>The truth value, or false for any other kind.</summary>
+    /// <summary>The Boolean, or false for any other kind.</summary>
     public bool Bool => Kind == ValueKind.Bool && _bits != 0;
 
     /// <summary>The text, or "" for any other kind.</summary>
@@ -69,7 +69,7 @@ public readonly struct Value : IEquatable<Value>
     public static bool operator ==(Value left, Value right) => left.Equals(right);
     public static bool operator !=(Value left, Value right) => !left.Equals(right);
 
-    /// <summary>The value as text, the same in every language of the system.</summary>
+    /// <summary>The value as text, independent of the system's language.</summary>
     public override string ToString() => Kind switch
     {
         ValueKind.Int => Int.ToString(CultureInfo.InvariantCulture),

@@ -9,7 +9,9 @@ public static class Wire
     /// <summary>The protocol's version. Increase it with every change that older clients or servers would misunderstand.</summary>
     public const int ProtocolVersion = 4;
 
-    /// <summary>Only clients with the same text meet in a room. The server also sends it to clients as the newest version.</summary>
+    /// <summary>
+    /// Only clients with the same version text meet in a room. The server also reports it to clients as the newest version.
+    /// </summary>
     public const string NetVersion = "2018091802";
 
     public const int MaxTextBytes = 16 * 1024;
@@ -18,17 +20,19 @@ public static class Wire
     public const int MaxNameBytes = 256;
     public const int MaxStateBytes = 512;
 
-    /// <summary>The most properties in one write, values in a search for a room, and keys of a room that searches can use.</summary>
+    /// <summary>The most properties in one write, the most values in a search for a room, and the most searchable keys of a room.</summary>
     public const int MaxRoomProperties = 512, MaxSearchKeys = 8, MaxLobbyKeys = 32;
 
     /// <summary>
-    /// The most players in any room, even when its creator sets no limit. Everything that one player sends goes to all others, so a crowd
-    /// would be expensive. Battles have half as many.
+    /// The most players in a room, even if its creator sets no limit. Everything that one player sends goes to all others, so large rooms
+    /// are expensive. Battles have half as many.
     /// </summary>
     public const int MaxRoomPlayers = 24;
 
-    /// <summary>The chat room that everybody in the menu joins, which is why it has more places.</summary>
+    /// <summary>The chat room that everybody in the menu joins.</summary>
     public const string LobbyRoom = "all_chat_room";
+
+    /// <summary>The most players in the menu's chat room, which may be much larger than other rooms.</summary>
     public const int MaxLobbyPlayers = 5000;
 
     /// <summary>
@@ -40,28 +44,28 @@ public static class Wire
     public const string WarRoomPrefix = "war ";
 
     /// <summary>
-    /// The most bytes that one player, and all twelve players, may write into a room's properties. Only the player who exceeds the limit is
-    /// refused; the others can still write.
+    /// The most bytes of room properties that one player may write, and the most in a whole room. Writes beyond the limit are ignored, but
+    /// the client isn't disconnected.
     /// </summary>
     public const int MaxPlayerBytes = 16 * 1024, MaxRoomBytes = 12 * MaxPlayerBytes;
 
     /// <summary>
-    /// The largest description of a new object in bytes, and the most objects of one player and of a room. A player brings a vehicle and up
-    /// to eleven bots.
+    /// The most bytes in the description of a new object, and the most objects of one player and of a room. A player needs a vehicle and up
+    /// to eleven bots. Objects beyond the limit aren't created, but the client isn't disconnected.
     /// </summary>
     public const int MaxObjectBytes = 4 * 1024, MaxPlayerObjects = 16, MaxRoomObjects = 12 * MaxPlayerObjects;
 
     /// <summary>
-    /// The remote call with which a vehicle reports a hit. Its arguments are the vehicle's own view, the target's view, and the hit points
-    /// that the hit takes.
+    /// The remote call with which a vehicle reports a hit. Its arguments are the vehicle's own view, the target's view, and the damage in
+    /// hit points.
     /// </summary>
     public const string HitCall = "RPC_EnemyIsHit";
 
-    /// <summary>The most bytes of an unreliable message, which has to fit into one datagram.</summary>
+    /// <summary>The most bytes in an unreliable message, which has to fit into one datagram.</summary>
     public const int MaxUnreliableBytes = 1000;
 
     /// <summary>
-    /// Ids below this belong to views that are placed in scenes. A player's own ids begin at the player's number times this.
+    /// How many view ids each player has. A player's ids begin at the player's number times this. Lower ids belong to views in scenes.
     /// </summary>
     public const int ViewsPerPlayer = 1000;
 

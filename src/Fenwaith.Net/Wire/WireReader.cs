@@ -5,8 +5,8 @@ using System.Text.Unicode;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Reads records from an untrusted sender. After an invalid value the reader has failed and returns only empty values, so a caller can read
-/// a whole record and check once.
+/// Reads records from an untrusted sender. An invalid value sets <see cref="HasFailed"/>, and everything after it is read as empty, so
+/// callers can read a whole record before checking for errors.
 /// </summary>
 internal ref struct WireReader(ReadOnlySpan<byte> bytes)
 {
@@ -40,7 +40,8 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     }
 
     /// <summary>
-    /// Reads a text without decoding it, for callers that only pass it on. It has to be valid UTF-8, or every receiver would fail on it.
+    /// Reads a text without decoding it, for callers that only pass it on. It must be valid UTF-8, because all receivers would fail on it
+    /// otherwise.
     /// </summary>
     public ReadOnlySpan<byte> Utf8Text(int most = Wire.MaxTextBytes)
     {

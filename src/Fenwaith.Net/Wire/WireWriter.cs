@@ -14,7 +14,7 @@ internal sealed class WireWriter(int capacity = 256)
     public void Clear()
     {
         Length = 0;
-        // Don't keep the memory of a single long message.
+        // Free the memory after a single long message.
         if (_bytes.Length > 4 * Wire.MaxUnreliableBytes) _bytes = new byte[capacity];
     }
 

@@ -5,15 +5,15 @@ namespace Fenwaith.Platform;
 
 /// <summary>
 /// A texture atlas for widgets. It holds letters, a white dot for plain shapes, the masks of round corners, and drawings that don't change,
-/// so that a whole screen can be drawn at once. Letters are rendered at the window's resolution when they are first needed; only those that
-/// zoom or stand in the world are stretched.
+/// so that a whole screen can be drawn in one batch. Letters are rendered at the window's resolution on first use. They are only stretched
+/// if they zoom or are part of the world.
 /// </summary>
 internal sealed unsafe class Atlas
 {
     private const int DefaultSide = 2048, MaxSide = 4096;
 
     /// <param name="Place">Area in the texture, in pixels.</param>
-    /// <param name="Offset">Offset from the pen and the top of the line, or from the corner of a drawing.</param>
+    /// <param name="Offset">Offset from the pen and the top of the line or, for a drawing, from its corner.</param>
     public readonly record struct Letter(Rectangle Place, Vector2 Offset);
 
     private readonly Dictionary<(FontWeight, int, char), Letter> _letters = [];
@@ -28,15 +28,15 @@ internal sealed unsafe class Atlas
     private bool _isFiltered; // new textures aren't filtered
 
     /// <summary>
-    /// The frame in which the texture was last full. If it was full in the frame before too, it's too small for the page.
+    /// The last frame in which the texture was full. If that happens in two consecutive frames, the texture is too small for the page.
     /// </summary>
     private long _lastFullFrame;
     private bool _isTooSmall;
 
-    /// <summary>Rows that the graphics card doesn't have yet.</summary>
+    /// <summary>Range of rows that haven't been sent to the graphics card yet.</summary>
     private int _firstNewRow, _newRowsEnd;
 
-    /// <param name="drawQueue">Draws all queued quads. Called before the texture is cleared, since they refer to it.</param>
+    /// <param name="drawQueue">Draws all queued quads. Called before the texture is cleared, because they refer to it.</param>
     public Atlas(Action drawQueue)
     {
         _drawQueue = drawQueue;
@@ -44,8 +44,8 @@ internal sealed unsafe class Atlas
     }
 
     /// <summary>
-    /// Makes the texture larger if a page doesn't fit into it, or the rest would be rendered again in each frame. That happens on large
-    /// displays, where letters are large too. Only call it while nothing is queued, since queued quads refer to the texture.
+    /// Enlarges the texture if a page doesn't fit, because some letters would have to be rendered again in each frame. This happens on
+    /// large displays, where letters are large too. Only call this while nothing is queued, because queued quads refer to the texture.
     /// </summary>
     public void GrowIfNeeded()
     {
@@ -72,7 +72,7 @@ internal sealed unsafe class Atlas
 
     public uint Texture => _texture.Id;
 
-    /// <summary>A point in the texture that is plain white.</summary>
+    /// <summary>Texture coordinates of a plain white point.</summary>
     public Vector2 White => ToTextureCoordinates(2, 2);
 
     /// <summary>Converts pixels to texture coordinates.</summary>
@@ -97,9 +97,9 @@ internal sealed unsafe class Atlas
         (_firstNewRow, _newRowsEnd) = (Math.Min(_firstNewRow, y), Math.Max(_newRowsEnd, y + height));
     }
 
-    /// <summary>Call it before drawing with the texture.</summary>
-    /// <param name="isStretched">Whether to filter the texture. Without filtering, drawing takes half the time if there is no graphics
-    /// card.</param>
+    /// <summary>Call this before drawing with the texture.</summary>
+    /// <param name="isStretched">Whether the texture is stretched, and so has to be filtered. Without filtering, drawing takes half the
+    /// time if there is no graphics card.</param>
     public void Prepare(bool isStretched)
     {
         Upload();
@@ -108,7 +108,7 @@ internal sealed unsafe class Atlas
         Raylib.SetTextureFilter(_texture, isStretched ? TextureFilter.Bilinear : TextureFilter.Point);
     }
 
-    /// <summary>Sends all new parts at once, because the card has to finish drawing before each change.</summary>
+    /// <summary>Sends all new parts at once, because the graphics card has to finish drawing before each change.</summary>
     private void Upload()
     {
         if (_firstNewRow >= _newRowsEnd) return;
@@ -117,7 +117,10 @@ internal sealed unsafe class Atlas
         (_firstNewRow, _newRowsEnd) = (_side, 0);
     }
 
-    /// <summary>Finds space for a new part. A full texture is cleared, and whatever is still used is added again when it's drawn.</summary>
+    /// <summary>
+    /// Finds space for a new part. If the texture is full, it is cleared, and parts that are still in use are added again when they are
+    /// drawn.
+    /// </summary>
     private (int X, int Y) Allocate(int width, int height)
     {
         if (_x + width + 2 > _side) (_x, _y, _rowHeight) = (2, _y + _rowHeight + 2, 0);
@@ -134,7 +137,7 @@ internal sealed unsafe class Atlas
         return place;
     }
 
-    /// <param name="size">Height of a line in window pixels.</param>
+    /// <param name="size">Line height in window pixels.</param>
     public Letter Get(FontWeight weight, int size, char character)
     {
         if (_letters.TryGetValue((weight, size, character), out var known)) return known;
@@ -157,7 +160,9 @@ internal sealed unsafe class Atlas
         return _letters[(weight, size, character)] = letter;
     }
 
-    /// <summary>Returns the dark outline of a letter: the letter drawn in all eight directions, as a single picture.</summary>
+    /// <summary>
+    /// Returns the dark outline of a letter as a single image, which combines copies of the letter shifted in all eight directions.
+    /// </summary>
     /// <param name="reach">Width of the outline in pixels.</param>
     public Letter GetOutline(FontWeight weight, int size, char character, int reach)
     {
@@ -175,7 +180,7 @@ internal sealed unsafe class Atlas
         return _outlines[(weight, size, character, reach)] = new(new(left, top, width, height), offset - new Vector2(reach));
     }
 
-    /// <summary>Opacity of the outline at a point: the letter's own, combined over all places at this distance.</summary>
+    /// <summary>Returns the opacity of the outline at a point, which combines the opacities of all shifted copies.</summary>
     private float OutlineOpacity(Rectangle letter, int x, int y, int reach)
     {
         var open = 1f;
@@ -187,8 +192,8 @@ internal sealed unsafe class Atlas
     }
 
     /// <summary>
-    /// Returns the lower right quarter of a disc, in window pixels. A ring above 0 keeps only its edge, that many tenths of a pixel wide. A
-    /// blur fades it out around the edge.
+    /// Returns the lower right quarter of a disc, with its size in window pixels. If the ring is above 0, only the edge remains, which is
+    /// that many tenths of a pixel wide. The blur softens the edge.
     /// </summary>
     public Rectangle Corner(int radius, int ring, int blur)
     {
@@ -214,7 +219,8 @@ internal sealed unsafe class Atlas
     public Letter? Find(in VectorShape drawing) => _drawings.TryGetValue(drawing, out var known) ? known : null;
 
     /// <summary>
-    /// Whether a drawing has been seen before. If it moves or grows, its numbers are never the same twice, so storing it isn't worthwhile.
+    /// Whether a drawing has been seen before, and so is worth storing. While a drawing moves or grows, its parameters are never the same
+    /// twice.
     /// </summary>
     public bool IsSeenAgain(in VectorShape drawing)
     {

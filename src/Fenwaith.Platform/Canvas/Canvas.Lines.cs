@@ -2,14 +2,14 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Draws free shapes. Their edges fade out over one pixel, so they are smooth without help from the graphics card.</summary>
+// Draws arbitrary shapes. Their edges fade out over one pixel, so they are smooth without anti-aliasing by the graphics card.
 internal sealed partial class Canvas
 {
     private const float HalfEdge = 0.5f; // half a pixel to each side of an edge
     private readonly (Vector2 Point, Vector2 Normal)[] _line = new (Vector2, Vector2)[130];
     private int _length;
 
-    /// <summary>If it's set, shapes are drawn into this mask and not to the window.</summary>
+    /// <summary>The mask that shapes are drawn into, or null to draw them to the window.</summary>
     private Mask? _mask;
 
     private void Draw(Icon sign)
@@ -49,14 +49,15 @@ internal sealed partial class Canvas
         if (slice.Color.A > 0) Fill(slice.Color);
         if (slice.BorderColor.A <= 0) return;
         var width = MathF.Max(1, slice.LineWidth * ScaleOf(slice.Node));
-        Stroke(width + 2 * MathF.Max(1, _viewport.Zoom), _outline.Fade(slice.BorderColor.A * 0.5f), isClosed: true); // or it is invisible on snow
+        // A dark outline keeps the border visible on snow.
+        Stroke(width + 2 * MathF.Max(1, _viewport.Zoom), _outline.Fade(slice.BorderColor.A * 0.5f), isClosed: true);
         Stroke(width, slice.BorderColor, isClosed: true);
     }
 
-    /// <summary>Side of the largest square that fits into a widget, in window pixels.</summary>
+    /// <summary>Returns the side of the largest square that fits into a widget, in window pixels.</summary>
     private float SquareSizeOf(Node node) => MathF.Min(node.Area.Size.X, node.Area.Size.Y) * ScaleOf(node);
 
-    /// <summary>Converts points of that square to window pixels.</summary>
+    /// <summary>Returns the transformation from a widget's largest square to window pixels.</summary>
     private Matrix3x2 TransformOf(Node node, float side)
     {
         var (upper, lower, opposite) = (ToWindow(node.Area.Corner(1)), ToWindow(node.Area.Corner(0)), ToWindow(node.Area.Corner(3)));
@@ -66,7 +67,7 @@ internal sealed partial class Canvas
     }
 
     /// <summary>
-    /// Draws a shape. If it doesn't move, it is rendered only once and then shown as a picture, since it has hundreds of vertices.
+    /// Draws a shape. If it doesn't move, it is rendered only once and then drawn as an image, because it has hundreds of vertices.
     /// </summary>
     private void Draw(VectorShape drawing, Node node, Color color)
     {

@@ -44,8 +44,8 @@ internal sealed partial class Canvas
     }
 
     /// <summary>
-    /// Draws a rounded rectangle with a vertical gradient: four corners from the atlas, and plain parts between them. Everything is placed
-    /// on whole pixels, so that there are no gaps.
+    /// Draws a rounded rectangle with a vertical gradient, made of four corners from the atlas and plain parts in between. Everything is
+    /// aligned to whole pixels to avoid gaps.
     /// </summary>
     private void DrawRoundBox(Vector2 from, Vector2 to, float radius, float ring, float blur, Color top, Color bottom)
     {
@@ -75,7 +75,6 @@ internal sealed partial class Canvas
             new(right, lower), shadeBelow, new(right, upper), shadeAbove);
     }
 
-    /// <summary>A vertical gradient.</summary>
     private readonly record struct VerticalGradient(float From, float To, Color Top, Color Bottom)
     {
         public uint At(float y) => Pack(Top.Mix(Bottom, Math.Clamp((y - From) / (To - From), 0, 1)));

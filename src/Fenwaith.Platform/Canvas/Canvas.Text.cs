@@ -17,7 +17,7 @@ internal sealed partial class Canvas
         DrawLetters(layout, from.X, to.X, top, label.Alignment, scale, label.Color, label.HasOutline);
     }
 
-    /// <summary>Moves text down by this share of the line height, so that its capitals are centred.</summary>
+    /// <summary>Fraction of the line height by which text is moved down to centre its capitals.</summary>
     private const float CapitalShift = 0.003f;
 
     private void Draw(ViewportText text)
@@ -33,7 +33,7 @@ internal sealed partial class Canvas
         var lineHeight = layout.LineHeight * scale;
         var size = Math.Max(6, (int)MathF.Round(lineHeight));
         var letters = VisibleLetters(layout, top, scale);
-        var reach = Math.Max(1, (int)MathF.Round(_viewport.Zoom)); // around each letter, or white text is invisible on snow
+        var reach = Math.Max(1, (int)MathF.Round(_viewport.Zoom)); // width of the outline, which keeps white text visible on snow
         for (var pass = hasShade ? 0 : 1; pass < 2; pass++)
             foreach (ref readonly var letter in letters)
             {
@@ -50,11 +50,11 @@ internal sealed partial class Canvas
             }
     }
 
-    /// <summary>Returns the letters of the visible lines. Of a long text in a list, only a few lines are visible.</summary>
+    /// <summary>Returns the letters of the visible lines. Of a long text in a list, only a few lines may be visible.</summary>
     private ReadOnlySpan<TextLayout.Letter> VisibleLetters(TextLayout layout, float top, float scale)
     {
         var tops = layout.LineTops;
-        var height = layout.LineHeight * scale * 1.2f; // some letters reach out of their line
+        var height = layout.LineHeight * scale * 1.2f; // some letters extend beyond their line
         var (first, end) = (0, tops.Length);
         while (first < end && !_quads.IsVisible(top + tops[first] * scale, top + tops[first] * scale + height)) first++;
         while (end > first && !_quads.IsVisible(top + tops[end - 1] * scale, top + tops[end - 1] * scale + height)) end--;
@@ -90,14 +90,14 @@ internal sealed partial class Canvas
             d, _atlas.ToTextureCoordinates(x + width, y), color);
     }
 
-    /// <summary>Draws text that stands in the world. The corners of each letter are projected by the main camera.</summary>
+    /// <summary>Draws text that is part of the world. The corners of each letter are projected by the main camera.</summary>
     public void DrawInWorld(Label label)
     {
         if (label.Color.A <= 0 || Scenes.MainCamera is not { } camera) return;
         var layout = label.Layout;
         var size = (int)MathF.Max(16, MathF.Round(48 * _viewport.Zoom));
         var unit = layout.LineHeight / size;
-        var share = label.Alignment switch { < 0 => 0, > 0 => 1, _ => 0.5f }; // share of each line that is left of the centre
+        var share = label.Alignment switch { < 0 => 0, > 0 => 1, _ => 0.5f }; // fraction of each line that is left of the centre
         foreach (ref readonly var letter in layout.Letters)
         {
             var glyph = _atlas.Get(letter.Weight, size, letter.Character);

@@ -17,10 +17,10 @@ internal sealed partial class Canvas
         _quads.Drawing += _atlas.Prepare;
     }
 
-    /// <summary>Whether to leave out the shadows of panels. Without a graphics card they take as long as all letters.</summary>
+    /// <summary>Whether to leave out the shadows of panels. Without a graphics card, they take as long to draw as all letters.</summary>
     public bool IsLowQuality { get; set; }
 
-    /// <param name="isStretched">Whether the texture has to be filtered, because letters in the world don't match the window's
+    /// <param name="isStretched">Whether the texture has to be filtered, because letters in the world don't align with the window's
     /// pixels.</param>
     public void Begin(Viewport viewport, bool isStretched = false)
     {
@@ -72,7 +72,7 @@ internal sealed partial class Canvas
         _viewport.X + logical.X * _viewport.Zoom,
         _viewport.Y + (Screen.Height - logical.Y) * _viewport.Zoom);
 
-    /// <summary>Window pixels per local unit of a widget.</summary>
+    /// <summary>Returns the number of window pixels per local unit of a widget.</summary>
     private float ScaleOf(Node node) => node.WorldScale.X * _viewport.Zoom;
 
     private static uint Pack(Color color) => BlendedTriangles.Pack(color, color.A);
@@ -138,11 +138,13 @@ internal sealed partial class Canvas
         _quads.Use(_atlas.Texture);
     }
 
-    /// <summary>Converts a node's position, 0 to 1 across the screen, to window pixels.</summary>
+    /// <summary>
+    /// Converts a node's relative position on the screen (0 to 1) to window pixels, and adds an offset in logical pixels.
+    /// </summary>
     private Vector2 ViewportToWindow(Node node, Vector2 offset) =>
         ToWindow(new Vector2(node.Position.X * Screen.Width, node.Position.Y * Screen.Height) + offset);
 
-    /// <summary>Draws a picture whose edges keep their width while its middle is stretched (nine-slice scaling).</summary>
+    /// <summary>Draws a picture whose borders keep their width while its middle is stretched (nine-slice scaling).</summary>
     private void DrawNineSlice(Vector2 corner, Vector2 low, Vector2 right, Picture picture, float edge, int pixels, uint color)
     {
         var (across, down) = (right - corner, low - corner);
@@ -164,7 +166,7 @@ internal sealed partial class Canvas
         Vector2 On(float x, float y) => corner + across * x + down * y;
     }
 
-    /// <summary>Draws a part of a picture, clockwise from the top, like a cooldown.</summary>
+    /// <summary>Draws part of a picture, clockwise from the top, like a cooldown indicator.</summary>
     private void DrawRadial(Vector2 corner, Vector2 low, Vector2 right, float fill, uint color)
     {
         const int steps = 32;
@@ -186,7 +188,7 @@ internal sealed partial class Canvas
         }
     }
 
-    /// <summary>Draws particles below a screen layer, as soft discs among the widgets.</summary>
+    /// <summary>Draws the particles of an emitter below a screen layer, as soft discs among the widgets.</summary>
     private void Draw(Emitter emitter)
     {
         foreach (ref readonly var particle in emitter.Particles)

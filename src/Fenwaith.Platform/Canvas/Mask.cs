@@ -2,17 +2,17 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>A shape with many vertices: a part of a sketch, or of a ring. All lengths are window pixels.</summary>
+/// <summary>A shape with many vertices: part of an icon, or of a ring. All lengths are in window pixels.</summary>
 /// <param name="Width">Line width.</param>
-/// <param name="From">Start of the ring, in turns clockwise from the top.</param>
-/// <param name="Side">Side of the square that it fills.</param>
-/// <param name="Shift">Offset of that square's corner from a whole pixel.</param>
+/// <param name="From">Start of the ring segment, in turns clockwise from the top.</param>
+/// <param name="Side">Side of the square that the shape fills.</param>
+/// <param name="Shift">Offset of the square's corner from a whole pixel.</param>
 internal readonly record struct VectorShape(IconPart? Part, float Width, float From, float To, float Side, Vector2 Shift);
 
-/// <summary>Renders a drawing to the opacity of each pixel. Overlapping triangles are blended as on the graphics card.</summary>
+/// <summary>Renders a shape as a mask with an opacity for each pixel. Overlapping triangles are blended as on the graphics card.</summary>
 internal sealed class Mask
 {
-    /// <summary>Steps per pixel to which vertices are rounded, so that adjacent triangles share their edge without a gap.</summary>
+    /// <summary>Vertices are rounded to this many steps per pixel, so that adjacent triangles share their edge without a gap.</summary>
     private const int StepsPerPixel = 256;
 
     private readonly int _side, _margin;
@@ -21,12 +21,14 @@ internal sealed class Mask
 
     public Mask(in VectorShape drawing)
     {
-        _margin = (int)(drawing.Side / 12) + 2; // lines reach a little out of their square
+        _margin = (int)(drawing.Side / 12) + 2; // lines extend slightly beyond their square
         _side = _left = _top = (int)MathF.Ceiling(drawing.Side) + 1 + 2 * _margin;
         _opacities = new float[_side * _side];
     }
 
-    /// <summary>Adds a triangle. Positions are pixels from the drawing's corner. Opacities are 0 to 255 and are interpolated.</summary>
+    /// <summary>
+    /// Adds a triangle. Positions are in pixels from the shape's corner. Opacities range from 0 to 255 and are interpolated.
+    /// </summary>
     public void Add(Vector2 a, uint strengthA, Vector2 b, uint strengthB, Vector2 c, uint strengthC)
     {
         var margin = new Vector2(_margin);
@@ -57,7 +59,8 @@ internal sealed class Mask
         (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 
     /// <summary>
-    /// Whether a pixel is on the inner side of an edge. If its centre is exactly on it, it belongs to only one of the two triangles there.
+    /// Whether a pixel is on the inner side of an edge. If its centre is exactly on the edge, it belongs to only one of the two triangles
+    /// that share it.
     /// </summary>
     private static bool IsInside(long share, (long X, long Y) from, (long X, long Y) to)
     {
@@ -65,8 +68,10 @@ internal sealed class Mask
         return to.Y > from.Y || to.Y == from.Y && to.X > from.X;
     }
 
-    /// <summary>Returns the covered part in white. Most of the square can be empty, for example for a quarter of a ring.</summary>
-    /// <returns>Its offset from the drawing's corner, its size and its pixels.</returns>
+    /// <summary>
+    /// Returns the covered part as white pixels with opacity. Most of the square can be empty, for example for a quarter of a ring.
+    /// </summary>
+    /// <returns>The offset of the covered part from the shape's corner, its size and its pixels.</returns>
     public (Vector2 Offset, int Width, int Height, byte[] Pixels) Crop()
     {
         var (width, height) = (Math.Max(_right - _left, 0), Math.Max(_lower - _top, 0));

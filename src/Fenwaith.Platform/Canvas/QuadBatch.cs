@@ -2,7 +2,9 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Collects quads with the same texture, and draws them in one call. Positions are window pixels, y down.</summary>
+/// <summary>
+/// Collects quads with the same texture and draws them in one call. Positions are in window pixels, with y pointing down.
+/// </summary>
 internal sealed unsafe class QuadBatch
 {
     private const int MaxVertices = 48000;
@@ -41,7 +43,7 @@ internal sealed unsafe class QuadBatch
     private DrawState _look = new(default, Zoom: 1, Strength: 1);
     private int _count;
 
-    /// <summary>Raised before drawing, when textures have to be complete. The argument says whether they are stretched.</summary>
+    /// <summary>Raised before drawing, when textures have to be complete. The argument is true if they are drawn stretched.</summary>
     public event Action<bool>? Drawing;
     private uint _texture;
 
@@ -65,7 +67,7 @@ internal sealed unsafe class QuadBatch
         Rlgl.DisableVertexArray();
     }
 
-    /// <summary>Fades and scales everything up to <see cref="EndFade"/> around a point. Can be nested.</summary>
+    /// <summary>Starts to fade and scale everything around a point, until <see cref="EndFade"/> is called. Can be nested.</summary>
     public void BeginFade(Vector2 middle, float zoom, float strength)
     {
         _looks.Push(_look);
@@ -81,11 +83,11 @@ internal sealed unsafe class QuadBatch
         _look = look;
     }
 
-    /// <summary>Whether anything between two heights is visible.</summary>
+    /// <summary>Whether anything between two y positions is visible.</summary>
     public bool IsVisible(float top, float bottom) =>
         !_clips.TryPeek(out var clip) || (_look.At(new(0, bottom)).Y > clip.From.Y && _look.At(new(0, top)).Y < clip.To.Y);
 
-    /// <summary>Clips everything up to <see cref="EndClip"/> to a box. Can be nested.</summary>
+    /// <summary>Starts to clip everything to a box, until <see cref="EndClip"/> is called. Can be nested.</summary>
     public void BeginClip((Vector2 From, Vector2 To) box)
     {
         Draw();
@@ -121,7 +123,7 @@ internal sealed unsafe class QuadBatch
         _texture = texture;
     }
 
-    /// <summary>Adds a quad, whose corners are given in order around it.</summary>
+    /// <summary>Adds a quad. Its corners have to be given in order around it.</summary>
     public void Add(
         Vector2 a, Vector2 pictureA, uint colorA,
         Vector2 b, Vector2 pictureB, uint colorB,

@@ -29,7 +29,7 @@ internal sealed unsafe class BlendedTriangles
         Rlgl.DisableVertexArray();
     }
 
-    /// <summary>Packs a colour and another opacity than its own into four bytes.</summary>
+    /// <summary>Packs a colour into four bytes, with the given opacity instead of its own.</summary>
     public static uint Pack(Color color, float opacity) =>
         Byte(color.R) | Byte(color.G) << 8 | Byte(color.B) << 16 | Byte(opacity) << 24;
 
@@ -43,8 +43,10 @@ internal sealed unsafe class BlendedTriangles
         _points[_count++] = new() { Position = c, Color = colorC };
     }
 
-    /// <summary>Adds a soft round spot: strong in the middle, a share of that halfway out, and nothing at the edge.</summary>
-    /// <param name="across">Half of one axis; the next parameter is half of the other one.</param>
+    /// <summary>Adds a soft round spot, which is strongest in the middle and fades to nothing at the edge.</summary>
+    /// <param name="across">Half of one axis of the spot.</param>
+    /// <param name="along">Half of the other axis.</param>
+    /// <param name="body">Strength about halfway out, as a fraction of the strength in the middle.</param>
     public void Spot(Vector3 centre, Vector3 across, Vector3 along, Color color, float strength, int sides, float body)
     {
         var (hot, half, none) = (Pack(color, strength), Pack(color, strength * body), Pack(color, 0));
@@ -61,7 +63,9 @@ internal sealed unsafe class BlendedTriangles
         }
     }
 
-    /// <summary>Adds a spot that fades evenly to its edge. It is simpler, because smoke trails have hundreds of them.</summary>
+    /// <summary>
+    /// Adds a spot that fades evenly to its edge. It has fewer triangles, because smoke trails consist of hundreds of spots.
+    /// </summary>
     public void Disc(Vector3 centre, Vector3 across, Vector3 along, Color color, float strength, int sides)
     {
         var (hot, none, last) = (Pack(color, strength), Pack(color, 0), centre + across);
@@ -76,10 +80,11 @@ internal sealed unsafe class BlendedTriangles
 
     public int Count => _count;
 
-    /// <summary>Returns the points after the given number of them, so that they can be moved after they were added.</summary>
+    /// <summary>Returns all points except the first ones, so that spots can be adjusted after they were added.</summary>
+    /// <param name="count">Number of points to skip.</param>
     public Span<Point> After(int count) => _points.AsSpan(count.._count);
 
-    /// <summary>Draws and removes everything collected. Set the blending and the shader's values before.</summary>
+    /// <summary>Draws and removes everything collected. Set the blend mode and the shader's uniforms first.</summary>
     public void Draw()
     {
         if (_count == 0) return;

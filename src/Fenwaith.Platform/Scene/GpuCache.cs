@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Meshes and textures on the graphics card. Those that haven't been drawn for some seconds are deleted.</summary>
+/// <summary>Meshes and textures on the graphics card. They are deleted if they haven't been drawn for several seconds.</summary>
 internal sealed unsafe class GpuCache
 {
     private const int FramesKept = 900;

@@ -3,12 +3,12 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>A mesh on the graphics card. Large ones are split into several pieces, because indices have only 16 bits.</summary>
+/// <summary>A mesh on the graphics card. Large meshes are split into several pieces, because indices have only 16 bits.</summary>
 internal sealed unsafe class GpuMesh
 {
     private const int MaxCorners = 65536, Float = 0x1406, SignedByte = 0x1400, UnsignedByte = 0x1401;
 
-    /// <param name="Sources">Indices of its vertices in the mesh, or null if it has all of them in the same order.</param>
+    /// <param name="Sources">Index of each vertex in the mesh, or null if the piece contains all vertices in the same order.</param>
     private readonly record struct Piece(uint Array, uint Corners, uint PicturePoints, uint Order, int Count, int[]? Sources);
 
     private readonly List<Piece> _pieces = [];
@@ -47,7 +47,7 @@ internal sealed unsafe class GpuMesh
         }
     }
 
-    /// <summary>Frame in which it was last drawn. Unused meshes are deleted.</summary>
+    /// <summary>Frame in which the mesh was last drawn, so that unused meshes can be deleted.</summary>
     public long LastUsedFrame { get; set; }
     public int Triangles => _mesh.Indices.Length / 3;
 
@@ -78,7 +78,7 @@ internal sealed unsafe class GpuMesh
 
     private static T[] Gather<T>(T[] all, int[]? sources)
     {
-        if (sources == null) return all; // a mesh that changes in every frame allocates nothing then
+        if (sources == null) return all; // avoids allocations for a mesh that changes in every frame
         var some = new T[sources.Length];
         for (var i = 0; i < some.Length; i++) some[i] = all[sources[i]];
         return some;
@@ -90,7 +90,7 @@ internal sealed unsafe class GpuMesh
         Rlgl.EnableVertexAttribute(index);
     }
 
-    /// <summary>Sends the vertices again if the game has changed them.</summary>
+    /// <summary>Sends the vertices to the graphics card again if the game has changed them.</summary>
     public void Refresh()
     {
         if (_version == _mesh.Version) return;
@@ -107,7 +107,7 @@ internal sealed unsafe class GpuMesh
         fixed (T* data = values) Rlgl.UpdateVertexBuffer(buffer, data, values.Length * sizeof(T), 0);
     }
 
-    /// <param name="share">The share of the mesh to draw, from its start.</param>
+    /// <param name="share">Fraction of the mesh to draw, from its start.</param>
     public void Draw(float share = 1)
     {
         foreach (var piece in _pieces)
@@ -117,7 +117,7 @@ internal sealed unsafe class GpuMesh
         }
     }
 
-    /// <summary>The outermost vertices of each joint, which cast its shadow.</summary>
+    /// <summary>The outermost vertices of each joint, from which its shadow is made.</summary>
     public Vector3[][] ShadowOutlines => _shadowOutlines ??= FindShadowOutlines();
 
     private Vector3[][] FindShadowOutlines()

@@ -2,16 +2,16 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Draws a camera's view with fewer pixels than it has in the window, for slow computers.</summary>
+/// <summary>Draws a camera's view at a lower resolution than the window's, for slow computers.</summary>
 internal sealed class LowResolutionView
 {
     /// <summary>
-    /// Share of the window's pixels in each direction. Each pixel is shown as four: filtering them would take longer than drawing the
-    /// ground.
+    /// Width and height of the view, as a fraction of its size in the window. Each pixel is shown as a block of four, because filtering
+    /// would take longer than drawing the ground.
     /// </summary>
     private const float Share = 0.5f;
 
-    // A single large triangle covers the whole view. It only copies, since anything more per pixel is noticeable here.
+    // A single large triangle covers the whole view. The shader only copies pixels, because anything more would be noticeably slower.
     private const string VertexShader = """
         #version 330
         out vec2 vPicture;
@@ -42,11 +42,11 @@ internal sealed class LowResolutionView
         return new(0, 0, width, height, height);
     }
 
-    /// <summary>Copies the picture to its place in the window.</summary>
+    /// <summary>Copies the view to its place in the window.</summary>
     public void End(in Viewport viewport)
     {
         Raylib.EndTextureMode();
-        Rlgl.DisableColorBlend(); // the picture's alpha channel isn't its opacity
+        Rlgl.DisableColorBlend(); // the alpha channel isn't used for opacity
         Rlgl.Viewport(viewport.X, viewport.WindowHeight - viewport.Y - viewport.Height, viewport.Width, viewport.Height);
         _copy.Use();
         Rlgl.ActiveTextureSlot(0);

@@ -4,7 +4,7 @@ using Fenwaith.Engine;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Meshes for solid particles. Each has 24 copies of a shape on joints of their own, so that one call draws up to 24 particles.
+/// Meshes for solid particles. Each contains 24 copies of a shape, with a joint for each copy, so that one call draws up to 24 particles.
 /// </summary>
 internal static class ParticleMeshes
 {
@@ -22,7 +22,7 @@ internal static class ParticleMeshes
         _ => null,
     };
 
-    /// <summary>Switches to a surface that has the particle's colour and is lit by the scene.</summary>
+    /// <summary>Switches to a surface in the particle's colour, lit by the scene.</summary>
     private static MeshBuilder UseTintedMatt(this MeshBuilder builder)
     {
         builder.UseTintedGlow();
@@ -54,8 +54,8 @@ internal static class ParticleMeshes
         for (var i = 0; i < corners.Length; i++)
         {
             var outwards = Vector3.Normalize(corners[i].Position);
-            if (glow == 0) corners[i].Normal = outwards; // smooth shading: with facets, smoke looks like rocks
-            // Fire is hottest below, smoke is darkest there.
+            if (glow == 0) corners[i].Normal = outwards; // smooth shading, because faceted smoke looks like rocks
+            // Fire is hottest at the bottom, where smoke is darkest.
             var shade = glow > 0 ? 1.02f - 0.16f * outwards.Y + 0.1f * (Noise.At(i / 3, 3) - 0.5f) : 0.86f + 0.14f * outwards.Y;
             corners[i].Color = Color.White.Shade(shade);
         }
@@ -69,7 +69,7 @@ internal static class ParticleMeshes
         }
     }
 
-    /// <summary>A long spike forward and seven short ones around it, white inside and warm at the tips.</summary>
+    /// <summary>Builds a long spike forward and seven short ones around it, white inside and warm at the tips.</summary>
     private static void Star(MeshBuilder builder)
     {
         Spike(Vector3.UnitZ, 1.7f, 0.28f, sides: 6);

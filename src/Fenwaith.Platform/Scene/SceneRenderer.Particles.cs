@@ -5,7 +5,7 @@ namespace Fenwaith.Platform;
 
 internal sealed partial class SceneRenderer
 {
-    /// <summary>Radius per metre of distance below which a spot needs fewer sides.</summary>
+    /// <summary>Radius per metre of distance below which a spot is drawn with fewer sides.</summary>
     private const float SmallSpot = 0.02f;
 
     /// <summary>How quickly dust fades as it covers more of the screen.</summary>
@@ -14,13 +14,15 @@ internal sealed partial class SceneRenderer
     private readonly Vector4[] _tints = new Vector4[Shaders.MaxJoints];
     private int _queuedParticles;
 
-    /// <summary>Metres from which on balls of smoke have fewer facets.</summary>
+    /// <summary>Distance in metres from which balls of smoke have fewer facets.</summary>
     private const float PlainSmoke = 40;
 
-    /// <summary>Metres within which particles shrink, since one right in front of the camera would fill the screen.</summary>
+    /// <summary>Distance in metres within which particles shrink, because one right in front of the camera would fill the screen.</summary>
     private const float ShrinkDistance = 7;
 
-    /// <summary>Draws balls, stars and plates. They are opaque, so nothing has to be sorted, and one call draws up to 24 of them.</summary>
+    /// <summary>
+    /// Draws balls, stars and plates. They are opaque, so they don't have to be sorted, and one call draws up to 24 of them.
+    /// </summary>
     private void DrawSolidParticles(List<Emitter> emitters)
     {
         _shaders.Particles.Use();
@@ -138,7 +140,7 @@ internal sealed partial class SceneRenderer
             if (point.Position.Y < centre.Y) point.Position.Y = float.Lerp(centre.Y, point.Position.Y, room);
     }
 
-    /// <summary>Strength of a light at a distance from the camera, see <see cref="Camera.GlowFadeDistance"/>.</summary>
+    /// <summary>Returns the strength of a light at a distance from the camera, see <see cref="Camera.GlowFadeDistance"/>.</summary>
     private float GlowStrengthAt(float depth) => depth < _glowFadeDistance ? Math.Max(2 * depth / _glowFadeDistance - 1, 0) : 1;
 
     /// <summary>Adds a streak along the path of each spark, bright in the middle.</summary>

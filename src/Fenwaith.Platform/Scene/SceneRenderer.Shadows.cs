@@ -7,13 +7,12 @@ internal sealed partial class SceneRenderer
 {
     private const float ShadowDrawDistance = 140;
 
-    /// <summary>Number of sides of a soft spot of light or shadow.</summary>
+    /// <summary>Number of sides of soft spots of light or shadow.</summary>
     private int SpotSides => _lodFactor > 1 ? 8 : 16;
 
     /// <summary>
     /// Draws the shadows of moving objects. The ground has stored in the alpha channel how much darker each pixel gets without sun. The
-    /// first shadow on a pixel uses that up and leaves nothing for the next, so overlapping shadows and those of static objects never
-    /// darken a pixel twice.
+    /// first shadow on a pixel uses this up. So overlapping shadows, including those of static objects, never darken a pixel twice.
     /// </summary>
     private void DrawShadows(Stage stage)
     {
@@ -36,7 +35,7 @@ internal sealed partial class SceneRenderer
         return Vector3.Distance(model.Node.Position, _view.Eye) * _lodFactor < ShadowDrawDistance;
     }
 
-    /// <summary>Projects the outline of each joint onto the ground, along the sunlight.</summary>
+    /// <summary>Adds the shadow of a model, by projecting the outline of each joint onto the ground along the sunlight.</summary>
     private void AddShadow(Model model)
     {
         var toSun = Vector3.Normalize(_atmosphere.ToSun);
@@ -66,7 +65,9 @@ internal sealed partial class SceneRenderer
         return new(point.X, floor + 0.02f, point.Y);
     }
 
-    /// <summary>Height of the ground below a point. Without terrain, whatever is below the object counts as a level floor.</summary>
+    /// <summary>
+    /// Returns the height of the ground below a point. Without terrain, the first object below the point counts as a level floor.
+    /// </summary>
     private static float GroundHeightBelow(Vector3 point)
     {
         if (Terrain.Active is { Field: { } field }) return field.HeightAt(point.X, point.Z);
@@ -84,7 +85,7 @@ internal sealed partial class SceneRenderer
         if (strength > 0.02f) AddGroundSpot(at, floor, shade.Radius, _atmosphere.Shadow, strength, body: 0.6f);
     }
 
-    /// <summary>Adds a soft spot that follows the slopes of the ground, so that no part of it sinks in.</summary>
+    /// <summary>Adds a soft spot that follows the slopes of the ground, so that the ground doesn't hide any part of it.</summary>
     private void AddGroundSpot(Vector3 centre, float floor, float radius, Color color, float strength, float body)
     {
         var before = _blended.Count;
@@ -97,7 +98,7 @@ internal sealed partial class SceneRenderer
         if (_blended.IsEmpty) return;
         BeginBlending(mode);
         _shaders.Blend.Use();
-        _shaders.Blend.Set("uPull", pull); // metres towards the camera, so that marks on the ground don't sink into it
+        _shaders.Blend.Set("uPull", pull); // moves marks towards the camera by some metres, so that the ground doesn't hide them
         _blended.Draw();
         DrawCalls++;
     }

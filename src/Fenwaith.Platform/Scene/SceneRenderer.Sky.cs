@@ -8,7 +8,7 @@ internal sealed partial class SceneRenderer
     private uint _dome;
     private int _domeCorners;
 
-    /// <summary>Draws the sky. It fills what is still empty, so it comes after the solid objects.</summary>
+    /// <summary>Draws the sky after the solid objects, because it only fills pixels that are still empty.</summary>
     private void DrawSky()
     {
         if (_dome == 0) BuildDome();
@@ -19,7 +19,7 @@ internal sealed partial class SceneRenderer
         Rlgl.DrawVertexArray(0, _domeCorners);
     }
 
-    /// <summary>Builds the sky from rings. They are closer together at the horizon, where the colour changes most.</summary>
+    /// <summary>Builds the sky dome from rings, which are closer together at the horizon, where the colour changes most.</summary>
     private unsafe void BuildDome()
     {
         var points = new List<Vector3>();

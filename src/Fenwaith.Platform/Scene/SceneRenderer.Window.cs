@@ -3,13 +3,13 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-// Makes objects see-through where they hide something that the camera has to show, see Camera.Unveiled.
+// Makes objects see-through where they hide something that the camera has to show, see Camera.TargetSeeThrough.
 internal sealed partial class SceneRenderer
 {
     private readonly List<VisibleModel> _withHoles = [];
     private readonly Vector4[] _holes = new Vector4[2];
 
-    /// <summary>Metres from the camera within which an object may hide something.</summary>
+    /// <summary>Distance in metres from the camera within which an object may need a hole.</summary>
     private float _maxHoleDistance;
 
     private void SetHoles(Camera camera)
@@ -28,7 +28,7 @@ internal sealed partial class SceneRenderer
         }
     }
 
-    /// <returns>How see-through objects are there, 0 to 1.</returns>
+    /// <returns>How see-through objects are inside the hole, from 0 to 1.</returns>
     private float PlaceHole(in SeeThroughArea unveiled, Camera camera, out Vector4 window)
     {
         window = new(0, 0, 1, 0);
@@ -41,7 +41,7 @@ internal sealed partial class SceneRenderer
         return unveiled.Openness;
     }
 
-    /// <summary>Whether a part of a model may hide something that has to be visible.</summary>
+    /// <summary>Whether a model may hide something that has to stay visible.</summary>
     private bool MayNeedHole(in VisibleModel seen) => seen.Model.BecomesSeeThrough && seen.Distance < _maxHoleDistance;
 
     private void DrawInHoles()

@@ -4,8 +4,8 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Draws what a camera sees in a single pass, in this order: solid objects from near to far, the ground, the sky, shadows, marks on the
-/// ground, dust, light.
+/// Draws what a camera sees in a single pass, in this order: solid objects from near to far, ground, sky, shadows, marks on the ground,
+/// dust, light.
 /// </summary>
 internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
 {
@@ -14,13 +14,14 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
     private static readonly Comparison<VisibleModel> _nearFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
     private static readonly Comparison<VisibleModel> _farFirst = static (a, b) => b.Distance.CompareTo(a.Distance);
 
-    /// <summary>Height of the screen for which materials give their widths in pixels.</summary>
+    /// <summary>Height of the screen to which pixel widths in materials refer.</summary>
     private const float UsualHeight = 900;
 
     private const float LowQualityLodFactor = 5;
 
     /// <summary>
-    /// Triangles after which the driver is told to start drawing if there is no graphics card. Otherwise it would wait for the whole frame.
+    /// Number of triangles after which the driver is told to start drawing if there is no graphics card. Otherwise it would do nothing
+    /// until the frame is complete.
     /// </summary>
     private const int TrianglesAtOnce = 4000;
 
@@ -32,19 +33,20 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
     private Atmosphere _atmosphere = new();
     private int _mask;
 
-    /// <summary>Factor for distances when choosing simpler versions of models. Above 1 with low graphics quality.</summary>
+    /// <summary>Factor for distances when choosing simpler versions of models. It is above 1 with low graphics quality.</summary>
     private float _lodFactor;
 
     private float _glowFadeDistance;
 
-    /// <summary>How quickly dust fades with its radius per metre of distance.</summary>
+    /// <summary>How quickly dust fades as its radius grows relative to its distance.</summary>
     private float _dustFade;
 
-    /// <summary>The camera's part of the window in pixels: left, bottom, width, height.</summary>
+    /// <summary>The camera's part of the window in pixels: left, bottom, width and height.</summary>
     private Vector4 _viewRect;
 
-    /// <summary>Triangles and draw calls of the last frame, for measurements.</summary>
+    /// <summary>Number of triangles in the last frame, for measurements.</summary>
     public int DrawnTriangles { get; private set; }
+    /// <summary>Number of draw calls in the last frame, for measurements.</summary>
     public int DrawCalls { get; private set; }
 
     public void BeginFrame() => (DrawnTriangles, DrawCalls) = (0, 0);
@@ -84,7 +86,10 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
         Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
     }
 
-    /// <summary>Sets the camera's part of the window and clears its depth, so that it is drawn over everything before.</summary>
+    /// <summary>
+    /// Selects the camera's part of the window and clears its depth, so that the camera draws over everything before it. Returns false if
+    /// that part is empty.
+    /// </summary>
     private bool BeginView(Camera camera, Viewport viewport)
     {
         var (x, y, width, height) = camera.View;
@@ -125,12 +130,13 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
             var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, low, high), _view.Eye);
             if (distance > model.DrawDistance || !_view.Sees(low, high)) continue;
             var mesh = model.Mesh;
-            var farness = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_lodFactor) : _lodFactor; // or roads blur
+            // Simplify the ground less than other models, or roads would look blurred.
+            var farness = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_lodFactor) : _lodFactor;
             for (var i = 0; i < model.Lods.Count && distance * farness > model.Lods[i].Beyond; i++) mesh = model.Lods[i].Mesh;
             if (model.Materials.Count == 0) _solid.Add(new(model, mesh, DefaultMaterial, distance));
             foreach (var material in model.Materials) ListOf(material.Kind, model.Opacity < 1)?.Add(new(model, mesh, material, distance));
         }
-        _solid.Sort(_nearFirst); // hidden pixels aren't drawn then
+        _solid.Sort(_nearFirst); // nearest first, so that hidden pixels aren't drawn
         _ground.Sort(_nearFirst);
         _transparent.Sort(_farFirst);
     }
@@ -145,7 +151,9 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
 
     private static readonly Material DefaultMaterial = new(MaterialKind.Solid, Color.White);
 
-    /// <summary>Bounding box of a model in the world. For one with joints it's an estimate, with room for their movements.</summary>
+    /// <summary>
+    /// Returns the bounding box of a model in the world. For a model with joints, this is an estimate with room for their movements.
+    /// </summary>
     private static (Vector3, Vector3) BoxOf(Model model)
     {
         var (low, high) = model.Mesh!.BoundingBox;
@@ -174,7 +182,8 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
         Draw(seen, _shaders.StillHoled, _shaders.JointedHoled);
     }
 
-    /// <param name="still">Shader for static solid models in world coordinates. The next one is for all others.</param>
+    /// <param name="still">Shader for static solid models whose vertices are in world coordinates.</param>
+    /// <param name="jointed">Shader for all other models.</param>
     private void Draw(in VisibleModel seen, ShaderProgram still, ShaderProgram jointed)
     {
         var (model, mesh, material, _) = seen;

@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Sends the meshes and textures of the next scene to the graphics card, a few in each frame, while another scene is visible.
+/// Sends the meshes and textures of the next scene to the graphics card, a few per frame, while another scene is visible.
 /// </summary>
 internal sealed class SceneUploader(GpuCache memory)
 {

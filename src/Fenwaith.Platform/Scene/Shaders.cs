@@ -3,13 +3,13 @@ using Fenwaith.Engine;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// The shaders that draw a scene. Light, fog and tone are calculated for each vertex; pixels only get the interpolated colour.
+/// The shaders that draw a scene. Light, fog and tone mapping are calculated per vertex; pixels only get the interpolated colour.
 /// </summary>
 internal sealed class Shaders
 {
     public const int MaxJoints = 24;
 
-    /// <summary>Metres up to which static objects show the grain of their surfaces.</summary>
+    /// <summary>Distance in metres up to which static objects show the grain of their surfaces.</summary>
     public const float GrainReach = 60;
 
     private const string Common = """
@@ -96,8 +96,8 @@ internal sealed class Shaders
 
     private const string Even = "#version 330\nin vec3 vLit; vec3 lit() { return vLit; }\n";
 
-    // Layers of blocks, each a little lighter or darker than the paint, so that large surfaces don't look bare from close by. White,
-    // painted and level surfaces stay plain, because the blocks look like torn paper there.
+    // Draws layers of blocks, each slightly lighter or darker than the paint, so that large surfaces don't look bare up close. White,
+    // painted and level surfaces stay plain, because blocks look like torn paper there.
     private const string Grained = """
         #version 330
         in vec3 vLit; in vec4 vGrain;
@@ -110,13 +110,13 @@ internal sealed class Shaders
 
         """;
 
-    // Alpha is only the opacity for see-through models. Otherwise it says how much sunlight a shadow can take away, see
+    // For see-through models, alpha is the opacity. For all others, it is the amount of sunlight that a shadow can take away, see
     // SceneRenderer.DrawShadows.
     private const string SurfacePixel = "uniform float uOpacity; out vec4 o; void main() { o = vec4(lit(), uOpacity); }";
 
-    // Round holes in objects that hide something the camera has to show. The first pass leaves them out, the second one fills them with a
-    // see-through surface. Each hole is the end of a tube that leads to the camera, so that objects near the camera, which would fill the
-    // screen, are inside it.
+    // Cuts round holes into objects that hide something the camera has to show. The first pass leaves out the pixels in the holes, and the
+    // second one fills them with a see-through surface. Each hole is the end of a tube that leads to the camera, so it also opens objects
+    // near the camera, which would otherwise fill the screen.
     private const string Window = """
         out vec4 o;
         uniform vec4 uWindows[2]; // middle in pixels, radius in pixels at one metre, and the metres at which it ends
@@ -165,7 +165,7 @@ internal sealed class Shaders
         }
         """;
 
-    // Drawn behind the rest of the model, so that only what sticks out around it is visible.
+    // Drawn behind the rest of the model, so that only the edge around it is visible.
     private const string Outline = """
         uniform vec2 uPixel; uniform float uWidth; out vec3 vLit;
         void main()
@@ -204,33 +204,35 @@ internal sealed class Shaders
         }
         """;
 
-    /// <summary>
-    /// For static objects: far away, near, with holes for what has to stay visible, and the see-through surface in these holes.
-    /// </summary>
+    /// <summary>For distant static objects.</summary>
     public ShaderProgram StillFar { get; } = new(Common + "#define STILL\n" + Inputs + Surface, Even + SurfacePixel);
+    /// <summary>For static objects near the camera, which show the grain of their surfaces.</summary>
     public ShaderProgram Static { get; } = new(Common + StillNear + Inputs + Surface, Grained + SurfacePixel);
+    /// <summary>For static objects with holes that keep something behind them visible.</summary>
     public ShaderProgram StillHoled { get; } = new(Common + StillNear + Inputs + Surface, Grained + HoledPixel);
+    /// <summary>For the see-through surface in the holes of static objects.</summary>
     public ShaderProgram StillInHoles { get; } = new(Common + StillNear + Inputs + Surface, Grained + InHolePixel);
 
-    /// <summary>
-    /// For objects that move or have joints: whole, with holes, and the surface in these holes. The last one is for smoke and fire, where
-    /// each ball has its own colour.
-    /// </summary>
+    /// <summary>For objects that move or have joints.</summary>
     public ShaderProgram Jointed { get; } = new(Common + Inputs + Surface, Even + SurfacePixel);
+    /// <summary>For moving objects with holes that keep something behind them visible.</summary>
     public ShaderProgram JointedHoled { get; } = new(Common + Inputs + Surface, Even + HoledPixel);
+    /// <summary>For the see-through surface in the holes of moving objects.</summary>
     public ShaderProgram JointedInHoles { get; } = new(Common + Inputs + Surface, Even + InHolePixel);
+    /// <summary>For solid particles such as smoke and fire, where each particle has its own colour.</summary>
     public ShaderProgram Particles { get; } = new(Common + "#define PUFFS\n" + Inputs + Surface, Even + SurfacePixel);
     public ShaderProgram Ground { get; } = new(Common + "#define STILL\n#define GROUND\n" + Inputs + Surface, GroundPixel);
 
     public ShaderProgram Outlined { get; } = new(Common + Inputs + Outline, Even + SurfacePixel);
 
-    /// <summary>For transparent surfaces without and with a texture.</summary>
+    /// <summary>For transparent surfaces without a texture.</summary>
     public ShaderProgram Transparent { get; } = new(Common + Inputs + TransparentSurface, TransparentPixel);
+    /// <summary>For transparent surfaces with a texture.</summary>
     public ShaderProgram Textured { get; } = new(Common + Inputs + TransparentSurface, PicturePixel);
     public ShaderProgram Dome { get; } = new(Common + Sky, Even + SurfacePixel);
     public ShaderProgram Blend { get; } = new(Common + Spots, TransparentPixel);
 
-    /// <summary>Sets the camera and the light in all shaders.</summary>
+    /// <summary>Passes the camera and the light to all shaders.</summary>
     public void Begin(in View view, Atmosphere air)
     {
         ReadOnlySpan<ShaderProgram> all =

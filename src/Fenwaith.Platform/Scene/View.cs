@@ -3,8 +3,8 @@ using Fenwaith.Engine;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Converts game coordinates to screen coordinates, which happens nowhere else. The game is left-handed (x right, y up, z forward), and
-/// this matrix takes its points straight to the screen. So meshes, physics and effects never have to convert anything.
+/// The view and projection of a camera. The game is left-handed (x right, y up, z forward), and this matrix converts its coordinates
+/// directly to OpenGL's. So meshes, physics and effects never have to convert anything.
 /// </summary>
 internal readonly struct View
 {
@@ -21,7 +21,7 @@ internal readonly struct View
         Matrix = Matrix4x4.CreateLookToLeftHanded(Eye, Forward, camera.Node.Up) * lens;
     }
 
-    /// <summary>Projection with perspective. Depth grows forwards (w = +z) and ranges from -1 to 1, as OpenGL expects.</summary>
+    /// <summary>Creates a perspective projection. Depth increases forwards (w = +z) and ranges from -1 to 1, as OpenGL expects.</summary>
     private static Matrix4x4 Perspective(float fieldOfView, float aspect)
     {
         var y = 1 / MathF.Tan(fieldOfView * MathF.PI / 360);

@@ -5,7 +5,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Decodes recordings on background threads when they are first played, so that no frame waits for them.</summary>
+/// <summary>Decodes recordings on background threads when they are first played, so that frames don't have to wait.</summary>
 internal static unsafe class Recordings
 {
     public static void Decode(List<Speaker> speakers)

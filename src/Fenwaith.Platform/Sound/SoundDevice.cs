@@ -23,7 +23,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         Raylib.PlayAudioStream(_stream);
     }
 
-    /// <summary>Opens the sound device. If there is none, it logs a message and returns null.</summary>
+    /// <summary>Opens the sound device. If there is none, logs a message and returns null.</summary>
     public static SoundDevice? Open()
     {
         SilenceSystemLibrary();
@@ -35,7 +35,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         return null;
     }
 
-    /// <summary>Silences Linux's sound library, which prints a page of errors to the console if there is no device.</summary>
+    /// <summary>Silences ALSA, the Linux sound library, which prints a page of errors to the console if there is no device.</summary>
     private static void SilenceSystemLibrary()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library)) return;
@@ -60,7 +60,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     {
         Raylib.StopAudioStream(_stream);
         Raylib.UnloadAudioStream(_stream);
-        // If the system's sound service has stopped, the library would wait for it forever.
+        // If the system's sound service has stopped, raylib would wait for it forever.
         Task.Run(Raylib.CloseAudioDevice).Wait(MillisecondsToClose);
         _mixer = null;
     }

@@ -3,12 +3,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>A row of the table of accounts.</summary>
+/// <summary>A row of the "account" table.</summary>
 public sealed class Account
 {
     /// <summary>
-    /// The columns in the order in which <see cref="Read"/> expects them. Nearly every request loads an account, so they aren't looked up
-    /// by name.
+    /// The columns in the order in which <see cref="Read"/> expects them. Looking them up by name would take longer, and nearly every
+    /// request loads an account.
     /// </summary>
     public const string Columns = "id, nick, secret, mail, social_kind, social_id, social_name, banned, ban_reason, chat_banned, "
         + "is_moderator, free_nick_used, synced, last_seen, clan_id, clan_role, clan_left_at, login, device, changed_by";
@@ -40,7 +40,7 @@ public sealed class Account
     public long Id { get; init; }
     public string Nick { get; init; } = "";
 
-    /// <summary>The name of the current device's sign-in. Null before the first one, and after a change of the password.</summary>
+    /// <summary>The name of the current device's sign-in; null before the first sign-in and after a password change.</summary>
     public string? Login { get; init; }
 
     /// <summary>The current device's secret, encrypted; see <see cref="Logins"/>.</summary>
@@ -58,22 +58,22 @@ public sealed class Account
     public bool FreeNickUsed { get; init; }
 
     /// <summary>
-    /// Whether the device that signed in last has compared its profile with the server's. Until then it may have an old profile, and what
-    /// it sends changes nothing.
+    /// Whether the device that signed in last has compared its profile with the server's. Until then, its profile may be outdated, and its
+    /// changes are ignored.
     /// </summary>
     public bool Synced { get; init; }
 
     /// <summary>
-    /// The random name of the device that has compared its profile last. Only that device can change the profile, because two at once would
-    /// overwrite each other's balance.
+    /// Random name of the device that last compared its profile with the server's. Only this device can change the profile. Otherwise, two
+    /// devices would overwrite each other's balance.
     /// </summary>
     public string Device { get; init; } = "";
 
-    /// <summary>The random name of the device that has changed the profile last. Empty if that was before such names were stored.</summary>
+    /// <summary>Random name of the device that last changed the profile. Empty if that was before such names were stored.</summary>
     public string ChangedBy { get; init; } = "";
     public long LastSeen { get; init; }
 
-    /// <summary>0 if the player has no clan.</summary>
+    /// <summary>The player's clan; 0 for none.</summary>
     public long ClanId { get; init; }
 
     /// <summary>One of <see cref="ClanRoles"/>.</summary>

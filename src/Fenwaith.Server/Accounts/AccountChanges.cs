@@ -6,25 +6,25 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Changes an account's name, password, mail address and linked service. Only the device that is signed in can ask for that, or somebody
-/// who receives mail at the account's address.
+/// Changes an account's name, password, mail address and linked service. Requests must come from the device that is signed in, or contain a
+/// code that was mailed to the account's address.
 /// </summary>
 internal sealed class AccountChanges(Accounts accounts, Database database, Outbox outbox, GuessLimiter tries, TimeProvider time)
 {
     private const int CodeSeconds = 3600, CodeLength = 10;
 
-    /// <summary>Leaves out letters and digits that look alike.</summary>
+    /// <summary>Characters for codes, without letters and digits that look alike.</summary>
     private const string CodeLetters = "abcdefghjkmnpqrstuvwxyz23456789";
 
     /// <summary>
-    /// Limits for mails per hour, so that nobody can flood a mailbox through this server: three for each account, three from one network to
-    /// one mailbox, and thirty from one network, since a school may have many players.
+    /// Limits for mails per hour, so that nobody can flood a mailbox through this server: three per account, three from one network to one
+    /// mailbox, and thirty per network, because many players of a school may share one.
     /// </summary>
     private readonly GuessLimiter _mailLimiter = CreateHourlyLimiter(3, time), _networkMailLimiter = CreateHourlyLimiter(30, time);
 
     /// <summary>
-    /// Limits guesses at a player's mail address. They are easily made, since a player with several addresses may try them all, so they are
-    /// counted separately from wrong passwords.
+    /// Limits guesses at a player's mail address. They are counted separately from wrong passwords, because honest players with several
+    /// addresses may try them all.
     /// </summary>
     private readonly GuessLimiter _addressGuessLimiter = new(time) { FreeTries = 20 };
 
@@ -75,16 +75,16 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     /// </summary>
     private async Task<ScriptReply> ResetPassword(ScriptCall call)
     {
-        // The address is encrypted with itself as the key, so the sender has to know it. The mail is sent only there.
+        // The address is encrypted with itself as the key, so the sender must know it. The code is only mailed to this address.
         if (await accounts.Find(call["ni"]) is not { Mail: { Length: > 0 } mail } account) return Answers.False;
         var about = $"{account.Id}";
-        if (!_addressGuessLimiter.MayTry(about, call.From)) return ScriptReply.TooOften; // otherwise somebody could try a list of addresses to find the player's
+        if (!_addressGuessLimiter.MayTry(about, call.From)) return ScriptReply.TooOften; // otherwise, somebody could find the player's address by trying a list
         if (Cipher.Of(mail).Decipher(call.Raw("mail")) != mail) return Answers.False;
         _addressGuessLimiter.Reset(about, call.From);
         return call.Find("code") is { Length: > 0 } code ? await ResetWithCode(call, account, code) : await SendCode(call, account);
     }
 
-    /// <summary>Links another service's account, which can then be used to sign in to this one.</summary>
+    /// <summary>Links an account of another service, with which the player can then sign in here.</summary>
     private static async Task<ScriptReply> LinkService(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await SignInScripts.Confirmed(transaction, call["goog"]) is not { } id) return ScriptCall.Refuse(call.Script);
@@ -101,13 +101,17 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     private Task<ScriptReply> SetMail(ScriptCall call, string mail) => call.Write(database, async (transaction, sender) =>
         await Accounts.SetMail(transaction, sender, mail) ? Answers.Ok : Answers.False);
 
-    /// <summary>The network's limit comes last, so that a refused mail doesn't count against other players there.</summary>
+    /// <summary>
+    /// Whether the limits allow another mail. The network's limit is checked last, so that rejected mails don't use it up for other
+    /// players.
+    /// </summary>
     private bool MaySendMail(ScriptCall call, Account account, string mail) => _mailLimiter.MayTry($"of {account.Id}", IPAddress.None)
         && _mailLimiter.MayTry($"to {MailboxOf(mail)}", call.From)
         && _networkMailLimiter.MayTry($"{GuessLimiter.GetNetwork(call.From)}", IPAddress.None);
 
     /// <summary>
-    /// The mailbox that an address belongs to. It can be written in many ways: with quotes or dots, and with anything after a plus sign.
+    /// Returns the mailbox that an address belongs to. The same mailbox can be written in many ways: with quotes or dots, and with anything
+    /// after a plus sign.
     /// </summary>
     private static string MailboxOf(string mail)
     {
@@ -156,7 +160,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         var password = await Passwords.Print(call["psw"], call.From);
         return await database.Write<ScriptReply>(async transaction =>
         {
-            // The code can be used only once, and that may just have happened.
+            // The code can only be used once, and another request may have just used it.
             var used = await transaction.Do(
                 "UPDATE account SET code_print = '' WHERE id = @Id AND code_print = @print", new { account.Id, print });
             if (used == 0) return Answers.WrongPassword;
@@ -173,7 +177,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         if (!TextRules.IsNewNick(nick)) return Answers.False;
         if (Accounts.GetNameKey(nick) == Accounts.GetNameKey(sender.Nick))
         {
-            // The player has this name already, and only changes its capitals, or the game repeats its request.
+            // The player already has this name. Either only the capitals change, or the game has repeated its request.
             await transaction.Do("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
             return Answers.Ok;
         }

@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Creates accounts and signs players in. With a password, or a confirmation from another service, a device gets its own secret, which
-/// identifies it from then on. Changes of an account are in <see cref="AccountChanges"/>.
+/// Creates accounts and signs players in. After a sign-in with a password or with another service, the device has its own secret, which
+/// identifies it from then on. <see cref="AccountChanges"/> handles changes to an account.
 /// </summary>
 internal sealed class AccountScripts(Accounts accounts, Database database, GuessLimiter tries, Limits limits)
 {
@@ -27,8 +27,8 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
         if (!isNumber || version < Accounts.OldestVersion) return Answers.VersionTooOld;
         if (call["ni"] is not { Length: > 0 } nick) return await SignInWithService(call);
         if (DeviceSecret.Read(call.Find("psw")) is { } former) return await Return(call, nick, former);
-        // After a reply of "WRONG PASSWORD", a device that was signed in sends its secret. That finds the account even if a restored backup
-        // doesn't have the player's new name.
+        // For an unknown name, reply "WRONG PASSWORD" to a device that was signed in. It then sends its secret, which finds the account
+        // even if a restored backup doesn't have the player's new name.
         var hasSecret = call.Find("sid") is { Length: > 0 };
         if (await accounts.Find(nick) is not { } account) return hasSecret ? Answers.WrongPassword : Answers.NoSuchNick;
         if (account.Banned) return Answers.Banned;
@@ -57,8 +57,8 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
 
     /// <summary>
     /// Signs a device in with the secret it already has. Either it takes over again from another device, or the server has lost its key or
-    /// was restored from a backup. The backup may lack a new name that the player has paid for, so they keep it if nobody else has it.
-    /// Cheaters gain nothing from this, since a modified game can give itself coins anyway.
+    /// was restored from a backup. The backup may lack a new name that the player has paid for, so they keep it if nobody else has it. This
+    /// doesn't help cheaters, because a modified game can give itself coins anyway.
     /// </summary>
     private async Task<ScriptReply> Return(ScriptCall call, string nick, DeviceSecret secret)
     {
@@ -69,7 +69,7 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
         return await limits.RunQueued(owner, call.From, () => database.Write<ScriptReply>(async transaction =>
         {
             if (isNew) await transaction.LockGlobally(); // another player may want that name
-            await Accounts.Reload(transaction, owner); // waits for a new password that is being written, so that the next query sees it
+            await Accounts.Reload(transaction, owner); // waits if the password is being changed, so that the next query sees the result
             if (await accounts.Logins.FindOwner(transaction, secret) is not { } account) return Answers.WrongPassword;
             if (account.Banned) return Answers.Banned;
             var isFree = isNew && await Accounts.Find(transaction, nick) == null;
@@ -85,7 +85,8 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
         if (password.Length > TextRules.LongestPassword) return Answers.WrongPassword;
         if (await accounts.VerifyPassword(found, password, call.From) is not { } print) return Answers.WrongPassword;
         tries.Reset(about, call.From);
-        // Each new secret leaves the previous one behind for an hour, and the next sign-in searches them all. So their number is limited.
+        // Limit the number of new secrets: each one leaves its predecessor in the database for an hour, and every sign-in searches them
+        // all.
         if (!limits.Allows(call.Script, found, call.From)) return ScriptReply.TooOften;
         return await database.Write<ScriptReply>(async transaction =>
         {
@@ -99,8 +100,8 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
     }
 
     /// <summary>
-    /// Signs in with another service's confirmation, which is a few minutes old at most and can be used once. The player's id at the
-    /// service is public, so it isn't enough.
+    /// Signs in with a confirmation from another service, which can be used once within a few minutes. The player's id at the service isn't
+    /// enough, because it is public.
     /// </summary>
     private Task<ScriptReply> SignInWithService(ScriptCall call) => database.Write<ScriptReply>(async transaction =>
     {

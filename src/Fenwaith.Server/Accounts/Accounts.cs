@@ -7,7 +7,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>Finds accounts and checks who the sender of a request is.</summary>
-/// <param name="former">Decrypts passwords that a server of a previous version has stored.</param>
+/// <param name="former">Decrypts passwords that a previous version of the server has stored.</param>
 public sealed class Accounts(Database database, Vault vault, Vault former)
 {
     /// <summary>The oldest version of the game that can still play with the others.</summary>
@@ -17,8 +17,8 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     public Logins Logins { get; } = new(vault);
 
     /// <summary>
-    /// The key by which names are compared. Names that differ only in capitals or in the encoding of their letters are the same name. A
-    /// very long name can't belong to anybody, so it gets an empty key without any work.
+    /// Returns the key for comparing names. It ignores differences in capitals and in the Unicode encoding of letters. Names that are too
+    /// long to exist have an empty key.
     /// </summary>
     public static string GetNameKey(string name) =>
         name.Length > LongestName ? "" : name.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
@@ -26,8 +26,7 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     public Task<Account?> Find(string nick) => database.Read(transaction => Find(transaction, nick));
 
     /// <summary>
-    /// Finds an account by its current or a former name. A device that hasn't learned of a new name still uses the old one, and nobody else
-    /// can get that.
+    /// Finds an account by its current or a former name. Former names stay reserved, because a device may not know the new one yet.
     /// </summary>
     public static async Task<Account?> Find(Transaction transaction, string nick)
     {
@@ -37,7 +36,7 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
             ?? await transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = {ofFormer}", named, Account.Read);
     }
 
-    /// <summary>Finds the accounts of a list of names that a player has stored. Many may have other names by now.</summary>
+    /// <summary>Finds the accounts for a list of names that a player has stored. Many of them may have been renamed since.</summary>
     public static async Task<IReadOnlyList<(string Nick, Account Account)>> FindAll(Transaction transaction, IEnumerable<string> nicks)
     {
         const int most = 100; // no game stores more
@@ -51,11 +50,11 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     public static Task<Account?> Reload(Transaction transaction, Account found) =>
         transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = @Id" + transaction.ForUpdate, found, Account.Read);
 
-    /// <summary>The account whose current sign-in has that name.</summary>
+    /// <summary>Finds the account by the name of its current sign-in.</summary>
     public Task<Account?> FindByLogin(string login) => database.Read(transaction =>
         transaction.Row($"SELECT {Account.Columns} FROM account WHERE login = @login", new { login }, Account.Read));
 
-    /// <param name="from">The address of the player who creates it.</param>
+    /// <param name="from">The IP address of the player who creates the account.</param>
     /// <returns>Whether the name was free.</returns>
     public async Task<bool> Create(string nick, string password, IPAddress from)
     {
@@ -93,8 +92,10 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     public static async Task<bool> SetMail(Transaction transaction, Account account, string mail) =>
         await transaction.Do("UPDATE account SET mail = @mail WHERE id = @Id", new { mail = mail.ToLowerInvariant(), account.Id }) == 1;
 
-    /// <summary>The account of that name, if the sender has encrypted the right text with its current device's secret.</summary>
-    /// <param name="proof">The text that is expected; by default the name.</param>
+    /// <summary>
+    /// Finds an account by its name, and checks that the sender has encrypted the expected text with the secret of its current device.
+    /// </summary>
+    /// <param name="proof">The expected text; by default the name.</param>
     public async Task<(Account Account, Cipher Cipher)?> Authenticate(string? nick, string? enciphered, string? proof = null)
     {
         if (string.IsNullOrEmpty(nick) || await Find(nick) is not { } account) return null;
@@ -103,8 +104,8 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     }
 
     /// <summary>
-    /// Databases of previous versions contain encrypted passwords, for which each server had its own key. This replaces those that this
-    /// server can decrypt by hashes. Players can sign in meanwhile.
+    /// Replaces encrypted passwords, which previous versions have stored, with hashes. Each server had its own key, so only passwords that
+    /// this server can decrypt are replaced. Players can sign in during this time.
     /// </summary>
     public async Task HashOldPasswords(CancellationToken end)
     {

@@ -6,15 +6,16 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Signed data inside each device's secret that tells whose device it is. With it, a server that was restored from a backup also recognizes
-/// devices that have signed in since and are missing in its tables.
+/// Signed data in each device's secret that identifies the account. With it, a server that was restored from a backup can recognize devices
+/// that signed in after the backup was made.
 /// </summary>
-/// <param name="Mark">The account's random number. Its id may belong to another account after a restored backup.</param>
+/// <param name="Mark">The account's random number. The account's id isn't enough, because after a backup is restored, it may belong to
+/// another account.</param>
 /// <param name="Since">When the player had last ended all sign-ins, in seconds since 1970. 0 if never, or if the signature doesn't confirm
 /// it.</param>
 public readonly record struct LoginStamp(long Mark, long Since)
 {
-    // Random bytes remain between the time and the signature, so no two secrets are the same.
+    // There are random bytes between the time and the signature, so that each secret is unique.
     private const int TimeOffset = 8, SignatureOffset = 20, HalfSignatureBytes = 6;
 
     public DeviceSecret Draw(Vault vault)
@@ -26,7 +27,7 @@ public readonly record struct LoginStamp(long Mark, long Since)
         return DeviceSecret.Read(Base64Url.EncodeToString(secret))!;
     }
 
-    /// <returns>An empty stamp if this server hasn't signed it.</returns>
+    /// <returns>The stamp; an empty one if this server hasn't signed it.</returns>
     public static LoginStamp Read(Vault vault, DeviceSecret from)
     {
         var secret = Base64Url.DecodeFromChars(from.Text);
@@ -38,9 +39,9 @@ public readonly record struct LoginStamp(long Mark, long Since)
     }
 
     /// <summary>
-    /// The second half of the signature confirms the time, and also needs the salt. Otherwise somebody who has found out a short key could
-    /// forge a later time for a device that a new password has signed out. An older backup doesn't have the salt; then the first half still
-    /// lets in players who have never ended their sign-ins.
+    /// Signs a stamp. The second half of the signature confirms the time, and also needs the salt. Otherwise, somebody who has cracked a
+    /// short key could forge a later time for a device that was signed out by a new password. Older backups have no salt. The first half is
+    /// then enough for players who have never ended their sign-ins.
     /// </summary>
     private static byte[] Sign(Vault vault, byte[] secret)
     {

@@ -6,25 +6,27 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Each account has one current device: the one that signed in last. The device has its own secret, which is valid until another device
-/// signs in or the password changes.
+/// Manages the sign-ins of devices. Each account has one current device, the one that signed in last. Its secret is valid until another
+/// device signs in or the password changes.
 /// </summary>
 public sealed class Logins(Vault vault)
 {
     private const int BannedSeconds = 7 * 24 * 3600, MaxCachedSecrets = 20_000;
 
     /// <summary>
-    /// The number of ended sign-ins that are kept for each account, however old they are: a device may come back after a year in which
-    /// others signed in with the password every day. Those of the last hour are kept in any case.
+    /// How many ended sign-ins are kept per account, no matter how old they are: a device may come back after a year in which others signed
+    /// in with the password every day. Those of the last hour are always kept.
     /// </summary>
     private const int MaxEndedLogins = 1000, EndedLoginSeconds = 3600;
 
     /// <summary>
-    /// Decrypted secrets. Each request needs its sender's, and decrypting it would take a tenth of the time of most requests.
+    /// Cache of decrypted secrets. Each request needs the sender's secret, and decrypting it takes a tenth of the time of most requests.
     /// </summary>
     private readonly ConcurrentDictionary<string, DeviceSecret> _secretCache = [];
 
-    /// <summary>The secret of the current device. Null before the first sign-in, and if it was encrypted with a key that is lost.</summary>
+    /// <summary>
+    /// The secret of the account's current device. Null before the first sign-in, or if the key that encrypted it was lost.
+    /// </summary>
     public DeviceSecret? GetSecret(Account account)
     {
         if (_secretCache.TryGetValue(account.Secret, out var known)) return known;
@@ -34,8 +36,8 @@ public sealed class Logins(Vault vault)
     }
 
     /// <summary>
-    /// The account that a device belongs to, unless its player has ended the sign-in on purpose. The table of ended sign-ins is checked
-    /// too, because an older server that shares the database doesn't store when that happened.
+    /// Finds the account that a device belongs to, unless the player has ended the sign-in on purpose. Also checks the table of ended
+    /// sign-ins, because an older server that shares the database doesn't store the time at which the player ended them.
     /// </summary>
     public Task<Account?> FindOwner(Transaction transaction, DeviceSecret secret)
     {
@@ -48,9 +50,9 @@ public sealed class Logins(Vault vault)
     }
 
     /// <summary>Makes a device the account's current one.</summary>
-    /// <param name="former">The secret of a device that comes back. It keeps this secret, so that each device is stored only once, however
-    /// often the player switches. If no other device has played since, it gets a new one: another machine may have a copy of the game's
-    /// files, and only one of the two may play.</param>
+    /// <param name="former">The secret of a device that comes back. The device keeps it, so that each device is stored only once, however
+    /// often the player switches. If no other device has signed in since, it gets a new secret: another machine may have a copy of the
+    /// game's files, and only one of the two may play.</param>
     public async Task<DeviceSecret> Begin(Transaction transaction, Account account, DeviceSecret? former = null)
     {
         if (former != null) await EndRestoredLogins(transaction, account, LoginStamp.Read(vault, former).Since);
@@ -62,7 +64,7 @@ public sealed class Logins(Vault vault)
         return secret;
     }
 
-    /// <summary>Ends all sign-ins. No device gets in again without the password.</summary>
+    /// <summary>Ends all sign-ins. Every device then needs the password to sign in again.</summary>
     public static async Task EndAll(Transaction transaction, Account account)
     {
         await End(transaction, account, mayReturn: false);
@@ -76,13 +78,13 @@ public sealed class Logins(Vault vault)
     public static Task<int?> MayReturn(Transaction transaction, Account account, string name) =>
         transaction.Row<int?>("SELECT may_return FROM ended_login WHERE name = @name AND account_id = @Id", new { name, account.Id });
 
-    /// <summary>The sign-ins that have ended since that time, and those of banned players who have played recently.</summary>
+    /// <summary>Returns the sign-ins that have ended since that time, and those of banned players who have played recently.</summary>
     public static Task<IReadOnlyList<string>> EndedSince(Transaction transaction, long time) => transaction.Rows<string>("""
         SELECT name FROM ended_login WHERE time >= @time
         UNION ALL SELECT login FROM account WHERE banned <> 0 AND last_seen >= @lately AND login IS NOT NULL
         """, new { time, lately = time - BannedSeconds });
 
-    /// <summary>Ends the older sign-ins again, if a restored backup has brought back some that the player had ended on purpose.</summary>
+    /// <summary>Ends older sign-ins again, if the player had ended them on purpose and a restored backup has brought them back.</summary>
     private static async Task EndRestoredLogins(Transaction transaction, Account account, long time)
     {
         if (await transaction.Row<long>("SELECT ended_at FROM account WHERE id = @Id", account) >= time) return;
@@ -104,7 +106,7 @@ public sealed class Logins(Vault vault)
             INSERT INTO ended_login (name, account_id, time, may_return)
             SELECT login, id, @now, @mayReturn FROM account WHERE id = @Id AND login IS NOT NULL
             """, new { now = Times.Now, mayReturn = mayReturn ? 1 : 0, account.Id });
-        // The room servers still look for those that have just ended.
+        // Keep recent ones, because the room servers still have to find them.
         await transaction.Do($"""
             DELETE FROM ended_login WHERE account_id = @Id AND time < @before
             AND name NOT IN (SELECT name FROM ended_login WHERE account_id = @Id ORDER BY time DESC, name LIMIT {MaxEndedLogins})

@@ -4,11 +4,11 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Writes mails to players as files. The server's host has them sent by a mail program of their choice.</summary>
-/// <param name="folder">Only the server's user can read it, because mails may contain codes that open an account.</param>
+/// <summary>Writes mails to players as files, which the server's operator sends with a mail program of their choice.</summary>
+/// <param name="folder">Only the server's user can read the files in it, because mails may contain codes that open an account.</param>
 public sealed class Outbox(string folder)
 {
-    /// <summary>Created at the start, because the host's command that looks for mails would complain until the first one.</summary>
+    /// <summary>Created at the start, so that the operator's command that looks for mails doesn't fail before the first one.</summary>
     private readonly string _folder = Directory.CreateDirectory(folder).FullName;
 
     public void Send(string to, string text)

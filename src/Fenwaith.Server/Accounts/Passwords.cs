@@ -7,8 +7,7 @@ using Microsoft.AspNetCore.Identity;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Makes and checks hashes of passwords. Each takes a processor core some hundredths of a second on purpose, so only a few are computed at
-/// a time.
+/// Hashes and verifies passwords. Hashing is deliberately slow (tens of milliseconds of CPU time), so only a few run at once.
 /// </summary>
 internal static class Passwords
 {
@@ -21,14 +20,14 @@ internal static class Passwords
     };
 
     /// <summary>
-    /// Lets only a few requests from each network wait in the common queue, so that a thousand guesses from one network don't delay the
-    /// others. If nobody else is waiting, that network can use all turns.
+    /// Limits how many requests of one network can be in the common queue, so that a thousand guesses from one network don't delay the
+    /// others. If nobody else is waiting, the network can use the whole capacity.
     /// </summary>
     private static readonly PartitionedRateLimiter<IPAddress> _networks = PartitionedRateLimiter.Create<IPAddress, IPAddress>(static from =>
         RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(from), static _ => _queueOptions));
     private static readonly ConcurrencyLimiter _queue = new(_queueOptions);
 
-    /// <param name="from">The address of the client that needs it.</param>
+    /// <param name="from">The client's IP address.</param>
     public static Task<string> Print(string password, IPAddress from) => RunQueued(from, () => _hasher.HashPassword(_dummy, password));
 
     public static Task<bool> Verify(string print, string password, IPAddress from) =>

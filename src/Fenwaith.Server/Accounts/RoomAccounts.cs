@@ -4,10 +4,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Lets players into the rooms under the names of their accounts, with the secrets of their devices.</summary>
+/// <summary>Lets players into rooms with the names of their accounts and the secrets of their devices.</summary>
 internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> store) : IAccounts
 {
-    /// <summary>Seconds by which the clocks of several servers may differ.</summary>
+    /// <summary>How far the clocks of several servers may differ, in seconds.</summary>
     private const int MaxClockDifference = 60;
 
     private long _lastCheck = Times.Now;

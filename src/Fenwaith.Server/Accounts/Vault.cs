@@ -5,12 +5,13 @@ using System.Threading.Tasks;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Encrypts the devices' secrets in the database. They can't be hashed, because each is also the key for what its owner sends.
+/// Encrypts the devices' secrets in the database. Hashes wouldn't be enough, because the server needs the secrets to decrypt what the
+/// devices send.
 /// </summary>
-/// <param name="key">32 bytes. Somebody who has them and the database can play in everybody's name. If they are lost, each device gets a
-/// new secret.</param>
-/// <param name="salt">Stored in the database, and only used with a short key that the host has chosen. Players have data that is signed
-/// with the key, and could find out a short one from that.</param>
+/// <param name="key">32 bytes. Anybody who has the key and the database can play in every player's name. If the key is lost, each device
+/// gets a new secret.</param>
+/// <param name="salt">Random bytes from the database, only used if the operator has chosen a short key. Players have data that is signed
+/// with the key, and could otherwise crack a short one.</param>
 public sealed class Vault(byte[] key, byte[]? salt = null)
 {
     public const int KeyBytes = 32;
@@ -19,7 +20,7 @@ public sealed class Vault(byte[] key, byte[]? salt = null)
     /// <summary>
     /// Stores this server's own value, unless another server has already stored one, and returns the one in the database.
     /// </summary>
-    /// <param name="id">1 is the key, and 2 the salt.</param>
+    /// <param name="id">1 for the key, 2 for the salt.</param>
     internal static async Task<byte[]> Share(Transaction transaction, int id, byte[] own)
     {
         await transaction.Do("INSERT INTO server_key (id, value) VALUES (@id, @own) ON CONFLICT DO NOTHING",
@@ -28,8 +29,8 @@ public sealed class Vault(byte[] key, byte[]? salt = null)
         return Convert.FromBase64String(shared!);
     }
 
-    /// <summary>A signature that nobody can make without the key.</summary>
-    /// <param name="isSalted">Whether it also needs the salt, so that the key alone isn't enough.</param>
+    /// <summary>Signs a text. Nobody can forge the signature without the key.</summary>
+    /// <param name="isSalted">Whether the signature also depends on the salt, so that the key alone isn't enough.</param>
     public byte[] Sign(ReadOnlySpan<byte> text, bool isSalted = false)
     {
         byte[] salted = isSalted ? [.. salt ?? [], .. text] : [.. text];
@@ -46,7 +47,7 @@ public sealed class Vault(byte[] key, byte[]? salt = null)
         return Convert.ToBase64String(closed);
     }
 
-    /// <returns>Null if it was encrypted with another key.</returns>
+    /// <returns>The text; null if it was encrypted with another key.</returns>
     public string? Open(string text)
     {
         if (text == "") return null;

@@ -15,7 +15,7 @@ internal static class BattleScripts
         });
         scripts.Answer(Scripts.TankStatistic, call => Profiles.Change(database, call, profile =>
         {
-            // Experience never decreases, so a lower value is late or comes from an older device.
+            // Experience never decreases, so a request with a lower value is late or comes from an outdated device.
             if (call.Whole("xp") < profile.Whole(Keys.XP)) return;
             profile.Take(call,
                 ("coin", Keys.Coins), ("xp", Keys.XP), ("vasks", Keys.Vasks),

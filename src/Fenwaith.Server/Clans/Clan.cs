@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>A row of the table of clans.</summary>
+/// <summary>A row of the "clan" table.</summary>
 public sealed class Clan
 {
     public long Id { get; init; }
@@ -25,10 +25,10 @@ public sealed class Clan
         transaction.Row<Clan>("SELECT * FROM clan WHERE name_key = @key", new { key = Accounts.GetNameKey(name.Trim()) });
 
     /// <summary>
-    /// Deletes clans without members, so that others can use their names and tags. Their messages are deleted too, because somebody could
-    /// otherwise fill the disk by creating one clan after another.
+    /// Deletes clans without members, so that others can use their names and tags. Also deletes their messages. Otherwise, somebody could
+    /// fill the disk by creating one clan after another.
     /// </summary>
-    /// <param name="id">0 checks all clans.</param>
+    /// <param name="id">The clan to check; 0 checks all clans.</param>
     public static async Task DeleteEmpty(Transaction transaction, long id = 0)
     {
         const string areEmpty = "(@id = 0 OR id = @id) AND NOT EXISTS (SELECT 1 FROM account WHERE clan_id = clan.id)";
@@ -39,7 +39,7 @@ public sealed class Clan
         await transaction.Do($"DELETE FROM clan WHERE {areEmpty}", new { id });
     }
 
-    /// <summary>The clan with its members, in the form that games read.</summary>
+    /// <summary>Writes the clan and its members in the format that the game reads.</summary>
     public async Task<string> Write(Transaction transaction)
     {
         var members = await transaction.Rows<(string Nick, int Role)>(

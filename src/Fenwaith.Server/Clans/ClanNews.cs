@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Notifications about events in a clan. Players can't keep them out of their inbox, not even by blocking the sender. So the server writes
-/// them itself: each is true and arrives once, whatever a game sends, and even if its connection drops.
+/// Notifications about events in a clan. Players can't block them, so they are written by the server instead of the game. This way, each
+/// one is true and arrives exactly once, even if the sender's connection drops.
 /// </summary>
 internal static class ClanNews
 {
@@ -15,9 +15,9 @@ internal static class ClanNews
     public static readonly string ToCommanders = $"clan_role IN ({ClanRoles.General}, {ClanRoles.Commander})";
 
     /// <param name="sender">The player who has caused the event.</param>
-    /// <param name="readers">The SQL condition for the members who get it.</param>
+    /// <param name="readers">The SQL condition for the members who receive the notification.</param>
     /// <param name="name">The name that the text mentions.</param>
-    /// <param name="time">When a war begins.</param>
+    /// <param name="time">The start of a war.</param>
     public static Task Tell(
         Transaction transaction, Account sender, long clan, string readers, NoteTemplate news, string name = "", string time = "")
     {

@@ -3,12 +3,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Clans and their members. Only the server decides who may do what; games just show it.</summary>
+/// <summary>Clans and their members. The server checks what each member may do; the game only displays it.</summary>
 internal static class ClanScripts
 {
     private const int Price = 1_000_000, MaxResults = 20;
 
-    /// <summary>How long a player who has left a clan has to wait for the next one. Games tell players that it is an hour.</summary>
+    /// <summary>
+    /// How long a player who has left a clan must wait before joining another one. The game's texts say that it is an hour.
+    /// </summary>
     private const int SecondsWithoutClan = 3600;
 
     public static void Map(ScriptMap scripts, Database database)
@@ -34,7 +36,7 @@ internal static class ClanScripts
             await MayJoin(transaction, call["user"]) switch { null => Answers.LeftClanRecently, true => Answers.Yes, _ => Answers.No }));
     }
 
-    /// <summary>The clan that the form names, or the sender's own.</summary>
+    /// <summary>Returns the requested clan; by default, the sender's own.</summary>
     private static async Task<ScriptReply> Show(Transaction transaction, ScriptCall call)
     {
         if (call.Find("clanname") is { Length: > 0 } name)
@@ -72,7 +74,7 @@ internal static class ClanScripts
         return "";
     }
 
-    /// <summary>Makes a change. Games see the result when they read the clan again.</summary>
+    /// <summary>Changes a clan. The game sees the result when it loads the clan again.</summary>
     private static Task<ScriptReply> Change(Database database, ScriptCall call, Func<Transaction, Account, ScriptCall, Task> change) =>
         call.WriteLocked(database, async (transaction, sender) =>
         {
@@ -80,7 +82,9 @@ internal static class ClanScripts
             return "";
         });
 
-    /// <summary>Adds a member. Both sides have to agree: one has invited or asked, and the other answers now.</summary>
+    /// <summary>
+    /// Adds a member. This is only possible as the answer to an invitation or to a request to join, so both sides have agreed.
+    /// </summary>
     private static async Task AddMember(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await Clan.Named(transaction, call["clanname"]) is not { } clan) return;
@@ -97,7 +101,7 @@ internal static class ClanScripts
             new { clan = clan.Id, role = ClanRoles.Soldier, player = player.Id });
     }
 
-    /// <summary>Removes a member. A general first has to hand over the clan, or disbands it.</summary>
+    /// <summary>Removes a member. Generals can't leave until they have handed over the clan, but they can disband it.</summary>
     private static async Task RemoveMember(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await FindFellowMember(transaction, sender, call) is not { } member || member.ClanRole == ClanRoles.General) return;
@@ -125,7 +129,7 @@ internal static class ClanScripts
         Task<int> Give(Account to, int role) => transaction.Do("UPDATE account SET clan_role = @role WHERE id = @Id", new { role, to.Id });
     }
 
-    /// <summary>The member of the sender's own clan that the form names.</summary>
+    /// <summary>Finds the member that a request is about, who must be in the sender's clan.</summary>
     private static async Task<Account?> FindFellowMember(Transaction transaction, Account sender, ScriptCall call)
     {
         if (sender.ClanId == 0) return null;
@@ -152,7 +156,7 @@ internal static class ClanScripts
     {
         var points = await Clan.Of(transaction, own) is { } clan ? clan.Points : 0;
         var part = Transaction.CreateLikePattern(Accounts.GetNameKey(name.Trim()));
-        // With one condition for both sides, PostgreSQL would compare each clan with each war.
+        // These are two conditions, because PostgreSQL would compare every clan with every war if they were joined by OR.
         return await transaction.Rows<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @own
             AND NOT EXISTS (SELECT 1 FROM clan_war WHERE challenger_id = clan.id AND {ClanWar.OpenCondition} AND starts_at > @since)
@@ -161,7 +165,7 @@ internal static class ClanScripts
             """, new { part, own, points, since = Times.Now - ClanWar.MaxWarSeconds });
     }
 
-    /// <returns>Null if the player left a clan recently and has to wait.</returns>
+    /// <returns>Whether the player may join a clan; null if they left one recently and have to wait.</returns>
     private static async Task<bool?> MayJoin(Transaction transaction, string nick)
     {
         if (await Accounts.Find(transaction, nick) is not { ClanId: 0 } player) return false;

@@ -2,21 +2,21 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>A row of the table of clan wars.</summary>
+/// <summary>A row of the "clan_war" table.</summary>
 public sealed class ClanWar
 {
-    /// <summary>How long after a war's start the teams may still join it.</summary>
+    /// <summary>How long the teams may still join after the start of a war, in seconds.</summary>
     public const int JoinSeconds = 960;
 
     /// <summary>
-    /// The longest time from a player's joining to the results: waiting for the others, the battle, and the way back to the menu.
+    /// The longest time between joining a war and reporting its result: waiting for the others, the battle, and the way back to the menu.
     /// </summary>
     private const int MaxBattleSeconds = 1080;
 
-    /// <summary>How long the other side may take to report its result.</summary>
+    /// <summary>How long the other clan may take to report its result, in seconds.</summary>
     private const int ReportSeconds = 60;
 
-    /// <summary>After this time a war is over, even if nobody has looked at it.</summary>
+    /// <summary>Seconds after its start at which a war is always over, even if its result hasn't been stored yet.</summary>
     public const int MaxWarSeconds = JoinSeconds + MaxBattleSeconds + ReportSeconds;
 
     public long Id { get; init; }
@@ -33,8 +33,10 @@ public sealed class ClanWar
     /// <summary>When a player last joined the war; 0 if nobody has.</summary>
     public long EnteredAt { get; init; }
 
-    /// <summary>Each side's report: the result, and what that side has destroyed.</summary>
+    /// <summary>The challenger's report: the result, and how many vehicles and hit points the clan has destroyed.</summary>
     public string ChallengerReport { get; init; } = "";
+
+    /// <summary>The invited clan's report, in the same format.</summary>
     public string InvitedReport { get; init; } = "";
     public long ReportedAt { get; init; }
 
@@ -43,7 +45,7 @@ public sealed class ClanWar
     /// <summary>The SQL condition for wars that are open.</summary>
     public const string OpenCondition = $"status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')";
 
-    /// <summary>The status at a given time. A war that nobody has fought ends without a report.</summary>
+    /// <summary>Returns the status at a given time. If neither clan reports a result in time, both have forfeited the war.</summary>
     public string StatusAt(long now)
     {
         if (!IsOpen) return Status;
@@ -55,7 +57,7 @@ public sealed class ClanWar
         }
         if (one == "" || other == "") return now > ReportedAt + ReportSeconds ? one + other : WarStates.Processing;
         if (one == other) return one;
-        // A side that has fought knows better than one that met nobody.
+        // A clan that has fought knows better than one that has met nobody.
         return (IsForfeit(one), IsForfeit(other)) switch
         {
             (false, true) => one,
@@ -64,8 +66,8 @@ public sealed class ClanWar
         };
     }
 
-    /// <summary>The result if one of the clans is disbanded.</summary>
-    /// <param name="gone">The id of that clan.</param>
+    /// <summary>Returns the war's result if one of the clans is disbanded.</summary>
+    /// <param name="gone">The id of the disbanded clan.</param>
     public string StatusWithout(long gone)
     {
         var known = StatusAt(long.MaxValue);
@@ -73,7 +75,7 @@ public sealed class ClanWar
         return gone == ChallengerId ? WarStates.ForfeitChallenger : WarStates.ForfeitInvited;
     }
 
-    /// <summary>Whether its fighters may join the room.</summary>
+    /// <summary>Whether the teams may join the war's room.</summary>
     public bool IsJoinableAt(long now) => StatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + JoinSeconds;
 
     private static bool IsForfeit(string result) => result is WarStates.ForfeitChallenger or WarStates.ForfeitInvited;

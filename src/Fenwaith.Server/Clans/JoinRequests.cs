@@ -4,18 +4,16 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Requests to join a clan, and invitations. Each officer has a note of a request in their inbox, and the first answer counts for all: it
-/// deletes all notes of that request, so nobody answers twice. Invitations are deleted in the same way, and so are questions that nobody
-/// can answer any more.
+/// Requests to join a clan, and invitations to it. Each officer has a copy of a request in their inbox. The first answer deletes all
+/// copies, so that nobody can answer twice. An invitation is also deleted when it is answered, and so are requests and invitations that
+/// nobody can answer any more.
 /// </summary>
 internal static class JoinRequests
 {
-    /// <summary>How long an invitation or a request is valid.</summary>
+    /// <summary>How long an invitation or a request is valid, in seconds.</summary>
     private const int ValidSeconds = 30 * 24 * 3600;
 
-    /// <summary>
-    /// The most players who can be waiting for a clan's answer. Beyond that the oldest requests are deleted, as in any inbox.
-    /// </summary>
+    /// <summary>The most players who can be waiting for a clan's answer. Beyond that, the oldest requests are deleted.</summary>
     private const int MaxRequests = 100;
 
     private const string AreRequests = $"kind = 'Note' AND code = '{NoteCodes.ClanRequest}'";
@@ -24,19 +22,19 @@ internal static class JoinRequests
     private const string Members = "(SELECT id FROM account WHERE clan_id = @clan)";
     private const string MayAnswer = "clan_role IN (@General, @Recruiter)";
 
-    /// <summary>Deletes an earlier question to the same player before it is asked again.</summary>
+    /// <summary>Deletes an earlier request or invitation from one player to another, before it is sent again.</summary>
     public static Task Repeat(Transaction transaction, long from, long to, string code) =>
         transaction.Do(
             "DELETE FROM message WHERE kind = 'Note' AND code = @code AND from_id = @from AND to_id = @to", new { code, from, to });
 
     /// <summary>
-    /// Gives all officers the requests that they don't have yet, and deletes those of members who may not answer them. Ranks change, and
-    /// the players who ask may not know it.
+    /// Gives all officers copies of the requests they don't have yet, and deletes those of members who can't answer them. Ranks change, so
+    /// a player may have sent the request to a former officer.
     /// </summary>
     public static async Task GiveToOfficers(Transaction transaction, long clan)
     {
         var values = new { clan, ClanRoles.General, ClanRoles.Recruiter };
-        // Selects the requests to delete. If it selected those to keep, PostgreSQL would read the requests to all clans.
+        // Select the requests to delete, not those to keep. Otherwise, PostgreSQL would read the requests to all clans.
         await transaction.Do($"""
             {Requests} AND to_id IN {Members} AND from_id IN (
                 SELECT from_id FROM message WHERE {AreRequests} AND to_id IN {Members}
@@ -53,16 +51,19 @@ internal static class JoinRequests
         await transaction.Do($"{Requests} AND to_id IN (SELECT id FROM account WHERE clan_id = @clan AND NOT {MayAnswer})", values);
     }
 
-    /// <summary>Answers a player's request to join. Notes that an officer has deleted from their inbox count too.</summary>
+    /// <summary>
+    /// Deletes a player's request to join, because it has been answered. Copies that officers have removed from their inbox count too.
+    /// </summary>
     /// <returns>Whether the player was still waiting for an answer.</returns>
     public static Task<bool> AnswerRequest(Transaction transaction, long clan, long player) =>
         Answer(transaction, $"{Requests} AND from_id = @player AND to_id IN {Members}", clan, player);
 
+    /// <summary>Deletes a clan's invitations to a player, because they have been answered.</summary>
     /// <returns>Whether a member of the clan has invited the player.</returns>
     public static Task<bool> AnswerInvitation(Transaction transaction, long clan, long player) =>
         Answer(transaction, $"{Invitations} AND to_id = @player AND from_id IN {Members}", clan, player);
 
-    /// <param name="delete">The SQL that deletes the question, whatever its age.</param>
+    /// <param name="delete">The SQL that deletes the request or invitation, without the condition for its age.</param>
     private static async Task<bool> Answer(Transaction transaction, string delete, long clan, long player) =>
         await transaction.Do(delete + " AND time > @since", new { clan, player, since = Times.Now - ValidSeconds }) > 0;
 
@@ -73,7 +74,7 @@ internal static class JoinRequests
         await transaction.Do($"{Invitations} AND to_id = @player", new { player });
     }
 
-    /// <summary>Deletes the requests and invitations of a member who has left the clan, and no longer speaks for it.</summary>
+    /// <summary>Deletes the requests to a member who has left the clan, and the invitations that they have sent.</summary>
     public static async Task DeleteForMember(Transaction transaction, long member)
     {
         await transaction.Do($"{Requests} AND to_id = @member", new { member });
@@ -83,7 +84,7 @@ internal static class JoinRequests
     /// <summary>Deletes the requests and invitations of a clan that is disbanded. Must be called before its members are removed.</summary>
     public static async Task DeleteForClan(Transaction transaction, long clan)
     {
-        // One member after another: with a single statement, SQLite would search the notes of all players.
+        // One member at a time: with a single statement, SQLite would search the notes of all players.
         foreach (var member in await transaction.Rows<long>("SELECT id FROM account WHERE clan_id = @clan", new { clan }))
             await DeleteForMember(transaction, member);
     }

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>The teams for clan wars. Each change stores a clan's whole list again, and the newest one counts.</summary>
+/// <summary>The teams for clan wars. Each change stores the clan's whole team as a new list, and the newest list counts.</summary>
 internal static class Rosters
 {
     private const string Adds = "AddUserToWar";
@@ -20,7 +20,10 @@ internal static class Rosters
         }));
     }
 
-    /// <summary>Adds or removes one player. Two commanders may do that at the same moment, so games only send the change.</summary>
+    /// <summary>
+    /// Adds or removes one player. The game only sends this change instead of the whole list, because two commanders may make changes at
+    /// the same time.
+    /// </summary>
     /// <returns>The number of the new list; empty if nothing has changed.</returns>
     private static async Task<ScriptReply> Change(Transaction transaction, Account sender, ScriptCall call)
     {
@@ -34,7 +37,7 @@ internal static class Rosters
         return number.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <returns>The player whom the last change was about, and the team without players who have left the clan.</returns>
+    /// <returns>The player affected by the latest change, and the team, excluding players who have left the clan.</returns>
     public static async Task<(string About, IReadOnlyList<Account> Team)?> LoadNewest(Transaction transaction, long clan, long number = 0)
     {
         if (clan == 0) return null;
@@ -48,7 +51,7 @@ internal static class Rosters
         return (about, [.. team.Where(fighter => fighter.ClanId == clan)]);
     }
 
-    /// <summary>Deletes the teams of a war that is over or called off, since the next war has its own.</summary>
+    /// <summary>Deletes the teams of a war that is over or was called off, because each war has its own teams.</summary>
     public static Task DeleteTeams(Transaction transaction, ClanWar war) =>
         transaction.Do("DELETE FROM message WHERE kind = 'Roster' AND to_id IN (@ChallengerId, @InvitedId)", war);
 

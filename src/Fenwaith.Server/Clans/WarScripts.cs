@@ -5,7 +5,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Clan wars: when they take place, who may fight, and what a result is worth. The minutes until a war and the points for its result can be
+/// Clan wars: when they take place, who may fight, and how many points a result is worth. The minutes until a war and the points can be
 /// changed in the table "setting", scope "clan war".
 /// </summary>
 internal static class WarScripts
@@ -14,12 +14,12 @@ internal static class WarScripts
     private const int OldWars = 5, MaxInRanking = 10;
 
     /// <summary>
-    /// After this many wars within a day that one side has missed, a clan can't declare war on the same clan again. Otherwise a single
-    /// player could do so all day and night, take the other clan's points, and keep it from other wars.
+    /// How many wars against the same clan may be missed by either side within a day before the challenger can't declare another one.
+    /// Otherwise, a single player could declare wars day and night, take the other clan's points, and keep it from other wars.
     /// </summary>
     private const int MaxMissedWars = 2, SecondsOfDay = 24 * 3600;
 
-    /// <summary>The numbers of the maps for clan wars, counted from 1.</summary>
+    /// <summary>The numbers of the maps for clan wars, starting at 1.</summary>
     private static readonly int[] _maps =
         [.. Enumerable.Range(1, Maps.All.Length).Where(static number => Maps.All[number - 1].HasWars)];
 
@@ -56,7 +56,7 @@ internal static class WarScripts
         clan.Wins, clan.Draws, clan.Forfeits, clan.Defeats, clan.Kills, clan.Damage, clan.Points);
 
     /// <summary>
-    /// The next war and the last ones. Only players of the team learn the room's name, because nobody else should join it.
+    /// Lists the next war and the last ones. Only the team's players see the name of the room, because nobody else should join it.
     /// </summary>
     private static async Task<ScriptReply> List(Transaction transaction, ScriptCall call)
     {
@@ -128,7 +128,7 @@ internal static class WarScripts
         $"{Wars} WHERE (challenger_id = @clan OR invited_id = @clan) AND {ClanWar.OpenCondition}", new { clan });
 
     /// <summary>
-    /// Lets a fighter join the war. Nobody is late while the teams may still come, and the battle has its full time from then on.
+    /// Lets a player of the team join the war. Each one who joins extends the time for the result, because the battle may only be starting.
     /// </summary>
     private static async Task<ScriptReply> Enter(Transaction transaction, Account sender, ScriptCall call)
     {
@@ -140,7 +140,7 @@ internal static class WarScripts
         return entered == 1 ? Answers.Ok : Answers.No;
     }
 
-    /// <summary>A player's side, for the server of the room where the war is fought.</summary>
+    /// <summary>Returns a player's side and the time until the war, for the server that has the war's room.</summary>
     public static async Task<WarPlace> GetWarPlace(Transaction transaction, string nick, string room)
     {
         if (await Find(transaction, room) is not { } war || await Accounts.Find(transaction, nick) is not { } player) return default;
@@ -163,8 +163,8 @@ internal static class WarScripts
     }
 
     /// <summary>
-    /// Stores a side's report. The first one counts, since all players of a team send the same. Only a report that the opponents didn't
-    /// come can be replaced: its sender may just have been late, and a player who was in the battle knows better.
+    /// Stores a clan's report. The first one counts, because all players of a team send the same result. Only a report that the opponents
+    /// didn't come can be replaced: its sender may have been late, and a player who was in the battle knows better.
     /// </summary>
     private static async Task<ScriptReply> Report(Transaction transaction, Account sender, ScriptCall call)
     {
@@ -177,7 +177,7 @@ internal static class WarScripts
         var kills = Math.Clamp(call.Whole("kill"), 0, 6);
         var damage = Math.Clamp(call.Whole("damage"), 0, 1_000_000);
         var report = string.Join(Separator.Field, call["result"], kills, damage);
-        // A clan without a team can't have fought, whatever a game reports.
+        // A clan without a team can't have fought, no matter what the game reports.
         var others = await Rosters.LoadNewest(transaction, isChallenger ? war.InvitedId : war.ChallengerId);
         if (others?.Team is not { Count: > 0 }) report = isChallenger ? WarStates.ForfeitInvited : WarStates.ForfeitChallenger;
         await transaction.Do($"""
@@ -188,13 +188,13 @@ internal static class WarScripts
         return "";
     }
 
-    /// <summary>Gives both clans their points once a war is over, whoever looks at it first.</summary>
+    /// <summary>Gives both clans their points if the war is over. Called whenever somebody loads the war.</summary>
     /// <returns>The war's status.</returns>
     private static async Task<string> SettleIfOver(Transaction transaction, ClanWar war)
     {
         var status = war.StatusAt(Times.Now);
         if (!war.IsOpen || status is WarStates.NotStarted or WarStates.Processing) return status;
-        await transaction.LockGlobally(); // callers that only read the war haven't done so yet
+        await transaction.LockGlobally(); // callers that only read the war don't have the lock yet
         await Finish(transaction, war, status);
         return status;
     }
@@ -235,11 +235,11 @@ internal static class WarScripts
     private static Task<ClanWar?> Find(Transaction transaction, string room) =>
         transaction.Row<ClanWar>(Wars + " WHERE room = @room", new { room = room.Trim() });
 
-    /// <summary>Whether a commander has put the player into the clan's team. The newest list counts.</summary>
+    /// <summary>Whether a commander has put the player into the clan's team for the war.</summary>
     private static async Task<bool> IsFighter(Transaction transaction, Account player) =>
         await Rosters.LoadNewest(transaction, player.ClanId) is var (_, team) && team.Any(fighter => fighter.Id == player.Id);
 
-    /// <summary>The clan's place, and some clans above and below it, by their points.</summary>
+    /// <summary>Returns the clan's rank by points, and some clans above and below it.</summary>
     private static async Task<string> Ranking(Transaction transaction, Clan own)
     {
         const string isAbove = "points > @Points OR points = @Points AND id < @Id";

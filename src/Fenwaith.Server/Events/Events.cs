@@ -3,16 +3,16 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Server;
 
-/// <summary>Records for the developers only: battles, changes of balances, and error reports.</summary>
-/// <remarks>Old ones are deleted, so nothing that players need may be stored only here.</remarks>
+/// <summary>Event log for the developers: battles, changes of balances, and error reports.</summary>
+/// <remarks>Old events are deleted, so never store anything here that players still need.</remarks>
 public static class Events
 {
     /// <summary>
-    /// The most characters in a record, which is more than games send. A million records then take some gigabytes at most.
+    /// Maximum length of an event in characters, which is more than the game sends. It limits a million events to a few gigabytes.
     /// </summary>
     private const int MaxLength = 600;
 
-    // The sender is stored in a column of its own. Anything that opens an account must never be stored here.
+    // The sender has a separate column. Anything that gives access to an account must never be stored here.
     private static readonly HashSet<string> _unrecorded =
     [
         "nick", "ni", "nickcr", "nickcrypt", "nicr", "crc", "ver", "id", "did", "mac",
@@ -23,7 +23,7 @@ public static class Events
         "INSERT INTO event (time, account_id, script, body) VALUES (@now, @SenderId, @File, @body)",
         new { now = Times.Now, call.SenderId, call.Script.File, body = Body(call) });
 
-    /// <summary>Answers a script that is only recorded.</summary>
+    /// <summary>Handles a request that only has to be recorded.</summary>
     public static async Task<ScriptReply> Record(Database database, ScriptCall call)
     {
         await database.Write(transaction => Add(transaction, call));

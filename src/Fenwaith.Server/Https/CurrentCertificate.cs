@@ -4,8 +4,8 @@ using System.Threading;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The certificate that is valid at the moment. A given one expires after some months, and the host replaces its file. So the file is
-/// checked for each new connection, which costs almost nothing compared to the handshake.
+/// The certificate that is currently valid. One from an authority expires after some months, and the operator replaces its file. The file
+/// is therefore checked for each new connection, which costs almost nothing compared to the TLS handshake.
 /// </summary>
 internal sealed class CurrentCertificate(HostSettings settings)
 {
@@ -38,8 +38,8 @@ internal sealed class CurrentCertificate(HostSettings settings)
     }
 
     /// <summary>
-    /// The certificate whose fingerprint players were given. Games use it to recognize the server that has their accounts, so the server's
-    /// own certificate stays in use beside one for the server's name.
+    /// The certificate whose fingerprint players were given. The game uses the fingerprint to recognize the server that has its account, so
+    /// the server's self-signed certificate stays in use beside one from an authority.
     /// </summary>
     public ServerCertificate FingerprintCertificate
     {
@@ -51,10 +51,10 @@ internal sealed class CurrentCertificate(HostSettings settings)
         }
     }
 
-    /// <param name="calledName">The host name that the game connects to; empty for an IP address.</param>
+    /// <param name="calledName">The host name that the client connects to; empty for an IP address.</param>
     public ServerCertificate For(string calledName) => Value is var given && given.IsSignedFor(calledName) ? given : FingerprintCertificate;
 
-    /// <returns>Empty if it can't be read. Loading it then reports the reason.</returns>
+    /// <returns>The file's content; empty if it can't be read. Loading the certificate then reports the reason.</returns>
     private byte[] Read()
     {
         try { return File.ReadAllBytes(settings.Certificate); }

@@ -14,9 +14,9 @@ using ForwardedHeaders = Microsoft.AspNetCore.HttpOverrides.ForwardedHeaders;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Accepts HTTPS and plain HTTP on the same port. Plain requests may only come from this machine, unless a proxy stands in front.
+/// Accepts HTTPS and plain HTTP on the same port. Plain requests may only come from this machine, unless the server is behind a proxy.
 /// </summary>
-/// <param name="certificate">Only used when a client needs it, so a server inside a game has none.</param>
+/// <param name="certificate">Only loaded when a client uses HTTPS, so a server inside a game doesn't need one.</param>
 internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isPlain)
 {
     private const byte TlsHandshake = 0x16;
@@ -29,7 +29,7 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isPlain
         listen.Protocols = HttpProtocols.Http1;
         listen.Use(https => async connection =>
         {
-            using var place = isPlain ? null : limits.Connect(((IPEndPoint)connection.RemoteEndPoint!).Address); // everybody has the proxy's address
+            using var place = isPlain ? null : limits.Connect(((IPEndPoint)connection.RemoteEndPoint!).Address); // behind a proxy, all clients have its address
             if (place?.IsAcquired == false) return;
             if (await PeekFirstByte(connection) is { } first) await (first == TlsHandshake ? https : http!)(connection);
         });
@@ -41,8 +41,8 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isPlain
     }
 
     /// <summary>
-    /// Behind a proxy, each request gets the client's address from the proxy's header; otherwise all players would seem to be one. The
-    /// header only counts if it comes from this machine or a private network.
+    /// Behind a proxy, the client's address is read from the proxy's header. Otherwise, all players would seem to have the same address.
+    /// The header only counts if it comes from this machine or a private network.
     /// </summary>
     public static ForwardedHeadersOptions ProxyOptions { get; } = new()
     {
@@ -65,12 +65,10 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isPlain
         return context.Response.WriteAsync("This server requires HTTPS.");
     }
 
-    /// <summary>
-    /// Reads the first byte, and leaves it there for the next reader. Null if the client disconnects without sending anything.
-    /// </summary>
+    /// <summary>Reads the first byte without consuming it. Null if the client disconnects without sending anything.</summary>
     private static async Task<byte?> PeekFirstByte(ConnectionContext connection)
     {
-        // Clients keep idle connections for later, and a server that ends must not wait for them.
+        // Clients keep idle connections open for later requests, and must not delay the server's shutdown.
         var end = connection.Features.GetRequiredFeature<IConnectionLifetimeNotificationFeature>().ConnectionClosedRequested;
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
         patience.CancelAfter(_firstByteTimeout);

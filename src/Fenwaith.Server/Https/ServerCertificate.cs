@@ -6,7 +6,9 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Fenwaith.Server;
 
-/// <summary>The certificate that proves the server's identity: one that it was given, or its own.</summary>
+/// <summary>
+/// The certificate that proves the server's identity: either one from the operator, or one that the server has created itself.
+/// </summary>
 public sealed class ServerCertificate
 {
     private const string OwnFile = "certificate.pfx";
@@ -24,7 +26,9 @@ public sealed class ServerCertificate
 
     public string Fingerprint => _certificate.GetCertHashString(HashAlgorithmName.SHA256);
 
-    /// <summary>The name by which games know the server: the certificate's host name, or the fingerprint if it is self-signed.</summary>
+    /// <summary>
+    /// The name by which the game knows the server: the certificate's host name, or the fingerprint if it is self-signed.
+    /// </summary>
     public string Name
     {
         get
@@ -35,28 +39,32 @@ public sealed class ServerCertificate
         }
     }
 
-    /// <summary>Whether games that know the server by this name have checked this certificate.</summary>
+    /// <summary>Whether this certificate proves that the server has this name, which is a fingerprint or a host name.</summary>
     public bool MatchesServerName(string name) => HasFingerprint(name) || MatchesHost(name);
 
     /// <summary>
-    /// Whether the name is the certificate's fingerprint. Games that were given the fingerprint use it as the server's name.
+    /// Whether the name is the certificate's fingerprint. Players who were given the fingerprint use it as the server's name.
     /// </summary>
     public bool HasFingerprint(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>Whether no authority has signed it, so that games need its fingerprint.</summary>
+    /// <summary>True if the certificate isn't signed by an authority. Players then need its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
 
-    /// <summary>Whether it has expired. Only games that were given its fingerprint still accept it then.</summary>
+    /// <summary>Whether the certificate has expired. Only clients that know its fingerprint still accept it then.</summary>
     public bool HasExpired => _certificate.NotAfter.ToUniversalTime() < DateTime.UtcNow;
 
     /// <param name="name">The host name that a client connects to; empty for an IP address.</param>
     public bool IsSignedFor(string name) => name == "" ? Addresses.Any() : MatchesHost(name);
 
-    /// <summary>Clients can send any name, and .NET throws if one isn't valid. A fingerprint, for example, is too long.</summary>
+    /// <summary>
+    /// Whether the certificate is valid for this host name. The name is checked first, because clients can send any text, and .NET throws
+    /// an exception for invalid names. Fingerprints, for example, are too long.
+    /// </summary>
     private bool MatchesHost(string name) => Uri.CheckHostName(name) != UriHostNameType.Unknown && _certificate.MatchesHostname(name);
 
     /// <summary>
-    /// Whether it is for all hosts of a domain. Most such certificates also contain the domain itself, often as the first name.
+    /// Whether this is a wildcard certificate. All of its names are checked, because most of these certificates also contain the domain
+    /// itself, often as the first name.
     /// </summary>
     public bool IsWildcard => !IsSelfSigned
         && AlternativeNames.SelectMany(static names => names.EnumerateDnsNames()).Append(Name).Any(static name => name.StartsWith('*'));
@@ -68,8 +76,8 @@ public sealed class ServerCertificate
 
     public static bool HasOwn(string folder) => File.Exists(Path.Combine(folder, OwnFile));
 
-    /// <summary>The certificate that this server has created at its first start.</summary>
-    /// <exception cref="InvalidOperationException">It can't be used any more.</exception>
+    /// <summary>Returns the server's self-signed certificate, which is created at its first start.</summary>
+    /// <exception cref="InvalidOperationException">The certificate is damaged or can't be read.</exception>
     public static ServerCertificate Own(string folder)
     {
         var path = Path.Combine(folder, OwnFile);
@@ -82,7 +90,7 @@ public sealed class ServerCertificate
         }
     }
 
-    /// <param name="path">A PFX without a password, or a PEM with the key and perhaps the issuers' certificates.</param>
+    /// <param name="path">A PFX file without a password, or a PEM file with the key and optionally the issuers' certificates.</param>
     /// <exception cref="InvalidOperationException">There is no usable certificate.</exception>
     public static ServerCertificate Load(string path)
     {

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>The chats. A line is stored here first; then the sender's game notifies those who may read it, and they fetch it.</summary>
+/// <summary>The chats. A line is stored here first. Then the sender's game notifies everybody who may read it, and they fetch it.</summary>
 internal static class ChatScripts
 {
     public static void Map(ScriptMap scripts, Database database)
@@ -30,7 +30,7 @@ internal static class ChatScripts
             Post(database, call, kind, static (_, sender) => Task.FromResult(ClanOf(sender)));
     }
 
-    /// <param name="receiver">Finds the player or clan that may read the line; null if it isn't allowed.</param>
+    /// <param name="receiver">Finds the player or clan that may read the line; null if there is none.</param>
     private static Task<ScriptReply> Post(
         Database database, ScriptCall call, MessageKind kind, Func<Transaction, Account, Task<long?>> receiver) =>
         call.Write(database, async (transaction, sender) =>
@@ -51,7 +51,8 @@ internal static class ChatScripts
         ClanOf(call.Sender) is { } clan ? await Messages.Read(database, call, kind, clan) : "";
 
     /// <summary>
-    /// The other player's new lines. A game that has none yet gets those since the last invitation, which began the conversation.
+    /// Returns the other player's new lines. A client that has no lines yet gets those since the last invitation, which began the
+    /// conversation.
     /// </summary>
     private static async Task<ScriptReply> ReadPrivate(Transaction transaction, ScriptCall call)
     {
@@ -63,7 +64,9 @@ internal static class ChatScripts
             transaction, "WHERE kind = 'Private' AND to_id = @me AND from_id = @from AND message.id > @last", wanted);
     }
 
-    /// <summary>Takes the oldest unread line. Each notification is for one line, so each line is returned once.</summary>
+    /// <summary>
+    /// Returns the oldest unread line and marks it as read. Each notification is for one line, so each line is returned once.
+    /// </summary>
     private static async Task<ScriptReply> TakePlatoonLine(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await Accounts.Find(transaction, call["fromnick"]) is not { } from) return "";
@@ -72,6 +75,6 @@ internal static class ChatScripts
             WHERE id = (SELECT MIN(id) FROM message WHERE kind = 'Platoon' AND to_id = @me AND from_id = @from AND is_read = 0)
             RETURNING text
             """, new { me = sender.Id, from = from.Id });
-        return line == null ? "" : line + ' '; // without the space, a line could be mistaken for one of the server's replies; games remove it
+        return line == null ? "" : line + ' '; // without the space, a line could be mistaken for one of the server's replies; the game removes it
     }
 }

@@ -7,14 +7,17 @@ namespace Fenwaith.Server;
 internal enum MessageKind { Note, Public, Private, Platoon, Clan, ClanWar, Roster }
 
 /// <summary>
-/// All messages that players leave for each other: chat lines and notes in the inbox. The senders' names are looked up when a message is
-/// read.
+/// All messages between players: chat lines, and notes in the inbox. The senders' names are looked up when a message is read, because they
+/// can change.
 /// </summary>
 internal static class Messages
 {
     private const string Lines = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id ";
 
-    /// <summary>The second half would be enough, but with it alone SQLite would search the messages of all players.</summary>
+    /// <summary>
+    /// Condition for messages between two players. The second half would be enough, but SQLite would then search the messages of all
+    /// players.
+    /// </summary>
     private const string BetweenThem =
         "to_id IN (@one, @other) AND (to_id = @one AND from_id = @other OR to_id = @other AND from_id = @one)";
 
@@ -22,29 +25,32 @@ internal static class Messages
     private const int Most = 200;
 
     /// <summary>
-    /// The most lines of one player in the public chat, half of what games fetch when they join it. So players who have blocked somebody
-    /// still find lines of others, however much that player has written.
+    /// The most lines of one player in the public chat, half of what a client fetches when it joins. This way, players who have blocked
+    /// somebody still see the lines of others, however much the blocked player writes.
     /// </summary>
     private const int MaxPublicPerPlayer = 25;
 
-    /// <summary>Seconds in which an invitation to talk may not have arrived yet, so that its receiver sends one too.</summary>
+    /// <summary>
+    /// Seconds within which two players' invitations to each other count as simultaneous, because neither may have arrived yet.
+    /// </summary>
     private const int InvitationDelaySeconds = 30;
 
     /// <summary>The start of 2026, in seconds since 1970.</summary>
     private const long FirstSecond = 1_767_225_600;
 
     /// <summary>
-    /// Games count messages with 32 bits. If the server starts with a clock that is far ahead, half of the numbers remain.
+    /// The most message ids that can be skipped. Clients store ids in 32 bits, so half of them remain even if the server starts with a
+    /// clock that is far ahead.
     /// </summary>
     private const int MaxSkippedIds = int.MaxValue / 2;
 
     /// <summary>
-    /// Skips message numbers that may have been used before. Games only ask for messages with higher numbers than they know, and after a
-    /// restored backup the server would give out some numbers again. So new messages have at least the number of seconds since 2026.
+    /// Skips message ids that may have been used before. After a backup is restored, the server would reuse some ids, but clients only ask
+    /// for messages with higher ids than they know. New ids are therefore at least the number of seconds since 2026.
     /// </summary>
     public static Task SkipUsedIds(Database database) => database.Write(async transaction =>
     {
-        // An older server may have skipped all numbers, so that games can't read new messages any more.
+        // An older server may have skipped all 32-bit ids, so that clients can't read new messages any more.
         await transaction.Do("""
             UPDATE message SET id = id - @MaxValue + (SELECT COALESCE(MAX(id), 0) FROM message WHERE id <= @MaxValue) WHERE id > @MaxValue
             """, new { int.MaxValue });
@@ -78,9 +84,9 @@ internal static class Messages
     }
 
     /// <summary>
-    /// Deletes messages from an inbox that is too full. Half of the space is for friends and members of the clan, if they need it, and the
-    /// other half for strangers. In each half, whoever has written most loses their oldest messages first. So neither one spammer nor
-    /// hundreds can push out what others have written.
+    /// Deletes messages from an inbox that is too full. Half of the space is reserved for friends and clan members, if they need it, and
+    /// the other half for strangers. In each half, the players with the most messages lose their oldest ones first. This way, neither one
+    /// spammer nor hundreds of them can push out other players' messages.
     /// </summary>
     private static async Task ShortenInbox(Transaction transaction, string kind, long to)
     {
@@ -100,21 +106,21 @@ internal static class Messages
             """, new { kind, to, friends });
     }
 
-    /// <summary>The lines in the form that games read, the newest first.</summary>
-    /// <param name="call">Contains the number of the last line that the player knows, or how many lines they want at first.</param>
+    /// <summary>Returns the lines in the format that the game reads, newest first.</summary>
+    /// <param name="call">Contains the id of the last line that the client knows, or the number of lines for its first request.</param>
     public static Task<ScriptReply> Read(Database database, ScriptCall call, MessageKind kind, long to)
     {
         var known = call.Find("lastmessage");
         var last = known == null ? 0 : int.Parse(known, CultureInfo.InvariantCulture);
-        // Games that ask for new lines already show their own. Only players who join a war's team begin with 0 and have none.
+        // Clients that ask for new lines already show their own. The exception is a player who joins a war's team and starts with 0.
         var hasOwn = known != null && (last != 0 || kind != MessageKind.ClanWar);
         var wanted = new { kind = $"{kind}", to, last, own = hasOwn ? call.Sender.Id : 0 };
         return database.Read<ScriptReply>(async transaction =>
             await List(transaction, "WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own", wanted));
     }
 
-    /// <returns>The number of the invitation that began the last conversation of the two, whoever sent it; 0 if there is none. If both sent
-    /// one at the same time, it is the first one, because its sender may have written already.</returns>
+    /// <returns>The id of the invitation that began the two players' last conversation, no matter who sent it; 0 if there is none. If both
+    /// sent one at the same time, the first one counts, because its sender may already have written something.</returns>
     public static Task<long> FindLastInvitation(Transaction transaction, Account one, Account other)
     {
         const string isInvitation = $"kind = 'Note' AND code = @code AND {BetweenThem}";

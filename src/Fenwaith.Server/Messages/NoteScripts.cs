@@ -4,9 +4,9 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The inbox: notes that players leave for each other, and invitations, which a game looks up here when another game says that it has sent
-/// one. The host can write to all players by adding a row with code 1 and receiver 0. A moderator's message to all running games is stored
-/// in the same way, but isn't shown in inboxes: it only proves that a moderator has sent it.
+/// The inbox, with notes between players, and invitations. When a client is notified of an invitation, it looks the invitation up here. The
+/// operator can write to all players by adding a row with code 1 and receiver 0. A moderator's message to all running games is stored in
+/// the same way, but not shown in inboxes: it only proves that a moderator has sent it.
 /// </summary>
 internal static class NoteScripts
 {
@@ -23,7 +23,7 @@ internal static class NoteScripts
     {
         scripts.Answer(Scripts.GetUserMessage, call => database.Read<ScriptReply>(async transaction =>
         {
-            // The receivers come first: with "to_id = @Id OR ...", SQLite would search the notes of all players.
+            // The condition for the receivers comes first: with "to_id = @Id OR ...", SQLite would search the notes of all players.
             var notes = await transaction.Rows<Note>(
                 Notes + "to_id IN (@Id, 0) AND (to_id <> 0 OR code = '1') ORDER BY message.id", call.Sender);
             return Records.List(notes.Select(Write));
@@ -40,9 +40,10 @@ internal static class NoteScripts
 
     private static async Task<ScriptReply> Post(Transaction transaction, Account sender, ScriptCall call)
     {
-        // Both are checked in the form in which they will be read: "+1" is 1, and an invisible character could hide how a text begins.
+        // Check the code and the text in the form in which they will be read: "+1" is 1, and an invisible character could hide how a text
+        // begins.
         var code = CodeOf(call);
-        // Two kinds of notes have something after their text: the version of the inviting game, and the time of a war.
+        // Two kinds of notes have additional data after their text: the version of the inviting game, and the time of a war.
         var parts = call["msg"].Split(SeparatorOf(code) ?? "\0", 2);
         var (text, extra) = (ScriptCall.Line(parts[0]), ScriptCall.Line(parts.ElementAtOrDefault(1) ?? ""));
         if (!MayPost(sender, code, text, extra)) return ScriptCall.Refuse(call.Script);
@@ -77,11 +78,12 @@ internal static class NoteScripts
 
     private static string CodeOf(ScriptCall call) => call.Whole("msgId").ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Whether it is a question or an answer about joining a clan, which concerns other players too.</summary>
+    /// <summary>Whether a note is a request, an invitation or an answer about joining a clan, which affects other players too.</summary>
     private static bool IsAboutJoining(string code) => code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest or NoteCodes.ClanAnswer;
 
     /// <summary>
-    /// Whether it is one of the game's own texts, about the sender or a clan, so that nobody can hide other messages in a request.
+    /// Whether a note contains one of the game's own texts, about the sender or a clan. Otherwise, players could hide other messages in a
+    /// request.
     /// </summary>
     private static bool IsStandardText(Account sender, string code, string text, string extra)
     {
@@ -92,8 +94,8 @@ internal static class NoteScripts
     }
 
     /// <summary>
-    /// Whether an answer about joining a clan is true. Players can't keep such answers out of their inbox, so each question gets only one,
-    /// and it has to be true.
+    /// Whether an answer about joining a clan is true. Players can't block such answers, so each request or invitation can only be answered
+    /// once, and truthfully.
     /// </summary>
     private static async Task<bool> IsTrueAnswer(Transaction transaction, Account sender, Account to, string text)
     {
@@ -113,8 +115,8 @@ internal static class NoteScripts
     };
 
     /// <summary>
-    /// A note for the inbox. The version in an invitation is left out, because it would end the record too early, and only the game that
-    /// answers the invitation needs it.
+    /// Writes a note for the inbox. Leaves out the version in an invitation, because it would end the record too early, and only the client
+    /// that answers the invitation needs it.
     /// </summary>
     private static string Write(Note note) => Write(note, note.Code == NoteCodes.WarDeclaration ? Separator.WarTime + note.Extra : "");
 
@@ -125,8 +127,8 @@ internal static class NoteScripts
     }
 
     /// <summary>
-    /// Finds an invitation, and waits for it if necessary: the inviting game stores it and notifies the other one at the same moment, so
-    /// the request for it may arrive first.
+    /// Finds an invitation, and waits for it if necessary. The inviting client stores it and notifies the other client at the same time, so
+    /// the other client's request may arrive first.
     /// </summary>
     private static async Task<ScriptReply> FindInvitation(Database database, ScriptCall call)
     {

@@ -11,7 +11,7 @@ internal sealed record DeveloperMessage(int Id, string Text)
 {
     private const string English = "en";
 
-    /// <summary>Language codes, by every name that a language may have: its codes, its English name and its own name.</summary>
+    /// <summary>Maps every name of a language to its two-letter code: its other codes, its English name and its own name.</summary>
     private static readonly Lazy<Dictionary<string, string>> _languages = new(static () =>
     {
         var codes = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
@@ -23,7 +23,7 @@ internal sealed record DeveloperMessage(int Id, string Text)
         return codes;
     });
 
-    /// <summary>The newest message in this language or in English, or in any other language if there is none.</summary>
+    /// <summary>Returns the newest message in this language or in English. If there is none, any other language is used.</summary>
     public static DeveloperMessage? Newest(IReadOnlyList<(string Scope, string Name, string Value)> rows, string language)
     {
         var own = CodeOf(language);
@@ -44,7 +44,7 @@ internal sealed record DeveloperMessage(int Id, string Text)
         }
     }
 
-    /// <summary>The message in the form that games read.</summary>
+    /// <summary>Writes the message in the format that the game reads.</summary>
     public string Write()
     {
         var start = Text.LastIndexOf(' ') + 1;
@@ -59,7 +59,7 @@ internal sealed record DeveloperMessage(int Id, string Text)
         return JsonSerializer.Serialize(fields);
     }
 
-    /// <summary>A language's code, which is the same for "en-GB", "EN" and "English".</summary>
+    /// <summary>Returns a language's code, which is the same for "en-GB", "EN" and "English".</summary>
     private static string CodeOf(string language)
     {
         var name = language.Split('-', '_')[0].Trim();

@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// What the developers tell games: versions, settings, messages and bans. The host changes it in the table "setting", by the scopes below.
-/// Without a row, the defaults apply.
+/// Sends information from the developers to the game: versions, settings, messages and bans. The operator can change it in the table
+/// "setting", with the scopes below. Without a row, the defaults apply.
 /// </summary>
 internal static class NewsScripts
 {
@@ -13,7 +13,8 @@ internal static class NewsScripts
     {
         scripts.Answer(Scripts.GetLastVersion, Versions);
         scripts.Answer(Scripts.LastVersion, Versions);
-        // A region can have its own room server, as "eu" with "HOST:PORT". It shares this server's database, and with it the accounts.
+        // A region can have its own room server: a row named "eu" with the value "HOST:PORT". It must use this server's database, which has
+        // the accounts.
         var ownProperties = Settings.Follow(database, "property", "room server");
         scripts.Answer(Scripts.GetGameProperties, GameProperties);
         scripts.Answer(Scripts.BackendMessage, async call =>
@@ -49,9 +50,9 @@ internal static class NewsScripts
             if (call.Find("nick") is { Length: > 0 } nick)
             {
                 var account = await accounts.Find(nick);
-                all.Add(("istester", account is { IsModerator: true } ? "1" : "0")); // shows the moderators' tools; whatever they do is checked again
+                all.Add(("istester", account is { IsModerator: true } ? "1" : "0")); // shows the moderators' tools; their permissions are checked again when they use them
                 if (account is { ChatBanned: true }) all.Add((ProfileKeys.CanUseChat, "0"));
-                // Each player gets the greeting only once a season, so nobody else may ask for it.
+                // Each player gets the greeting only once per season, so nobody else may request it.
                 if (await accounts.Authenticate(nick, call.Raw("own")) is var (owner, _)
                     && await ClaimSeasonGreeting(database, owner, settings.Clock.GetUtcNow()) is { } greeting) all.Add((greeting, "1"));
             }
@@ -62,7 +63,7 @@ internal static class NewsScripts
     }
 
     /// <summary>
-    /// The season's greeting, once for each player. New players don't get it, because nothing should delay their first battle.
+    /// Returns the season's greeting, once for each player. New players don't get one, because nothing should delay their first battle.
     /// </summary>
     private static async Task<string?> ClaimSeasonGreeting(Database database, Account account, DateTimeOffset today)
     {

@@ -3,12 +3,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Finds players and tells what they are doing, and stores players' lists of friends and blocked players.</summary>
+/// <summary>Finds players, reports what they are doing, and stores their lists of friends and blocked players.</summary>
 internal static class PlayerScripts
 {
     private const int Friends = 1, Blocked = 2, Clan = 3;
 
-    /// <param name="fighting">Returns the nicks of those who are in a battle or waiting for one.</param>
+    /// <param name="fighting">Returns the nicks of players who are in a battle or waiting for one.</param>
     public static void Map(ScriptMap scripts, Accounts accounts, Database database, Func<IReadOnlySet<string>> fighting)
     {
         scripts.Answer(Scripts.FindUser, call => database.Read<ScriptReply>(async transaction =>
@@ -35,7 +35,7 @@ internal static class PlayerScripts
                 _ => [],
             };
             var busy = known.Where(fighting().Contains).ToArray();
-            return busy.Length == 0 ? Separator.Record : Records.List(busy); // games would keep the old list after an empty reply
+            return busy.Length == 0 ? Separator.Record : Records.List(busy); // after an empty reply, the game would keep the old list
         }));
         scripts.Answer(Scripts.GetLastActivity, async call =>
             await accounts.Find(call["nickf"]) is { } account ? Times.Text(account.LastSeen) : "");

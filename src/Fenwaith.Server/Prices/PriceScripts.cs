@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Prices and rewards that replace those built into the game: rows of the table "setting" with the scopes below. When a row is removed, the
-/// built-in value applies again: for tiers from a player's next sign-in or battle on, for the others from the next start of the game on.
+/// Prices and rewards that replace those built into the game: rows of the table "setting" with the scopes below. After a row is removed,
+/// the built-in value applies again: for tiers from a player's next sign-in or battle, for the others from the next start of the game.
 /// </summary>
 internal static class PriceScripts
 {

@@ -14,7 +14,7 @@ public sealed class Profile(OrderedDictionary<string, string> values)
         catch (JsonException) { return null; }
     }
 
-    /// <summary>The whole profile or a part of it, in the form that games read.</summary>
+    /// <summary>Writes the whole profile, or a part of it, in the format that the game reads.</summary>
     public string ToJson(Func<string, bool>? isWanted = null)
     {
         var wanted = isWanted == null ? values : new(values.Where(pair => isWanted(pair.Key)));
@@ -29,7 +29,9 @@ public sealed class Profile(OrderedDictionary<string, string> values)
         set => values[key] = value;
     }
 
-    /// <summary>Whether two profiles differ only in values that games change by themselves. A 0 is the same as a missing value.</summary>
+    /// <summary>
+    /// Whether two profiles are the same, except for values that the game changes by itself. A 0 is the same as a missing value.
+    /// </summary>
     public bool IsSimilarTo(Profile other) => Keys.Union(other.Keys).Except(_autoKeys).All(key => Normalize(key) == other.Normalize(key));
 
     private static readonly ImmutableArray<string> _autoKeys =
@@ -40,7 +42,7 @@ public sealed class Profile(OrderedDictionary<string, string> values)
 
     private string Normalize(string key) => this[key] is "0" ? "" : this[key];
 
-    /// <summary>0 if the value is missing or not a number.</summary>
+    /// <summary>Reads an integer; 0 if the value is missing or not a number.</summary>
     public int Whole(string key) =>
         int.TryParse(this[key], NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Decides which of two profiles is better, the device's or the server's, and stores new ones.</summary>
+/// <summary>Decides whether the device's or the server's profile is better, and stores new profiles.</summary>
 internal static class ProfileScripts
 {
     public static void Map(ScriptMap scripts, Database database)
@@ -17,7 +17,7 @@ internal static class ProfileScripts
         }));
         scripts.Answer(Scripts.UploadUserData, async call =>
         {
-            // Slow work is done first, because other changes wait while this one is written to the database.
+            // Do the slow work before the write to the database, because other changes have to wait for that.
             if (Standing.Of(call["cs"]) is not { } standing) return ScriptCall.Refuse(call.Script);
             return await call.Write(database, async (transaction, sender) =>
             {
@@ -29,9 +29,9 @@ internal static class ProfileScripts
     }
 
     /// <summary>
-    /// Whether the server's profile is better. The one with more progress wins, otherwise the newer one. The device's profile is newer if
-    /// it contains the changes of the device that has last changed the server's, whatever the player has spent since. If either side can't
-    /// tell, rank points and gold decide.
+    /// Whether the server's profile is better than the device's. The one with more progress wins, otherwise the newer one. The device's
+    /// profile is newer if it contains the latest changes to the server's, no matter how much the player has spent since. If this isn't
+    /// known, rank points and gold decide.
     /// </summary>
     private static bool IsServerProfileBetter(ScriptCall call, Account sender, Standing ours)
     {
@@ -43,8 +43,9 @@ internal static class ProfileScripts
             Gold: call.Whole("goldunsi"));
         if (sender.ChangedBy == "" || call.Find("has") is not { } known) return ours.IsBetterThan(device);
         if (known.Split(' ').Contains(sender.ChangedBy)) return ours.CompareGrowth(device) > 0;
-        // Upgrade levels don't count here: each device completes by itself what was begun before, and an elite drone has more levels than a
-        // backup contains. Purchases that were made without a connection are lost too, but the server's copy still has the coins for them.
+        // Upgrade levels don't count here: each device completes running upgrades by itself, and an elite drone has more levels than a
+        // backup contains. Purchases that were made without a connection are lost too, but the server's profile still has the coins for
+        // them.
         return (ours.Experience, ours.Things).CompareTo((device.Experience, device.Things)) >= 0;
     }
 }

@@ -5,7 +5,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The players' profiles in the database: the text that the game sends, and beside it the values that aren't part of backups.
+/// The players' profiles in the database. Each row contains the profile that the game has sent, and separately the values that aren't part
+/// of backups.
 /// </summary>
 public static class Profiles
 {
@@ -17,8 +18,9 @@ public static class Profiles
         """;
 
     /// <summary>
-    /// Keeps an old profile from replacing a newer one. Experience, owned things and upgrade levels never decrease, so a profile with less
-    /// comes from a device that was away. Games also send unchanged profiles again, and comparing them costs less than writing.
+    /// Keeps an old profile from replacing a newer one. Experience, owned items and upgrade levels never decrease, so a profile with less
+    /// comes from an outdated device. Unchanged profiles, which the game also sends, aren't written either, because comparing them costs
+    /// less.
     /// </summary>
     private const string IfNewer = """
          WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)
@@ -38,7 +40,7 @@ public static class Profiles
         return profile;
     }
 
-    /// <summary>The progress of the stored profile.</summary>
+    /// <summary>Loads the progress of the stored profile, without the profile itself.</summary>
     public static async Task<Standing> LoadStanding(Transaction transaction, Account account)
     {
         var (experience, rankPoints, things, upgrades, gold) = await transaction.Row<(int, int, int, int, int)>(
@@ -53,13 +55,11 @@ public static class Profiles
         return Write(transaction, account, body, Put + ", kept = excluded.kept", row);
     }
 
-    /// <summary>Stores a whole backup, unless it comes from a device that was away.</summary>
+    /// <summary>Stores a whole backup, unless it has less progress than the stored profile.</summary>
     public static Task Replace(Transaction transaction, Account account, string backup, Standing standing) =>
         Write(transaction, account, backup, Put + IfNewer, Row(account, backup, standing));
 
-    /// <summary>
-    /// Writes a profile, and updates <see cref="Account.ChangedBy"/>. Usually the same device goes on, and then that costs nothing.
-    /// </summary>
+    /// <summary>Writes a profile, and updates <see cref="Account.ChangedBy"/> if another device made the previous changes.</summary>
     private static async Task Write(Transaction transaction, Account account, string body, string put, object row)
     {
         var isByAnother = account.ChangedBy != account.Device && await HasPlayerChanges(transaction, account, body);
@@ -68,7 +68,8 @@ public static class Profiles
     }
 
     /// <summary>
-    /// Whether the player has done anything. A game that is only opened and closed sends values that it changes by itself.
+    /// Whether the player has changed anything. A game that is only opened and closed sends a profile too, with values that it changes by
+    /// itself.
     /// </summary>
     private static async Task<bool> HasPlayerChanges(Transaction transaction, Account account, string body)
     {
@@ -83,8 +84,8 @@ public static class Profiles
             if (await Load(transaction, account) is { } profile) await Save(transaction, account, profile);
     }
 
-    /// <exception cref="InvalidDataException">The profile is too long, because somebody has filled it with values that no game
-    /// has.</exception>
+    /// <exception cref="InvalidDataException">The profile is too long, because somebody has filled it with values that the game doesn't
+    /// have.</exception>
     private static object Row(Account account, string body, Standing standing, string kept = "{}")
     {
         var isTooLong = body.Length + kept.Length > ProfileKeys.LongestProfile;
@@ -104,16 +105,16 @@ public static class Profiles
     }
 
     /// <summary>
-    /// Whether the value isn't part of backups, so that a backup must not delete it: buttons of the motion controller, the position of the
-    /// shield's button, and two upgrade levels of a vehicle.
+    /// Whether the value is missing from backups, so that storing one must not delete it: the buttons of the motion controller, the
+    /// position of the shield button, and two of a vehicle's upgrade levels.
     /// </summary>
     private static bool IsServerOnly(string key) => key is ProfileKeys.ShieldX or ProfileKeys.ShieldY
         || key.StartsWith("blaster", StringComparison.Ordinal)
         || key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
 
     /// <summary>
-    /// Changes single values. A device that hasn't compared its profile with the server's since it signed in may have an old one, so what
-    /// it sends is only recorded.
+    /// Changes single values of the profile. A device that hasn't compared its profile with the server's since it signed in may have an
+    /// outdated one, so its changes are only recorded.
     /// </summary>
     public static Task<ScriptReply> Change(Database database, ScriptCall call, Action<Profile> change) =>
         call.Write(database, async (transaction, sender) =>

@@ -9,9 +9,9 @@ namespace Fenwaith.Server;
 public readonly record struct Standing(int Experience, int RankPoints, int Things, int Upgrades, int Gold)
 {
     /// <summary>
-    /// Reads the progress from a profile's JSON without creating its strings, because every save of every player comes through here.
+    /// Reads the progress from a profile's JSON. It doesn't create strings, because this runs for every profile that any player saves.
     /// </summary>
-    /// <returns>Null if it isn't a flat object of texts with the player's name.</returns>
+    /// <returns>The progress; null if the text isn't a flat JSON object of texts with the player's name.</returns>
     public static Standing? Of(string profile)
     {
         var text = ArrayPool<byte>.Shared.Rent(Encoding.UTF8.GetMaxByteCount(profile.Length));
@@ -58,13 +58,13 @@ public readonly record struct Standing(int Experience, int RankPoints, int Thing
         return char.IsAsciiDigit((char)key[^3]) || key.EndsWith("wu0"u8);
     }
 
-    /// <summary>0 if it isn't a number.</summary>
+    /// <summary>Reads an integer; 0 if the text isn't a number.</summary>
     private static int Whole(ReadOnlySpan<byte> text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     public bool IsBetterThan(Standing other) => (Experience, RankPoints, Things, Upgrades, Gold)
         .CompareTo((other.Experience, other.RankPoints, other.Things, other.Upgrades, other.Gold)) > 0;
 
-    /// <summary>Compares only what can't be spent. More than 0 if this profile has more progress.</summary>
+    /// <summary>Compares only progress that can't be spent. Returns more than 0 if this profile has more of it.</summary>
     public int CompareGrowth(Standing other) => (Experience, Things, Upgrades).CompareTo((other.Experience, other.Things, other.Upgrades));
 }

@@ -5,8 +5,8 @@ using Keys = Fenwaith.Net.ProfileKeys;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Purchases and upgrades. Each request contains the balance after the purchase, and both are stored together, so a request that is sent
-/// again charges nothing twice.
+/// Purchases and upgrades. Each request contains the balance after the purchase, which is stored together with it, so a repeated request
+/// doesn't charge the player twice.
 /// </summary>
 internal static class PurchaseScripts
 {
@@ -23,7 +23,7 @@ internal static class PurchaseScripts
             profile[WeaponKeys.IsOwned(call.Whole("weapon"))] = "1";
             profile.Take(call, ("coin", Keys.Coins));
         }));
-        scripts.Answer(Scripts.PurchaseBooster, call => Events.Record(database, call)); // the next backup contains it
+        scripts.Answer(Scripts.PurchaseBooster, call => Events.Record(database, call)); // the next backup contains the booster
         scripts.Answer(Scripts.PurchaseProduct, call => call.Write(database, async (transaction, sender) =>
             await RecordOrder(transaction, sender, call) ? Answers.Yes : Answers.No));
 
@@ -57,7 +57,7 @@ internal static class PurchaseScripts
         ("ranpur", VehicleKeys.Parts(vehicle, 27)),
     ];
 
-    /// <returns>Whether the order is the sender's. The game may ask again if the reply was lost.</returns>
+    /// <returns>Whether the order is the sender's. The game may send it again if the reply was lost.</returns>
     private static async Task<bool> RecordOrder(Transaction transaction, Account sender, ScriptCall call)
     {
         var order = new

@@ -9,13 +9,15 @@ using Microsoft.Extensions.DependencyInjection;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Answers the games' requests over HTTP. Each request passes <see cref="HttpsEndpoint"/>, which requires HTTPS from other machines, and
-/// <see cref="ScriptMap"/>, which identifies its sender. Then the class for its subject answers. Each subject has its own folder and a
-/// line below.
+/// Handles the game's HTTP requests. Each request passes through <see cref="HttpsEndpoint"/>, which requires HTTPS from other machines, and
+/// <see cref="ScriptMap"/>, which identifies the sender. Then it is handled by the class for its subject. Each subject has its own folder,
+/// and a line below that registers its class.
 /// </summary>
 public sealed class Backend : IAsyncDisposable
 {
-    /// <summary>A client that sends fewer bytes per second is disconnected, because it only wants to block a connection.</summary>
+    /// <summary>
+    /// Clients that send more slowly are disconnected. Otherwise, somebody could block connections by never finishing a request.
+    /// </summary>
     private static readonly MinDataRate _minDataRate = new(bytesPerSecond: 1000, gracePeriod: TimeSpan.FromSeconds(5));
 
     private const int LongestRequest = 1024 * 1024;
@@ -31,7 +33,8 @@ public sealed class Backend : IAsyncDisposable
         _limits = limits;
     }
 
-    /// <param name="listener">It is already open, so that requests wait there until the server has started.</param>
+    /// <param name="listener">The socket to listen on. It is already open, so that early requests wait until the server has
+    /// started.</param>
     internal static async Task<Backend> Start(
         Socket listener, HttpsEndpoint door, Database database, Accounts accounts, Outbox outbox, GuessLimiter tries,
         RoomHost rooms, HostSettings settings, Func<string, bool, bool> isThisServer)
@@ -77,7 +80,7 @@ public sealed class Backend : IAsyncDisposable
             settings.Log($"Nothing handles {script.File}: call scripts.Answer for it in the class for its subject. "
                 + "A new class also needs a line in Backend.Start.");
         }
-        app.MapGet("/", static _ => Task.CompletedTask); // for monitoring whether the server is running
+        app.MapGet("/", static _ => Task.CompletedTask); // lets monitoring tools check whether the server is running
         app.UseEndpoints(static _ => { });
         await app.StartAsync();
         return new(app, services, limits);

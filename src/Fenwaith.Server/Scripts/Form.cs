@@ -7,21 +7,21 @@ using Microsoft.AspNetCore.Http;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The fields of a request. They are only converted to strings when they are needed: a profile is by far the longest thing that players
-/// send, and each copy of it costs about as much as storing it.
+/// The fields of a request. They are only converted to strings when they are needed, because a profile is by far the longest thing that
+/// players send, and each copy of it costs about as much as storing it.
 /// </summary>
 internal sealed class Form
 {
     private const int MaxFields = 64;
 
-    /// <summary>In bytes. Only a sender who has been identified may send more, and only a profile is that long.</summary>
+    /// <summary>The most bytes in a form. Only identified senders may exceed it, and only with a profile.</summary>
     public const int MaxBytes = 48 * 1024;
     private const string Kind = "application/x-www-form-urlencoded";
 
     private readonly byte[] _bytes;
     private readonly List<(Range Name, Range Value)> _fields = [];
 
-    /// <exception cref="InvalidDataException">It contains a zero character, which no game sends and not every database can
+    /// <exception cref="InvalidDataException">The form contains a null character, which the game never sends and not every database can
     /// store.</exception>
     private Form(byte[] sent)
     {
@@ -36,10 +36,13 @@ internal sealed class Form
         }
     }
 
-    /// <summary>Whether more was sent than was read. Games send the fields that identify the sender first, so those were read.</summary>
+    /// <summary>
+    /// True if the form was too long and only its beginning was read. The game sends the fields that identify the sender first, so they
+    /// were read.
+    /// </summary>
     public bool IsTruncated { get; private init; }
 
-    /// <summary>Reads a request's form, which has no fields if something else was sent.</summary>
+    /// <summary>Reads a request's form. It has no fields if the request contains anything else.</summary>
     /// <param name="most">The most bytes to read. A longer form is cut, and can be read again as a whole.</param>
     public static async Task<Form> Read(HttpRequest request, int most)
     {
@@ -79,8 +82,8 @@ internal sealed class Form
     public string? Text(string name) => TryGet(name, out var value) ? Encoding.UTF8.GetString(value) : null;
 
     /// <summary>
-    /// Decodes a name or a value in place. Spaces are sent as "+", and other special characters as "%" and two digits, so the result is
-    /// never longer.
+    /// Decodes a name or a value in place. The result is never longer, because spaces are sent as "+", and other special characters as "%"
+    /// and two digits.
     /// </summary>
     /// <returns>The position of the decoded text.</returns>
     private Range Decode(int start, int end)
@@ -105,7 +108,7 @@ internal sealed class Form
         return start..(start + length);
     }
 
-    /// <returns>Less than 0 if it isn't a hexadecimal digit.</returns>
+    /// <returns>The digit's value; -1 if it isn't a hexadecimal digit.</returns>
     private static int ParseHexDigit(byte letter)
     {
         if (!char.IsAsciiHexDigit((char)letter)) return -1;

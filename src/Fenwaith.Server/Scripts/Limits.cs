@@ -8,9 +8,9 @@ using static Fenwaith.Net.Scripts;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Limits how many connections an IP address may have, and how often an address or an account gets an answer. Honest players stay far below
-/// the limits even when they are busiest, and so does a school that plays behind one address. Anybody above them is told to try again
-/// later, before the request costs anything.
+/// Limits how many connections an IP address can have, and how many requests an address or an account can send. Honest players always stay
+/// far below the limits, and so does a school that plays behind one address. Clients beyond a limit are told to try again later, before
+/// their requests cost anything.
 /// </summary>
 internal sealed class Limits : IDisposable
 {
@@ -19,7 +19,9 @@ internal sealed class Limits : IDisposable
     private static readonly Limit _messages = new(Burst: 40, PerSecond: 1);
     private static readonly Limit _permanent = new(Burst: 200, PerSecond: 0.02);
 
-    /// <summary>Scripts that make the server search a lot, that many players have to read, or that store something for good.</summary>
+    /// <summary>
+    /// Limits per account, for scripts that need expensive searches, whose messages many players read, or that store something permanently.
+    /// </summary>
     private static readonly Dictionary<Script, Limit> _accountLimits = new()
     {
         [FindUser] = _searches, [FindClan] = _searches, [FindClanForWar] = _searches,
@@ -32,8 +34,9 @@ internal sealed class Limits : IDisposable
     };
 
     /// <summary>
-    /// Scripts that anybody may send, and whose results are stored. Guesses are limited by <see cref="GuessLimiter"/>. A whole school may
-    /// create accounts at once; but each account can have a long profile, so nobody may create them all day.
+    /// Limits per network, for scripts that anybody can send and whose results are stored. Guesses are limited by <see
+    /// cref="GuessLimiter"/>. A whole school may create accounts at once, but nobody may do so all day, because each account can have a
+    /// long profile.
     /// </summary>
     private static readonly Dictionary<Script, Limit> _addressLimits = new()
     {
@@ -44,20 +47,21 @@ internal sealed class Limits : IDisposable
     };
 
     /// <summary>
-    /// Open files that the server needs besides its connections. When none are left, the runtime ends the server, and with it all battles.
+    /// How many open files the server needs besides its connections. If there are none left, the runtime ends the server, and with it all
+    /// battles.
     /// </summary>
     private const int ReservedFiles = 500;
 
     /// <summary>
-    /// The most connections of all clients together; each network can have half of them. Even an idle connection costs some memory.
+    /// The most connections of all clients together. Each network can have half of them. Even an idle connection costs some memory.
     /// </summary>
     public static readonly int MaxConnections = Math.Clamp(GetMaxOpenFiles() - ReservedFiles, 100, 20_000);
 
     private readonly PartitionedRateLimiter<IPAddress> _connections = PerNetwork(new() { PermitLimit = MaxConnections / 2 });
 
     /// <summary>
-    /// Each account can have one change at a time in the common queue for the database, and each network ten. So hundreds of requests that
-    /// somebody sends at once, perhaps with many accounts, don't delay anybody else.
+    /// Limits how many changes can be in the database's queue at the same time: one per account, and ten per network. This way, hundreds of
+    /// simultaneous requests from one attacker, even with many accounts, don't delay anybody else.
     /// </summary>
     private readonly PartitionedRateLimiter<long> _changes = PerAccount(new() { PermitLimit = 1, QueueLimit = int.MaxValue });
     private readonly PartitionedRateLimiter<IPAddress> _networkChanges = PerNetwork(new() { PermitLimit = 10, QueueLimit = int.MaxValue });
@@ -72,7 +76,8 @@ internal sealed class Limits : IDisposable
         }));
 
     /// <summary>
-    /// Limits for profiles that are longer than <see cref="Form.MaxBytes"/>, which is twice that of a player who owns everything.
+    /// Limits how many profiles longer than <see cref="Form.MaxBytes"/> can be sent at the same time. Honest profiles have at most half
+    /// that length.
     /// </summary>
     private readonly PartitionedRateLimiter<long> _longProfiles = PerAccount(new() { PermitLimit = 4 });
     private readonly PartitionedRateLimiter<IPAddress> _networkLongProfiles = PerNetwork(new() { PermitLimit = 20 });
@@ -81,8 +86,8 @@ internal sealed class Limits : IDisposable
     public bool Allows(Script script, IPAddress from) =>
         !_addressLimits.TryGetValue(script, out var limit) || Takes(new(limit, GuessLimiter.GetNetwork(from), Account: 0));
 
-    /// <param name="from">Given if others can send the request in this account's name. Each network then has its own limit, so that they
-    /// can't use up the one of the account's owner.</param>
+    /// <param name="from">Set if others can send the request in this account's name. Each network then has its own limit, so that attackers
+    /// can't use up the owner's.</param>
     public bool Allows(Script script, Account sender, IPAddress? from = null) =>
         Takes(new(_accountLimits.GetValueOrDefault(script, _default), from == null ? null : GuessLimiter.GetNetwork(from), sender.Id));
 
@@ -99,12 +104,12 @@ internal sealed class Limits : IDisposable
         return await change();
     }
 
-    /// <summary>Reserves a connection for this address. Dispose of the result when the connection ends.</summary>
+    /// <summary>Reserves a connection for this address. Dispose the result when the connection ends.</summary>
     public RateLimitLease Connect(IPAddress from) => _connections.AttemptAcquire(from);
 
     /// <summary>
-    /// Reserves a place for sending a long profile, which takes up memory until it is answered. Otherwise somebody could begin to send
-    /// thousands, with any number of accounts, and never finish.
+    /// Reserves a place for a long profile, which uses memory until its request has been handled. Otherwise, somebody could begin to send
+    /// thousands of them, with any number of accounts, and never finish.
     /// </summary>
     public RateLimitLease AcquireLongProfile(Account sender) => _longProfiles.AttemptAcquire(sender.Id);
     public RateLimitLease AcquireLongProfile(IPAddress from) => _networkLongProfiles.AttemptAcquire(from);
@@ -119,7 +124,9 @@ internal sealed class Limits : IDisposable
         _networkLongProfiles.Dispose();
     }
 
-    /// <summary>The number of files that this process may have open. Only Linux tells it, and only there do hosts set it low.</summary>
+    /// <summary>
+    /// Returns how many files this process may have open. Only Linux reports this limit, and only there is it sometimes low.
+    /// </summary>
     private static int GetMaxOpenFiles()
     {
         const string limits = "/proc/self/limits", name = "Max open files";
@@ -136,7 +143,7 @@ internal sealed class Limits : IDisposable
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(from =>
             RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(from), _ => places));
 
-    /// <summary>Requests that are allowed at once and per second. Scripts with the same limit share it.</summary>
+    /// <summary>How many requests are allowed at once, and how many per second after that. Scripts with the same limit share it.</summary>
     private sealed record Limit(int Burst, double PerSecond);
 
     private readonly record struct Caller(Limit Limit, IPAddress? Address, long Account);

@@ -29,22 +29,24 @@ public sealed class ScriptCall
     public Script Script { get; }
 
     /// <summary>
-    /// The account that the sender has proved to own. Scripts with <see cref="Refusal.None"/> don't identify their sender.
+    /// The sender's verified account. Not available for scripts with <see cref="Refusal.None"/>, which don't identify their sender.
     /// </summary>
     public Account Sender => _sender ?? throw new InvalidOperationException($"{Script.File} doesn't identify its sender.");
 
-    /// <summary>Null if the script doesn't identify its sender.</summary>
+    /// <summary>The id of the sender's account; null if the script doesn't identify its sender.</summary>
     public long? SenderId => _sender?.Id;
 
-    /// <summary>The random name that the sender's device has had since it last compared profiles.</summary>
+    /// <summary>
+    /// Random name of the sender's device. The device picks a new one each time it compares its profile with the server's.
+    /// </summary>
     public string Device { get; }
 
     /// <summary>
-    /// Uses the secret of the sender's device: it decrypts what the device has sent, and encrypts what only the device can read.
+    /// The cipher with the secret of the sender's device. It decrypts what the device has sent, and encrypts what only the device can read.
     /// </summary>
     public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Script.File} doesn't identify its sender.");
 
-    /// <summary>The sender's address.</summary>
+    /// <summary>The sender's IP address.</summary>
     public IPAddress From { get; init; } = IPAddress.None;
 
     /// <summary>Whether the sender is on this machine.</summary>
@@ -64,12 +66,14 @@ public sealed class ScriptCall
         return _values[field.Name] = value;
     }
 
-    /// <summary>A field as it was sent, without decrypting it.</summary>
+    /// <summary>A field's value as it was sent, without decrypting it.</summary>
     public string? Raw(string name) => _form.Text(name);
 
     public int Whole(string name) => int.Parse(this[name], NumberStyles.Integer, CultureInfo.InvariantCulture);
 
-    /// <summary>A field as it is stored: a switch as 1 or 0, and a text as one line of limited length without any separators.</summary>
+    /// <summary>
+    /// A field's value in the form in which it is stored: a Boolean as 1 or 0, and a text as one line of limited length without separators.
+    /// </summary>
     public string Sanitized(string name) => Script.Fields.First(field => field.Name == name).Kind switch
     {
         FieldKind.Switch => bool.Parse(this[name]) ? "1" : "0",
@@ -84,17 +88,17 @@ public sealed class ScriptCall
         return Records.Clean(string.Concat(shown));
     }
 
-    /// <summary>Whether all required fields are valid, so that a damaged form never takes effect in part.</summary>
+    /// <summary>Whether all required fields are valid. Checked first, so that an invalid form never takes partial effect.</summary>
     internal bool IsValid => Script.Fields.All(one => one.IsOptional || Find(one) != null);
 
     /// <summary>
-    /// Makes a change for the sender. Their account is read again first, because other requests may have changed it since the sender was
-    /// identified, and the sign-in may have ended.
+    /// Makes a change for the sender. The account is reloaded first, because another request may have changed it or ended the sign-in since
+    /// the sender was identified.
     /// </summary>
     public Task<ScriptReply> Write(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
         _limits.RunQueued(Sender, From, () => database.Write(transaction => Decide(transaction, write)));
 
-    /// <summary>Makes a change for the sender that concerns others too; see <see cref="Transaction.LockGlobally"/>.</summary>
+    /// <summary>Makes a change for the sender that affects other players too; see <see cref="Transaction.LockGlobally"/>.</summary>
     public Task<ScriptReply> WriteLocked(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
         _limits.RunQueued(Sender, From, () => database.Write(async transaction =>
         {
@@ -108,17 +112,16 @@ public sealed class ScriptCall
         return sender != null && sender.Login == Sender.Login ? await write(transaction, sender) : Refuse(Script);
     }
 
-    /// <summary>The reply to a sender who may not do this.</summary>
+    /// <summary>The reply to a sender who isn't allowed to make this request.</summary>
     public static ScriptReply Refuse(Script script) => new(script.Refusal.Status, script.Refusal.Text);
 }
 
-/// <summary>Thrown for a form that no game would send. The request is refused like a wrong login.</summary>
+/// <summary>Thrown for a form that the game would never send. The reply is the same as for a wrong login.</summary>
 public sealed class BadFieldException(string field) : Exception($"Field \"{field}\" is missing or damaged.");
 
-/// <summary>The reply that is sent to the game.</summary>
 public readonly record struct ScriptReply(int Status, string Text)
 {
-    /// <summary>The request wasn't handled, and the game may send it again after a while.</summary>
+    /// <summary>The request wasn't handled. The game may send it again later.</summary>
     public static readonly ScriptReply TooOften = new(429, "");
 
     public static implicit operator ScriptReply(string text) => new(200, text);

@@ -9,17 +9,17 @@ using Microsoft.AspNetCore.Routing;
 
 namespace Fenwaith.Server;
 
-/// <summary>Maps scripts to their addresses. A request's sender is identified here, before the rest of it is read.</summary>
+/// <summary>Maps scripts to their addresses, and identifies the sender of each request before reading the rest of it.</summary>
 internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, Limits limits, ServerLog log)
 {
     private const int LongestProfile = 1024 * 1024;
 
     private readonly HashSet<Script> _answered = [];
 
-    /// <summary>Scripts that games may call, but that nothing here answers.</summary>
+    /// <summary>Scripts that the game may call, but that have no handler here.</summary>
     public IEnumerable<Script> Unanswered => Scripts.All.Except(_answered);
 
-    /// <param name="answer">Only called with an identified sender, if the script needs one.</param>
+    /// <param name="answer">Handles the request. If the script needs an identified sender, it is only called with one.</param>
     public void Answer(Script script, Func<ScriptCall, Task<ScriptReply>> answer)
     {
         _answered.Add(script);
@@ -75,7 +75,7 @@ internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts,
         }
         catch (Exception error)
         {
-            // Nobody outside learns what went wrong. The game sees a failed transfer, and repeats it if it matters.
+            // Don't reveal what went wrong. The game treats this reply as a failed transfer, and repeats the request if it is important.
             log.Tell(Environment.TickCount64 / 1000.0, client: null, $"sent a request to {script.File} that caused an error: ", $"{error}");
             return new(500, "");
         }

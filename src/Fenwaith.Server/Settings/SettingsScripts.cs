@@ -50,10 +50,11 @@ internal static class SettingsScripts
         void TakeNamed(Script script, params string[] keys) => Take(script, [.. keys.Select(static key => (key, key))]);
     }
 
-    /// <summary>The sender's place among all players, counted from 1. Players with equal points share a place.</summary>
+    /// <summary>Returns the sender's rank among all players, starting at 1. Players with equal points share a rank.</summary>
     private static async Task<string> Place(Database database, ScriptCall call)
     {
-        // The index alone tells how many players are better. Excluding the sender in the same query would read all their profiles.
+        // Count all better players with the index, then subtract the sender. Excluding the sender right away would read all of their
+        // profiles.
         var better = await database.Read(transaction => transaction.Row<int>("""
             SELECT COUNT(*) - (SELECT COUNT(*) FROM profile WHERE rank_points > @points AND account_id = @Id)
             FROM profile WHERE rank_points > @points

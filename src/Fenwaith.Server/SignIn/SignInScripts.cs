@@ -6,10 +6,11 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Signs players in through other services. Once a service has confirmed a player, a random text that their game has made for this sign-in
-/// opens their account for some minutes.
+/// Signs players in through other services. After a service has confirmed a player, the random text that their game has created for this
+/// sign-in opens their account for a few minutes.
 /// </summary>
-/// <param name="isThisServer">Whether a name means this server; also gets whether the sender is on this machine.</param>
+/// <param name="isThisServer">Returns whether a name means this server. The second argument is whether the sender is on this
+/// machine.</param>
 internal sealed class SignInScripts(
     IReadOnlyDictionary<int, SignInSettings> settings, Func<string, bool, bool> isThisServer,
     Database database, Action<string> log) : IDisposable
@@ -39,8 +40,8 @@ internal sealed class SignInScripts(
     }
 
     /// <summary>
-    /// Sends a request to a service. If it can't be reached, the game gets the same error as if this server couldn't, and the player may
-    /// try again.
+    /// Sends a request to a service. If the service can't be reached, the game gets the same error as if this server couldn't be reached,
+    /// and the player may try again.
     /// </summary>
     private async Task<ScriptReply> Ask(ScriptCall call, Func<SignInService, Task<ScriptReply>> ask)
     {
@@ -53,12 +54,11 @@ internal sealed class SignInScripts(
         }
     }
 
-    /// <summary>The player's id at the service, if it has confirmed them recently.</summary>
+    /// <summary>Returns the player's id at the service, if the service has confirmed them recently; otherwise null.</summary>
     public static Task<string?> Confirmed(Transaction transaction, string sent) => transaction.Row<string?>(
         "SELECT social_id FROM service_visit WHERE print = @print AND time > @time",
         new { print = Print(sent), time = Times.Now - ConfirmationSeconds });
 
-    /// <summary>Deletes a confirmation that has been used.</summary>
     public static Task DeleteConfirmation(Transaction transaction, string sent) =>
         transaction.Do("DELETE FROM service_visit WHERE print = @print", new { print = Print(sent) });
 

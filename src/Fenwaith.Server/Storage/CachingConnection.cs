@@ -3,8 +3,8 @@ using Microsoft.Data.Sqlite;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Keeps prepared statements for reuse, because SQLite takes longer to parse most of them than to run them. There are few, since nothing
-/// that players send is ever part of a statement's text.
+/// Caches prepared statements, because SQLite takes longer to parse most of them than to run them. The cache stays small, because players'
+/// input is never part of a statement's text.
 /// </summary>
 internal sealed class CachingConnection(string place) : SqliteConnection(place)
 {

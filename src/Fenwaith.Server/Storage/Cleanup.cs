@@ -16,14 +16,14 @@ internal static class Cleanup
             try
             {
                 await database.Write(DeleteEmptyClans);
-                // Millions may have to go, so they are deleted in portions, and players' changes are saved in between.
+                // There may be millions, so delete them in batches, and let players' changes through in between.
                 while (!end.IsCancellationRequested && await database.Write(DeleteOldEvents) > 0) { }
                 await database.Write(DeleteOldMessages);
             }
             catch (Exception error) { log($"Old records can't be deleted: {error.Message}"); }
         } while (await NextHour());
 
-        // Returns false when the server ends, instead of throwing.
+        // Returns false when the server stops, instead of throwing an exception.
         Task<bool> NextHour() => hours.WaitForNextTickAsync(end).AsTask()
             .ContinueWith(static tick => tick.IsCompletedSuccessfully && tick.Result, TaskScheduler.Default);
     }
@@ -41,7 +41,8 @@ internal static class Cleanup
 
     private static async Task DeleteOldMessages(Transaction transaction)
     {
-        // They must also be much older than the newest one: a server that starts before its clock is set would otherwise delete them all.
+        // Only delete messages that are also much older than the newest one. Otherwise, a server that starts before its clock is set would
+        // delete all.
         await transaction.Do("DELETE FROM message WHERE time < @time AND time < (SELECT MAX(time) FROM message) - @kept",
             new { time = Before(DaysOfMessages), kept = DaysOfMessages * 24 * 3600 });
         await transaction.Do("DELETE FROM service_visit WHERE time < @time", new { time = Before(days: 1) });

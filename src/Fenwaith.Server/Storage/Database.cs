@@ -26,22 +26,22 @@ public abstract class Database : IAsyncDisposable
         }
     }
 
-    /// <summary>SQL for a column that numbers its rows 1, 2, 3 and so on, and never uses a number twice.</summary>
+    /// <summary>SQL for an auto-incrementing id column that never reuses a number.</summary>
     public abstract string AutoIncrementId { get; }
 
     /// <summary>SQL for a random 64-bit number, which is different for each row.</summary>
     public abstract string RandomNumber { get; }
 
-    /// <summary>SQL that makes new messages get higher numbers than @least. Numbers beyond @MaxValue begin there again.</summary>
+    /// <summary>SQL that raises the counter for message ids to at least @least. A counter above @MaxValue is reset.</summary>
     public abstract string RaiseMessageIds { get; }
 
-    /// <summary>SQL that makes servers that start at the same time change the tables one after the other.</summary>
+    /// <summary>SQL that locks the schema, so that servers that start at the same time change the tables one after the other.</summary>
     public abstract string LockSchema { get; }
 
-    /// <summary>Runs statements that change nothing.</summary>
+    /// <summary>Runs statements that don't change anything.</summary>
     public abstract Task<T> Read<T>(Func<Transaction, Task<T>> read);
 
-    /// <summary>Runs statements that all take effect together at the end. An exception undoes them.</summary>
+    /// <summary>Runs statements in a transaction. An exception undoes them all.</summary>
     public abstract Task<T> Write<T>(Func<Transaction, Task<T>> write);
 
     public Task Write(Func<Transaction, Task> write) => Write(async transaction =>

@@ -7,17 +7,17 @@ namespace Fenwaith.Server;
 internal static class PrivateFile
 {
     /// <summary>
-    /// How long to wait for a file that a virus scanner or a backup program is using. Without its key, a game's own server can't let its
-    /// player in.
+    /// How long to wait for a file that a virus scanner or a backup program is using. Without its key file, the server inside a game can't
+    /// let its player in.
     /// </summary>
     private const int SecondsToWait = 10;
 
-    /// <summary>Writes the whole file or nothing, even if the server is killed or loses its power meanwhile.</summary>
+    /// <summary>Writes the whole file or nothing, even if the server is killed or loses power in the meantime.</summary>
     public static void Write(string path, byte[] content) => File.Move(Prepare(path, content), path, overwrite: true);
 
     /// <summary>
-    /// Writes a file that is created only once, and makes sure that it is on the disk when this returns. If two servers start at the same
-    /// time, the first one writes it, and both get its content.
+    /// Writes a file that is only created once, and makes sure that it is on the disk when this returns. If two servers start at the same
+    /// time, the first one writes the file, and both get its content.
     /// </summary>
     public static byte[] WriteOnce(string path, byte[] content)
     {

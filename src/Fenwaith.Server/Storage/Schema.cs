@@ -2,7 +2,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Server;
 
-/// <summary>The tables, as a list of changes. A server that starts applies those that its database doesn't have yet.</summary>
+/// <summary>The tables, as a list of changes. When a server starts, it applies the changes that its database doesn't have yet.</summary>
 /// <remarks>Never edit a change that has been released; add another one. Times are seconds since 1970, and flags are 0 or 1.</remarks>
 internal static class Schema
 {
@@ -52,7 +52,7 @@ internal static class Schema
             PRIMARY KEY (market, id)
         )
         """,
-        // A profile's progress is stored beside it, so that it can be saved without reading the old one.
+        // A profile's progress has its own columns, so that a new profile can be saved without reading the old one.
         "ALTER TABLE profile ADD COLUMN experience INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE profile ADD COLUMN things INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE profile ADD COLUMN upgrades INTEGER NOT NULL DEFAULT 0",
@@ -136,16 +136,18 @@ internal static class Schema
         "CREATE INDEX clan_request ON message (from_id) WHERE kind = 'Note' AND code = '9'",
         "ALTER TABLE account ADD COLUMN changed_by TEXT NOT NULL DEFAULT ''",
         "ALTER TABLE account ADD COLUMN ended_at BIGINT NOT NULL DEFAULT 0",
-        // Random, because after a restored backup another account may get the id of a lost one
+        // Random, because another account may get the id of a lost one after a backup is restored
         "ALTER TABLE account ADD COLUMN mark BIGINT",
         "UPDATE account SET mark = {drawn}",
         "CREATE UNIQUE INDEX account_by_mark ON account (mark)",
     ];
 
-    /// <summary>The change that has completed the columns for a profile's progress. They have to be filled in older databases.</summary>
+    /// <summary>
+    /// The change that completed the columns for a profile's progress. In databases with an older schema, they have to be filled.
+    /// </summary>
     private const int StandingChange = 12;
 
-    /// <exception cref="InvalidOperationException">A newer server has made the tables.</exception>
+    /// <exception cref="InvalidOperationException">The tables belong to a newer server.</exception>
     public static Task Migrate(Database database) => database.Write(async transaction =>
     {
         await transaction.Do(database.LockSchema);
@@ -163,8 +165,8 @@ internal static class Schema
             await transaction.Do("INSERT INTO schema_change (number) VALUES (@number)", new { number });
         }
         if (last is > 0 and < StandingChange) await Profiles.ConvertAll(transaction);
-        // These indexes count as change 0: a server of the previous version can do without them, but would refuse a database with a higher
-        // number than it knows. Creating them if they don't exist, at each start, would block the writes of other servers.
+        // These indexes count as change 0: a server of the previous version works without them, but would reject a database with a higher
+        // number than it knows. Creating them at each start if they don't exist would block the writes of other servers.
         if (await transaction.Do("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 0) return;
         await transaction.Do("CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) WHERE kind = 'Note' AND code = '5'");
         await transaction.Do($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {ClanWar.OpenCondition}");

@@ -2,7 +2,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Server;
 
-/// <summary>What the host can change while the server runs: the rows of the table "setting", grouped by scope.</summary>
+/// <summary>Settings that the operator can change while the server is running: the rows of the table "setting", grouped by scope.</summary>
 internal static class Settings
 {
     private const int CacheMilliseconds = 1000;
@@ -12,8 +12,8 @@ internal static class Settings
             "SELECT name, value FROM setting WHERE scope IN (@scope, @more) ORDER BY scope, name", new { scope, more }));
 
     /// <summary>
-    /// The settings of all scopes that begin with that word. The table also has rows for each player, so the search is limited to a range
-    /// that the database can find quickly.
+    /// Returns the settings of all scopes that begin with this word. The table also has rows for each player, so the search is limited to a
+    /// range that the database can find quickly.
     /// </summary>
     public static Task<IReadOnlyList<(string Scope, string Name, string Value)>> Under(Database database, string word)
     {
@@ -24,7 +24,8 @@ internal static class Settings
     }
 
     /// <summary>
-    /// The settings of two scopes, read again after a second at the earliest, because every game asks for them at its start.
+    /// Returns a function that loads the settings of two scopes and caches them for a second, because every game asks for them when it
+    /// starts.
     /// </summary>
     public static Func<Task<IReadOnlyList<(string Name, string Value)>>> Follow(Database database, string scope, string more)
     {

@@ -7,14 +7,14 @@ using SQLitePCL;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// A SQLite file beside the server. One connection makes all changes, and those that are waiting are committed together, because each
-/// commit costs as much as many statements.
+/// A SQLite database in the server's folder. A single connection makes all changes. It commits those that are waiting together, because
+/// each commit costs as much as many statements.
 /// </summary>
 internal sealed class SqliteDatabase : Database
 {
     private const int MaxBatchSize = 200, WritesPerCheckpoint = 500;
 
-    /// <summary>The number of SQLITE_CONFIG_MEMSTATUS.</summary>
+    /// <summary>The value of SQLITE_CONFIG_MEMSTATUS.</summary>
     private const int ConfigMemoryStatus = 9;
 
     private readonly BlockingCollection<Job> _jobs = [];
@@ -26,8 +26,8 @@ internal sealed class SqliteDatabase : Database
     static SqliteDatabase()
     {
         Batteries_V2.Init();
-        // Turns off SQLite's memory statistics, since all readers would wait for their lock at every statement. Failing only costs that
-        // time.
+        // Turn off SQLite's memory statistics, because all readers would wait for their lock at every statement. If this fails, SQLite is
+        // only slower.
         _ = raw.sqlite3_config(ConfigMemoryStatus, 0);
     }
 
@@ -70,7 +70,9 @@ internal sealed class SqliteDatabase : Database
         return place.ToString();
     }
 
-    /// <summary>Checks the whole file. Most damage would otherwise show only when somebody needs the lost data.</summary>
+    /// <summary>
+    /// Checks the whole file for damage, most of which would otherwise only be noticed when somebody needs the lost data.
+    /// </summary>
     public static bool IsDamaged(string path)
     {
         if (!File.Exists(path)) return false;
@@ -91,8 +93,8 @@ internal sealed class SqliteDatabase : Database
         connection.Open();
         using var setting = connection.CreateCommand();
         // A committed change survives if the server is killed; only a power cut may lose the newest ones. The writer moves changes from the
-        // log into the tables only after 32 MB, since everybody waits for that. The busy timeout makes SQLite try a locked file again after
-        // a millisecond. The library would sleep for 150, although the lock of a reader that checks a half-written log is released at once.
+        // log into the tables only after 32 MB, because everybody has to wait for that. The busy timeout makes SQLite retry a locked file
+        // after 1 ms. The library would sleep for 150 ms, although a reader that checks a half-written log releases its lock at once.
         setting.CommandText = """
             PRAGMA journal_mode = WAL;
             PRAGMA synchronous = NORMAL;
@@ -122,11 +124,11 @@ internal sealed class SqliteDatabase : Database
         }
     }
 
-    /// <summary>Moves changes from the log into the tables while the writer goes on.</summary>
+    /// <summary>Moves changes from the log into the tables while the writer continues.</summary>
     private Task Checkpoint() => Read(static transaction => transaction.Do("PRAGMA wal_checkpoint(PASSIVE)"));
 
     /// <summary>
-    /// Commits all changes together. If one of them fails, each is committed on its own, so that it doesn't affect the others.
+    /// Commits all changes in one transaction. If one of them fails, each is committed on its own, so that it doesn't affect the others.
     /// </summary>
     private static void Write(CachingConnection connection, List<Job> together)
     {

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Times as the tables store them, in seconds since 1970, and as text for the games.</summary>
+/// <summary>Timestamps, in seconds since 1970 for the database, and as text for the game.</summary>
 internal static class Times
 {
     public static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();

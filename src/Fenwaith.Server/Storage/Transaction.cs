@@ -7,24 +7,26 @@ using Dapper;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Statements that take effect together or not at all. Values are always sent separately from a statement's text, which refers to them as
-/// "@Name". The same text works with all databases.
+/// Statements that take effect together or not at all. Values are always sent separately from the text of a statement, which refers to them
+/// as "@Name". The same text works with all databases.
 /// </summary>
-/// <param name="prepare">Creates the command for a statement, or returns the one that was created for it before.</param>
+/// <param name="prepare">Creates the command for a statement, or returns a cached one.</param>
 public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows)
 {
     private static readonly ConcurrentDictionary<(string Statement, Type Values), ImmutableArray<PropertyInfo>> _usedProperties = [];
 
-    /// <summary>Ends a SELECT whose rows are changed next, and locks them, so that nobody else changes them meanwhile.</summary>
+    /// <summary>
+    /// Added to the end of a SELECT whose rows are changed next. It locks them, so that nobody else can change them in the meantime.
+    /// </summary>
     public string ForUpdate { get; } = sharesRows ? " FOR UPDATE" : "";
 
     /// <summary>
-    /// Makes changes that concern others too (a name, a clan, another player's rights) run one after the other, across all servers. Call it
-    /// first in a transaction, so that two changes never wait for each other's rows.
+    /// Makes changes that affect other players too (a name, a clan, another player's rights) run one after the other, across all servers.
+    /// Must come first in a transaction, to avoid deadlocks.
     /// </summary>
     public Task LockGlobally() => sharesRows ? Do("SELECT pg_advisory_xact_lock(1)") : Task.CompletedTask;
 
-    /// <summary>A pattern for LIKE ... ESCAPE '!' that finds a text anywhere, with its special characters escaped.</summary>
+    /// <summary>Returns a pattern for LIKE ... ESCAPE '!' that finds a text anywhere. Special characters in the text are escaped.</summary>
     public static string CreateLikePattern(string text)
     {
         var plain = text
@@ -45,12 +47,12 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
         return rows;
     }
 
-    /// <summary>The first row, or nothing.</summary>
+    /// <summary>Returns the first row, or the default value if there is none.</summary>
     public Task<T?> Row<T>(string statement, object? values = null) => Row(statement, values, static row => CreateRowReader<T?>(row)(row));
 
     /// <summary>
-    /// The first row, read by a function that knows its columns. Use it for what nearly every request needs, since matching the columns by
-    /// name takes longer than reading them.
+    /// Returns the first row, read by a function that knows its columns. Use this for rows that nearly every request needs, because
+    /// matching the columns by name takes longer than reading them.
     /// </summary>
     public async Task<T?> Row<T>(string statement, object? values, Func<DbDataReader, T> read)
     {
@@ -85,7 +87,7 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     }
 
     /// <summary>
-    /// The values that a statement uses, ordered by name. The order must not depend on the caller, because a reused command keeps its
+    /// Finds the values that a statement uses, ordered by name. The order must not depend on the caller, because a cached command keeps its
     /// parameters in the order of its first call.
     /// </summary>
     private static ImmutableArray<PropertyInfo> FindUsedProperties(string statement, Type values) =>

@@ -3,7 +3,9 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Server;
 
-/// <summary>Stores balances in the profile. What has changed them is only recorded, because the new balance is sent separately.</summary>
+/// <summary>
+/// Stores balances in the profile. The reasons for a change are only recorded, because the new balance is sent separately.
+/// </summary>
 internal static class WalletScripts
 {
     public static void Map(ScriptMap scripts, Database database)

@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 /// <summary>Actions and queries of a <see cref="FriendsWorld"/> that run inside one friend's game.</summary>
 internal static class FriendActions
 {
-    /// <summary>The number of battles fought before, and the enemies destroyed in them by players of each skill.</summary>
+    /// <summary>Statistics from earlier battles: their number, and how many enemies a player of each skill destroyed in them.</summary>
     private const int PreviousBattles = 20, ByNewcomer = 14, ByLearner = 32, ByVeteran = 52;
 
     private static GameHost? _game;

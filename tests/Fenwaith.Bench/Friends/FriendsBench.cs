@@ -1,9 +1,9 @@
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Friends fight each other on one server, on the sides that the game chooses. PEOPLE=NVV sets the skill of each: N is a newcomer, L a
-/// learner and V a veteran. With PLATOON=1 the first two form a platoon. TIER=3 gives everyone the third vehicle. With LEAVES=30 the first
-/// player leaves after 30 seconds.
+/// Friends fight each other on one server, on sides chosen by the game. PEOPLE=NVV sets the skill of each: N is a newcomer, L a learner and
+/// V a veteran. PLATOON=1 puts the first two into a platoon. TIER=3 gives everyone the third vehicle. LEAVES=30 makes the first player
+/// leave after 30 seconds.
 /// </summary>
 internal sealed class FriendsBench : Bench
 {

@@ -30,7 +30,7 @@ internal sealed class FriendsWorld : IDisposable
     {
         while (!Array.TrueForAll(Friends, static friend => friend.Ask(FriendActions.IsFighting)))
         {
-            if (_net.Now > Longest) throw new TimeoutException("The battle has not begun.");
+            if (_net.Now > Longest) throw new TimeoutException("The battle hasn't begun in time.");
             Play();
         }
         foreach (var friend in Friends) friend.Do(FriendActions.Begin);
@@ -41,7 +41,7 @@ internal sealed class FriendsWorld : IDisposable
         string Letters(bool isTeamA) => string.Concat(_people.Where((_, i) => isA[i] == isTeamA));
     }
 
-    /// <summary>Plays until the players look at the battle again.</summary>
+    /// <summary>Lets each player react to the battle, and then runs the frames until they react again.</summary>
     public void Play()
     {
         foreach (var friend in Friends) friend.Do(FriendActions.Play);

@@ -6,8 +6,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// One player's game of the whole-loop measurement, in a separate process. It prints a line for each error, and its resource use after each
-/// battle, once it is back in the hangar.
+/// The game of one player in <see cref="WholeLoopBench"/>, in a separate process. It prints a line for each error, and its resource use
+/// each time the player is back in the hangar.
 /// </summary>
 internal static class LoopGame
 {
@@ -15,7 +15,7 @@ internal static class LoopGame
 
     /// <param name="folder">The player's data folder.</param>
     /// <param name="rounds">The number of battles after which the player quits.</param>
-    /// <param name="account">Name and password, for a device that knows nothing else about the player.</param>
+    /// <param name="account">Name and password to sign in with on a new device.</param>
     public static int Play(string server, string folder, int seed, double minutes, int rounds, params ReadOnlySpan<string> account)
     {
         Console.SetError(TextWriter.Null); // errors are reported below

@@ -5,7 +5,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A player who keeps playing with others in real time, and uses everything in the hangar between battles.</summary>
+/// <summary>A simulated player who plays one battle after another in real time, and uses everything in the hangar in between.</summary>
 internal sealed class RegularPlayer : Newcomer
 {
     private const double Frame = 1 / 60.0, SecondsForMate = 25;
@@ -25,7 +25,7 @@ internal sealed class RegularPlayer : Newcomer
     }
 
     /// <summary>Goes from the hangar into a battle and back.</summary>
-    /// <param name="latest">When to leave the battle at the latest, in seconds since the start.</param>
+    /// <param name="latest">The latest time to leave the battle, in seconds since the start.</param>
     public void PlayRound(double latest)
     {
         UserManager.Instance.AddCoins(CoinsPerRound); // otherwise the player would soon be unable to buy anything
@@ -40,7 +40,7 @@ internal sealed class RegularPlayer : Newcomer
         CloseWindows();
     }
 
-    /// <summary>Waits until the hangar is visible without any window in front. News and other windows appear by themselves.</summary>
+    /// <summary>Closes the news and other windows that open by themselves, until only the hangar is visible.</summary>
     public void CloseWindows()
     {
         Until("the menu", static () => Scenes.Name == AppConstant.SceneMainMenu);
@@ -100,7 +100,7 @@ internal sealed class RegularPlayer : Newcomer
         }
     }
 
-    /// <summary>Answers requests in the inbox, which also lets clans grow.</summary>
+    /// <summary>Answers requests in the inbox. Accepting players also makes the clans grow.</summary>
     private void ReadInbox()
     {
         ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
@@ -134,7 +134,7 @@ internal sealed class RegularPlayer : Newcomer
         if (ClanManager.HasClan) BrigadeStatistics.Instatce!.ShowPanel();
     }
 
-    /// <returns>Whether the player is on the way into a battle with a platoon mate.</returns>
+    /// <returns>Whether the player is about to enter a battle with a platoon mate.</returns>
     private bool TryJoinPlatoonBattle()
     {
         if (PlatoonController.IsInvited) PlatoonController.Accept();

@@ -7,7 +7,7 @@ internal sealed record Use(double Minute, double Managed, double Whole, double H
 {
     public static Use Now()
     {
-        // Returns free memory to the system first, because otherwise it would count as in use.
+        // Returns free memory to the system first. Otherwise it would count as used.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         using var own = Process.GetCurrentProcess();
         var minute = (DateTime.Now - own.StartTime).TotalMinutes;

@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// The player's actions and observations inside one game. They call the same methods as the game's own pages, so they stay valid when the
-/// code behind those changes.
+/// The player's actions and observations inside one game. They call the same methods as the game's own pages, so they remain valid when the
+/// code behind those methods changes.
 /// </summary>
 internal static class DeviceActions
 {
@@ -21,7 +21,7 @@ internal static class DeviceActions
     private static GameHost? _game;
 
     /// <param name="server">The address to which the game sends its requests.</param>
-    /// <param name="player">Name and password, for a device that knows nothing else about the player.</param>
+    /// <param name="player">Name and password to sign in with on a new device.</param>
     public static void Start(string folder, string server, INet rooms, int seed, DateTime now, (string Nick, string Password) player)
     {
         _game = GameHost.Start(new()
@@ -47,7 +47,7 @@ internal static class DeviceActions
         Scenes.Load(AppConstant.SceneMainMenu);
     }
 
-    /// <summary>Runs one frame. All requests made before or during it are answered by its end.</summary>
+    /// <summary>Runs one frame, and waits for the answers to all requests made so far.</summary>
     public static void Step(double seconds)
     {
         Http.Finish();
@@ -103,7 +103,7 @@ internal static class DeviceActions
 
     // ---- what the player does ----
 
-    /// <summary>Waits until a page has slid in.</summary>
+    /// <summary>Waits until the page has slid in.</summary>
     private static void Look()
     {
         for (var time = 0.0; time < 1; time += Frame) Step(Frame);
@@ -121,7 +121,7 @@ internal static class DeviceActions
         var vehicles = Tanks.ForPlayers.Where(static tank => !TankUpgrades.IsTankPurchased(tank.GetTankID())).Take(4).ToArray();
         PanelSelectorInfouUI.Instance!.ShowInGarage(vehicles[chance % vehicles.Length].GetTankID());
         Look();
-        PanelSelectorInfouUI.Instance?.Offer.Press(); // the offer may be missing, if the game switched to another page
+        PanelSelectorInfouUI.Instance?.Offer.Press(); // there is no offer if the game has switched to another page
     }
 
     public static void ChooseVehicle(int chance)

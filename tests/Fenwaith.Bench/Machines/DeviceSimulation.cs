@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>A simulation of one player with two devices, a server, and everything that may happen to them.</summary>
+/// <summary>Simulates one player with two devices and a server, and everything that may happen to them.</summary>
 internal sealed class DeviceSimulation : IDisposable
 {
     private const double Frame = 0.05;
@@ -17,8 +17,8 @@ internal sealed class DeviceSimulation : IDisposable
             (4, "upgrades", DeviceActions.Upgrade),
             (2, "chooses another vehicle", DeviceActions.ChooseVehicle),
             (2, "changes an option", DeviceActions.ChangeOption),
-            (2, "takes another name", DeviceActions.ChangeName),
-            (1, "takes a new password", DeviceActions.ChangePassword),
+            (2, "changes the name", DeviceActions.ChangeName),
+            (1, "changes the password", DeviceActions.ChangePassword),
             (3, "plays", DeviceActions.PressPlay),
         ],
         [DeviceActions.Lobby] = [(6, "goes back", DeviceActions.LeaveLobby)],
@@ -26,7 +26,7 @@ internal sealed class DeviceSimulation : IDisposable
         [DeviceActions.Results] = [(12, "goes to the menu", DeviceActions.LeaveResults), (3, "plays on", DeviceActions.PlayNext)],
     };
 
-    /// <summary>Seconds until the next step. Short pauses interrupt what the last step has started.</summary>
+    /// <summary>Pauses between two steps, in seconds. Short ones interrupt whatever the previous step has started.</summary>
     private static readonly double[] _pauses = [Frame, 1, 1, 1, 7, 7, 7];
 
     private readonly Random _chance;
@@ -66,7 +66,7 @@ internal sealed class DeviceSimulation : IDisposable
         }
     }
 
-    /// <summary>Creates accounts for the player and a friend. Both devices know the player's.</summary>
+    /// <summary>Creates accounts for the player and a friend, and starts both devices with the player's account.</summary>
     private void Begin()
     {
         foreach (var nick in (string[])["Hunter", "Friend"])
@@ -92,15 +92,15 @@ internal sealed class DeviceSimulation : IDisposable
         return (nick, _secrets.PasswordOf(nick));
     }
 
-    /// <summary>The possible next steps, with their relative frequency.</summary>
+    /// <summary>The possible next steps, with their relative frequencies.</summary>
     private IEnumerable<(int Often, string Words, Action Do)> GetPossibleSteps(SimulatedDevice at)
     {
         yield return (1, "waits for a day", AdvanceOneDay);
-        yield return Disturbance(_disconnected.Contains(at), "loses its line", "has its line again", isOn => SetDisconnected(at, isOn));
-        yield return Disturbance(at.Line.DropsAnswers, "hears no answer any more", "hears answers again", isOn => at.Line.DropsAnswers = isOn);
-        yield return Disturbance(at.Line.IsGameTooOld, "has too old a game", "has the newest game", isOn => at.Line.IsGameTooOld = isOn);
-        yield return Disturbance(_isServerAway, "sees the server go", "sees the server come back", SetServerOffline);
-        yield return Disturbance(_isBanned, "is banned", "is welcome again", Ban);
+        yield return Disturbance(_disconnected.Contains(at), "goes offline", "is online again", isOn => SetDisconnected(at, isOn));
+        yield return Disturbance(at.Line.DropsAnswers, "gets no answers", "gets answers again", isOn => at.Line.DropsAnswers = isOn);
+        yield return Disturbance(at.Line.IsGameTooOld, "is outdated", "is up to date", isOn => at.Line.IsGameTooOld = isOn);
+        yield return Disturbance(_isServerAway, "loses the server", "has the server back", SetServerOffline);
+        yield return Disturbance(_isBanned, "is banned", "is no longer banned", Ban);
         if (!at.IsOn)
         {
             yield return (40, "starts", () => Start(at));
@@ -118,8 +118,8 @@ internal sealed class DeviceSimulation : IDisposable
             yield return (often, words, () => at.Do(act, _chance.Next()));
         if (place == DeviceActions.Menu)
         {
-            yield return (1, "signs in as his friend", () => at.Do(DeviceActions.SignInAs, Login(Friend)));
-            yield return (2, "signs in as himself", () => at.Do(DeviceActions.SignInAs, Login(Player)));
+            yield return (1, "signs in as the friend", () => at.Do(DeviceActions.SignInAs, Login(Friend)));
+            yield return (2, "signs in as the player", () => at.Do(DeviceActions.SignInAs, Login(Player)));
         }
         else yield return (4, "waits for a minute", () => Pass(60));
     }

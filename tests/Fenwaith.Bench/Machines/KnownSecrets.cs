@@ -5,19 +5,18 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The secrets that devices and server have exchanged, with which a proxy between them can read the requests.</summary>
+/// <summary>Collects the secrets that devices and server exchange, so that a proxy between them can decrypt the requests.</summary>
 internal sealed class KnownSecrets
 {
     private readonly List<Cipher> _ciphers = [];
     private readonly Dictionary<string, string> _passwords = [];
     private Dictionary<string, string> _profile = [];
 
-    /// <summary>The password of that account.</summary>
     public string PasswordOf(string nick) => _passwords.GetValueOrDefault(nick, "");
 
     public void Tell(string nick, string password) => _passwords[nick] = password;
 
-    /// <summary>The decrypted fields of a request. Profiles are reduced to the differences from the previous one.</summary>
+    /// <summary>Decrypts the fields of a request. Of a profile, only the changes since the previous one are returned.</summary>
     public IReadOnlyDictionary<string, string> Read(Script script, string form)
     {
         var sent = form.Split('&', StringSplitOptions.RemoveEmptyEntries)
@@ -42,7 +41,7 @@ internal sealed class KnownSecrets
         return news;
     }
 
-    /// <summary>The differences of the second profile from the first.</summary>
+    /// <summary>The fields that differ between two profiles, with their new values.</summary>
     public static string Changes(IReadOnlyDictionary<string, string> before, IReadOnlyDictionary<string, string> now)
     {
         var changed = now.Keys.Union(before.Keys)

@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// One of the player's computers. Its game runs frame by frame, and receives all answers of the server before the next one, so that the
-/// result doesn't depend on how busy this machine is.
+/// One of the player's computers. Its game runs frame by frame, and receives all of the server's answers before the next frame, so that the
+/// result doesn't depend on the speed of this machine.
 /// </summary>
 internal sealed class SimulatedDevice : IsolatedGame
 {
@@ -32,7 +32,7 @@ internal sealed class SimulatedDevice : IsolatedGame
     public RecordingProxy Line { get; }
     public bool IsOn { get; private set; }
 
-    /// <summary>Whether the computer is online. Without a connection neither requests nor rooms work.</summary>
+    /// <summary>Whether the computer is online. If not, it can reach neither the account server nor the rooms.</summary>
     public bool IsConnected
     {
         get => Line.IsOpen;
@@ -60,14 +60,14 @@ internal sealed class SimulatedDevice : IsolatedGame
         if (_hasQuit()) Close();
     }
 
-    /// <summary>The player closes the window.</summary>
+    /// <summary>Closes the game's window, like the player.</summary>
     public void Close()
     {
         Do(DeviceActions.End);
         IsOn = false;
     }
 
-    /// <summary>Kills the process: nothing more is sent or saved.</summary>
+    /// <summary>Kills the process, so that nothing more is sent or saved.</summary>
     public void Kill()
     {
         Do(DeviceActions.FinishFiles);
@@ -91,7 +91,7 @@ internal sealed class SimulatedDevice : IsolatedGame
         base.Dispose();
     }
 
-    /// <summary>The connection to the rooms of the server, or to the game's own ones when it has given up on the server.</summary>
+    /// <summary>Connects to the server's rooms, or to the game's own rooms after it has given up on the server.</summary>
     private sealed class SwitchingNet(MemoryNet net, MemoryNet home) : INet
     {
         private const int UnusedPort = -1;

@@ -7,13 +7,13 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A server whose rooms are in memory and use the simulation's clock. They read the same tables as the real ones, but synchronously.
+/// A server whose rooms exist in memory and use the simulation's clock. They read the same tables as real rooms, but synchronously.
 /// </summary>
 internal sealed class SimulatedServer : IAccounts, IDisposable
 {
     public const int RoomPort = 7;
 
-    /// <summary>Seconds for which the server has been running.</summary>
+    /// <summary>How long the server has been running, in seconds.</summary>
     private const double Uptime = 1000;
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-story-");
@@ -57,10 +57,10 @@ internal sealed class SimulatedServer : IAccounts, IDisposable
     /// <summary>Moves the clock forward.</summary>
     public void Wait(TimeSpan time) => _clock.Now += time;
 
-    /// <summary>Changes the server's tables.</summary>
+    /// <summary>Runs a statement that changes the server's tables.</summary>
     public void Do(string statement, object values) => _database.Write(transaction => transaction.Do(statement, values)).Wait();
 
-    /// <summary>The account's row, and the changes in its profile.</summary>
+    /// <summary>Describes the account's row and the changes to its profile.</summary>
     public string Tell(long id) => _database.Read(async transaction =>
     {
         var account = (await transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = @id", new { id }, Account.Read))!;

@@ -9,9 +9,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>
-/// 2,000 players sign in, fetch their settings and save a profile. An empty request to the same server serves as a comparison.
-/// </summary>
+/// <summary>2,000 players sign in, load their settings and save a profile. Empty requests to the same server serve as a baseline.</summary>
 public sealed class BackendBench : Bench
 {
     private const int Players = 2000, AtOnce = 64, KeysOfProfile = 220, Rounds = 15, RoundsToWarmUp = 5;
@@ -29,12 +27,12 @@ public sealed class BackendBench : Bench
             var players = nicks.Chunk(AtOnce).SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult()).ToArray();
             var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{server.Port}/");
             (string, byte[]?)[] work = [];
-            // A server runs for weeks, so its warm-up doesn't count. Other programs may use the machine too, so each round is measured
-            // separately.
+            // The first rounds are a warm-up, because a real server runs for weeks. Each round is measured separately, because other
+            // programs may use the machine too.
             List<double> shares = [];
             for (var round = -RoundsToWarmUp; round < Rounds; round++)
             {
-                // Prepared before the measurement starts, because only the server's time counts.
+                // Prepared before the measurement, because only the server's time counts.
                 work = [.. players.SelectMany(player => Requests(address, player, battles: round + RoundsToWarmUp))];
                 var idle = Measure(report, server, "empty", [.. work.Select(_ => (address, (byte[]?)null))]);
                 var real = Measure(report, server, "work", work);
@@ -91,7 +89,7 @@ public sealed class BackendBench : Bench
         var rate = requests.Length / clock.Elapsed.TotalSeconds;
         report.Add($"{name}-rate", rate, "requests/s");
         var processor = (server.ProcessorSeconds - worked) / requests.Length;
-        report.Add($"{name}-processor", processor * 1e6, "us"); // more reliable than the request rate if the machine is also used by others
+        report.Add($"{name}-processor", processor * 1e6, "us"); // unlike the request rate, hardly affected by other programs
         report.Spread($"{name}-time", [.. times], "ms");
         return rate;
     }

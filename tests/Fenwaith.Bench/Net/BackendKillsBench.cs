@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>Kills servers at 200 random moments while 50 players fight, buy and upgrade on each. No data may be lost.</summary>
 public sealed class BackendKillsBench : Bench
 {
-    /// <summary>Servers that are killed this often are mostly starting, so several run in parallel.</summary>
+    /// <summary>Several servers run in parallel, because a server that is killed this often spends most of its time starting.</summary>
     private const int Servers = 8, Kills = 200;
 
     public override void Run(Report report)

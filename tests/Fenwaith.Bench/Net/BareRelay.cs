@@ -5,7 +5,7 @@ using LiteNetLib;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// The simplest possible server on the network library: it forwards every message to the others of a group without reading it.
+/// The simplest possible server on the network library. It forwards every message to the rest of the group without reading it.
 /// </summary>
 internal sealed class BareRelay : ILiteNetEventListener, IDisposable
 {

@@ -12,7 +12,7 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Honest players of a whole server: all of them fight in rooms, and send their progress to the server from time to time.
+/// The honest players of a whole server. All of them fight in rooms, and save their progress on the server from time to time.
 /// </summary>
 internal sealed class Crowd : IDisposable
 {
@@ -30,7 +30,7 @@ internal sealed class Crowd : IDisposable
     private int _errors;
 
     /// <param name="rooms">The number of rooms with twelve players each.</param>
-    /// <param name="others">Names of further players, who have accounts too but act on their own.</param>
+    /// <param name="others">Names of further players, who get accounts but are controlled by the caller.</param>
     public Crowd(int rooms, params string[] others)
     {
         _server = new(_folder.FullName);
@@ -50,7 +50,7 @@ internal sealed class Crowd : IDisposable
     public ServerPlayer[] Others { get; }
 
     /// <summary>
-    /// Creates the accounts directly in the database before the server starts, because the server limits the new accounts per address.
+    /// Creates the accounts directly in the database before the server starts, because the server limits new accounts per address.
     /// </summary>
     public static async Task CreateAccounts(DirectoryInfo folder, string[] nicks)
     {
@@ -67,7 +67,7 @@ internal sealed class Crowd : IDisposable
         return player;
     }
 
-    /// <summary>Measures what the players notice meanwhile, and what it costs the server.</summary>
+    /// <summary>Measures delays and errors for the players, and the server's load, for the given time.</summary>
     public void Measure(Report report, string name, double seconds)
     {
         _answerSeconds.Clear();

@@ -1,7 +1,7 @@
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// 1,500 honest players on one server for ten minutes. Nobody may be refused, and the server's load and memory must stay constant.
+/// 1,500 honest players use one server for ten minutes. None of them may be refused, and the server's load and memory must stay constant.
 /// </summary>
 public sealed class CrowdBench : Bench
 {

@@ -5,8 +5,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Measures how late the messages of a battle arrive while four of its twelve players attack the server, compared with quiet seconds. The
-/// attackers reconnect whenever they are removed. A hundred other rooms exist, so that searches have something to search.
+/// Measures the delay of a battle's messages while four of its twelve players attack the server, compared with quiet seconds. The attackers
+/// reconnect whenever they are removed. A hundred other rooms exist, because some attacks search through all rooms.
 /// </summary>
 public sealed class HostileClientBench : Bench
 {

@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A thousand players are in the menu, and one sends a chat message. Measures what it costs the room server to forward it, and each player
-/// to receive it.
+/// One of a thousand players in the menu sends chat messages. Measures what each message costs the room server and the players who receive
+/// it.
 /// </summary>
 public sealed class LobbyChatBench : Bench
 {
@@ -24,7 +24,7 @@ public sealed class LobbyChatBench : Bench
         Measure(() => _clients[1].Say("hi")); // warm-up
         var (idleServer, idleGuests) = Measure(static () => { });
         var (busyServer, busyGuests) = Measure(() => _clients[0].Say("hello all"));
-        if (_clients[2].Heard != 2 * Lines) throw new InvalidOperationException($"{_clients[2].Heard} of {2 * Lines} lines were heard.");
+        if (_clients[2].Heard != 2 * Lines) throw new InvalidOperationException($"{_clients[2].Heard} of {2 * Lines} messages came.");
         report.Add("server", (busyServer - idleServer) / Lines, "ms a line");
         report.Add("client", (busyGuests - idleGuests) / Lines / Players * 1000, "us a line");
     }

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Sends the same number of packets of the same size through the relay.</summary>
+/// <summary>Sends packets of the same number and size as a <see cref="RoomPlayer"/>, but through the relay.</summary>
 internal sealed class RelayPlayer : LoadPlayer
 {
     private readonly ILink _link;
@@ -53,7 +53,7 @@ internal sealed class RelayPlayer : LoadPlayer
         _message.Int(0);
         _message.Text(Method);
         _message.Values([1001, Vector3.One, 1, true, now]);
-        // Places the time at the same offset as in a state message.
+        // Puts the time at the same offset as in a state message.
         Span<byte> call = stackalloc byte[_message.Length];
         _message.Written.CopyTo(call);
         BitConverter.TryWriteBytes(call[^StateBytes..], now);

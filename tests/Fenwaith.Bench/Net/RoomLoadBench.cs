@@ -5,8 +5,8 @@ namespace Fenwaith.Tests;
 
 /// <summary>
 /// Full battles over real sockets, in which every client sends 5 states and 10 batches of calls per second. The same packets also go
-/// through a plain relay in the same run, because only the ratio of the two is comparable between machines, and through rooms in which the
-/// server checks the battle.
+/// through rooms in which the server checks the battle, and through a plain relay as a baseline, because only the ratio can be compared
+/// between machines.
 /// </summary>
 public sealed class RoomLoadBench : Bench
 {

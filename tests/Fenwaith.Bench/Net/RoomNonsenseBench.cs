@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Sends a million invalid messages, and measures what each costs the server and how much memory stays in use.</summary>
+/// <summary>Sends a million invalid messages, and measures the server's time for each, and how much memory remains in use.</summary>
 public sealed class RoomNonsenseBench : Bench
 {
     private const int Messages = 1_000_000, Port = 1;

@@ -54,7 +54,7 @@ internal sealed class RoomPlayer : LoadPlayer
         });
     }
 
-    /// <summary>Starts the battle, because this player completes the room.</summary>
+    /// <summary>Starts the battle. Called for the player who completes the room.</summary>
     private void Begin() => _client.Write(new()
     {
         [RoomKeys.StartingList] = string.Join('\n', _names),

@@ -7,7 +7,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Measures what the players of a server notice during one attack after the other, compared with quiet seconds.</summary>
+/// <summary>Measures how each of several attacks affects the players of a server, compared with quiet seconds.</summary>
 public sealed class ServerAttackBench : Bench
 {
     private const int Rooms = 18, AtOnce = 64;

@@ -4,7 +4,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A server in a separate process that reports what it has used so far.</summary>
+/// <summary>A server in a separate process that reports its resource use.</summary>
 internal sealed class ServerProcess : IDisposable
 {
     public const string Verb = "serve", Rooms = "rooms", Relay = "relay";
@@ -45,7 +45,7 @@ internal sealed class ServerProcess : IDisposable
         _process.WaitForExit();
     }
 
-    /// <summary>The main method of the other process.</summary>
+    /// <summary>The main method of the server process.</summary>
     public static int Serve(string kind)
     {
         using IDisposable server = kind == Relay ? new BareRelay() : new RoomHost(static _ => { }, new UncheckedAccounts());

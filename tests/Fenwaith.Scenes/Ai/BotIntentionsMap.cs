@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The bots of a battle on its map, with lines that show their intentions.</summary>
+/// <summary>Shows the bots of a battle on the map, with lines for their intentions.</summary>
 internal sealed class BotIntentionsMap : Component
 {
     private const float Size = 880, Dot = 14, Portal = 18, LookMetres = 25;
@@ -63,7 +63,7 @@ internal sealed class BotIntentionsMap : Component
         Line(place, ToMapPosition(enemy.Node.Position), _sight.Fade(isFiring ? 0.9f : 0.4f), 2);
     }
 
-    /// <summary>The bot's condition and its intentions.</summary>
+    /// <summary>Describes the bot's condition and intentions.</summary>
     private static string Describe(VehicleController vehicle, AIController bot)
     {
         var text = $"{vehicle.Node.Name[7..]} {vehicle.CurrentHP * 100 / vehicle.MaxHP}%";
@@ -85,7 +85,7 @@ internal sealed class BotIntentionsMap : Component
     private (RoundBox, Label) MakeSign(VehicleController vehicle)
     {
         const float width = 280;
-        var (color, side) = vehicle.isTeamA ? (_sideA, 1) : (_sideB, -1); // so that opponents' texts don't overlap
+        var (color, side) = vehicle.isTeamA ? (_sideA, 1) : (_sideB, -1); // keeps the texts of opponents apart
         var dot = new RoundBox { Radius = Dot / 2, Color = color };
         var words = new Label { FontSize = 14, Alignment = -side, HasOutline = true };
         Node.Add(new Node("Bot", size: new(Dot, Dot))

@@ -4,8 +4,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A battle of bots from above, with lines that show whom each bot sees, where it looks, what it has decided, and its path. Space pauses
-/// the battle, Enter plays one more second. Up and Down select a bot parameter, Left and Right change it, and G and W give the bots goals.
+/// A battle of bots from above, with lines for the enemy that each bot sees, its line of sight, its decision and its path. Space pauses the
+/// battle, and Enter plays one more second. Up and Down select a bot parameter, Left and Right change it, and G and W give the bots goals.
 /// </summary>
 public abstract class BotMindsScene<TLand> : VisualScene where TLand : MapDesign, new()
 {

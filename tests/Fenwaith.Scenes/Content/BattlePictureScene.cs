@@ -58,7 +58,7 @@ public sealed class BattlePictureScene : VisualScene
         return vehicle;
     }
 
-    /// <summary>Places every vehicle on the ground. The terrain's height is only known once the scene is live.</summary>
+    /// <summary>Places every vehicle on the ground, whose height is only known once the scene is live.</summary>
     private void PlaceOnGround()
     {
         var terrain = Terrain.Active!;
@@ -72,7 +72,7 @@ public sealed class BattlePictureScene : VisualScene
             var alongGround = Vector3.Normalize(ahead - up * Vector3.Dot(ahead, up));
             _vehicles[i].Place(at, Rotations.LookAlong(alongGround, up));
         }
-        // Over the right shoulder, and higher for tall vehicles, so that the aim isn't covered.
+        // The camera looks over the right shoulder. It is higher for tall vehicles, which would cover the target otherwise.
         var me = _vehicles[0].Position;
         var tall = VehicleShape.Of(_actors[0].Design).Bounds.High.Y;
         var eye = me + new Vector3(-0.9f + 0.5f * tall, 2.4f + 1.05f * tall, -12.5f - 0.4f * tall);

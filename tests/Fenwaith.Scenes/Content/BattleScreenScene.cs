@@ -2,12 +2,12 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The battle screen in each of its states, above a battle that doesn't move.</summary>
+/// <summary>The battle screen in each of its states, in front of a battle that stands still.</summary>
 public class BattleScreenScene : VisualScene
 {
     private static readonly Vector2 _middle = new(256, 190);
 
-    /// <summary>Positions in metres from the middle. The enemies come from the north.</summary>
+    /// <summary>Positions in metres from the middle of the map. The enemies come from the north.</summary>
     private static readonly (string Name, Tank Model, float X, float Z, float Heading)[] _friends =
     [
         ("You",                  Tanks.Trident,   0, -36,   0),
@@ -46,7 +46,7 @@ public class BattleScreenScene : VisualScene
         foreach (var place in _enemies) _vehicles.Add(AddVehicle(place, isFriend: false));
         yield return Wait.Seconds(0.1);
         for (var i = 0; i < _vehicles.Count; i++) Join(_vehicles[i], i);
-        GameConfig.Player = _player; // each vehicle has overwritten this value
+        GameConfig.Player = _player; // each vehicle has overwritten this static field
         var boosters = new BoosterManagerUUI(Own.TankId);
         boosters.SetBoosterToSlot(SlotId.slot01, BoosteruUI.CreateBooster(BoosterId.AmmoHE, Own.TankId));
         boosters.SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor2, Own.TankId));
@@ -172,7 +172,7 @@ public class BattleScreenScene : VisualScene
         TankId = _friends[0].Model.GetTankID(),
     };
 
-    /// <summary>The players of both sides alternately, as in a room.</summary>
+    /// <summary>A starting list with the players of both sides alternately, as in a room.</summary>
     private static StartingList List()
     {
         var records = new List<string>();
@@ -213,7 +213,7 @@ public class BattleScreenScene : VisualScene
     }
 }
 
-/// <summary>The same with touch controls.</summary>
+/// <summary>The battle screen with touch controls.</summary>
 public sealed class BattleScreenByTouchScene : BattleScreenScene
 {
     public override bool IsTouch => true;

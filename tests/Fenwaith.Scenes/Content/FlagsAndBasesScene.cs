@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Flags and bases: from afar, at their place, on a vehicle, on a wreck, and their displays on the battle screen.</summary>
+/// <summary>Flags and bases: from afar, in their normal position, on a vehicle, on a wreck, and as shown on the battle screen.</summary>
 public sealed class FlagsAndBasesScene : VisualScene
 {
     private const int Jungle = 1, Volcano = 3;
@@ -49,7 +49,7 @@ public sealed class FlagsAndBasesScene : VisualScene
                 yield return Wait.Seconds(2);
                 yield return Photograph($"{map}-{language}-07-winning");
                 yield return Wait.Seconds(3);
-                battle.GameOverFromPropsChange(CtfManager.Instance!.CtfGameResult); // no room reports the result here
+                battle.GameOverFromPropsChange(CtfManager.Instance!.CtfGameResult); // there is no server to report the result
                 yield return Wait.Seconds(1);
                 yield return Photograph($"{map}-{language}-08-won");
             }

@@ -3,13 +3,13 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The upgrade parts other than the cannon, stage by stage, on turntables in the hangar's light.</summary>
+/// <summary>All upgrade parts except the cannon, stage by stage, on turntables in the light of the hangar.</summary>
 public sealed class UpgradePartsScene : VisualScene
 {
     private const float Spacing = 3.6f, RowHeight = 3.3f;
     private const float Front = 140, Back = -15;
 
-    /// <summary>Some vehicles of each nation and two elite ones, which together have every kind of drive.</summary>
+    /// <summary>Some vehicles of each nation and two elite ones, which together cover every kind of drive.</summary>
     private static readonly Tank[] _vehicles =
     [
         Tanks.Mosquito, Tanks.Hornet, Tanks.Firefly, Tanks.Hunter, Tanks.Seth, Tanks.Lucipher, Tanks.Bertha, Tanks.Edna, Tanks.Marlin,

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A mine that explodes under a vehicle, and another vehicle that stands in lava.</summary>
+/// <summary>A vehicle on an exploding mine, and another in lava.</summary>
 public sealed class HazardsScene : SkirmishScene
 {
     public override IEnumerator<Wait> Play()

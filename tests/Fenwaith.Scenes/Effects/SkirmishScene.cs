@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Vehicles in the desert that don't act by themselves.</summary>
+/// <summary>Vehicles in the desert that only do what the scene tells them.</summary>
 public abstract class SkirmishScene : VisualScene
 {
     private static readonly Vector3 _middle = new(256, 0, 222);
@@ -18,7 +18,7 @@ public abstract class SkirmishScene : VisualScene
         Eye,
     };
 
-    /// <summary>A position on the ground, in metres to the right of the middle and behind it.</summary>
+    /// <summary>A position on the ground, given in metres to the right of the middle and behind it.</summary>
     protected static Vector3 Place(float x, float z)
     {
         var place = _middle + new Vector3(x, 0, z);
@@ -44,7 +44,7 @@ public abstract class SkirmishScene : VisualScene
 
     protected void Look(Vector3 from, Vector3 to) => Eye.Place(from, Rotations.LookAlong(to - from, Vector3.UnitY));
 
-    /// <summary>Fires a shell with a damage of 50 from the given muzzle, as if the vehicle had fired it.</summary>
+    /// <summary>Fires a shell that deals 50 damage from the given muzzle, as if the vehicle had fired it.</summary>
     protected static Shell Fire(VehicleController shooter, Node muzzle, Vector3 at)
     {
         var shell = PoolManager.Instance.GetPooledShell(ShellType.RedMediumProjectile)!;

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One vehicle from full health, with its shield, hits and fire, until it is a wreck.</summary>
+/// <summary>A vehicle from full health to wreck, with its shield, hits and fire.</summary>
 public sealed class VehicleLifeScene : SkirmishScene
 {
     public override IEnumerator<Wait> Play()

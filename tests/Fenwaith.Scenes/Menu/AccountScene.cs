@@ -40,7 +40,7 @@ public class AccountScene : MenuPageScene
         panel.SetLoginInfoMenu();
         yield return Wait.Seconds(0.5);
         yield return Photograph("Overview-password");
-        UserSettings.Instance.IsFreeNickChange = true; // the free change is used, and the player can't afford another one
+        UserSettings.Instance.IsFreeNickChange = true; // the free change has been used, and the player can't afford another
         panel.Refresh();
         panel.Switch(AccountPanelController.View.Nick);
         yield return Wait.Seconds(0.5);
@@ -78,7 +78,7 @@ public class AccountScene : MenuPageScene
     }
 }
 
-/// <summary>The same in Russian, whose texts are longer.</summary>
+/// <summary>The account page in Russian, whose texts are longer.</summary>
 public sealed class AccountInRussianScene : AccountScene
 {
     protected override string Language => StaticIdentifiers.RU_TRANS;

@@ -80,7 +80,7 @@ public class ClansScene : MenuPageScene
         yield return Photograph("9-rating");
     }
 
-    /// <summary>A war in the server's format.</summary>
+    /// <summary>A clan war in the server's format.</summary>
     private static string Record(string one, string other, int minutes, string status)
     {
         var begin = BrigadeBattlesController.ServerTime.AddMinutes(minutes);

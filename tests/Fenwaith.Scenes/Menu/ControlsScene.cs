@@ -66,7 +66,7 @@ public class ControlsScene : VisualScene
     }
 }
 
-/// <summary>The same in Russian, whose texts are longer.</summary>
+/// <summary>The pages for touch buttons and motion controllers in Russian, whose texts are longer.</summary>
 public sealed class ControlsInRussianScene : ControlsScene
 {
     public override Node Build()

@@ -42,7 +42,7 @@ public class GarageScene : VisualScene
         TankViewerControlleruUI.Instance!.OnClickScreenShot();
         yield return Wait.Seconds(0.3);
         yield return Photograph("picture-saved");
-        yield return Wait.Seconds(1); // a window that opens by itself ignores Enter for this long
+        yield return Wait.Seconds(1); // a window that opens by itself ignores Enter for a moment
         yield return _hand.Press(Key.Enter);
         yield return Wait.Seconds(1);
         yield return Photograph("selected");
@@ -102,7 +102,7 @@ public class GarageScene : VisualScene
     }
 }
 
-/// <summary>The same in Russian, whose texts are longer.</summary>
+/// <summary>The garage in Russian, whose texts are longer.</summary>
 public sealed class GarageInRussianScene : GarageScene
 {
     public override Node Build()

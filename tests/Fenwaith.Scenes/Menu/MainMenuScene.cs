@@ -44,7 +44,7 @@ public class MainMenuScene : VisualScene
             yield return Wait.Seconds(0.1);
             yield return Photograph($"account-{view}");
         }
-        for (var steps = 0; steps < 3; steps++) // to the account page, to the hangar, and out of the game
+        for (var steps = 0; steps < 3; steps++) // opens the account page, then the hangar, and then leaves the game
         {
             yield return _hand.Press(Key.Escape);
             yield return Wait.Seconds(0.5);
@@ -66,7 +66,7 @@ public class MainMenuScene : VisualScene
     }
 }
 
-/// <summary>The same in Russian, whose texts are longer.</summary>
+/// <summary>The main menu in Russian, whose texts are longer.</summary>
 public sealed class MainMenuInRussianScene : MainMenuScene
 {
     public override Node Build()

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The tabs of the messages in all states that a single player can see, without a server.</summary>
+/// <summary>The tabs of the messages page, in all states that are possible without a server and other players.</summary>
 public class MessagesScene : MenuPageScene
 {
     public override IEnumerator<Wait> Play()

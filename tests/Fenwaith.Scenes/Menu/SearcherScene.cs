@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>All lists of players in one panel, and a second one that shows who was invited.</summary>
+/// <summary>A panel with all lists of players, and a second one that shows who was invited.</summary>
 public sealed class SearcherScene : VisualScene
 {
     private SearcherController _all = null!;

@@ -89,7 +89,7 @@ public class ShopScene : VisualScene
     }
 }
 
-/// <summary>The same in Russian, whose texts are longer.</summary>
+/// <summary>The shop in Russian, whose texts are longer.</summary>
 public sealed class ShopInRussianScene : ShopScene
 {
     public override Node Build()

@@ -17,7 +17,7 @@ public class SignInScene : MenuPageScene
         new SocialLink(SocialId.GooglePlay, "g+", "Maximilian Alexander von Falkenstein").Store();
         yield return Wait.Seconds(0.1);
         yield return Photograph("connected");
-        TeamPlay.TeamPlayId = 1; // in a platoon the player can't change accounts
+        TeamPlay.TeamPlayId = 1; // players in a platoon can't change accounts
         yield return Wait.Seconds(0.5);
         yield return Photograph("in-platoon");
         TeamPlay.TeamPlayId = 0;
@@ -49,7 +49,7 @@ public class SignInScene : MenuPageScene
     }
 }
 
-/// <summary>The same in Russian, whose texts are longer.</summary>
+/// <summary>The account page with other sign-in services in Russian, whose texts are longer.</summary>
 public sealed class SignInInRussianScene : SignInScene
 {
     protected override string Language => StaticIdentifiers.RU_TRANS;

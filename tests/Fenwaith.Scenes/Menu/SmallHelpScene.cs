@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Small widgets that no page uses yet: help in two languages, and a picture that disappears once it was seen.</summary>
+/// <summary>Small widgets that no page uses yet: help in two languages, and a picture that is only shown once.</summary>
 public sealed class SmallHelpScene : VisualScene
 {
     public override Node Build()

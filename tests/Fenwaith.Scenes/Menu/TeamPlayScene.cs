@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The screen on which a platoon forms in a room of its own, on a server without other players.</summary>
+/// <summary>The screen on which two players form a platoon, on a server without other players.</summary>
 public sealed class TeamPlayScene : VisualScene
 {
     private const int Port = 7;

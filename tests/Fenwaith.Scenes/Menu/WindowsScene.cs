@@ -74,7 +74,7 @@ public class WindowsScene : VisualScene
     }
 }
 
-/// <summary>The same in Russian, whose texts are longer.</summary>
+/// <summary>The windows in Russian, whose texts are longer.</summary>
 public sealed class WindowsInRussianScene : WindowsScene
 {
     public override Node Build()

@@ -43,7 +43,7 @@ public sealed class PhysicsYardScene : VisualScene
         public override void Frame()
         {
             var speed = (int)(Yard._tank.OrNull()?.Speed ?? 0);
-            if (speed == _shown) return; // the text is only built when the number changes
+            if (speed == _shown) return; // avoids building the text again while the number stays the same
             _shown = speed;
             Label.Text = $"{speed} km/h";
         }

@@ -3,12 +3,12 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Aim assist with six enemies on sand, grass, snow and lava: markers for possible targets, for the locked one, and for where to aim at a
-/// moving one, also in the scope.
+/// Aim assist with six enemies on sand, grass, snow and lava, also in the scope. Markers show possible targets, the locked target, and
+/// where to aim at a moving one.
 /// </summary>
 public sealed class AimHelpScene : VisualScene
 {
-    /// <summary>X is metres to the right, Z metres ahead.</summary>
+    /// <summary>Position of each enemy: X metres to the right, Z metres ahead.</summary>
     private static readonly (Tank Model, float X, float Z, float Heading)[] _enemies =
     [
         (Tanks.Rapier, 5, 26, 200), (Tanks.Stinger, -13, 42, 160), (Tanks.Gadfly, 17, 60, 250),
@@ -73,7 +73,7 @@ public sealed class AimHelpScene : VisualScene
         return vehicle;
     }
 
-    /// <summary>Drives left and right, back to the start.</summary>
+    /// <summary>Drives left, right, and back to the start.</summary>
     private static IEnumerator<Wait> Drive(VehicleController vehicle)
     {
         var start = vehicle.Node.Position;

@@ -37,7 +37,7 @@ public sealed class CameraCoverScene : VisualScene
             vehicle.Node.Destroy();
         }
 
-        // The crown of a tree in front of the guns hides the target. Its trunk would stop the shot.
+        // The treetop is in front of the guns and hides the target. The trunk is beside the line of fire, because it would stop the shot.
         const float beforeTree = 7, behindTree = 20, aside = 1;
         var tree = Scenes.Find("fir0")!.Position;
         var own = AddVehicle(Tanks.Mosquito, tree + new Vector3(aside, 0, -beforeTree), isMine: true);
@@ -74,7 +74,7 @@ public sealed class CameraCoverScene : VisualScene
         }
         own.Node.Destroy();
 
-        // A watched friend stands in front of a cliff.
+        // The camera follows a friend who stands in front of a cliff.
         var friend = AddVehicle(Tanks.Mosquito, FrontOf("ice cliff1") + new Vector3(0, 0, 4), isMine: false);
         friend.isTeamA = true;
         yield return Wait.Frames(2);

@@ -3,10 +3,10 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Vehicles with their backs to various map objects. The camera must see through these and show the whole vehicle.</summary>
+/// <summary>Vehicles with their backs to various map objects. The camera must make these see-through and show the whole vehicle.</summary>
 public sealed class CameraObstacleScene : VisualScene
 {
-    /// <summary>Free space around the vehicle, and the range of distances to the object behind it, in metres.</summary>
+    /// <summary>Free space around the vehicle, and the minimum and maximum distance to the object behind it, in metres.</summary>
     private const float Room = 2.6f, Nearest = 3.5f, Farthest = 7;
 
     private static readonly Tank[] _models = [Tanks.Mosquito, Tanks.Triton, Tanks.Hawker, Tanks.FatMary, Tanks.Lucipher];

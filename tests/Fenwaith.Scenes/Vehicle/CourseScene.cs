@@ -43,7 +43,7 @@ public abstract class CourseScene : VisualScene
     }
 
     /// <summary>
-    /// Places the vehicles in a row, alternating between the teams. <see cref="Begin"/> must only be called once they have started.
+    /// Places the vehicles in a row, alternating between the teams. <see cref="Begin"/> has to be called after their first frame.
     /// </summary>
     protected void LineUp(params ReadOnlySpan<Tank> models)
     {

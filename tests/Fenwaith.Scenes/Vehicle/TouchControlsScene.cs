@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A robot with touch controls: two buttons make it strafe, and taps fire.</summary>
+/// <summary>A robot with touch controls: two buttons to strafe, and taps to fire.</summary>
 public sealed class TouchControlsScene : SkirmishScene
 {
     private static GameHost Game => GameHost.Running!;
@@ -53,7 +53,7 @@ public sealed class TouchControlsScene : SkirmishScene
         yield return Wait.Seconds(0.3);
         yield return Photograph("4-tap-fades");
 
-        // No vehicle fires bursts yet, so this one is set up with a burst of six shots, of which two have been fired.
+        // No vehicle has burst fire yet, so this one is given a burst of six shots, two of which have been fired.
         own.EnableBurstFire = true;
         own.numberOfShotsInBurst = 6;
         GameManager.Instance.SetupMyTank(own);

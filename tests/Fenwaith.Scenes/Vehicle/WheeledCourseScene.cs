@@ -73,7 +73,8 @@ public sealed class WheeledCourseScene : CourseScene
     }
 
     /// <summary>
-    /// Steers the vehicles along their lanes and round the poles until the first one has arrived, or all stand at the wall.
+    /// Steers the vehicles along their lanes and round the poles, until the first one reaches this position or all of them stand at the
+    /// wall.
     /// </summary>
     private IEnumerable<Wait> Until(float z)
     {

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Guns that aim down at something close, in all directions. None of them may cut into its own hull.</summary>
+/// <summary>Guns that aim down at a close target, in all directions. None of them may cut into its own hull.</summary>
 public sealed class LowGunsScene : SkirmishScene
 {
     private const float Spacing = 9;

@@ -83,7 +83,7 @@ public sealed class ShootingRangeScene : GunneryScene
         for (var lane = 0; lane < _line.Count; lane++) _line[lane].ExternalTargetPoint = TargetOf(lane, distance);
     }
 
-    /// <summary>Nearer targets stand beside the line of fire to the more distant ones.</summary>
+    /// <summary>The position of a target. Nearer targets stand beside the line of fire, so that they don't cover the others.</summary>
     private static Vector3 TargetOf(int lane, float distance)
     {
         var aside = distance switch { 50 => -2.2f, 150 => 2.2f, _ => 0 };

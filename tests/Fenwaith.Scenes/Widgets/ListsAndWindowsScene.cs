@@ -3,7 +3,9 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Scrolling and text input: a list of 10,000 rows, a chat, a form, a sliding panel, and a window above another window.</summary>
+/// <summary>
+/// Scrolling and text input: a list of 10,000 rows, a chat, a form, a sliding panel, and two windows on top of each other.
+/// </summary>
 public sealed class ListsAndWindowsScene : VisualScene
 {
     private const int Players = 10_000;
@@ -91,7 +93,7 @@ public sealed class ListsAndWindowsScene : VisualScene
         }
     }
 
-    /// <summary>Operated with simulated mouse and keyboard input.</summary>
+    /// <summary>Operates the widgets with simulated mouse and keyboard input.</summary>
     public override IEnumerator<Wait> Play()
     {
         yield return Photograph("1-begin");

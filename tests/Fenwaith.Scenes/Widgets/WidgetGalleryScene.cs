@@ -135,7 +135,7 @@ public sealed class WidgetGalleryScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        // Hovered and pressed states are created with a simulated pointer.
+        // A simulated pointer puts the buttons into their hovered and pressed states.
         foreach (var button in _buttons)
         {
             var state = button.Get<ButtonLook>()!;

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Drives a vehicle from point to point, to observe and time the same route repeatedly.</summary>
+/// <summary>Drives a vehicle from point to point, so that the same route can be observed and timed repeatedly.</summary>
 public sealed class Benchmark : Component
 {
     private const float deltaDistance = 5, StraightEnough = 2, FullSteer = 30;

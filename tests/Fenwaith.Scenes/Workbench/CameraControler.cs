@@ -9,13 +9,13 @@ public sealed class CameraControler : Component
 
     private float cameraDistancY, cameraDistancZ, rotationX, rotationY;
 
-    /// <summary>The camera's parent node, which is placed at the object's position.</summary>
+    /// <summary>The camera's parent node, which follows the object.</summary>
     public required Node mainCameraJoint { get; init; }
     public required Camera Camera { get; init; }
 
     public override void Created() => (cameraDistancY, cameraDistancZ) = (Camera.Node.LocalPosition.Y, Camera.Node.LocalPosition.Z);
 
-    /// <summary>Turns the camera away from the object's direction, in degrees.</summary>
+    /// <summary>Rotates the camera relative to the object, in degrees.</summary>
     public void SetRotation(float x, float y) => (rotationX, rotationY) = (x, y);
 
     public void SetZoom(float fieldOfView) => Camera.FieldOfView = fieldOfView;
@@ -30,7 +30,7 @@ public sealed class CameraControler : Component
         if (step != 0) eye.LocalPosition = new(0, eye.LocalPosition.Y + step, cameraDistancZ);
     }
 
-    /// <summary>Moves the camera away from the ground if it is too close, and back down otherwise.</summary>
+    /// <summary>Raises the camera if it is too close to the ground, and lowers it again otherwise.</summary>
     private float StepUp(Node eye)
     {
         if (Rays.SphereCast(eye.Position, ProbeRadius, -Vector3.UnitY, ProbeLength, _ground, out var below))

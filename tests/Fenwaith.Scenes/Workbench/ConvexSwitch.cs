@@ -1,8 +1,8 @@
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Uses an object's real, hollow shape as its collider while it stands on level ground, and its convex hull while it tilts or is in the
-/// air.
+/// Uses an object's exact, hollow shape as its collider while it stands upright on the ground, and its convex hull while it tilts or is in
+/// the air.
 /// </summary>
 public sealed class ConvexSwitch : Component
 {
@@ -11,7 +11,7 @@ public sealed class ConvexSwitch : Component
     private Collider? _collider;
     private double lastControl = double.NegativeInfinity;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>Tilt in degrees at which the collider switches to the convex hull.</summary>
     public float agleForSwitch { get; set; } = 15;
 
     /// <summary>Seconds between two checks, or 0 to check in each frame.</summary>

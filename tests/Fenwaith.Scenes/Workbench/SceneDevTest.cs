@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Logs the player's balance, and shows that a scrambled text can be restored.</summary>
+/// <summary>Logs the player's balance, and shows that scrambled text can be restored.</summary>
 public sealed class SceneDevTest : Component
 {
     public override void Started() => FWDebug.Log("coins", UserSettings.Instance.Coins);

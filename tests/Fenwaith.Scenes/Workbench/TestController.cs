@@ -16,7 +16,7 @@ public sealed class TestController : Component
 
     public override void Started() => sphere = Scenes.Find("Sphere");
 
-    /// <param name="direction">Above 0 to the right, below 0 to the left.</param>
+    /// <param name="direction">Positive to steer right, negative to steer left.</param>
     public void setSteer(int direction) => steer = direction;
     public void setAccel(int direction) => accel = direction;
 

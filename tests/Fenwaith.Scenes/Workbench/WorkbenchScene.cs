@@ -33,7 +33,7 @@ public sealed class WorkbenchScene : SkirmishScene
         robot.Node.Add(new RobotWalkController { MaxSpeed = 3, acceleration = 10, degrees_s = 40 });
         Furnish();
         yield return Wait.Frames(2);
-        driver.Node.Get<AIController>()!.IsEnabled = false; // the bot would choose another target
+        driver.Node.Get<AIController>()!.IsEnabled = false; // the bot would choose another target itself
         Battlefield.Arm(driver.Vehicle, isAI: true);
         Begin(driver.Vehicle);
         _keys.Begin(driver.Vehicle, ball, Eye);

@@ -53,7 +53,7 @@ public sealed class AIDynamicAstarObstacleTests
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // after a reconnect it is restored as a wreck
+    [InlineData(true)] // the vehicle is restored as a wreck after a reconnect
     public void Destroyed_robot_blocks_the_way_only_if_it_leaves_a_wreck(bool isOldWreck)
     {
         using var field = new Battlefield();
@@ -62,14 +62,14 @@ public sealed class AIDynamicAstarObstacleTests
         field.Begin(robots);
         if (!isOldWreck) AIManager.Instance!.RefreshTankList([bot, .. robots]);
         field.Advance(0.1);
-        foreach (var robot in robots) robot.DestroyTank(); // it is random whether a wreck is left
+        foreach (var robot in robots) robot.DestroyTank(); // not every robot leaves a wreck
         AIManager.Instance!.RefreshTankList([bot, .. robots]);
         field.Advance(0.1);
         Assert.All(robots, robot => Assert.Equal(!robot.lod0_wreck!.IsOn, IsPathStraight(bot, robot.Node.Position.X)));
         Assert.Equal(2, robots.Select(static robot => robot.lod0_wreck!.IsOn).Distinct().Count());
     }
 
-    /// <summary>Places a bot, and another vehicle at the given place.</summary>
+    /// <summary>Places a bot far away, and another vehicle in the middle of a grid cell.</summary>
     private static (VehicleController Bot, VehicleController Other) PlaceVehicles(Battlefield field)
     {
         var manager = new AIManager();
@@ -83,7 +83,7 @@ public sealed class AIDynamicAstarObstacleTests
         return (bot, other);
     }
 
-    /// <summary>Whether the vehicle could drive straight across this place.</summary>
+    /// <summary>Whether the path across this position is a straight line.</summary>
     private static bool IsPathStraight(VehicleController driver, float x) =>
         AIManager.Instance!.Pathfinder.Find(new(x, 5, Place - 50), new(x, 5, Place + 50), driver).Count == 2;
 }

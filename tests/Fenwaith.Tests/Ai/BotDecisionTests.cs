@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class BotDecisionTests
 {
-    /// <summary>Armour in per cent, with which vehicles don't count as new, except those of newcomers.</summary>
+    /// <summary>Armour in per cent from which a vehicle doesn't count as new, so that bots don't go easy on its player.</summary>
     private const int FullArmour = 20;
 
     [Theory]
@@ -39,7 +39,7 @@ public sealed class BotDecisionTests
         Assert.Equal(isFiring, FiresWithoutMoving(field, bot, enemy));
     }
 
-    /// <summary>At this angle the gun points through the bot's own hull.</summary>
+    /// <summary>The enemy is so far below that the gun points through the bot's own hull.</summary>
     [Fact]
     public void Bot_on_a_hill_fires_at_an_enemy_below()
     {
@@ -115,7 +115,7 @@ public sealed class BotDecisionTests
     }
 
     [Theory]
-    [InlineData(1, 20, 20, 1)] // tier, armour levels, cannon levels, how far bots go easy on the player
+    [InlineData(1, 20, 20, 1)] // tier, armour levels, cannon levels, expected leniency
     [InlineData(2, 0, 0, 1)]
     [InlineData(2, 10, 0, 0.5f)]
     [InlineData(2, 0, 10, 0.5f)]
@@ -140,7 +140,7 @@ public sealed class BotDecisionTests
     }
 
     [Theory]
-    [InlineData(true, false, 1)] // whether the better vehicle is a bot's or a friend's, and how far bots go easy on the player
+    [InlineData(true, false, 1)] // whether the better vehicle belongs to a bot, whether it belongs to a friend, expected leniency
     [InlineData(false, true, 1)]
     [InlineData(false, false, 0)]
     public void Bots_go_easy_on_a_player_only_as_far_as_on_enemy_players(bool isBot, bool isFriend, float mercy)
@@ -156,19 +156,20 @@ public sealed class BotDecisionTests
     }
 
     /// <summary>
-    /// The numbers are the enemies that each player destroys in ten battles. "?" is a game of an older version, which doesn't send it.
+    /// The numbers are the enemies that each player destroys in ten battles. "?" stands for an older version of the game, which doesn't
+    /// send this number.
     /// </summary>
     [Theory]
     [InlineData(2, "15 15", "15", 1)]
     [InlineData(2, "? ?", "?", 1)]
     [InlineData(2, "15", "15 15", -1)]
     [InlineData(2, "24 24", "7", 1)]
-    [InlineData(2, "7 7", "40", -1)] // two newcomers against one player who achieves more than both
+    [InlineData(2, "7 7", "40", -1)] // two newcomers against one player who destroys more than both together
     [InlineData(2, "15 15", "15 15", 0)]
-    [InlineData(2, "24", "7", 0)] // a player who is better than the same number of opponents keeps the advantage
-    [InlineData(2, "15 15", "", 0)] // so does a player who fights only bots
-    [InlineData(1, "15 15", "15", 1)] // there are no weaker bots
-    [InlineData(10, "15 15", "15", 1)] // there are no stronger bots here
+    [InlineData(2, "24", "7", 0)] // a better player keeps the advantage over the same number of opponents
+    [InlineData(2, "15 15", "", 0)] // a player who fights only bots keeps the advantage too
+    [InlineData(1, "15 15", "15", 1)] // there are no weaker bots in this tier
+    [InlineData(10, "15 15", "15", 1)] // there are no stronger bots in this tier
     public void Side_with_more_and_better_players_gets_weaker_bots(int tier, string ofA, string ofB, int worseBesideA)
     {
         using var field = new Battlefield();
@@ -190,7 +191,7 @@ public sealed class BotDecisionTests
 
     [Theory]
     [InlineData(8, 1, 1)]
-    [InlineData(1, 0, 1)] // a single bot can't compensate for the extra player otherwise
+    [InlineData(1, 0, 1)] // with a single bot there is no other way to compensate for the extra player
     public void With_few_bots_the_larger_side_loses_its_protection(int bots, float mercyOnTwo, float mercyOnOne)
     {
         using var field = new Battlefield();
@@ -216,7 +217,7 @@ public sealed class BotDecisionTests
         Start(field, bots[0], [bots[1], .. players]);
         field.Advance(0.5);
         Assert.All(bots, static bot => Assert.Equal(Errand.Raid, bot.aiController!.Errand));
-        Assert.True(ExactShots(bots[0]) < ExactShots(bots[1])); // beside two players, bots still aim worse
+        Assert.True(ExactShots(bots[0]) < ExactShots(bots[1])); // bots still aim worse beside two players
 
         static float ExactShots(VehicleController bot) => bot.aiController!.Setting(ParameterType.ScatteringOfShotting);
     }
@@ -288,7 +289,7 @@ public sealed class BotDecisionTests
         var bot = field.AddVehicle(Tanks.Rapier, x: 562, z: 560, isMine: false);
         var thief = field.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.Home, isMine: false, isTeamA: false);
         Start(field, bot, thief);
-        Battlefield.Arm(thief, isAI: true); // gives it a driver that waits for the start
+        Battlefield.Arm(thief, isAI: true); // adds the bot's controller, which waits for the start of the battle
         bot.aiController!.StopPlayer();
         field.Advance(6);
         Assert.Equal(thief, flag.Carrier);
@@ -390,14 +391,14 @@ public sealed class BotDecisionTests
         thief.MaxHP = thief.CurrentHP = 1000000;
         foreach (var friend in bots[1..]) Battlefield.Arm(friend, isAI: true);
         Start(field, bots[0], [.. bots[1..], thief]);
-        Battlefield.Arm(thief, isAI: true); // gives it a driver that waits for the start
+        Battlefield.Arm(thief, isAI: true); // adds the bot's controller, which waits for the start of the battle
         field.Advance(6);
         Assert.Equal(thief, CtfManager.Instance!.Flags[0].Carrier);
         thief.Node.Place(new(100, 5, 100), thief.Node.Rotation);
         field.Advance(1);
         Assert.All(bots, static bot => Assert.Equal(Errand.Intercept, bot.aiController!.Errand));
         field.Advance(60);
-        // They waited near the enemies' flag. A bot that came across it brings it home.
+        // The bots were waiting near the enemies' flag. If one of them has taken the flag, it brings it home.
         var theirs = CtfManager.Instance.Flags[1];
         Assert.All(bots, bot => Assert.Equal(theirs.IsOn(bot) ? Errand.BringHome : Errand.Save, bot.aiController!.Errand));
     }
@@ -521,7 +522,7 @@ public sealed class BotDecisionTests
         }
     }
 
-    /// <summary>The first vehicle is a bot, the others just stand there.</summary>
+    /// <summary>Starts a battle between a bot and other vehicles that stand still.</summary>
     private static void Start(Battlefield field, VehicleController bot, params VehicleController[] others)
     {
         var manager = new AIManager();

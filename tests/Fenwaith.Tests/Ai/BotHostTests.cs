@@ -5,7 +5,7 @@ using static Fenwaith.Tests.LobbyActions;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A bot host and players on the same server. The host is always the last client.</summary>
+/// <summary>A bot host and players on the same server. The last client is always the host.</summary>
 [ExpectsErrors(LobbyWorld.NoAccounts)]
 [Trait("Category", "Slow")]
 public sealed class BotHostTests
@@ -68,7 +68,7 @@ public sealed class BotHostTests
         using var world = new LobbyWorld(2, hasHost: true, hasContent: true);
         world.Play(0);
         world.Until(IsFighting, atMost: 60);
-        world[1].Do(Destroy, !world[0].Ask(IsOnSideA)); // its own bots
+        world[1].Do(Destroy, !world[0].Ask(IsOnSideA)); // the bot host destroys its own bots
         world.Until(IsAtResults, atMost: 600, player: 0);
         Assert.Equal(GameResultEnum.Victory, world[0].Ask(Result));
         world.Until(IsInHostLobby, atMost: 30, player: 1);
@@ -84,10 +84,10 @@ public sealed class BotHostTests
     public void Bot_host_uses_the_region_chosen_by_its_operator()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        GameNetwork.Net = new MemoryNet(seed: 1); // no server answers there
+        GameNetwork.Net = new MemoryNet(seed: 1); // a network without a server
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(1.5);
-        Scenes.Find(Words.Region.Name)!.Find("Previous")!.Get<Button>()!.Clicked!(); // the last region of the list
+        Scenes.Find(Words.Region.Name)!.Find("Previous")!.Get<Button>()!.Clicked!(); // selects the last region of the list
         game.Press(Key.Enter);
         game.Advance(2);
         Assert.Equal((AppConstant.SceneLobbyAI, "us"), (Scenes.Name, Preferences.GetText(GameNetwork.BestRegionPreference)));
@@ -97,12 +97,12 @@ public sealed class BotHostTests
     public void Bot_host_menu_keeps_the_operators_choices()
     {
         using var game = GameHost.Start(new() { Content = WholeGame.Content });
-        GameNetwork.Net = new MemoryNet(seed: 1); // no server answers there
+        GameNetwork.Net = new MemoryNet(seed: 1); // a network without a server
         Scenes.Load(AppConstant.SceneMenuAI);
         game.Advance(1.5);
         Click(Words.Vehicle.Name, "Next");
         Click("OnlyOne", "Switch");
-        Click(Words.Vehicle.Name, "Previous"); // no specific vehicle, so the "only one" switch has no effect
+        Click(Words.Vehicle.Name, "Previous"); // selects no specific vehicle, so the "only one" switch has no effect
         Click(Words.Vehicle.Name, "Next");
         game.Press(Key.Enter);
         game.Advance(2);

@@ -21,7 +21,7 @@ public sealed class BotTests
         manager.StartPlayers();
         for (var seconds = 0; seconds < 240 && enemy.CurrentHP == enemy.MaxHP; seconds++) field.Advance(1);
         Assert.InRange(enemy.CurrentHP, 0, enemy.MaxHP - 1);
-        Assert.True(bot.Node.Position.Z > 200 || MathF.Abs(bot.Node.Position.X - 500) > 80, $"It stands at {bot.Node.Position}.");
+        Assert.True(bot.Node.Position.Z > 200 || MathF.Abs(bot.Node.Position.X - 500) > 80, $"The bot is at {bot.Node.Position}.");
     }
 
     [Fact]
@@ -31,7 +31,7 @@ public sealed class BotTests
         foreach (var tank in Tanks.ForPlayers)
         {
             var cannons = Enumerable.Range(0, 60).Select(_ => BotRecruiter.CannonFor(tank)).ToHashSet();
-            Assert.True(cannons.Count > 1, $"Bots in {tank.Name} all carry the same.");
+            Assert.True(cannons.Count > 1, $"Bots in {tank.Name} all have the same cannon.");
             Assert.All(cannons, cannon => Assert.Equal(tank.Tier, WeaponManager.Instance.ResolveTierById(cannon)));
         }
     }
@@ -133,7 +133,7 @@ public sealed class BotTests
         var (brain, isBreakingLoose) = (bot.aiController!, false);
         for (var tenths = 0; tenths < 90 && !isBreakingLoose; tenths++)
         {
-            bot.Node.Place(new(500, 5, 150 + tenths / 10 % 2 * 3), bot.Node.Rotation); // simulates an obstacle that holds it there
+            bot.Node.Place(new(500, 5, 150 + tenths / 10 % 2 * 3), bot.Node.Rotation); // simulates an obstacle that holds the bot there
             field.Advance(0.1);
             isBreakingLoose = brain.GetActiveCommand<AICommand_Order>() != null;
         }
@@ -145,7 +145,7 @@ public sealed class BotTests
     {
         using var field = new Battlefield();
         var bot = Send(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
-        field.Advance(6); // a bot doesn't reconsider earlier
+        field.Advance(6); // bots don't reconsider their decision any earlier
         bot.aiController!.DoCommand(new AICommand_MoveBack(3));
         bot.aiController.SetCommand(AIAction.RotateBack);
         field.Advance(2);
@@ -157,8 +157,8 @@ public sealed class BotTests
     {
         using var field = new Battlefield();
         TestObjects.Box(new(250, 5, 500), new(500, 30, 4), "left");
-        TestObjects.Box(new(770, 5, 500), new(460, 30, 4), "right"); // with a gap of 40 m between the walls
-        TestObjects.Box(new(800, 5, 760), new(100, 30, 4)); // the closed yard
+        TestObjects.Box(new(770, 5, 500), new(460, 30, 4), "right"); // leaves a gap of 40 m between the walls
+        TestObjects.Box(new(800, 5, 760), new(100, 30, 4)); // closes the yard
         TestObjects.Box(new(800, 5, 840), new(100, 30, 4));
         TestObjects.Box(new(752, 5, 800), new(4, 30, 80));
         TestObjects.Box(new(848, 5, 800), new(4, 30, 80));

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>When a player leaves, another player's game takes over the bots.</summary>
+/// <summary>When a player leaves, the game of another player takes over the bots.</summary>
 [ExpectsErrors(Ports.Refused)]
 [Trait("Category", "Slow")]
 public sealed class BotTakeoverTests
@@ -27,7 +27,7 @@ public sealed class BotTakeoverTests
         Assert.Empty(world.Refusals);
     }
 
-    /// <summary>The connections are still fine.</summary>
+    /// <summary>Only the game is frozen. Its connection still works.</summary>
     [Fact]
     public void Bots_of_a_player_with_a_frozen_game_are_taken_over()
     {
@@ -42,9 +42,9 @@ public sealed class BotTakeoverTests
         Assert.True(world[0].Ask(LobbyActions.HasOtherPlayers));
         world[1].Step(asleep);
         Assert.Equal([10, 0], world.Ask(CountOwnBots));
-        Assert.Equal("0 of 5", world[1].Ask(CountMovedBots)); // no update has arrived yet that tells where they are now
+        Assert.Equal("0 of 5", world[1].Ask(CountMovedBots)); // no update with their new positions has arrived yet
 
-        // Next, the player who took over the bots freezes.
+        // Now the player who has taken over the bots freezes.
         asleep = FreezeUntilBotsAreTakenOver(world, sleeper: 0);
         world[1].Do(HitBotsWithMines);
         world.Advance(5, asleep: 0);

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Cheats by a player who knows the network protocol. None of them may have any effect.</summary>
+/// <summary>Ways to cheat for a player who knows the network protocol. None of them may have any effect.</summary>
 internal static class Cheats
 {
     private static readonly Dictionary<string, Value> _initialProperties = new()
@@ -96,7 +96,7 @@ internal static class Cheats
     private static IEnumerable<string> Bots(HostilePlayer own) =>
         RoomKeys.Bots.Select(slot => own.Client.Room![slot].Text).Where(static bot => bot != "");
 
-    /// <param name="places">The numbers of places that stay free.</param>
+    /// <param name="places">The numbers of the places that stay empty.</param>
     private static void Begin(HostilePlayer own, string list, params IEnumerable<int> places)
     {
         var changes = new Dictionary<string, Value>(_initialProperties) { [RoomKeys.StartingList] = list };

@@ -5,8 +5,8 @@ using static Fenwaith.Tests.MatchActions;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Four players fight over flags and bases with poor connections: each flag has one carrier, and all players see the same result. Ann and
-/// Cat play against Bob and Dan.
+/// Four players fight over flags and bases with poor connections. Each flag must have a single carrier, and all players must see the same
+/// result. Ann and Cat play against Bob and Dan.
 /// </summary>
 [Trait("Category", "Slow")]
 public sealed class FlagAndBaseTests
@@ -25,7 +25,7 @@ public sealed class FlagAndBaseTests
         var carrier = CarrierOf(match, "flagB");
         Assert.Contains(carrier, (int[])[1, 3]);
 
-        // The carrier's wreck keeps the flag. If two players reach it at the same moment, only one gets it.
+        // The flag stays on the carrier's wreck. If two players reach it at the same moment, only one of them gets it.
         Go(match, Ann, MidfieldZ);
         Go(match, Cat, MidfieldZ);
         match.Advance(1);
@@ -38,7 +38,7 @@ public sealed class FlagAndBaseTests
         match.Advance(2);
         Assert.Contains(CarrierOf(match, "flagB"), (int[])[friendId, 2]);
 
-        // If a defender got the flag, it would be returned, so the defender is destroyed too.
+        // A defender who gets the flag would return it, so the defender is destroyed too.
         if (CarrierOf(match, "flagB") == 2)
         {
             match[friend].Do(Destroy, 2);
@@ -210,7 +210,7 @@ public sealed class FlagAndBaseTests
         Assert.All(match.Ask(RestOfBaseB), static left => Assert.Equal(0.885f, left, tolerance: 0.025f)); // a tenth is regained
         match[Bob].Do(Hit, 1);
         match.Advance(1);
-        Assert.All(match.Ask(RestOfBaseB), static left => Assert.Equal(0.97f, left, tolerance: 0.025f)); // the same with each hit
+        Assert.All(match.Ask(RestOfBaseB), static left => Assert.Equal(0.97f, left, tolerance: 0.025f)); // each hit regains about as much
         Go(match, Cat, Enemies);
         match.Advance(10);
         Go(match, Ann, MidfieldZ);
@@ -225,7 +225,7 @@ public sealed class FlagAndBaseTests
         Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], match.Ask(Result));
         Assert.Equal(match[Ann].Ask(CaptureShares), match[Cat].Ask(CaptureShares));
         Assert.InRange(match[Ann].Ask(CaptureShares) / 1000, 30, 50);
-        Assert.Equal(0, match[Bob].Ask(BobsCaptureShare)); // the other base wasn't captured
+        Assert.Equal(0, match[Bob].Ask(BobsCaptureShare)); // nobody captured the other base
     }
 
     [Fact]
@@ -324,7 +324,7 @@ public sealed class FlagAndBaseTests
     private static int FlagReturner() => FindTeammate(static player => player.HasReturnedYouFlag);
     private static int FindTeammate(Func<PlayerStats, bool> isIt) => GameStats.Instance.GetMyTeamPlayers().Single(isIt).PlayerId;
 
-    /// <summary>Ann's share of the capture in percent times 1000, plus Cat's.</summary>
+    /// <summary>Ann's and Cat's shares of the capture in per cent, combined into one number: Ann's times 1000 plus Cat's.</summary>
     private static int CaptureShares() => CapturePercentOf(player: 1) * 1000 + CapturePercentOf(player: 3);
     private static int BobsCaptureShare() => CapturePercentOf(player: 2);
     private static void ClaimWholeCapture() => RoomPropsManager.Instance!.SaveCapturePoints(playerId: 1, points: 100);

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole games, each with its own statics, meet on a server in memory.</summary>
+/// <summary>Several whole games on one server in memory.</summary>
 public sealed class GameRoomTests
 {
     private const string Vehicle = "drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00";
@@ -103,7 +103,7 @@ public sealed class GameRoomTests
         GameNetwork.CloseRoomForNewAiPlayers(room);
     }
 
-    /// <summary>Bots carry their host's number, even before the room has received the host's new name.</summary>
+    /// <summary>The number under which the host's bots are listed, right after the host has sent a new player record.</summary>
     private static int NumberUnderNewRecord()
     {
         GameNetwork.SetNetPlayerName("Bo", 10101, 1010101, isPlatinum: false);

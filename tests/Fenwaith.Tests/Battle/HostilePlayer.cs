@@ -4,12 +4,13 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A client without a game that knows the network protocol. It joins a battle with others, brings a vehicle and attacks the other games.
+/// A client without a game that knows the network protocol. It joins a battle, creates a vehicle and attacks the other games.
 /// </summary>
 internal sealed class HostilePlayer
 {
     /// <summary>
-    /// Messages that are allowed but cost the other games time if there are many. Each call sends one, which differs by its number.
+    /// Messages that are allowed, but slow down the other games if there are many. Each call sends one message, which depends on the given
+    /// number.
     /// </summary>
     public static readonly Dictionary<string, Action<HostilePlayer, int>> Attacks = new()
     {
@@ -35,7 +36,7 @@ internal sealed class HostilePlayer
     private ILink? _link;
     private int _nextNumber = 1_000_000;
 
-    /// <param name="isFirst">Whether it creates the room, which makes it the master.</param>
+    /// <param name="isFirst">Whether this player creates the room, and so becomes its master.</param>
     public HostilePlayer(RoomBattle world, bool isFirst = false)
     {
         _world = world;
@@ -52,11 +53,11 @@ internal sealed class HostilePlayer
 
     public RoomClient Client { get; }
 
-    /// <summary>Its own vehicle, once it fights.</summary>
+    /// <summary>The player's vehicle. Only valid during the battle.</summary>
     public NetView Tank { get; private set; } = null!;
     public int Number { get; private set; }
 
-    /// <summary>Whether the server hasn't removed it.</summary>
+    /// <summary>Whether the player is in the room. The server may have removed them.</summary>
     public bool IsInRoom => Client.Room != null;
 
     public NetView[] Victims => [.. Client.Objects.Where(static made => !made.IsLocallyOwned)];
@@ -77,7 +78,7 @@ internal sealed class HostilePlayer
 
     public int NewNumber() => _nextNumber++;
 
-    /// <summary>Enters the battle like everyone else, but without the bots that it should host.</summary>
+    /// <summary>Enters the battle like any other player, but doesn't create the bots that this player should host.</summary>
     public void EnterBattle()
     {
         _world.Until(() => Client.Room![RoomKeys.StartingList].Text != "" && Client.Objects.Count > 0, atMost: 60);
@@ -89,18 +90,18 @@ internal sealed class HostilePlayer
             RoomBattle.IsFighting() && RoomBattle.Battle.GetAllTankControllers().Count == RoomKeys.Players;
     }
 
-    /// <summary>Creates a vehicle with this number, even if another player has it already.</summary>
+    /// <summary>Creates a vehicle for this player number, even if that player already has one.</summary>
     public NetView CreateVehicle(int number, int hitPoints)
     {
         var model = Victims[0];
         var place = model.Position + Vector3.UnitY;
-        byte[] record = [1, 2, 3]; // an unreadable record, with which the vehicle appears all the same
+        byte[] record = [1, 2, 3]; // unreadable, but the vehicle appears anyway
         return Client.Instantiate(model.Path, place, Quaternion.Identity, record, number, hitPoints)!;
     }
 
     public void Hit(NetView target, int hitPoints) => Tank.Call(Wire.HitCall, Tank.Id, target.Id, hitPoints);
 
-    /// <summary>Reports its vehicle's position to the others.</summary>
+    /// <summary>Sends the vehicle's position to the other players.</summary>
     public void Stand(Vector3 place)
     {
         _state.Position = place;
@@ -113,7 +114,7 @@ internal sealed class HostilePlayer
         });
     }
 
-    /// <summary>Sends a remote call in the name of another vehicle.</summary>
+    /// <summary>Sends a remote call on behalf of another vehicle.</summary>
     public void CallAs(NetView other, string method, params Value[] arguments) => Send(message =>
     {
         message.Record(RecordKind.Call);

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One of the players cheats, in the waiting room and in the battle. The others must not notice.</summary>
+/// <summary>One player cheats, in the waiting room and in the battle. This must not affect the others.</summary>
 [ExpectsErrors(Ports.Refused, "DepackTankId", "has an unreadable record")]
 [Trait("Category", "Slow")]
 public sealed class HostilePlayerTests
@@ -28,7 +28,7 @@ public sealed class HostilePlayerTests
                 attack(hostile, number);
                 if (number % 20 == 0) world.Advance(RoomBattle.Step);
             }
-            Assert.True(hostile.IsInRoom, $"The server has turned the hostile player out for {name}, so the games were not tried.");
+            Assert.True(hostile.IsInRoom, $"The server removed the player because of {name}, before the games were affected.");
             var (newLines, newNodes) = (lines - before, CountNodes() - nodes);
             Assert.True(newLines < 100 && newNodes < 1000, $"{name}: {newLines} lines, {newNodes} nodes");
         }
@@ -43,13 +43,13 @@ public sealed class HostilePlayerTests
         var room = GameNetwork.GetJoinedRoomName();
         for (var seconds = 0.0; Scenes.Name == AppConstant.SceneLobby; seconds += 0.1)
         {
-            Assert.True(seconds < 30, "The battle never begins.");
+            Assert.True(seconds < 30, "The battle hasn't begun in time.");
             Cheats.Waiting[cheat](hostile);
             world.Advance(0.1);
         }
         world.Until(RoomBattle.IsFighting, atMost: 40);
         Assert.Equal(room, GameNetwork.GetJoinedRoomName());
-        // The cheater brings neither a vehicle nor bots.
+        // The cheater creates neither a vehicle nor bots.
         world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count(IsUsual) == 11, atMost: 5);
         var errors = 0;
         Log.LineWritten += (_, _, kind) => errors += kind == LogKind.Error ? 1 : 0;
@@ -70,7 +70,7 @@ public sealed class HostilePlayerTests
         Assert.Single(GameConfig.startingList!.All, hostile.Client.PlayerName);
     }
 
-    /// <summary>The cheater created the room, and is there before the others have loaded the map.</summary>
+    /// <summary>The cheater creates the room, and enters the battle before the others have loaded the map.</summary>
     [Fact]
     public void Bots_of_a_cheater_are_replaced_by_regular_ones()
     {
@@ -111,7 +111,7 @@ public sealed class HostilePlayerTests
         Assert.Same(own, RoomBattle.Battle.GetMyTankController());
         Assert.True(hostile.IsInRoom);
 
-        // Whatever the cheater reported, the side that destroys the other one wins.
+        // The side that destroys the other one wins, whatever the cheater reports.
         var isHisSide = RoomBattle.Battle.GetTankControllerByPlayerId(hostile.Number)!.isTeamA == own!.isTeamA;
         foreach (var tank in RoomBattle.Battle.GetLiveTank().Where(tank => tank.IsEnemy == isHisSide))
         {
@@ -124,7 +124,7 @@ public sealed class HostilePlayerTests
         Assert.Equal(isHisSide ? GameResultEnum.Victory : GameResultEnum.Defeat, GameStats.Instance.GameResult);
     }
 
-    /// <summary>The limit is what a good player with the best vehicle of the level could do.</summary>
+    /// <summary>The limit is the damage that a good player could deal with the best vehicle of the level.</summary>
     [Fact]
     public void Cheater_deals_at_most_the_damage_of_the_best_weapons()
     {
@@ -173,7 +173,7 @@ public sealed class HostilePlayerTests
         Assert.InRange(copy.Node.Position.Y - Terrain.Active!.HeightAt(copy.Node.Position), -3, 30);
     }
 
-    /// <summary>All other games read this value in each frame.</summary>
+    /// <summary>A long value would slow down all other games, because they read it in each frame.</summary>
     [Fact]
     public void Overlong_wreck_position_is_refused()
     {

@@ -4,7 +4,7 @@ using static Fenwaith.Tests.MatchActions;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Players who load the map slowly or lose the connection: the others have started the battle meanwhile, or even ended it.
+/// Players who load the map slowly or lose the connection, so that the others have started the battle by then, or even finished it.
 /// </summary>
 [Trait("Category", "Slow")]
 public sealed class LatePlayerTests
@@ -12,8 +12,8 @@ public sealed class LatePlayerTests
     private const int Tank = 10101, Ann = 0, Bob = 1;
 
     /// <summary>
-    /// The others started without the player, either because the map loaded slowly or because the connection was lost before the vehicle
-    /// was created.
+    /// The others started the battle without this player, because the map loaded slowly or the connection was lost before the vehicle was
+    /// created.
     /// </summary>
     [Theory]
     [InlineData(false)]
@@ -44,7 +44,7 @@ public sealed class LatePlayerTests
     {
         using var match = new Match([Tank, Tank], late: 1, furnish: MatchObjectives.AddBases, botHosts: [Ann, Bob]);
         match.Until(Ann, IsStarted, atMost: 45);
-        match.Advance(5); // no weapon destroys a vehicle sooner
+        match.Advance(5); // no weapon could have destroyed a vehicle any earlier
         if (isBaseTaken) match[Ann].Do(MatchObjectives.MoveVehicleTo, MatchObjectives.Enemies);
         else match[Ann].Do(HitEnemies, 10000);
         match.Until(Ann, IsAtResults, atMost: 90);

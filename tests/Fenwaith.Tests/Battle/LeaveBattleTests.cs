@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class LeaveBattleTests
 {
-    /// <summary>Coins for a battle without any damage, and the bonus of the vehicle.</summary>
+    /// <summary>The reward in coins for a battle without any damage, and the vehicle's bonus.</summary>
     private const int MinReward = 850, BonusOfTriton = 3000;
 
     [Fact]
@@ -13,7 +13,7 @@ public sealed class LeaveBattleTests
         using var world = new RoomBattle();
         world.Until(RoomBattle.IsFighting, atMost: 30);
         Ask();
-        world.Press(Key.Escape); // the player stays
+        world.Press(Key.Escape); // closes the question, so the player stays
         world.Advance(1);
         Assert.False(RoomBattle.Battle.IsGameOver || RoomBattle.Battle.IsActiveWindowGameMenu());
 
@@ -33,7 +33,7 @@ public sealed class LeaveBattleTests
 
     [Theory, ExpectsErrors(Ports.Refused)]
     [InlineData(true)]
-    [InlineData(false)] // the player hesitates until the battle begins
+    [InlineData(false)] // the player doesn't answer until the battle begins
     public void Leaving_a_clan_war_lobby_requires_confirmation(bool wantsToLeave)
     {
         using var world = new RoomBattle(isShared: true);
@@ -110,7 +110,7 @@ public sealed class LeaveBattleTests
             world.FightWithBooster(BoosterId.Armor1, coins: 5000);
             world.Advance(3);
             Files.Finish();
-            onDisk = Files.Read("stringpref")!; // closing the game would write more
+            onDisk = Files.Read("stringpref")!; // read first, because closing the game writes more
         }
         System.IO.File.WriteAllBytes(System.IO.Path.Combine(folder, "stringpref"), onDisk);
         for (var start = 0; start < 2; start++)

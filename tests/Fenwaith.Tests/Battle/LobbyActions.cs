@@ -12,10 +12,10 @@ internal static class LobbyActions
 
     public static bool IsInBattle() => AppConstant.SceneGames.Contains(Scenes.Name);
 
-    /// <summary>Whether all places are taken, so that the battle begins within moments.</summary>
+    /// <summary>Whether all places are taken, so that the battle is about to begin.</summary>
     public static bool IsFull() => GameNetwork.RoomPlayerCount == GameNetwork.MaxGamePlayers;
 
-    /// <summary>Whether the player is in the menu or on the way there.</summary>
+    /// <summary>Whether the player is in the menu or about to enter it.</summary>
     public static bool IsBackInMenu() => Scenes.Name == AppConstant.SceneLoading;
 
     public static bool HasOtherPlayers() => GameNetwork.Client.Room is { Others.Count: > 0 };
@@ -25,7 +25,7 @@ internal static class LobbyActions
     public static void Play(int player)
     {
         UserSettings.Instance.PlayerName = _names[player];
-        GameNetwork.DisconnectFromServer(); // like every way into the lobby
+        GameNetwork.DisconnectFromServer(); // the game always does this before it opens the lobby
         AppManager.LoadLobbyScene();
     }
 
@@ -37,7 +37,7 @@ internal static class LobbyActions
 
     public static void EnterMenu() => GameNetwork.Client.JoinOrCreate(new() { Name = ChatManager.allChatRoomName });
 
-    /// <summary>All players fight for the same clan.</summary>
+    /// <summary>Enters the lobby of a clan war. All players fight for the same clan.</summary>
     public static void GoToWar(int player)
     {
         TeamPlay.IsBrigadeWar = true;
@@ -77,7 +77,7 @@ internal static class LobbyActions
         Scenes.Define(AppConstant.SceneLobbyAI, HostLobby);
     }
 
-    /// <summary>Starts the battle as if nobody else were there.</summary>
+    /// <summary>Starts the battle without waiting for other players.</summary>
     public static void StartAlone()
     {
         var own = GameNetwork.NetPlayerName;
@@ -101,7 +101,7 @@ internal static class LobbyActions
 
     public static bool IsInRoom() => GameNetwork.Client.Room != null;
 
-    /// <summary>What happens when a player reconnects and the room has become full.</summary>
+    /// <summary>Simulates a reconnect to a room that has become full.</summary>
     public static void SimulateFullRoom() => ((IRoomListener)LobbyManageruUI.Instance!).JoinFailed(RoomFailure.Full, "");
 
     public static void EnterWithPlatoon()
@@ -110,7 +110,7 @@ internal static class LobbyActions
         AppManager.LoadLobbyScene();
     }
 
-    /// <summary>Takes the name used in the menu, like a platoon member whose lobby hasn't opened yet.</summary>
+    /// <summary>Switches to the name used in the menu, like a platoon member whose lobby hasn't opened yet.</summary>
     public static void UseMenuName() => GameNetwork.Client.PlayerName = UserSettings.Instance.PlayerName;
     public static void Leave() => LobbyManageruUI.Instance?.GoBackToMenu();
 

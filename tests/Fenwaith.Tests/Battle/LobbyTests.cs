@@ -6,7 +6,7 @@ public sealed class LobbyTests
 {
     private static string[] Names(int count) => [.. new[] { "Ann", "Bob", "Cid", "Dan" }.Take(count)];
 
-    /// <summary>Ann and Bob in a platoon, and a stranger.</summary>
+    /// <summary>Creates a lobby with Ann and Bob in a platoon, and a stranger.</summary>
     private static LobbyWorld CreatePlatoonAndStranger()
     {
         var world = new LobbyWorld(3);
@@ -24,7 +24,7 @@ public sealed class LobbyTests
         world.Play(0);
         world.Play(1);
         world.Advance(9);
-        world.Play(2); // later, but in time
+        world.Play(2); // later, but still in time
         world.Until(LobbyActions.IsInBattle, atMost: 30);
         world.Advance(1);
         var lists = world.Ask(LobbyActions.List);
@@ -43,7 +43,7 @@ public sealed class LobbyTests
         {
             for (var i = 0; i < 3; i++) world.Play(i);
             world.Advance(1);
-            world.Until(LobbyActions.IsInBattle, atMost: 9); // mostly the time in which the game looks for an account server
+            world.Until(LobbyActions.IsInBattle, atMost: 9); // most of this time passes while the game looks for an account server
             world.Advance(1);
             Assert.Equal([12, 12, 12], world.Ask(LobbyActions.CountVehicles));
         }
@@ -102,7 +102,7 @@ public sealed class LobbyTests
 
     [Theory]
     [InlineData(false)] // the player lost the connection
-    [InlineData(false, 15)] // for so long that others would fight bots by now
+    [InlineData(false, 15)] // long enough for other players to be given bots
     [InlineData(true)] // the player's lobby opens too slowly
     public void Player_who_misses_the_platoons_battle_returns_to_the_menu(bool isSlow, double secondsMore = 0)
     {
@@ -150,7 +150,7 @@ public sealed class LobbyTests
         friends.Until(LobbyActions.ShowsPlatoonAdvice, atMost: 10);
         using var platoon = CreatePlatoonAndStranger();
         platoon.Advance(0.1);
-        Assert.Equal([false, false, false], platoon.Ask(LobbyActions.ShowsPlatoonAdvice)); // nor the stranger beside them
+        Assert.Equal([false, false, false], platoon.Ask(LobbyActions.ShowsPlatoonAdvice)); // the stranger doesn't see it either
     }
 
     [Fact]
@@ -202,7 +202,7 @@ public sealed class LobbyTests
         world.GoToWar(1);
         world.Until(LobbyActions.IsInWarRoom, atMost: 10);
         world.IsServerRunning = false;
-        world.Advance(45); // in other rooms players would fight alone by now
+        world.Advance(45); // in other rooms, players would be fighting alone by now
         Assert.Equal([true, true], world.Ask(LobbyActions.HasNoRoom));
         world.IsServerRunning = true;
         world.Until(LobbyActions.IsInWarRoom, atMost: 15);
@@ -229,7 +229,7 @@ public sealed class LobbyTests
         world.Until(LobbyActions.HasOtherPlayers, atMost: 10);
         world.Advance(0.1);
         var left = world.Ask(LobbyActions.SecondsLeft).Min();
-        Assert.True(left > 1, "They read that the war begins now, and it doesn't.");
+        Assert.True(left > 1, "The countdown has ended, but the war hasn't begun.");
         world.Until(LobbyActions.IsInBattle, atMost: left + 2);
         Assert.All(world.Ask(LobbyActions.List), static list => Assert.Equal(2, list.Split('\n').Length));
     }
@@ -252,7 +252,7 @@ public sealed class LobbyTests
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // the late player starts the war at that time
+    [InlineData(true)] // the late player is alone, and starts the war at that time
     public void Early_and_late_players_see_the_same_countdown_to_their_war(bool doesFirstLeave)
     {
         using var world = new LobbyWorld(2);

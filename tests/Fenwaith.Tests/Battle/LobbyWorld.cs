@@ -3,13 +3,14 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Several players, each with a whole game, who meet in the lobby of one server. Their maps have no terrain, so battles load at once.
+/// Several players, each with a whole game, who meet in the lobby of one server. The maps have no terrain, so that battles load
+/// immediately.
 /// </summary>
 internal sealed class LobbyWorld : IDisposable
 {
     public const int Port = 9;
 
-    /// <summary>The server has rooms but no accounts. Games log this error and work without an account.</summary>
+    /// <summary>The error that games log because the server has rooms but no accounts. They work without an account.</summary>
     public const string NoAccounts = "IsExistNick.php error:";
     private const double Frame = 1 / 30.0;
     private const string HostKey = "for hosts";
@@ -36,7 +37,7 @@ internal sealed class LobbyWorld : IDisposable
         if (hasHost) Enter(players - 1, LobbyActions.EnterAsBotHost);
     }
 
-    /// <summary>The messages that the server refused. There are none from honest games.</summary>
+    /// <summary>Messages that the server refused. Honest games cause none.</summary>
     public List<string> Refusals { get; } = [];
 
     public double Loss { set => _net.Loss = value; }
@@ -60,7 +61,7 @@ internal sealed class LobbyWorld : IDisposable
 
     public void Play(int player) => Enter(player, LobbyActions.Play);
 
-    /// <summary>Keeps all players in the menu until the server expects nobody else.</summary>
+    /// <summary>Runs the menus of all players until the server has stopped waiting for anybody else.</summary>
     public void MeetInMenu()
     {
         for (var player = 0; player < _players.Count; player++) Enter(player, LobbyActions.ConnectToMenu);
@@ -69,10 +70,10 @@ internal sealed class LobbyWorld : IDisposable
         Advance(BattleStart.OnlineGraceSeconds + 1, frame: 0.5);
     }
 
-    /// <param name="name">The number of the player whose name to use, if another than their own.</param>
+    /// <param name="name">The number of another player whose name to use, or null to use the player's own.</param>
     public void GoToWar(int player, int? name = null) => Enter(player, LobbyActions.GoToWar, name);
 
-    /// <summary>Ends the player's game, wherever they are.</summary>
+    /// <summary>Ends the player's game, whether it is in the menu, the lobby or a battle.</summary>
     public void Quit(int player)
     {
         _players[player].Dispose();
@@ -88,7 +89,7 @@ internal sealed class LobbyWorld : IDisposable
 
     public T[] Ask<T>(Func<T> what) => [.. _players.Select(player => player.Ask(what))];
 
-    /// <param name="asleep">A player whose game is frozen the whole time, with one long frame at the end.</param>
+    /// <param name="asleep">A player whose game is frozen all this time, and then has a single long frame.</param>
     public void Advance(double seconds, int asleep = -1, double frame = Frame)
     {
         for (var left = seconds; left > 1e-6; left -= frame)
@@ -105,7 +106,7 @@ internal sealed class LobbyWorld : IDisposable
     {
         for (var passed = 0.0; !HasCome(); passed += Frame)
         {
-            if (passed >= atMost) throw new TimeoutException($"It has not come in {atMost} s: {State()}");
+            if (passed >= atMost) throw new TimeoutException($"The condition was not met within {atMost} s: {State()}");
             Advance(Frame);
         }
 

@@ -3,7 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Whole games in one room: each player drives a vehicle and sees the others as remote vehicles. Ann and Cat fight against Bob and Dan.
+/// Several whole games in one room. Each player drives a vehicle and sees the others as remote vehicles. Ann and Cat fight against Bob and
+/// Dan.
 /// </summary>
 internal sealed class Match : IDisposable
 {
@@ -16,12 +17,12 @@ internal sealed class Match : IDisposable
     private readonly Clients _games;
 
     /// <param name="tanks">One vehicle type for each player.</param>
-    /// <param name="late">The number of players, counted from the last, who are still loading the map and enter when the test says so.
-    /// Without them the battle has just started.</param>
-    /// <param name="furnish">Adds objects to each player's map.</param>
+    /// <param name="late">How many players, counted from the last, are still loading the map. The test lets them enter later. The battle of
+    /// the other players has just started.</param>
+    /// <param name="furnish">Adds objects to the map in each player's game.</param>
     /// <param name="folder">The data folder of Ann's game.</param>
-    /// <param name="botHosts">Players who host one bot each. The bots follow after all players on the starting list.</param>
-    /// <param name="port">The port of a server with accounts, if the players have accounts.</param>
+    /// <param name="botHosts">Players who host one bot each. On the starting list, the bots follow after all players.</param>
+    /// <param name="port">The port of a server with accounts, if the players need accounts.</param>
     public Match(int[] tanks, double loss = 0, double delay = 0.05, int late = 0,
         Action? furnish = null, string folder = "", int port = Port, int[]? botHosts = null)
     {
@@ -59,19 +60,21 @@ internal sealed class Match : IDisposable
         for (var i = 0; i < tanks.Length; i++) Assert.True(this[i].Ask(MatchActions.IsStarted));
     }
 
-    /// <summary>The messages that the server refused. There are none from honest games.</summary>
+    /// <summary>Messages that the server refused. Honest games cause none.</summary>
     public List<string> Refusals { get; } = [];
 
     public double Loss { set => _net.Loss = value; }
 
-    /// <summary>Advances while all messages are held up, and then delivers them at once, as after a gap in a wireless connection.</summary>
+    /// <summary>
+    /// Advances while all messages are delayed, and then delivers them together, as after a gap in a wireless connection.
+    /// </summary>
     public void AdvanceWithLagSpike(double seconds)
     {
         const double frame = 1 / 60.0;
         var usual = _net.Delay;
         for (var left = seconds; left > 0; left -= frame)
         {
-            _net.Delay = usual + left * 0.9999; // keeps their order
+            _net.Delay = usual + left * 0.9999; // keeps the messages in order
             Advance(frame);
         }
         _net.Delay = usual;
@@ -79,10 +82,10 @@ internal sealed class Match : IDisposable
 
     public Client this[int player] => _games[player];
 
-    /// <summary>The answers of all players' games, Ann's first.</summary>
+    /// <summary>Returns the answers of all players' games, Ann's first.</summary>
     public T[] Ask<T>(Func<T> what) => [.. Enumerable.Range(0, _games.Count).Select(player => this[player].Ask(what))];
 
-    /// <param name="asleep">A player whose game is frozen, but not the connection.</param>
+    /// <param name="asleep">A player whose game is frozen while the connection still works.</param>
     public void Advance(double seconds, int asleep = -1) => _games.Advance(seconds, asleep: asleep);
 
     /// <summary>Advances until the condition is true in that player's game.</summary>
@@ -90,12 +93,12 @@ internal sealed class Match : IDisposable
     {
         for (var passed = 0.0; !this[player].Ask(isSo); passed += 0.1)
         {
-            if (passed >= atMost) throw new TimeoutException($"It has not come in {atMost} s.");
+            if (passed >= atMost) throw new TimeoutException($"The condition was not met within {atMost} s.");
             Advance(0.1);
         }
     }
 
-    /// <summary>Checks that the first two players see the same vehicles at the same places.</summary>
+    /// <summary>Checks that the first two players see the same vehicles in the same positions.</summary>
     public void AssertSameVehicles(float metres, float degrees)
     {
         var atAnn = Read(this[0]);

@@ -21,7 +21,7 @@ internal static class MatchActions
     public static INet WrapNetwork(MemoryNet net) => _network = new(net);
     public static void CutConnection() => _network!.Cut();
 
-    /// <summary>Prevents new connections until it is called with false.</summary>
+    /// <summary>Prevents new connections, or allows them again.</summary>
     public static void BlockConnections(bool isBroken) => _network!.IsBroken = isBroken;
 
     public static void HitEnemies(int hitPoints)
@@ -59,7 +59,7 @@ internal static class MatchActions
         GameNetwork.SetRoomStartingList(room, new(GameNetwork.NetPlayerName, records));
     }
 
-    /// <summary>The sides face each other at a distance of 80 m, neighbours are 12 m apart.</summary>
+    /// <summary>Places the two sides 80 m apart, with 12 m between neighbouring vehicles.</summary>
     public static void EnterBattle()
     {
         var room = GameNetwork.Client.Room!;
@@ -96,7 +96,7 @@ internal static class MatchActions
         });
     }
 
-    /// <summary>Each vehicle's driver, hit points, kills and shots, then its position and heading.</summary>
+    /// <summary>Describes each vehicle: its driver, hit points, kills and shots, then its position and heading.</summary>
     public static string VehicleStates()
     {
         return string.Join(';', Battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(Describe));
@@ -112,7 +112,7 @@ internal static class MatchActions
 
     private static int WeaponOf(int tankId) => TankManager.Instance.GetTank(tankId).DefaultPrimaryWeapon;
 
-    /// <summary>Takes the game into the one room of the match.</summary>
+    /// <summary>Joins the match's room, or creates it.</summary>
     private sealed class RoomJoiner(int players) : Component, IRoomListener
     {
         void IRoomListener.ConnectedToMaster()
@@ -127,7 +127,7 @@ internal static class MatchActions
         }
     }
 
-    /// <summary>A network that remembers the game's last connection.</summary>
+    /// <summary>A network that gives access to the game's latest connection.</summary>
     private sealed class Line(MemoryNet net) : INet
     {
         private const int UnusedPort = 1;

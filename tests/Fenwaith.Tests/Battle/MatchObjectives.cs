@@ -8,13 +8,13 @@ internal static class MatchObjectives
 {
     public const float Home = 450, Enemies = 530;
 
-    /// <summary>Moves the vehicle there, beside the other players.</summary>
+    /// <summary>Moves the player's vehicle to this z position, next to the other players' vehicles.</summary>
     public static void MoveVehicleTo(float z) => Own.ParametersController!.MoveToPosition(new(555 + Own.PlayerId * 4, 5.3f, z), Own.Node.Position);
 
     public static void AddFlags() => Add(new() { Flags = [Flag(isTeamA: true, Home), Flag(isTeamA: false, Enemies)] });
     public static void AddBases() => Add(new() { Bases = [Base(isTeamA: true, Home), Base(isTeamA: false, Enemies)] });
 
-    /// <summary>Jump pads cover the map, because the other games accept such jumps only from a pad.</summary>
+    /// <summary>Adds the flags or bases, and jump pads all around, because other games accept sudden moves only from a jump pad.</summary>
     private static void Add(CtfManager aims)
     {
         Scenes.Root.Add(new Node("CtfManager") { aims });

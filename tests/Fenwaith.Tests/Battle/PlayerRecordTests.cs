@@ -82,7 +82,7 @@ public sealed class PlayerRecordTests
     }
 
     /// <summary>
-    /// Names come from other games. A name with a line feed or a field separator must not move other players on the list.
+    /// Names come from other games. A line feed or field separator in a name must not shift the other players on the list.
     /// </summary>
     [Theory]
     [InlineData("Bo\n")]

@@ -3,8 +3,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Three players with bots fight a whole battle over a poor connection. The server, which checks all their messages, must not object to
-/// any.
+/// Three players with bots fight a whole battle over a poor connection. The server checks all their messages, and must not refuse any.
 /// </summary>
 [ExpectsErrors(Ports.Refused)]
 [Trait("Category", "Slow")]
@@ -25,7 +24,7 @@ public sealed class PoorConnectionTests
         world.Loss = Loss;
         world.Until(IsBack, atMost: 30);
         world.Advance(15);
-        if (!world[0].Ask(IsOver)) world.Quit(0); // the room's master
+        if (!world[0].Ask(IsOver)) world.Quit(0); // this player is the room's master
         world.Until(IsOver, atMost: 900);
         Assert.Empty(world.Refusals);
         Assert.Single(world.Ask(Winner).Distinct());

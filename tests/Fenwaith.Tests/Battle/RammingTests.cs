@@ -2,7 +2,7 @@ using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Ann drives into Bob's standing vehicle. Bob's game moves it, and knows Ann's only from network updates.</summary>
+/// <summary>Ann rams Bob's parked vehicle. Bob's game moves that vehicle, but only knows Ann's from network updates.</summary>
 [Trait("Category", "Slow")]
 public sealed class RammingTests
 {
@@ -45,7 +45,7 @@ public sealed class RammingTests
         Assert.InRange(Vector3.Distance(between, duel[1].Ask(Place)), 0, 20);
     }
 
-    /// <summary>With a slow connection each player sees the other drive on for a while, right into their own vehicle.</summary>
+    /// <summary>With a slow connection, both players see the other one drive on for a moment, into their own vehicle.</summary>
     [Theory]
     [InlineData(10104, 1.6f)]
     [InlineData(10106, 1.9f)]

@@ -8,7 +8,7 @@ public sealed class RejoinBattleTests
 {
     [Theory]
     [InlineData(0)]
-    [InlineData(0.6)] // the vehicles come back one by one
+    [InlineData(0.6)] // by then only some of the vehicles have been restored
     public void Battle_continues_where_it_was_after_a_lost_connection(double loss)
     {
         using var world = new RoomBattle();
@@ -21,7 +21,7 @@ public sealed class RejoinBattleTests
         var place = own.Node.Position;
         var wrecks = RoomBattle.Battle.GetEnemyLiveTank().Take(4).ToArray();
         foreach (var enemy in wrecks) RoomBattle.Battle.HitTankByMine(enemy, enemy.CurrentHP);
-        world.Advance(6); // until the wrecks lie still
+        world.Advance(6); // until the wrecks have come to rest
         var places = Array.ConvertAll(wrecks, static wreck => (wreck.PlayerId, wreck.Node.Position));
 
         var launcher = own.GetSecondaryWeapon()!;
@@ -37,7 +37,7 @@ public sealed class RejoinBattleTests
         var again = RoomBattle.Battle.GetMyTankController()!;
         Assert.NotSame(own, again);
         var metres = Vector3.Distance(place, again.Node.Position);
-        Assert.True(again is { isMine: true, IsAI: false } && metres < 3, $"It was at {place} and is at {again.Node.Position}.");
+        Assert.True(again is { isMine: true, IsAI: false } && metres < 3, $"The vehicle moved from {place} to {again.Node.Position}.");
         var result = GameNetwork.Client.Room![RoomKeys.Result].Int;
         Assert.Equal((int)RoomGameResultEnum.InGame, result); // wrecks that are restored first don't count as a defeat
         Assert.All(places, static wreck =>
@@ -163,10 +163,10 @@ public sealed class RejoinBattleTests
         var place = own.Node.Position;
         world.Game.Press(Key.W);
         world.Advance(3);
-        Assert.True(!own.IsDestroyed && Vector3.Distance(place, own.Node.Position) > 3, "he can't drive");
+        Assert.True(!own.IsDestroyed && Vector3.Distance(place, own.Node.Position) > 3, "the player can't drive");
         var hud = GameGuiManager.Instance!.gameHudController;
-        Assert.True(hud.fireButton!.IsOn && hud.boosters!.IsOn && hud.centerGunSight!.Child(0).IsOn, "he can't aim and fire");
-        Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // only set when the player's vehicle is destroyed
+        Assert.True(hud.fireButton!.IsOn && hud.boosters!.IsOn && hud.centerGunSight!.Child(0).IsOn, "the player can't aim and fire");
+        Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // only set once the player's vehicle has been destroyed
     }
 
     [Fact]

@@ -6,7 +6,7 @@ using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
-/// <summary>However a battle ends for Ann, she gets its reward exactly once, and the server has the same profile.</summary>
+/// <summary>Ann gets the reward exactly once, however the battle ends for her, and the server stores the same profile.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class RewardOnceTests

@@ -3,12 +3,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A whole battle, started like the game itself, in a room of a server in memory and as fast as the machine allows.</summary>
+/// <summary>
+/// A whole battle in a room of a server in memory. It starts like in the real game, and runs as fast as the machine allows.
+/// </summary>
 internal sealed class RoomBattle : IDisposable
 {
     private const int Port = 7;
 
-    /// <summary>Seconds for which the server has been running: longer than any battle.</summary>
+    /// <summary>How long the server has been running, in seconds. This is longer than any battle.</summary>
     private const double ServerUptime = 1000;
     public const double Step = 0.02;
 
@@ -57,10 +59,10 @@ internal sealed class RoomBattle : IDisposable
     public GameHost Game => _game;
     public List<string> Errors { get; } = [];
 
-    /// <summary>The messages that the server refused. There are none from an honest game.</summary>
+    /// <summary>Messages that the server refused. Honest games cause none.</summary>
     public List<string> Refusals { get; } = [];
 
-    /// <summary>The share of datagrams that are lost.</summary>
+    /// <summary>The fraction of datagrams that are lost.</summary>
     public double Loss { set => _net.Loss = value; }
 
     /// <summary>Connects a client without a game to the same server.</summary>
@@ -79,15 +81,15 @@ internal sealed class RoomBattle : IDisposable
         return stranger;
     }
 
-    /// <summary>Silences the current connection. New connections work.</summary>
+    /// <summary>Silently cuts the current connection. New connections work.</summary>
     public void CutConnection() => _net.Cut(_network.Last!);
 
-    /// <summary>Whether there is a network. Without one, looking up a name fails at once.</summary>
+    /// <summary>Whether there is a network. If not, name lookups fail immediately.</summary>
     public bool HasNetwork { set => _network.HasNetwork = value; }
 
     public static GameManager Battle => GameManager.Instance!;
 
-    /// <summary>Whether the player's map is loaded and the battle has begun.</summary>
+    /// <summary>Whether the player has loaded the map and the battle has begun.</summary>
     public static bool IsFighting() => GameManager.IsReady && Battle.IsGameStarted;
 
     public void Advance(double seconds, double frame = Step) => _game.Advance(seconds, frame);
@@ -97,7 +99,7 @@ internal sealed class RoomBattle : IDisposable
     {
         for (var passed = 0.0; !isSo(); passed += 0.1)
         {
-            if (passed >= atMost) throw new TimeoutException($"It has not come in {atMost} s. {string.Join('\n', Errors)}");
+            if (passed >= atMost) throw new TimeoutException($"The condition was not met within {atMost} s. {string.Join('\n', Errors)}");
             Advance(0.1);
         }
     }
@@ -133,7 +135,7 @@ internal sealed class RoomBattle : IDisposable
         Until(IsFighting, atMost: 30);
     }
 
-    /// <summary>Moves all other vehicles behind the player's. A friend in between would cover the enemy's name.</summary>
+    /// <summary>Moves all other vehicles behind the player's, because a friend in between would cover the enemy's name.</summary>
     public static void MoveOthersBehind(VehicleController own, VehicleController enemy)
     {
         var others = Battle.GetAllTankControllers().FindAll(tank => tank != own && tank != enemy);
@@ -154,7 +156,7 @@ internal sealed class RoomBattle : IDisposable
         _server.Dispose();
     }
 
-    /// <summary>A network that remembers the game's last connection.</summary>
+    /// <summary>A network that gives access to the game's latest connection.</summary>
     private sealed class Line(INet net) : INet
     {
         private readonly MemoryNet _emptyNetwork = new(seed: 0);

@@ -2,24 +2,25 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The skill of a simulated player: perfect aim, the first battle, some practice, or experienced.</summary>
+/// <summary>The skill of a simulated player: perfect aim, no experience, some practice, or a lot of experience.</summary>
 internal enum Skill { Exact, Newcomer, Learner, Veteran }
 
 // Human aim is unsteady. A veteran aims more steadily, lets the enemies come, fires rockets, and takes cover under heavy fire.
 internal sealed partial class ScriptedPlayer
 {
-    /// <summary>The greatest aiming error in degrees, and the seconds after which the error changes.</summary>
+    /// <summary>The maximum aiming error in degrees for each skill, and the seconds after which the error changes.</summary>
     private const float NewcomerAimError = 6.5f, LearnerAimError = 3, VeteranAimError = 1.2f, AimErrorSeconds = 0.4f;
 
     /// <summary>Distance in metres at which a veteran stops in front of a visible enemy.</summary>
     private const float VeteranStopDistance = 130;
 
     /// <summary>
-    /// The share of hit points lost per second that makes a veteran take cover, the seconds in cover, and the seconds between two checks.
+    /// When a veteran takes cover: the fraction of hit points lost per second, the seconds spent in cover, and the seconds between two
+    /// checks.
     /// </summary>
     private const float HeavyFireShare = 0.04f, SecondsInCover = 5, HealthCheckSeconds = 1;
 
-    /// <summary>Reaction time in seconds from seeing an enemy to the first shot.</summary>
+    /// <summary>Reaction time in seconds between seeing an enemy and the first shot.</summary>
     private const float ReactionSeconds = 1, VeteranReactionSeconds = 0.4f;
 
     private VehicleController? _noticedEnemy;
@@ -75,7 +76,7 @@ internal sealed partial class ScriptedPlayer
         _inCoverUntil = Clock.Now + SecondsInCover;
     }
 
-    /// <summary>The nearest enemy in the line of sight.</summary>
+    /// <summary>The nearest enemy that the vehicle has a line of sight to.</summary>
     private static VehicleController? FindVisibleEnemy(GameManager battle, VehicleController own) => battle.GetEnemyLiveTank()
         .Where(enemy => IsInView(own.GetJointTurretPosition(), enemy))
         .MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, own.Node.Position));

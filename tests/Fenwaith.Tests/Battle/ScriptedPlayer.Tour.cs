@@ -2,11 +2,11 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-// Drives round the map at full speed and looks around, like a player who explores it.
+// Drives around the map at full speed and looks around, like a player who explores it.
 internal sealed partial class ScriptedPlayer
 {
     /// <summary>
-    /// Distance in metres at which a destination counts as reached. It is too far away to take a flag, which could end the battle.
+    /// Distance in metres at which a destination counts as reached. It is large enough not to take a flag, which could end the battle.
     /// </summary>
     private const float TourArrivalDistance = 18;
     private const float SecondsPerDestination = 45, CornerDistance = 7;
@@ -21,7 +21,7 @@ internal sealed partial class ScriptedPlayer
     private float _lookYaw, _lookPitch;
     private bool _looksAtEnemy, _turnsQuickly;
 
-    /// <summary>The ray from the camera through the crosshair, wherever that is on the screen.</summary>
+    /// <summary>The direction of the camera's ray through the crosshair, which isn't always in the middle of the screen.</summary>
     public static Vector3 Aim
     {
         get
@@ -39,7 +39,7 @@ internal sealed partial class ScriptedPlayer
         if (_targetVehicle is { IsDestroyed: false, IsGone: false }) _destination = _targetVehicle.Node.Position;
         if (Clock.Now > _nextDestinationAt || Vector3.Distance(at, _destination) < TourArrivalDistance) ChooseDestination(battle);
         DriveTo(own, _destination);
-        // The player cuts corners, close past obstacles.
+        // The player cuts corners, and so passes close to obstacles.
         if (Vector3.Distance(at, _nextCorner) < CornerDistance)
             _nextCorner = _pathfinder.Find(at, _destination).FirstOrDefault(corner => Vector3.Distance(at, corner) > CornerDistance, _destination);
         TurnCamera(own, Nearest(battle, own));
@@ -72,7 +72,7 @@ internal sealed partial class ScriptedPlayer
         game.MoveCapturedPointer(turn / DegreesPerPixel);
     }
 
-    /// <summary>Chooses where to look: mostly ahead or at an enemy, sometimes quickly round, up or down.</summary>
+    /// <summary>Chooses where to look: mostly ahead or at an enemy, and sometimes quickly to the side, up or down.</summary>
     private void ChooseLookDirection()
     {
         _nextLookAt = Clock.Now + 1.5 + 3 * _random.NextDouble();

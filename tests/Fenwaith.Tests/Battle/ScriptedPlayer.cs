@@ -2,22 +2,23 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A simulated player that uses only keys and mouse: it drives up to the nearest enemy, aims and fires.</summary>
+/// <summary>A simulated player who uses only keyboard and mouse to drive up to the nearest enemy, aim and fire.</summary>
 internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.Exact)
 {
     /// <summary>
-    /// Distance in metres at which it stops in front of a visible enemy, and the seconds between two searches for a path.
+    /// Distance in metres at which the player stops in front of a visible enemy, and the seconds between two path searches.
     /// </summary>
     private const float StopDistance = 60, PathSearchSeconds = 2;
 
-    /// <summary>Seconds without a hit after which it drives on: an edge may block the gun but not the camera.</summary>
+    /// <summary>Seconds without a hit after which the player drives on, because an edge may block the gun but not the camera.</summary>
     private const double MaxSecondsWithoutHit = 6;
 
     /// <summary>Distance in metres at which a destination counts as reached.</summary>
     private const float There = 4;
 
     /// <summary>
-    /// Deceleration in metres per second squared that any vehicle reaches, and the speed in metres per second below which it needn't brake.
+    /// A deceleration in metres per second squared that every vehicle can reach, and the speed in metres per second below which braking
+    /// isn't necessary.
     /// </summary>
     private const float Deceleration = 3.5f, Rolling = 1.7f;
 
@@ -72,7 +73,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         else DriveTo(own, place);
     }
 
-    /// <summary>Follows the instruction of the tutorial.</summary>
+    /// <summary>Follows the current instruction of the tutorial.</summary>
     public void FollowTutorial(TutorialMission lesson)
     {
         if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return;
@@ -91,7 +92,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         SetKey(Key.M, wantsRockets && own.rocketLocking?.lockState == LockState.locked);
     }
 
-    /// <param name="isPatient">Whether to aim without firing.</param>
+    /// <param name="isPatient">True to aim without firing.</param>
     private bool AimAt(VehicleController enemy, Node view, bool isPatient = false)
     {
         var aim = enemy.TargetLockPoint?.Position ?? enemy.Node.Position;
@@ -141,7 +142,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         else game.Release(key);
     }
 
-    /// <summary>The angles to a direction in degrees, to the right and upwards.</summary>
+    /// <summary>The angles between the node's forward axis and a direction in degrees, to the right and upwards.</summary>
     private static (float Aside, float Up) Turn(Node from, Vector3 way)
     {
         var (x, y, z) = (Vector3.Dot(way, from.Right), way.Y, Vector3.Dot(way, from.Forward));

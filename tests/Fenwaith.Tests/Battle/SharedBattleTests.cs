@@ -3,7 +3,7 @@ using static Fenwaith.Tests.MatchActions;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Two whole games in one room: each player drives a vehicle and sees the other's remote vehicle.</summary>
+/// <summary>Two whole games in one room. Each player drives a vehicle, and sees the other player's as a remote vehicle.</summary>
 [Trait("Category", "Slow")]
 public sealed class SharedBattleTests
 {
@@ -46,9 +46,9 @@ public sealed class SharedBattleTests
     }
 
     [Theory]
-    [InlineData(10102, 10104)] // wheels, legs
+    [InlineData(10102, 10104)] // on wheels and on legs
     [InlineData(10103, 10106)] // robots on wheels and on balls
-    [InlineData(10105, 10103)] // flyer
+    [InlineData(10105, 10103)] // a flyer, and a robot on wheels
     public void Remote_vehicles_of_every_kind_are_seen_where_they_drive(int anns, int bobs)
     {
         using var duel = new Match([anns, bobs], loss: 0.05, delay: 0.05);
@@ -246,7 +246,7 @@ public sealed class SharedBattleTests
     {
         using var duel = new Match([10105, 10101]);
         duel[0].Do(PressKey, "W");
-        duel[0].Do(PressKey, "D"); // in circles
+        duel[0].Do(PressKey, "D"); // drives in circles
         duel.Advance(40, asleep: 1);
         duel[0].Do(ReleaseKey, "D");
         duel.Advance(6, asleep: 1);
@@ -297,7 +297,7 @@ public sealed class SharedBattleTests
     }
 
     /// <summary>
-    /// The error depends on how soon after a network update the turn begins, so this averages four moments between two updates.
+    /// The error depends on the time between the last network update and the beginning of the turn, so this averages over four times.
     /// </summary>
     [Theory]
     [InlineData(10103, 0.3, 15)] // used to be 40 degrees
@@ -353,7 +353,7 @@ public sealed class SharedBattleTests
     }
 
     [Theory]
-    [InlineData(5, 5)] // frame times in sixtieths of a second, alternating
+    [InlineData(5, 5)] // alternating frame times, in sixtieths of a second
     [InlineData(4, 6)]
     public void Remote_vehicle_of_a_slow_machine_moves_smoothly(int shorter, int longer)
     {
@@ -462,7 +462,7 @@ public sealed class SharedBattleTests
         Assert.Equal("1 1", duel[0].Ask(Fall));
     }
 
-    /// <summary>Bob has fewer hit points than Ann's game shows.</summary>
+    /// <summary>Sends three hits at once, while Ann's game still shows all of Bob's hit points.</summary>
     private static void HitThreeTimes()
     {
         for (var hits = 0; hits < 3; hits++)
@@ -472,7 +472,7 @@ public sealed class SharedBattleTests
     private static string Fall() => $"{GameNetwork.Client.Room!["2*isdes"]} {GameNetwork.Client.Room["2*dst"]}";
     private static float EnemyZ() => Battle.GetEnemyLiveTank()[0].Node.Position.Z;
 
-    /// <summary>Aims at the enemy and fires, as a bot would.</summary>
+    /// <summary>Aims at the enemy and fires, like a bot.</summary>
     private static void Attack()
     {
         if (Battle.GetEnemyLiveTank() is not [var enemy, ..]) return;

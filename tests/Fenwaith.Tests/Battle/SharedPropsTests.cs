@@ -41,8 +41,8 @@ public sealed class SharedPropsTests
 
     [Theory]
     [InlineData(10101)]
-    [InlineData(10104)] // walks
-    [InlineData(10105)] // flies
+    [InlineData(10104)] // a walker
+    [InlineData(10105)] // a flyer
     public void Vehicle_that_uses_a_jump_pad_is_never_seen_in_between(int tank)
     {
         using var match = new Match([tank, Tank]);
@@ -52,7 +52,7 @@ public sealed class SharedPropsTests
         match[0].Do(PressKey, "W");
         for (var steps = 0; !match[0].Ask(HasJumped); steps++)
         {
-            Assert.True(steps < 200, "It has not come to the pad, or nowhere from there.");
+            Assert.True(steps < 200, "The vehicle hasn't reached the jump pad, or the pad doesn't work.");
             match.Advance(0.05);
         }
         match[0].Do(ReleaseKey, "W");
@@ -61,7 +61,7 @@ public sealed class SharedPropsTests
             match.Advance(0.05);
             var (place, seen) = (match[0].Ask(AnnsPosition), match[1].Ask(AnnsPosition));
             var isAtAnEnd = Vector3.Distance(place, seen) < 12 || Vector3.Distance(_padPosition, seen) < 12;
-            Assert.True(isAtAnEnd || match[1].Ask(IsAnnHidden), $"She stands at {place} and is seen at {seen} after {steps} steps.");
+            Assert.True(isAtAnEnd || match[1].Ask(IsAnnHidden), $"Ann is at {place}, but is shown at {seen} after {steps} steps.");
         }
         match.AssertSameVehicles(metres: 1, degrees: 5);
         Assert.True(match[1].Ask(HasRocketLostAnn));
@@ -77,7 +77,7 @@ public sealed class SharedPropsTests
         Assert.False(match[1].Ask(IsAnnHidden));
     }
 
-    /// <summary>The remote vehicle may pass beside a mine that the real vehicle has hit.</summary>
+    /// <summary>On other screens, the remote vehicle may pass beside a mine that the real vehicle has hit.</summary>
     [Fact]
     public void Mine_under_a_bot_explodes_for_all_players()
     {
@@ -102,7 +102,7 @@ public sealed class SharedPropsTests
         match[0].Do(CutConnection);
         match[0].Do(FellTree);
         match.Advance(4.6);
-        match[0].Do(SetOffMine); // the mine is still beeping when the connection is back
+        match[0].Do(SetOffMine); // the mine is still beeping when the player reconnects
         match.Until(0, IsReconnecting, atMost: 15);
         match.Advance(8);
         Assert.Equal((match[0].Ask(FallenTree), true), (match[1].Ask(FallenTree), match[1].Ask(IsMineGone)));
@@ -129,7 +129,7 @@ public sealed class SharedPropsTests
 
     private static RocketShell? _rocket;
 
-    /// <summary>The rocket is so slow that it never arrives.</summary>
+    /// <summary>Fires a rocket that is too slow to ever arrive.</summary>
     private static void SendRocketAfterAnn()
     {
         _rocket = (RocketShell)PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
@@ -178,7 +178,7 @@ public sealed class SharedPropsTests
 
     private static bool IsPillarDown() => Scenes.Find("Pillar") is not { Up.Y: > 0.3f };
 
-    /// <summary>The object that a shell would hit where the pillar stands.</summary>
+    /// <summary>The object that stops a shell where the pillar stands.</summary>
     private static string ShellObstacle()
     {
         var isHit = Rays.First(new(490, 7, 465), Vector3.UnitX, 20, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);

@@ -5,7 +5,7 @@ using static Fenwaith.Tests.MatchActions;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Four players and one bot on each side fight whole battles over a poor connection. Ann and Cat play against Bob and Dan.
+/// Two players and one bot on each side fight whole battles over a poor connection. Ann and Cat play against Bob and Dan.
 /// </summary>
 [Trait("Category", "Slow")]
 public sealed class SharedResultTests
@@ -25,7 +25,7 @@ public sealed class SharedResultTests
         using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: furnish, botHosts: [Ann, Dan]);
         for (var passed = 0; !match[Ann].Ask(IsOver); passed++)
         {
-            Assert.True(passed < 120, "Nobody wins.");
+            Assert.True(passed < 120, "Nobody has won in time.");
             for (var player = Ann; player <= Dan; player++) match[player].Do(Play); // two players often deal the final hit together
             match.Advance(1.6);
         }
@@ -133,7 +133,7 @@ public sealed class SharedResultTests
     }
 
     /// <summary>
-    /// A player's turn, once per second. The first target is the enemies' bot. In battles over flags or bases it is the only target.
+    /// Lets a player act, once per second. The first target is the enemies' bot, and in battles over flags or bases the only one.
     /// </summary>
     private static void Play()
     {
@@ -176,7 +176,7 @@ public sealed class SharedResultTests
         }
     }
 
-    /// <summary>The increase of the player's balance and experience since the start of the battle.</summary>
+    /// <summary>How much the player's balance and experience have increased since the start of the battle.</summary>
     private static string Paid()
     {
         var settings = UserSettings.Instance;

@@ -51,7 +51,7 @@ public sealed class SharedStateTests
         Assert.Equal("Victory", match[0].Ask(Result));
     }
 
-    /// <summary>The server keeps a room for one minute after its last player lost the connection.</summary>
+    /// <summary>The server deletes a room one minute after its last player lost the connection.</summary>
     [Theory]
     [InlineData(15, "Victory")]
     [InlineData(100, "NetError")]
@@ -98,7 +98,7 @@ public sealed class SharedStateTests
         Assert.True(match[0].Ask(IsSpared, 2));
         match[1].Do(LeaveForGood);
         match.Advance(5);
-        Assert.True(match[0].Ask(IsSpared, 2)); // a lost connection looks the same, so the player may return
+        Assert.True(match[0].Ask(IsSpared, 2)); // it looks like a lost connection, so the player may return
         match.Advance(30);
         Assert.False(match[0].Ask(IsSpared, 2));
     }
@@ -183,7 +183,7 @@ public sealed class SharedStateTests
         Assert.Equal(match[1].Ask(OwnHitPoints), match[1].Ask(StoredHitPoints));
     }
 
-    /// <summary>Ann and Cat each deal the final hit in their own games.</summary>
+    /// <summary>Ann and Cat both deal the final hit, each in their own game.</summary>
     [Theory]
     [InlineData(0, 2, "1 0 0 0")]
     [InlineData(2, 0, "0 0 1 0")]
@@ -196,7 +196,7 @@ public sealed class SharedStateTests
         match[quicker].Do(HitBob);
         match.Advance(0.03);
         match[slower].Do(HitBob);
-        Assert.DoesNotContain(true, match.Ask(IsKillMarked)); // the games still have to agree
+        Assert.DoesNotContain(true, match.Ask(IsKillMarked)); // the games haven't agreed on the shooter yet
         match.Advance(0.5);
         Assert.Equal([quicker == 0, false, quicker == 2, false], match.Ask(IsKillMarked));
         Assert.Equal([quicker == 0, false, quicker == 2, false], match.Ask(IsPraised));
@@ -305,10 +305,10 @@ public sealed class SharedStateTests
         match.AssertSameVehicles(metres: 0.5f, degrees: 5);
     }
 
-    /// <summary>The disconnected player's game moved the vehicle on, so the wreck is at another place there.</summary>
+    /// <summary>In the disconnected player's own game the vehicle drove on, so the wreck is in another position there.</summary>
     [Theory]
     [InlineData(2)]
-    [InlineData(4)] // the player's bot
+    [InlineData(4)] // a bot of that player
     public void Vehicle_destroyed_while_its_player_is_offline_lies_where_the_others_saw_it(int victim)
     {
         using var match = new Match([Tank, Tank], botHosts: [0, 1]);
@@ -340,14 +340,14 @@ public sealed class SharedStateTests
     {
         using var match = new Match([Tank, Tank], botHosts: [0, 1]);
         Assert.Equal((false, true), (match[0].Ask(IsBotHostedHere), match[1].Ask(IsBotHostedHere)));
-        Assert.Equal(["1 2", "1 2"], match.Ask(HumanPlayers)); // both games know the human players, on whom the bots' skill depends
+        Assert.Equal(["1 2", "1 2"], match.Ask(HumanPlayers)); // the bots' skill depends on the human players in both games
         match[0].Do(HitEnemies, 50);
         var health = match[0].Ask(BotsHitPoints);
         match[1].Do(CutConnection);
         match[1].Do(BlockConnections, true);
         match.Until(0, IsBotHostedHere, atMost: 15);
         Assert.Equal(health, match[0].Ask(BotsHitPoints));
-        match[0].Do(SetOnFire, 4); // it burns while it is handed over
+        match[0].Do(SetOnFire, 4); // the bot burns while another game takes it over
         match[1].Do(BlockConnections, false);
         while (match[0].Ask(IsBotHostedHere))
         {
@@ -360,7 +360,7 @@ public sealed class SharedStateTests
         Assert.Equal(match[1].Ask(BotsHitPoints), match[0].Ask(BotsHitPoints));
         match[1].Do(CutConnection);
         match[1].Do(BlockConnections, true);
-        match.Until(0, IsBotHostedHere, atMost: 15); // works repeatedly
+        match.Until(0, IsBotHostedHere, atMost: 15); // bots can be taken over repeatedly
         Assert.Empty(match.Refusals);
     }
 

@@ -5,20 +5,20 @@ namespace Fenwaith.Tests;
 public sealed class TeamBalanceTests
 {
     /// <summary>
-    /// Players are given as "strength/platoon" or "strength/bot", the expected sides as lists of strengths. Each player has a different
-    /// strength.
+    /// Players are given as "strength/platoon" or "strength/bot", and the expected sides as lists of strengths. No two players have the
+    /// same strength.
     /// </summary>
     [Theory]
     [InlineData("70 100 80 90", "100 70", "90 80")]
     [InlineData("50 40", "40", "50")] // the weaker side is listed first
     [InlineData("30/7 90 40/7", "30 40", "90")]
-    [InlineData("10/1 11/1 20/2 21/2 30/3 31/3", "10 11 31", "20 21 30")] // no side has room for the last platoon
+    [InlineData("10/1 11/1 20/2 21/2 30/3 31/3", "10 11 31", "20 21 30")] // neither side has room for the last platoon
     [InlineData("10/1 11/1 20/2 21/2 90 80", "10 11 90", "20 21 80")]
     [InlineData("99 10 11 12 13 14", "99 10 11", "14 13 12")] // the strongest player gets the weakest mates
-    [InlineData("10 11 12 13/bot 14/bot", "13 11 10", "14 12")] // people don't all fight bots, even if that were as balanced
-    [InlineData("10 13 11/bot 12/bot", "12 10", "13 11")] // nor if that were better balanced
+    [InlineData("10 11 12 13/bot 14/bot", "13 11 10", "14 12")] // humans don't all fight against bots, even if that is as balanced
+    [InlineData("10 13 11/bot 12/bot", "12 10", "13 11")] // not even if that is better balanced
     [InlineData("10 13 11/-1 12/bot", "12 10", "13 11")] // a bot host doesn't count as a third player
-    [InlineData("30/1 31/1 10 11 12/bot 13/bot", "30 31 12", "10 11 13")] // no third player beside a platoon
+    [InlineData("30/1 31/1 10 11 12/bot 13/bot", "30 31 12", "10 11 13")] // a platoon gets no third player
     [InlineData("x 20 30/y 40", "40 0", "30 20")] // forged records count as zero
     [ExpectsErrors("StringToInt")]
     public void Platoons_stay_together_and_sides_are_balanced(string players, string sideA, string sideB)

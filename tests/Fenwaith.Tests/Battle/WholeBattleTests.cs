@@ -5,14 +5,14 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Slow")]
 public sealed class WholeBattleTests
 {
-    /// <summary>Bots of both sides fight a whole battle, in which one side starts almost destroyed.</summary>
+    /// <summary>Bots on both sides fight a whole battle, in which one side starts almost destroyed.</summary>
     [Theory]
     [InlineData(true, GameResultEnum.Victory)]
     [InlineData(false, GameResultEnum.Defeat)]
     public void Stronger_side_wins_and_the_rewards_are_saved(bool areEnemiesWeak, GameResultEnum result)
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("battle-").FullName;
-        const int before = 12; // after the next battle the player is no beginner any more
+        const int before = 12; // after the next battle the player is no longer a beginner
         int coins, experience, golds, vehicle, kills;
         using (var world = new RoomBattle(folder))
         {
@@ -23,13 +23,13 @@ public sealed class WholeBattleTests
             new TankStats(vehicle) { Battles = before }.SaveTankStats();
             foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
             {
-                tank.Flammability = 0; // burning to death counts as nobody's kill
+                tank.Flammability = 0; // vehicles that burn to death are nobody's kill
                 if (tank.IsEnemy == areEnemiesWeak) RoomBattle.Battle.HitTankByMine(tank, tank.CurrentHP - 25);
             }
             world.FightUntil(static () => RoomBattle.Battle.IsGameOver, atMost: 600);
             var own = GameStats.Instance.GetMyPlayerStats();
             Assert.Equal(result, GameStats.Instance.GameResult);
-            if (areEnemiesWeak) Assert.InRange(GameStats.Instance.TotalMyTeamKills, 4, 6); // burning to death counts as nobody's kill
+            if (areEnemiesWeak) Assert.InRange(GameStats.Instance.TotalMyTeamKills, 4, 6); // vehicles that burn to death are nobody's kill
             Assert.True(own.XP >= 20 && own.TotalCoins > 0 && own.Shots > 0);
             coins += own.TotalCoins;
             experience += own.XP;
@@ -42,7 +42,7 @@ public sealed class WholeBattleTests
             world.Press(Key.Enter);
             world.Until(static () => AppConstant.SceneGames.Contains(Scenes.Name) && GameManager.IsReady, atMost: 20);
             Assert.Empty(world.Refusals);
-            (coins, experience, golds) = Purse(); // an achievement was paid on the way to the results
+            (coins, experience, golds) = Purse(); // an achievement was paid before the results page opened
         }
         using (var game = GameHost.Start(new() { DataFolder = folder }))
         {
@@ -141,7 +141,7 @@ public sealed class WholeBattleTests
 
     private static string Announcement() => Assert.Single(AudioController.Instance!.AudioLists[0].MainSource.Extra).Sound.Name;
 
-    /// <summary>A battle with enemies that don't interfere, and that nobody else can win first.</summary>
+    /// <summary>Starts a battle in which the enemies don't interfere, and only the player can decide the result.</summary>
     private static RoomBattle Open(int map)
     {
         var world = new RoomBattle(map: AppConstant.SceneGames[map]);

@@ -8,7 +8,7 @@ public sealed class WreckTests
 {
     private const string Flyer = "10105";
 
-    /// <summary>Several seeds, because some battles end early with a captured flag, before there are many wrecks.</summary>
+    /// <summary>Uses several seeds, because some battles end early with a captured flag, when there are only few wrecks.</summary>
     [Fact]
     public void All_players_see_the_wrecks_at_the_same_places() =>
         Assert.Contains(Enumerable.Range(0, 5).Select(CompareWrecks), static wrecks => wrecks > 4);
@@ -21,10 +21,10 @@ public sealed class WreckTests
         world.Until(IsFighting, atMost: 90);
         for (var i = 0; i < 3; i++) world[i].Do(MatchActions.PressKey, "W");
         world.Until(HasWrecks, atMost: 900, player: 0);
-        world.Advance(12, asleep: 2); // the player loses the connection, and gets the next ones late
+        world.Advance(12, asleep: 2); // this player's game freezes, and learns of the next wrecks late
         world.Until(IsOver, atMost: 950);
         world.Advance(4);
-        if (world.Ask(HasLeftBattle).Contains(true)) return 0; // a player who missed the capture of a flag saw the end later than the others
+        if (world.Ask(HasLeftBattle).Contains(true)) return 0; // a player who missed the capture of a flag saw the battle end later
         var seen = Array.ConvertAll(world.Ask(Wrecks), Read);
         foreach (var other in seen[1..])
         {

@@ -3,10 +3,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The server refuses values above the limits of a battle level, so vehicles and weapons must stay below them.</summary>
+/// <summary>The server refuses values above the limits of a battle level, so no vehicle or weapon may exceed them.</summary>
 public sealed class BattleLevelTests
 {
-    /// <summary>The damage factor for hits in the back, the best ammunition booster, and three of the best armour boosters.</summary>
+    /// <summary>The factors for a hit in the back, for the best ammunition booster, and for three of the best armour boosters.</summary>
     private const float BackHitFactor = 2.5f, AmmoBoosterFactor = 1.25f, Armour = 1.95f;
 
     [Theory]

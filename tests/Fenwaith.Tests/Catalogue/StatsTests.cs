@@ -70,7 +70,7 @@ public sealed class StatsTests
         Assert.Equal(factory.shieldHP, read.CurrentTankSettings.shieldHP);
         Assert.Equal(factory.TurretSpeed, read.CurrentTankSettings.TurretSpeed);
         Assert.NotSame(factory, read.CurrentTankSettings);
-        Assert.Equal(0, read.CurrentRocketSettings.Capacity); // a vehicle may come without a weapon
+        Assert.Equal(0, read.CurrentRocketSettings.Capacity); // not every vehicle comes with a weapon
     }
 
     [Fact]

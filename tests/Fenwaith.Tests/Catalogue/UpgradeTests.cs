@@ -6,7 +6,7 @@ public sealed class UpgradeTests
 {
     private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
-    /// <summary>The stored end time if no upgrade is running.</summary>
+    /// <summary>The end time stored while no upgrade is running.</summary>
     private const string NoEndTime = "9999-12-31 23:59:59";
 
     [Fact]
@@ -82,7 +82,7 @@ public sealed class UpgradeTests
             Store.LoadPreferenc();
             new TankUpgrades(10101).PurchaseTank();
             _ = new TankUpgrades(10101) { MobilityLevel = 7, LastEngineUpgradeTime = Clock.Local };
-            game.Advance(5); // the last save was long ago, so the next change may cause another
+            game.Advance(5); // the last save was long ago, so the next change could trigger another
             TankManager.Instance.TankUpgradeControl();
             Files.Finish();
             onDisk = System.IO.File.ReadAllText(profile);

@@ -24,7 +24,7 @@ public sealed class ContentTests
         Assert.True(faults == "", faults); // other assertions would truncate the message
     }
 
-    /// <summary>Width, height and length of each kind at tiers 1 and 10, including the gun, without antennas.</summary>
+    /// <summary>Width, height and length of each kind at tier 1 and tier 10, including the gun but not the antennas.</summary>
     [Theory]
     [InlineData(VehicleKind.Tracked, 2.0f, 1.6f, 4.4f, 4.0f, 2.9f, 8.8f)]
     [InlineData(VehicleKind.Wheeled, 2.0f, 1.7f, 3.7f, 3.6f, 3.2f, 7.4f)]
@@ -54,7 +54,7 @@ public sealed class ContentTests
     }
 
     /// <summary>
-    /// If a line of sight first meets the back of a face, the mesh is open there. Tanks may be open below, where nobody looks.
+    /// A mesh has a hole where a line of sight first meets the back of a face. Tanks may be open at the bottom, which nobody sees.
     /// </summary>
     [Fact]
     [Trait("Category", "Slow")]

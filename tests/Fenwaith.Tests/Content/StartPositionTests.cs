@@ -49,14 +49,14 @@ public sealed class StartPositionTests
             foreach (var place in sideA.Concat(sideB))
             {
                 CheckOpen(place.Position, 3.5f, $"{place.Name} of group {group}");
-                for (var ahead = 5; ahead <= 31; ahead++) // for two seconds the player's own vehicle may hide the object
+                for (var ahead = 5; ahead <= 31; ahead++) // for the first two seconds, the player's own vehicle may hide such an object
                     if (InWay(place.Position + place.Forward * ahead) is { } thing)
-                        faults.Add($"{thing.Node.Name} stands {ahead} m before {place.Name} of group {group}");
+                        faults.Add($"{thing.Node.Name} is {ahead} m in front of {place.Name} of group {group}");
             }
             foreach (var from in sideA)
                 foreach (var to in sideB)
                     if (HasLineOfSight(from.Position, to.Position)) faults.Add($"{from.Name} sees {to.Name} in group {group}");
-            if (ways.Find(sideA[0].Position, sideB[0].Position).Count < 2) faults.Add($"no way between the sides of group {group}");
+            if (ways.Find(sideA[0].Position, sideB[0].Position).Count < 2) faults.Add($"no path between the sides of group {group}");
         }
 
         var battle = land.Places!;
@@ -68,29 +68,29 @@ public sealed class StartPositionTests
             at.Y = Terrain.Active!.HeightAt(at);
             CheckOpen(at, 5, $"flag or pad {place}");
             var home = starts.GetPositionForPlayer(isTeamA: true, 1)!.Position;
-            if (ways.Find(home, at).Count < 2) faults.Add($"no way to the flag or pad {place}");
+            if (ways.Find(home, at).Count < 2) faults.Add($"no path to the flag or jump pad {place}");
         }
 
-        List<Model> small = []; // large objects would be in the way, unless they are high enough to pass below
+        List<Model> small = []; // large objects are in the way, unless there is enough room below them
         Scenes.Root.Find("Scenery")!.GetBelow(small);
         small.RemoveAll(static model => model.DrawDistance > Scenery.Small);
         foreach (var pad in battle.TeleportPads)
-            if (small.Exists(model => LiesOn(pad, model))) faults.Add($"something grows or lies on the pad {pad}");
+            if (small.Exists(model => LiesOn(pad, model))) faults.Add($"something is in the way on the jump pad {pad}");
 
         List<Teleport> pads = [];
         Scenes.Root.GetBelow(pads);
         foreach (var pad in pads)
             for (var jump = 0; jump < 5; jump++)
-                if (pad.FindDestination() is not { } goal) faults.Add($"nowhere to go from the pad {pad.Node.Position}");
-                else if (!IsOnGround(goal)) faults.Add($"whoever jumps to {goal} is not on the ground there");
-                else if (ways.Find(goal, pad.Node.Position).Count < 2) faults.Add($"no way back from {goal}");
+                if (pad.FindDestination() is not { } goal) faults.Add($"the jump pad {pad.Node.Position} has no destination");
+                else if (!IsOnGround(goal)) faults.Add($"the destination {goal} of a jump pad isn't on the ground");
+                else if (ways.Find(goal, pad.Node.Position).Count < 2) faults.Add($"no path back from {goal}");
         Assert.Empty(faults);
 
         Collider? InWay(Vector3 place)
         {
             List<Collider> near = [];
             place.Y = Terrain.Active!.HeightAt(place) + 3.3f;
-            Rays.OverlapSphere(place, 2.8f, things, near); // fits the widest vehicles, which fly, and the tallest, which walk
+            Rays.OverlapSphere(place, 2.8f, things, near); // enough for flyers, the widest, and for walkers, the tallest vehicles
             return near.Find(static thing => !thing.IsVolume);
         }
 
@@ -129,7 +129,7 @@ public sealed class StartPositionTests
                 foreach (var start in Side(isTeamA))
                 {
                     Vector3[] way = [.. ways.Find(start.Position, middle)];
-                    if (way.Length < 2) faults.Add($"group {group}: no way leads from {start.Name} to the middle");
+                    if (way.Length < 2) faults.Add($"group {group}: no path from {start.Name} to the middle");
                     for (var second = 0f; second <= seconds && way.Length > 1; second += look)
                     {
                         var eye = PointAlong(way, second * metresPerSecond);

@@ -27,7 +27,7 @@ public sealed class UpgradePartTests
                     high = Vector3.Max(high, corner.Position);
                 }
                 var foot = new Vector3(low.X + high.X, low.Y, low.Z + high.Z);
-                Assert.InRange(foot.Length(), 0, 0.01f); // centred, and standing on the ground
+                Assert.InRange(foot.Length(), 0, 0.01f); // the part is centred and stands on the ground
                 Assert.InRange(MathF.Max(high.X - low.X, high.Z - low.Z), 1.2f, 2.9f);
                 Assert.InRange(high.Y, 0.9f, 2.5f);
                 Assert.InRange(mesh.Indices.Length / 3, 300, 2500);

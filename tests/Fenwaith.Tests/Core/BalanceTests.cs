@@ -10,7 +10,7 @@ public sealed class BalanceTests
     public void Balance_is_never_negative_and_never_overflows()
     {
         using var game = GameHost.Start();
-        UserSettings.Instance.daoManager.WriteString("unsi", "-240000"); // an older version sold the player a name on credit
+        UserSettings.Instance.daoManager.WriteString("unsi", "-240000"); // an older version let the player buy a name on credit
         Assert.Equal((0, false), (Balance.Coins, Balance.SubCoins(1)));
         Balance.AddCoins(300);
         Assert.Equal((300, true, true), (Balance.Coins, Balance.SubCoins(300), Balance.SubCoins(0)));
@@ -26,7 +26,7 @@ public sealed class BalanceTests
         using var game = GameHost.Start();
         Balance.SetStartBalance(1000, 0);
         var (name, clan) = (Balance.ReserveCoins(600)!, Balance.ReserveCoins(300)!);
-        Assert.Equal((100, 1000), (Balance.Coins, UserSettings.Instance.Coins)); // still in the profile, as the game may be closed now
+        Assert.Equal((100, 1000), (Balance.Coins, UserSettings.Instance.Coins)); // already in the profile, as the game may be closed now
         Assert.True(Balance.ReserveCoins(101) == null && !Balance.SubCoins(101) && Balance.SubCoins(100));
         name(true);
         name(false);

@@ -57,7 +57,7 @@ public sealed class BehaviourTests
             UserAccount.Instance.SignInAsGuest();
             UserManager.Instance.SetStartBalance(1, 0);
             game.Advance(0.1);
-            UserManager.Instance.SetStartBalance(7, 0); // within two seconds after the last save, when the game wouldn't save again
+            UserManager.Instance.SetStartBalance(7, 0); // less than two seconds after the last save, so the game wouldn't save again
             pause.PauseChanged(isPaused: true);
             Files.Finish();
             var file = new DaoManagerEncrypted();

@@ -66,7 +66,7 @@ public sealed class ProfileStoreTests : IDisposable
     [Fact]
     public void Profile_stays_readable_after_a_driver_change_or_a_lost_device_file()
     {
-        using (Start()) Load(SystemUtils.DeviceStableKey).WriteInt("unsi", 5); // like older versions
+        using (Start()) Load(SystemUtils.DeviceStableKey).WriteInt("unsi", 5); // writes the value like an older version
         using (Start()) Assert.Equal(5, LoadOwn().ReadInt("unsi", 0));
         File.Delete(PathOf("device"));
         using (Start())
@@ -125,7 +125,7 @@ public sealed class ProfileStoreTests : IDisposable
         var store = Load();
         game.Advance(2.1);
         store.WriteInt("unsi", 1);
-        Assert.Equal(0, OnDisk()); // more changes may follow, which belong together
+        Assert.Equal(0, OnDisk()); // not written yet, because related changes may follow
         game.Advance(0.1);
         Assert.Equal(1, OnDisk());
         store.WriteInt("unsi", 2);
@@ -205,13 +205,13 @@ public sealed class ProfileStoreTests : IDisposable
                 var store = Load();
                 var values = Enumerable.Range(0, 300).Select(key => store.ReadInt($"key{key}", 0)).Distinct().ToArray();
                 var (value, due) = (Assert.Single(values), finished[number]);
-                Assert.True(value >= due, $"Round {round}: {value} is older than {due}, which had to be on the disk.");
+                Assert.True(value >= due, $"Round {round}: {value} is older than {due}, which should have been on the disk.");
             }
         });
     }
 
     /// <summary>
-    /// Prints the value that a kill must leave on disk: the last one that was saved explicitly, or the one from two game seconds ago.
+    /// Prints the oldest value that may be on disk after a kill: the last one saved explicitly, or the one from two game seconds ago.
     /// </summary>
     private static void PlayOn(string folder)
     {
@@ -225,9 +225,9 @@ public sealed class ProfileStoreTests : IDisposable
             game.Advance(0.5, frame: 0.1);
             var isForced = number % StepsToForce == 0;
             if (isForced) store.SavePreferencNow();
-            Files.Finish(); // game time runs faster than the disk
+            Files.Finish(); // waits for the disk, because game time runs faster
             var safe = isForced ? number : number - StepsInTwoSeconds;
-            Console.WriteLine(safe.ToString(CultureInfo.InvariantCulture)); // the Swedish minus sign is another character
+            Console.WriteLine(safe.ToString(CultureInfo.InvariantCulture)); // the Swedish minus sign is a different character
         }
     }
 }

@@ -19,7 +19,7 @@ public sealed class ProfileTests
             Assert.Equal((1010101, 1010102), (tank.WeaponPrimaryID, tank.WeaponSecondaryID));
             UserManager.Instance.AddGameResults(new() { PlayerId = 1, AceGunner = true });
         }
-        // Without a server no account was created, so the game still counts as new, but the player keeps what was earned.
+        // The game still counts as new, because no account was created without a server, but the player keeps their earnings.
         using (Begin(folder))
         {
             Assert.Equal((4850, 38, 20), (Settings.Coins, Settings.Golds, Settings.XP));

@@ -85,7 +85,7 @@ public sealed class TextTests
     [InlineData("a@c.d", false)]
     [InlineData("\"a b\"@c.de", true)]
     [InlineData("\"a\",b@c.de,\"d\"@e.fg", false)] // three addresses
-    [InlineData("a@longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong!", false)] // at once
+    [InlineData("a@longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong.longlong!", false)] // fails fast
     public void Email_addresses_are_validated(string address, bool isValid) => Assert.Equal(isValid, RegexUtils.IsValidEmail(address));
 
     [Theory]

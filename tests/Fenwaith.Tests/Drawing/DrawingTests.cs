@@ -46,7 +46,7 @@ public sealed class DrawingTests
         Assert.False(smoke.IsPlaying);
         node.IsOn = false;
         node.IsOn = true;
-        Assert.Equal(8, burst.Particles.Length); // starts again
+        Assert.Equal(8, burst.Particles.Length); // the burst starts again
     }
 
     [Fact]
@@ -96,7 +96,7 @@ public sealed class DrawingTests
         motions.Set("State", 1);
         game.Advance(1);
         Assert.Equal(0, door.LocalPosition.X);
-        door.IsOn = true; // starts when the node is switched on
+        door.IsOn = true; // the animation starts when the node is switched on
         game.Advance(0.25);
         Assert.Equal(0.5f, door.LocalPosition.X, tolerance: 0.05f);
         motions.Set("State", 1);
@@ -149,7 +149,7 @@ public sealed class DrawingTests
         }
     }
 
-    /// <summary>A driven vehicle, a changing text and an emitter. Garbage collections would cause pauses in battle.</summary>
+    /// <summary>Runs a driven vehicle, a changing text and an emitter. Garbage collections would cause pauses in battle.</summary>
     [Fact]
     public void Driving_allocates_almost_no_memory()
     {

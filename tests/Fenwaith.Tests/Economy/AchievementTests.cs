@@ -12,7 +12,7 @@ public sealed class AchievementTests
     {
         using var game = TestGame.Start();
         Fight(battles: 7, wins: 7, kills: 7);
-        Assert.Null(Update()); // battles fought before achievements were introduced
+        Assert.Null(Update()); // the battles were fought before achievements were introduced
         Fight(battles: 4, wins: 4, kills: 4);
         Assert.Null(Update());
         Assert.Equal((1, 4), (Settings.ActualOrder, Settings.ActualStep));
@@ -71,7 +71,7 @@ public sealed class AchievementTests
         Assert.Equal(1, AchievementController.UnseenCount);
         Assert.NotNull(Scenes.Find("Sparks"));
 
-        Scenes.Load(AppConstant.SceneMainMenu); // as after a battle; the achievement is no longer new
+        Scenes.Load(AppConstant.SceneMainMenu); // like after a battle; the achievement is no longer new
         Assert.False(DoSparksFly());
 
         AchievementWindow.Instance!.ShowPanel();
@@ -134,7 +134,7 @@ public sealed class AchievementTests
         Assert.Equal(40, list.GetAchievementCount());
     }
 
-    /// <summary>Rewards and progress have to be saved together, whatever is on the disk when the game is killed.</summary>
+    /// <summary>Reward and progress have to be saved together, so that a kill at any moment can't separate them.</summary>
     [Fact]
     public void Achievement_rewards_are_paid_exactly_once_even_if_the_game_is_killed()
     {
@@ -152,17 +152,17 @@ public sealed class AchievementTests
             Assert.Equal(4000 + paid.Sum(static row => row.Reward), Settings.Coins);
             Assert.Equal(36 + paid.Sum(static row => row.RewardGold), Settings.Golds);
 
-            Update(); // the menu does this when it opens
+            Update(); // the menu calls this when it opens
             for (var steps = chance.Next(1, 40); steps > 0; steps--)
             {
                 if (chance.Next(3) == 0) Fight(battles: 1 + last, wins: 1 + last, kills: 1 + last);
                 if (chance.Next(20) == 0) Upgrade();
                 if (chance.Next(3) == 0) Update();
-                if (chance.Next(4) == 0) Settings.daoManager.SavePreferencNow(); // spending gold does this
+                if (chance.Next(4) == 0) Settings.daoManager.SavePreferencNow(); // happens whenever the player spends gold
                 game.Advance(chance.NextDouble());
             }
             Files.Finish();
-            onDisk = Files.Read(profile)!; // closing the game would write more
+            onDisk = Files.Read(profile)!; // read first, because closing the game writes more
         }
         Assert.InRange(last, 12, 40);
 

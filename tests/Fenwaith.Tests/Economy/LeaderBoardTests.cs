@@ -4,9 +4,9 @@ namespace Fenwaith.Tests;
 
 public sealed class LeaderBoardTests
 {
-    /// <summary>The server's successive answers, and what is shown after the last one.</summary>
+    /// <summary>The server's answers one after another, and what is shown after the last one.</summary>
     [Theory]
-    [InlineData("500", "500", "")] // no earlier place to compare with
+    [InlineData("500", "500", "")] // there is no earlier rank to compare with
     [InlineData("120 95", "95", "+ 25")]
     [InlineData("95 120", "120", "-")]
     [InlineData("95 95", "95", "")]

@@ -5,7 +5,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Names and clans are sold by the server. Whatever happens to the request or its answer, server and game must end with the same balance.
+/// Names and clans are sold by the server. Even if the request or the answer is lost, server and game must end up with the same balance.
 /// </summary>
 [Trait("Category", "Server")]
 [ExpectsErrors(Ports.Refused, "error occurred while sending")]
@@ -47,7 +47,7 @@ public sealed class PaidRequestTests
         var player = await server.Join("Hunter");
         Assert.Equal(Answers.Ok, await player.Ask(Scripts.ChangeNick, ("nnick", "Hawk"), ("free", "1")));
         using var game = await Enter(server, player with { Nick = "Hawk" }, 1_000_000, server.Port);
-        UserSettings.Instance.IsFreeNickChange = false; // this device's profile was further ahead
+        UserSettings.Instance.IsFreeNickChange = false; // the profile on this device had more progress
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         var page = AccountPanelController.Instance!;
         page.Nick.Entry.Text = "Falcon";
@@ -72,7 +72,7 @@ public sealed class PaidRequestTests
         Assert.Equal("nothing", AccountGame.WindowText);
     }
 
-    /// <summary>The game usually waits a few seconds for further purchases before it sends them. This player doesn't wait.</summary>
+    /// <summary>The game usually waits a few seconds for further purchases before it sends them, but this player leaves at once.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -109,7 +109,7 @@ public sealed class PaidRequestTests
     [InlineData("Hawk", 300_000, Loss.Answer)]
     [InlineData("Hawk", 1_000_000, Loss.Request)]
     [InlineData("Iron Wolves", 0, Loss.Answer)]
-    [InlineData("Hawk", 300_000, Loss.Answer, "another1")] // changed on another device meanwhile
+    [InlineData("Hawk", 300_000, Loss.Answer, "another1")] // the password is changed on another device in the meantime
     public async Task Order_without_an_answer_is_settled_at_the_next_start(
         string name, int after, Loss loss, string newPassword = "")
     {
@@ -200,7 +200,7 @@ public sealed class PaidRequestTests
         using var game = await Enter(server, player, 50_000, server.Port);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.Hawker.GetTankID());
-        for (var i = 0; i < 20; i++) await Step(game); // until nothing else changes
+        for (var i = 0; i < 20; i++) await Step(game); // until nothing changes any more
         await server.Do($"INSERT INTO setting (scope, name, value) VALUES ('tier', '{Tanks.Hawker.Tier}', '17000')");
         BackEndManager.Instance!.GetTierPrice();
         await LongWait.Until(game, static () => Price() == 17_000);
@@ -210,14 +210,14 @@ public sealed class PaidRequestTests
         static int Price() => new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins;
     }
 
-    /// <summary>The player continues before the answer comes. In the end server and game must agree.</summary>
+    /// <summary>Checks that server and game agree in the end, if the player continues before the answer arrives.</summary>
     private static async Task AssertSettled(GameHost game, TestServer server, ServerPlayer player, int after, bool isSceneLeft)
     {
         UserManager.Instance.SubCoins(Spent);
         UserManager.Instance.AddCoins(Earned);
         if (isSceneLeft) Scenes.Load(AppConstant.SceneMainMenu);
         await LongWait.Until(IsSettled, () => game.Advance(0.1));
-        for (var i = 0; i < 10; i++) await Step(game); // no further change may follow
+        for (var i = 0; i < 10; i++) await Step(game); // checks that no further change follows
         Assert.True(await IsSettled(), $"{Coins}, {UserManager.Instance.ReservedCoins} aside, {await AtServer()} on the server");
 
         async Task<bool> IsSettled() =>
@@ -226,7 +226,7 @@ public sealed class PaidRequestTests
         async Task<string> AtServer() => (await server.ProfileOf(player))[ProfileKeys.Coins];
     }
 
-    /// <summary>Signs in a player whose profile is stored on the server.</summary>
+    /// <summary>Starts a game and signs in a player whose profile is stored on the server.</summary>
     private static async Task<GameHost> Enter(TestServer server, ServerPlayer player, int coins, int port)
     {
         await server.ProfileOf(player, put: Profile(player, coins));

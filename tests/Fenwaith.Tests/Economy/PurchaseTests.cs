@@ -27,7 +27,7 @@ public sealed class PurchaseTests
             if (random.Next(2) == 0) Files.Finish();
             game.Advance(random.Next(3) / 60.0);
             Directory.CreateDirectory(Folder(kill + 1));
-            var left = Path.Combine(Folder(kill), Profile); // all that is left after a kill
+            var left = Path.Combine(Folder(kill), Profile); // the only file that is left after a kill
             if (File.Exists(left)) File.Copy(left, Path.Combine(Folder(kill + 1), Profile));
         }
 
@@ -58,7 +58,7 @@ public sealed class PurchaseTests
 
     private static void Buy(Sku sku) => IAPManager.BuyProductByProductId(sku);
 
-    /// <summary>The gold before the purchase, the product, and the gold, coins and premium battles after it.</summary>
+    /// <summary>The gold before the purchase, the product, and then the gold, coins and premium battles after it.</summary>
     [Theory]
     [InlineData(1400, Sku.coins560t, 0, 280_000, 0)]
     [InlineData(1399, Sku.coins560t, 1399, 0, 0)]

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A store whose orders outlive the games that sell through it. It delivers each order twice, and again after a restart.</summary>
+/// <summary>A store that remembers its orders when the game ends. It delivers each order twice, and again after a restart.</summary>
 internal sealed class RepeatingStore : IStore
 {
     private Action<StoreOrder>? _delivered;

@@ -7,7 +7,7 @@ public sealed class ResultsOffersTests : IDisposable
 {
     private static UserSettings Settings => UserSettings.Instance;
 
-    /// <summary>Removes the settings for the next tests of this process.</summary>
+    /// <summary>Removes the environment variables, because other tests run in the same process.</summary>
     public void Dispose()
     {
         string[] names = ["RATE", "WEB", "PROMOTED_HV", "PROMOTED_PL"];
@@ -68,7 +68,7 @@ public sealed class ResultsOffersTests : IDisposable
         var drawn = draws.CountBy(static name => name).ToDictionary();
         Assert.InRange(drawn["A"], 900, 1100);
         Assert.InRange(drawn["B"], 330, 470);
-        Assert.InRange(drawn[""], 520, 680); // the third game isn't configured, and ten per cent are left over
+        Assert.InRange(drawn[""], 520, 680); // ten per cent remain, because the third game isn't configured
         var refusals = Enumerable.Range(0, 50).Select(static _ => CommercialSettings.Refusal()).ToArray();
         Assert.DoesNotContain(refusals.Zip(refusals.Skip(1)), static pair => pair.First == pair.Second);
     }

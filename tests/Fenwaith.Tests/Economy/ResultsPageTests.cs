@@ -3,10 +3,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-[ExpectsErrors(" error:")] // from a server without accounts, if the test is still running
+[ExpectsErrors(" error:")] // logged if the test is still running when the game notices that there is no account server
 public sealed class ResultsPageTests
 {
-    /// <summary>A bot host that lost the connection before the battle began gets here without any statistics.</summary>
+    /// <summary>A bot host that lost the connection before the battle reaches the results page without any statistics.</summary>
     [Theory]
     [InlineData(false, AppConstant.SceneGameResults)]
     [InlineData(true, AppConstant.SceneLobbyAI)]
@@ -44,7 +44,7 @@ public sealed class ResultsPageTests
         Assert.NotNull(Scenes.Find("Sparks"));
     }
 
-    /// <summary>Overlapping headings are logged as errors, which fails the test.</summary>
+    /// <summary>The game logs an error if the headings overlap, and errors make the test fail.</summary>
     [Theory]
     [InlineData(StaticIdentifiers.EN_TRANS)]
     [InlineData(StaticIdentifiers.RU_TRANS)]
@@ -59,7 +59,7 @@ public sealed class ResultsPageTests
         Assert.True(Scenes.Find("Heading")!.IsLive);
     }
 
-    /// <summary>A player who goes from battle to battle doesn't see the hangar for hours.</summary>
+    /// <summary>Players who go from battle to battle may not see the hangar for hours.</summary>
     [Fact]
     public void Finished_upgrades_apply_to_the_next_battle_without_visiting_the_hangar()
     {
@@ -104,7 +104,7 @@ public sealed class ResultsPageTests
     }
 
     /// <summary>
-    /// The menu also looks for the server, but the main button skips the menu. The server comes back while the player reads the results.
+    /// The server comes back while the player reads the results. The menu would reconnect, but the main button skips the menu.
     /// </summary>
     [Fact]
     public void Next_battle_is_online_again_as_soon_as_the_server_is_back()

@@ -206,7 +206,7 @@ public sealed class ShopTests
     public void Video_reward_grows_with_the_battle_reward(int ofBattle, int coins) =>
         Assert.Equal(coins, RewardedAdsManager.GetCoins(ofBattle));
 
-    /// <summary>Simulates a battle that earned medals, and a bonus that doesn't count for the video's reward.</summary>
+    /// <summary>Simulates a battle that earned medals, and a bonus that isn't included in the reward for the video.</summary>
     private static void FightAlone()
     {
         var vehicle = Library.Find<Template>(Tanks.Mosquito.TemplatePath)!.Instantiate().Get<VehicleController>()!;

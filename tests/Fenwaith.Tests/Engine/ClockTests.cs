@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 
 public sealed class ClockTests
 {
-    /// <summary>The game runs in real time here, as in its window, because scenes only take time to load in that mode.</summary>
+    /// <summary>This game runs in real time, as in a window, because otherwise loading a scene takes no time.</summary>
     [Fact]
     public void Only_game_time_pauses_while_a_scene_loads()
     {
@@ -28,7 +28,7 @@ public sealed class ClockTests
         Assert.InRange(created.Game - before.Game, 0, shared - loading + 0.01); // the old scene continues for some frames
         Assert.True((created.Local - before.Local).TotalSeconds >= loading - 0.01);
         Assert.True(shared >= loading - 0.01);
-        Assert.All(times, static time => Assert.True(time.Shared <= time.Real, "No moment counts twice."));
+        Assert.All(times, static time => Assert.True(time.Shared <= time.Real, "Shared time must not run faster than real time."));
 
         void Remember() => times.Add((Clock.Now, Clock.Local, GameNetwork.GetTime(), Stopwatch.GetElapsedTime(begun).TotalSeconds));
     }
@@ -46,7 +46,7 @@ public sealed class ClockTests
         void Live(string step)
         {
             if (step != "Frame") return;
-            if (++frames == 2) Clock.Local -= TimeSpan.FromHours(8); // simulates the state after the computer wakes up
+            if (++frames == 2) Clock.Local -= TimeSpan.FromHours(8); // simulates the clock after the computer wakes up
             if (frames == 3) (early, Clock.Local) = (Clock.Local, Clock.Local.AddHours(1));
             if (frames != 4) return;
             late = Clock.Local;

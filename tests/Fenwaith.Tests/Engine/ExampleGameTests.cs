@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>An example of game code on this engine: a vehicle with a routine, a panel of widgets, and a test that uses both.</summary>
+/// <summary>An example of a game on this engine: a vehicle with a routine, a panel of widgets, and a test that uses both.</summary>
 public sealed class ExampleGameTests
 {
     [Fact]

@@ -14,8 +14,8 @@ public sealed class FramePacerTests
     [InlineData(143.98, 144, true, 0.004, 143.98, true)]
     [InlineData(60, 60, false, 0.004, 60, false)] // the driver ignores the request for V-sync
     [InlineData(60, 60, true, 0.02, 50, false)] // with V-sync only 30 would be possible
-    [InlineData(60, 144, true, 0.004, 144, false)] // the driver waits for another display than the window's
-    [InlineData(1, 60, true, 0.004, 60, false)] // some drivers do that with a hidden window that still has the focus
+    [InlineData(60, 144, true, 0.004, 144, false)] // the driver waits for a different display than the window's
+    [InlineData(1, 60, true, 0.004, 60, false)] // some drivers behave like this if a hidden window still has the focus
     public void Frame_rate_follows_the_display(double display, int tells, bool holds, double drawing, double frames, bool isInStep)
     {
         Play(until: 5, holds ? display : null, tells, _ => drawing);
@@ -25,8 +25,8 @@ public sealed class FramePacerTests
     }
 
     [Theory]
-    [InlineData(10, 2, 0.02, 2)] // explosions that are too slow for V-sync; each switch would cost another bad second
-    [InlineData(60, 1.5, 1.5, 1)] // the loading time of a scene says nothing about its frames
+    [InlineData(10, 2, 0.02, 2)] // explosions too slow for V-sync; switching V-sync on and off would cost further slow seconds
+    [InlineData(60, 1.5, 1.5, 1)] // loading a scene says nothing about the frame rate
     public void Short_slowdowns_rarely_change_the_frame_pacing(double every, double lasts, double drawing, int mostChanges)
     {
         var (changes, wasInStep) = (0, false);

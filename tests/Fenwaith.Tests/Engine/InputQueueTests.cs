@@ -6,11 +6,11 @@ public sealed class InputQueueTests
     [Theory]
     [InlineData("1du", "1du")]
     [InlineData("1dudu", "1du du")] // a double click within one frame
-    [InlineData("1d2u3", "1d 2u 3")] // pressed where the pointer was at that time
+    [InlineData("1d2u3", "1d 2u 3")] // the button is pressed at the pointer's position at that time
     [InlineData("123d", "3d")]
     [InlineData("DUDU", "DU DU")]
     [InlineData("DdUuD", "duDU D")]
-    [InlineData("1dududududu", "1du")] // too many to process one after the other
+    [InlineData("1dududududu", "1du")] // too many clicks to process one after the other
     public void Quick_inputs_are_spread_over_several_frames(string done, string seen)
     {
         using var game = GameHost.Start();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Records in order which of its lifecycle methods ran.</summary>
+/// <summary>Records which of its lifecycle methods ran, in order.</summary>
 public sealed class LifecycleRecorder(List<string> lines, string name = "") : Component
 {
     public Action<string>? On { get; init; }

@@ -11,7 +11,7 @@ public sealed class LogFileTests : IDisposable
 
     private string Text(string name)
     {
-        // The log is still open for writing. Windows only allows reading it with this sharing mode.
+        // The log is still open for writing. Windows only allows others to read it with this sharing mode.
         using var file = File.Open(Path.Combine(_folder, name), FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
         using var reader = new StreamReader(file);
         return reader.ReadToEnd();
@@ -34,7 +34,7 @@ public sealed class LogFileTests : IDisposable
         using (var game = GameHost.Start(new() { DataFolder = _folder, WritesLogFile = true }))
         {
             for (var i = 0; i < 500; i++) Log.Info("again");
-            Log.Info("n\u001b\u009bew"); // escape codes could colour or clear a terminal
+            Log.Info("n\u001b\u009bew"); // escape codes could change colours in a terminal or clear it
             game.Advance(11);
             Log.Info("later");
         }

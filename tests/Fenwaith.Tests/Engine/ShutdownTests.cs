@@ -8,7 +8,7 @@ public sealed partial class ShutdownTests
 {
     private const string Pay = "pay";
 
-    // Signal numbers, because on a Turkish system some programs don't recognise the names.
+    // Signals are sent by number, because some programs don't recognise their names on a Turkish system.
     private const int SigHup = 1, Interrupt = 2, Quit = 3, Terminate = 15;
 
     [Theory]
@@ -18,7 +18,7 @@ public sealed partial class ShutdownTests
     [InlineData(SigHup)] // the terminal was closed
     public void Progress_is_saved_when_the_system_terminates_the_game(int signal)
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows(), "It has no such signals.");
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Windows has no such signals.");
         var folder = Directory.CreateTempSubdirectory("ending-").FullName;
         using (var program = new OtherProcess(Play, folder))
         {
@@ -39,7 +39,8 @@ public sealed partial class ShutdownTests
     }
 
     /// <summary>
-    /// Processes that a script starts in the background ignore some signals, and so do their children. This restores the default.
+    /// Restores the default signal handlers. A process that a script starts in the background ignores some signals, and its children
+    /// inherit that.
     /// </summary>
     private static void RestoreSignalHandlers()
     {

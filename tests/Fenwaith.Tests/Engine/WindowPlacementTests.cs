@@ -7,7 +7,7 @@ public sealed class WindowPlacementTests
     private readonly WindowPlacement _place = new();
     private Bounds _window;
 
-    /// <param name="left">The width of the only display that remains for a while, or 0 if there is none.</param>
+    /// <param name="left">The width of the only display that remains connected for a while, or 0 if there is none.</param>
     [Theory]
     [InlineData(0, false, false)]
     [InlineData(1024, false, false)]

@@ -26,7 +26,7 @@ public sealed partial class GarageTests
         Tap(way: 0);
         Assert.Equal((_hawker, false), (UserSettings.Instance.SelectedTankId, TankViewerControlleruUI.Instance.ShowNow));
 
-        TankViewerControlleruUI.Instance.ShowTank(_hawker); // as after a purchase in the shop
+        TankViewerControlleruUI.Instance.ShowTank(_hawker); // like after a purchase in the shop
         TankViewerControlleruUI.Instance.GoBack();
         Assert.True(MenuManager.Instance!.IsHangarUncovered);
         PanelSelectorInfouUI.Instance.ShowInGarage(_hawker);
@@ -80,7 +80,7 @@ public sealed partial class GarageTests
         TankViewerControlleruUI.Instance!.OnClickSelectLabel();
         Buy(CameraMovementPaths.Instance!.Open.Points[2].TankID);
         game.Advance(1.5);
-        Assert.False(GarageManager.Instance!.Fireworks.IsOn); // the fireworks of the first purchase would have started by now
+        Assert.False(GarageManager.Instance!.Fireworks.IsOn); // by now the fireworks of the first purchase would have started
         game.Advance(0.6);
         Assert.True(GarageManager.Instance.Fireworks.IsOn);
 
@@ -125,7 +125,7 @@ public sealed partial class GarageTests
         TankViewerControlleruUI.Instance!.ShowTank(Tanks.Seth.GetTankID());
         game.Advance(1.5);
         var offer = TankViewerControlleruUI.Instance.View.Offer;
-        Assert.True(offer.FullPriceRow.IsOn); // the player can buy it, but lacks the coins
+        Assert.True(offer.FullPriceRow.IsOn); // the player may buy it, but doesn't have enough coins
         Assert.InRange(offer.Price.Node.Area.Corner(2).X, 0, offer.Button.Area.Corner(2).X - 20);
     }
 

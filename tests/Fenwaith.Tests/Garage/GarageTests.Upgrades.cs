@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 
 public sealed partial class GarageTests
 {
-    /// <summary>The state of the shield upgrade, read anew from the profile.</summary>
+    /// <summary>The shield upgrade, read from the profile again on each call.</summary>
     private static UpgradableItem Shield() => new(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
 
     [Fact]
@@ -19,7 +19,7 @@ public sealed partial class GarageTests
         Assert.False(Shield().TryStart());
         Assert.Equal(coins, UserSettings.Instance.Coins);
 
-        Clock.Local = ends; // the upgrade finishes at the moment when a video ends and gold is paid
+        Clock.Local = ends; // the upgrade finishes just when a video ends and gold is paid
         Assert.True(Shield().TryComplete());
         Assert.False(Shield().Finish(ends));
         Assert.False(Shield().TryFinishForGold());
@@ -31,7 +31,7 @@ public sealed partial class GarageTests
         Assert.False(Shield().TryFinishForGold());
         Assert.Equal((1, true), (Shield().Level, Shield().IsRunning));
 
-        Clock.Local -= TimeSpan.FromDays(300); // after setting the clock back, the upgrade takes its whole duration again, but not longer
+        Clock.Local -= TimeSpan.FromDays(300); // if the clock is set back, the upgrade takes its whole duration again, but no longer
         var duration = Shield().Duration;
         Assert.InRange(Shield().Left, duration - TimeSpan.FromSeconds(1), duration);
         Clock.Local += duration;
@@ -71,7 +71,7 @@ public sealed partial class GarageTests
         }
     }
 
-    /// <summary>The profile arrives while the player looks at the upgrades on this device.</summary>
+    /// <summary>The profile from the other device arrives while the upgrades are open on this one.</summary>
     [Fact]
     public void Upgrade_page_follows_a_vehicle_change_made_on_another_device()
     {
@@ -84,7 +84,7 @@ public sealed partial class GarageTests
         Assert.Equal(Tanks.Firefly.DefaultPrimaryWeapon, CameraPointController.Instance!.ActualWeaponID);
     }
 
-    /// <summary>Otherwise a click on "Upgrade" would buy another cannon.</summary>
+    /// <summary>Otherwise clicking "Upgrade" would buy another cannon.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -139,7 +139,7 @@ public sealed partial class GarageTests
     [InlineData("2027-03-28 01:59:30", "Europe/Berlin")]
     [InlineData("2027-10-31 01:59:50", "Europe/Berlin")]
     [InlineData("2027-06-01 12:00:00", "Asia/Tokyo")]
-    [InlineData("2027-10-31 01:59:50", "Europe/Berlin", "Europe/Dublin")] // in Dublin winter time is the exception, not summer time
+    [InlineData("2027-10-31 01:59:50", "Europe/Berlin", "Europe/Dublin")] // in Dublin, the zone's standard time is summer time
     public void Upgrade_duration_is_unaffected_by_daylight_saving_time_and_time_zones(
         string begun, string continued, string home = "Europe/Berlin")
     {
@@ -162,7 +162,7 @@ public sealed partial class GarageTests
     public void Upgrade_from_an_older_profile_continues()
     {
         using var game = Open(coins: 100);
-        Clock.Local = new(2027, 6, 1); // avoids the night in which daylight saving time ends and two o'clock is ambiguous
+        Clock.Local = new(2027, 6, 1); // avoids the night in which daylight saving time ends, when two o'clock is ambiguous
         var ends = Clock.Local + TimeSpan.FromSeconds(20);
         var stored = ends.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
         UserSettings.Instance.daoManager.WriteString($"{_mosquito}utlt_k14", stored);

@@ -16,7 +16,7 @@ public sealed partial class GarageTests
         settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
-        if (coins > 0) UserManager.Instance.SetStartBalance(coins, golds); // the new player's starting values have been set by now
+        if (coins > 0) UserManager.Instance.SetStartBalance(coins, golds); // by now the game has set a new player's starting balance
         if (coins > 0) new TankUpgrades(_mosquito).PurchaseTank();
         return game;
     }
@@ -46,12 +46,12 @@ public sealed partial class GarageTests
             Assert.Equal((1, false), (Subject(TankUpgradeEnum.Range).Level, Subject(TankUpgradeEnum.Range).IsRunning));
             Clock.Local += TimeSpan.FromHours(1);
             game.Advance(1);
-            Assert.All(_kinds[..^1], kind => Assert.Equal(1, Subject(kind).Level)); // the others have finished by themselves
+            Assert.All(_kinds[..^1], kind => Assert.Equal(1, Subject(kind).Level)); // the other upgrades have finished by themselves
 
             UpgradeuUI.Instance!.ShowWeapon(cannon);
             UpgradeuUI.Instance.OnClickEquip();
             game.Advance(0.5);
-            Press(game, Key.Enter); // takes the cannon from the other vehicle
+            Press(game, Key.Enter); // takes the cannon off the other vehicle
             Assert.Equal(cannon, TankManager.Instance.GetCannonId(_hawker));
             Assert.Equal(-1, TankManager.Instance.GetCannonId(_mosquito));
 
@@ -62,7 +62,7 @@ public sealed partial class GarageTests
             Assert.True(GarageManager.Instance!.Shown!.Progress < 1);
             game.Release(Key.Space);
 
-            for (var level = 2; level <= 4; level++) // only better vehicles can have boosters
+            for (var level = 2; level <= 4; level++) // boosters require an upgraded vehicle
                 foreach (var kind in _kinds)
                 {
                     Assert.True(Subject(kind).TryStart());
@@ -84,7 +84,7 @@ public sealed partial class GarageTests
             Assert.Equal((_hawker, vehicle.shieldHP, (float)vehicle.MaxSpeed), (own.TankId, (int)own.MaxHP, own.maxSpeed));
             var mounted = WeaponManager.Instance.GetCurrentWeaponSettingsById(cannon);
             Assert.Equal(mounted.ShotsPerMinute, own.WeaponHubs[0].weapon!.shotsPerMinute);
-            Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(_hawker).Slot2Booster.Id); // not used up, because this is no real battle
+            Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(_hawker).Slot2Booster.Id); // not used up, because this isn't a real battle
         }
         Directory.Delete(folder, recursive: true);
 
@@ -136,7 +136,7 @@ public sealed partial class GarageTests
         game.Advance(0.5);
         TankSelectorController.OnClickGarage(CameraMovementPaths.Instance!.GetGarage(_hawker)!.Value);
         Assert.Equal(_hawker, CameraMovementPaths.Instance.GetActualDroneID());
-        Assert.False(PanelSelectorInfouUI.Instance!.Offer.Node.IsOn); // it is selected already
+        Assert.False(PanelSelectorInfouUI.Instance!.Offer.Node.IsOn); // the vehicle is already selected
     }
 
     [Fact]
@@ -193,7 +193,7 @@ public sealed partial class GarageTests
         }
     }
 
-    /// <summary>Pixels by which the pointer moves while it is held on an owned vehicle, and whether that selects the vehicle.</summary>
+    /// <summary>How far the pointer moves in pixels while it is held on an owned vehicle, and whether that selects the vehicle.</summary>
     [Theory]
     [InlineData(0, 0, true)]
     [InlineData(6, -8, true)]
@@ -222,7 +222,7 @@ public sealed partial class GarageTests
     public void Purchases_require_unlocked_items_and_enough_coins()
     {
         using var game = Open(coins: 12_000);
-        Assert.False(GarageShop.TryBuyTank(Tanks.Stinger.GetTankID())); // the vehicle before it has to be bought first
+        Assert.False(GarageShop.TryBuyTank(Tanks.Stinger.GetTankID())); // the previous vehicle has to be bought first
         Assert.False(GarageShop.TryBuyTank(Tanks.GremlinELITE.GetTankID()));
         Assert.True(GarageShop.TryBuyTank(_hawker));
         Assert.False(GarageShop.TryBuyTank(_hawker));

@@ -6,7 +6,7 @@ public sealed class UpgradeStatsTests
 {
     private static readonly Phrase[] _betterLow = [Words.Spread, Words.ReloadTime, Words.TurretTurn, Words.Burning];
 
-    /// <summary>Compares the cannons of a league, and the levels of all other parts.</summary>
+    /// <summary>Compares the cannons of each league, and the levels of all other parts.</summary>
     [Fact]
     public void Better_values_have_longer_bars()
     {
@@ -34,7 +34,9 @@ public sealed class UpgradeStatsTests
         }
     }
 
-    /// <summary>Checks the average damage with a tolerance of 2 %, for all vehicles at all levels, each firing at its own type.</summary>
+    /// <summary>
+    /// Checks the average damage with a tolerance of 2 %, for all vehicles at all levels. Each fires at a vehicle of the same type.
+    /// </summary>
     [Theory]
     [InlineData(TankUpgradeEnum.Missiles, BoosterId.Empty)]
     [InlineData(TankUpgradeEnum.Weapon, BoosterId.Empty)]

@@ -32,7 +32,7 @@ public sealed class AimHelpTests
         Assert.Equal(turnsUp, view.IsAutoAim);
     }
 
-    /// <summary>An enemy drives across the view, and the player's aim wavers around it.</summary>
+    /// <summary>An enemy drives across the view, and the player aims at it with an unsteady hand.</summary>
     [Fact]
     public void Aim_assist_at_least_doubles_the_hits_of_an_unsteady_player()
     {
@@ -136,7 +136,7 @@ public sealed class AimHelpTests
 
     [Theory]
     [InlineData(AutoAimSwitcher.HeightOnly, 10)]
-    [InlineData(AutoAimSwitcher.Off, 8)] // until it is locked, the target only has a marker like all others
+    [InlineData(AutoAimSwitcher.Off, 8)] // until it is locked, the target is marked like all others
     public void Target_ring_surrounds_the_assisted_target_and_stays_on_a_locked_one(int help, int width)
     {
         using var field = new Battlefield(hasView: true, hasScreen: true);
@@ -162,7 +162,7 @@ public sealed class AimHelpTests
         field.Battle.HitTankByHP(enemy.Node, 99999, own.Node);
         Look(other);
         Assert.Equal((other, help != AutoAimSwitcher.Off), (field.PlayerView.NearestTank, ring.Turning.IsOn));
-        other.Node.Position = own.Node.Position + new Vector3(0, 0, 4.9f); // too near for the ring
+        other.Node.Position = own.Node.Position + new Vector3(0, 0, 4.9f); // too close for the target ring
         field.Advance(0.5);
         Assert.False(ring.Turning.IsOn);
 

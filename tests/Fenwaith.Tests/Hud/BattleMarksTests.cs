@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Markers over vehicles and on the map, which nothing may cover.</summary>
+/// <summary>Markers over vehicles and on the map, which must not be covered.</summary>
 public sealed class BattleMarksTests
 {
     [Theory]
@@ -89,12 +89,12 @@ public sealed class BattleMarksTests
         var red = ColorUtils.ColorToMarkup(GameConfig.enemyColor);
         var model = TankManager.Instance.ResolveNameById(enemies[0].TankId);
         var news = $"You</b></color> destroyed <color=#{red}><b>{enemies[0].NickName}</b></color>  {model}";
-        Assert.Contains(news, board.chatMessages[0].Text, StringComparison.Ordinal); // at once, because no other game has to agree
+        Assert.Contains(news, board.chatMessages[0].Text, StringComparison.Ordinal); // at once, because no other game has to confirm it
         battle.HitTankByHP(enemies[1].Node, enemies[1].CurrentHP, friends[0].Node);
         AssertTold($"{friends[0].NickName}</b></color> destroyed <color=#{red}><b>{enemies[1].NickName}");
 
         battle.HitTankByMine(friends[0], friends[0].CurrentHP);
-        AssertTold(" is out"); // nobody gets the kill
+        AssertTold(" is out"); // the kill isn't credited to anybody
         battle.HitTankByHP(own.Node, own.CurrentHP, enemies[2].Node);
         AssertTold("destroyed <color=#5FD9A4><b>you</b>");
         Assert.DoesNotContain(board.chatMessages, static line => line.Text.Contains("Armor", StringComparison.Ordinal));
@@ -144,7 +144,7 @@ public sealed class BattleMarksTests
         Assert.InRange(name.Position.Y + name.Area.Size.Y / 2, Screen.Height / 2f, Screen.Height - 114);
     }
 
-    /// <summary>A bot driven by this game is visible beyond the player's view distance.</summary>
+    /// <summary>A bot that this game drives is visible beyond the player's view distance.</summary>
     [Fact]
     public void Vehicle_under_the_crosshair_shows_its_name_at_any_distance()
     {

@@ -37,7 +37,7 @@ public sealed class BattleScreenTests
         bool IsTold() => aim.Messages.Any(static message => message.IsOn);
     }
 
-    /// <summary>A player opens the list of team messages with T, and then types "thanks!". Its T closes the list.</summary>
+    /// <summary>A player opens the list of team messages with T, and then types "thanks!", whose first letter closes the list.</summary>
     [Fact]
     public void Typing_a_word_does_not_toggle_aim_assist_but_a_later_H_does()
     {
@@ -85,12 +85,12 @@ public sealed class BattleScreenTests
         foreach (var way in new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
             Scenes.Root.Add(new Node("Wall", at: own.Node.Position + 7 * way, turn: new(0, degrees, 0)) { new Collider { Shape = ColliderShape.Box(8, 20, 8) } });
         field.SetKey(key, isDown: true);
-        field.Advance(1); // until it reaches the wall
+        field.Advance(1); // until the vehicle reaches the wall
         var speed = GameGuiManager.Instance!.ownVehicle!.Speed;
         var (before, changes) = (speed.Text, 0);
         for (var i = 0; i < 100; i++)
         {
-            field.Advance(1 / 60.0, frame: 1 / 60.0); // some frames see it before the wall has stopped it again
+            field.Advance(1 / 60.0, frame: 1 / 60.0); // some frames come before physics has stopped the vehicle again
             if (speed.Text != before) changes++;
             before = speed.Text;
         }
@@ -98,8 +98,8 @@ public sealed class BattleScreenTests
     }
 
     /// <summary>
-    /// Escape opens the menu while the fire key is held. T and 2 must not send a team message from there. After the menu the weapons fire
-    /// again.
+    /// Escape opens the menu while the fire key is held. There, T and 2 must not send a team message. Once the menu is closed, the weapons
+    /// fire again.
     /// </summary>
     [Theory]
     [InlineData(false)]
@@ -192,7 +192,7 @@ public sealed class BattleScreenTests
         }
     }
 
-    /// <summary>A player who captures the enemy base sees their progress. The others see how much of their own base is lost.</summary>
+    /// <summary>A player who captures the enemy base sees their own progress. The enemies see how much of their base is lost.</summary>
     [Theory]
     [InlineData(0.25f, 0.75f, "25%", "75%")]
     [InlineData(0.75f, 0.5f, "50%", "25%")]

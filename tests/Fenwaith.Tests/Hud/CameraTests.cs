@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class CameraTests
 {
-    private const int Walls = ~(1 << 2 | 1 << 7 | 1 << 8 | 1 << 9); // everything but volumes and vehicles
+    private const int Walls = ~(1 << 2 | 1 << 7 | 1 << 8 | 1 << 9); // everything except volumes and vehicles
 
     [Theory]
     [InlineData(0.008)]
@@ -95,12 +95,12 @@ public sealed class CameraTests
         {
             field.Advance(frame, frame);
             var offset = Offset();
-            Assert.True(Vector3.Distance(before, offset) < 0.4f, $"the eye leaps by {offset - before} after {time:0.00} s");
+            Assert.True(Vector3.Distance(before, offset) < 0.4f, $"the camera jumps by {offset - before} after {time:0.00} s");
             before = offset;
             var isHidden = Rays.First(field.PlayerView.Node.Position, -offset, offset.Length(), 1 << Layers.Number("Terrain"), out _);
             Assert.False(isHidden, $"hidden after {time:0.00} s");
         }
-        Assert.True(own.Node.Position.Z > 180, "it has not come far enough");
+        Assert.True(own.Node.Position.Z > 180, "the vehicle hasn't come far enough");
 
         Vector3 Offset() => field.PlayerView.Node.Position - own.TargetLockPoint!.Position;
     }
@@ -121,7 +121,7 @@ public sealed class CameraTests
             Assert.InRange(Scenes.MainCamera!.ToView(own.TargetLockPoint!.Position).Y, 0, 1);
             Assert.InRange(Rotations.DegreesBetween(own.GetGunSightTarget() - field.PlayerView.Node.Position, Vector3.UnitZ), 0, 2);
         }
-        Assert.True(own.Node.Position.Z < 146, "it has not reached the wall");
+        Assert.True(own.Node.Position.Z < 146, "the vehicle hasn't reached the wall");
     }
 
     [Fact]
@@ -141,7 +141,7 @@ public sealed class CameraTests
     [InlineData(0.6f, 12, 500, 158, false)] // the trunk would stop the shot
     [InlineData(60, 2, 500, 158, false)]
     [InlineData(8, 12, 505, 158, false)] // a wall beside the line of fire isn't a treetop
-    [InlineData(8, 70, 505, 158, false)] // nor is a cliff
+    [InlineData(8, 70, 505, 158, false)] // a cliff isn't a treetop either
     [InlineData(60, 12, 500, 165, false)]
     public void Tree_beside_the_line_of_fire_becomes_see_through(
         float width, float height, float x, float z, bool isGlass)
@@ -179,7 +179,7 @@ public sealed class CameraTests
 
     [Theory]
     [InlineData(false, 143)]
-    [InlineData(true, 146)] // behind a large vehicle
+    [InlineData(true, 146)] // the player's vehicle is behind a large one
     public void Vehicle_between_camera_and_player_becomes_see_through(bool isLarge, float z)
     {
         using var field = new Battlefield(hasView: true);

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The reaction of the player's weapons to keys and buttons.</summary>
+/// <summary>How the player's weapons react to keys and buttons.</summary>
 public sealed class FireControlTests : IDisposable
 {
     private readonly Battlefield _field = new(hasView: true, hasScreen: true);
@@ -63,7 +63,7 @@ public sealed class FireControlTests : IDisposable
         Assert.Equal((false, true), (Cannon.IsFiring, Launcher.IsFiring));
     }
 
-    /// <param name="before">Seconds before the weapon has reloaded.</param>
+    /// <param name="before">How long before the end of reloading the player clicks, in seconds.</param>
     /// <param name="then">The key pressed afterwards.</param>
     [Theory]
     [InlineData(Key.Space, 0.17, Key.None, true)]

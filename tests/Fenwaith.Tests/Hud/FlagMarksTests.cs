@@ -24,7 +24,7 @@ public sealed class FlagMarksTests
         world.Until(() => alarm.IsOn, atMost: 0.7);
         world.Until(() => flag.IsOn(own), atMost: 5);
         world.Advance(0.1);
-        foreach (var point in (Vector3[])[default, new(0, 7.5f, 0), new(3.7f, 5, 0)]) // foot, top and the end of the cloth
+        foreach (var point in (Vector3[])[default, new(0, 7.5f, 0), new(3.7f, 5, 0)]) // foot and top of the pole, end of the cloth
             Assert.InRange(Scenes.MainCamera!.ToScreen(flag.Flag.ToWorld(point)).X, 0, Screen.Width / 2f - 40);
     }
 
@@ -126,7 +126,7 @@ public sealed class FlagMarksTests
         world.Until(RoomBattle.IsFighting, atMost: 30);
         var (board, marks) = (ChatBoardManager.Instance!, new List<ObjectiveMarker>());
         Scenes.Root.GetBelow(marks);
-        foreach (var flag in CtfManager.Instance!.Flags) // so near that they are below the player's view
+        foreach (var flag in CtfManager.Instance!.Flags) // so close that the flags are below the player's view
             flag.Node.Position = RoomBattle.Battle.GetMyTankController()!.Node.ToWorld(new(flag.IsEnemy ? -30 : 30, 0, 0));
         for (var look = 0; look < 36; look++)
         {
@@ -142,7 +142,7 @@ public sealed class FlagMarksTests
         }
     }
 
-    /// <summary>After a reconnect the state of the room arrives first, and then one vehicle after the other.</summary>
+    /// <summary>After a reconnect, the game first receives the state of the room, and then one vehicle after the other.</summary>
     [Fact]
     public void Flag_marker_names_the_carrier_as_soon_as_the_vehicle_appears()
     {
@@ -189,7 +189,7 @@ public sealed class FlagMarksTests
                 Assert.False(isOnVehicle, $"{mark.Metres.Text} looks carried");
                 foreach (var button in buttons)
                 {
-                    var outermost = isTouch ? button : button.Child(button.ChildCount - 1); // a key's label reaches further into the screen
+                    var outermost = isTouch ? button : button.Child(button.ChildCount - 1); // a key's label extends further into the screen
                     var edge = outermost.Area;
                     var low = edge.Corner(0);
                     var high = edge.Corner(2);

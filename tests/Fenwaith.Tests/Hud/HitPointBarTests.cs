@@ -16,7 +16,7 @@ public sealed class HitPointBarTests
         AssertShows(seen, hitPoints: 80, lost: 0);
         AssertShows(seen, hitPoints: 50, lost: 30);
         AssertShows(seen, hitPoints: 50, lost: 0, after: 1.2);
-        AssertShows(seen, hitPoints: 90, lost: 0); // repaired
+        AssertShows(seen, hitPoints: 90, lost: 0); // the vehicle was repaired
         AssertShows(seen, hitPoints: 60, lost: 30);
         AssertShows(other, hitPoints: 40, lost: 0);
         AssertShows(seen, hitPoints: 60, lost: 0);

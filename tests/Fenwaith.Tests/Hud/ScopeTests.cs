@@ -59,7 +59,7 @@ public sealed class ScopeTests
         var before = field.PlayerView.Node.Forward;
         field.TurnPointer(new(100, 0));
         field.Advance(Battlefield.Step);
-        var usual = 15 / 60f; // rotation for the same mouse movement, per degree of the field of view
+        var usual = 15 / 60f; // camera rotation for the same mouse movement, per degree of the field of view
         Assert.Equal(usual, Rotations.DegreesBetween(before, field.PlayerView.Node.Forward) / Scenes.MainCamera!.FieldOfView, tolerance: 0.01f);
     }
 
@@ -78,7 +78,7 @@ public sealed class ScopeTests
         own.DestroyTank();
         Assert.Equal(1, own.Opacity);
         field.Advance(Battlefield.Step);
-        Assert.True(Vector3.Distance(field.PlayerView.Node.Position, own.Node.Position) > 8, "The eye is in the burst.");
+        Assert.True(Vector3.Distance(field.PlayerView.Node.Position, own.Node.Position) > 8, "The camera is inside the explosion.");
     }
 
     [Fact]
@@ -89,7 +89,7 @@ public sealed class ScopeTests
         field.Battle.DeactivateSniper();
         Controls.IsPointerCaptured = true;
         for (var step = 0; step < 3; step++) field.PlayerView.ZoomIn();
-        field.TurnPointer(new(0, 150)); // when looking up, the camera sinks into the vehicle
+        field.TurnPointer(new(0, 150)); // looking up lowers the camera into the vehicle
         field.Advance(1);
         var body = own.lod0_tank!.Get<Model>()!;
         Assert.False(body.IsEnabled);
@@ -109,11 +109,11 @@ public sealed class ScopeTests
         var light = own.forceField!.Child(0);
         Assert.Equal((true, false), (light.IsLive, light.Get<Model>()!.IsEnabled));
         var eye = Scenes.MainCamera!;
-        Assert.True(eye.GlowFadeDistance / 2 > own.Extent.High.Z, "Shells light up where they strike the front.");
+        Assert.True(eye.GlowFadeDistance / 2 > own.Extent.High.Z, "Hits on the vehicle's front light up the scope.");
         field.Battle.DeactivateSniper();
         Assert.True(light.Get<Model>()!.IsEnabled);
         field.Advance(1);
-        Assert.InRange(eye.GlowFadeDistance, 0, Vector3.Distance(eye.Node.Position, own.Node.Position) / 2); // own shots light up fully
+        Assert.InRange(eye.GlowFadeDistance, 0, Vector3.Distance(eye.Node.Position, own.Node.Position) / 2); // own shots are fully lit
     }
 
     [Fact]

@@ -48,7 +48,7 @@ public sealed class SpectatorTests
         Assert.StartsWith(watched.NickName, hud.spectatedTankistInfo.Text, StringComparison.Ordinal);
         world.Press(Key.Escape);
         world.Advance(0.3);
-        Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit(); // the menu is the same for spectators
+        Scenes.Find<PanelOptionsuUI>("Options")!.OnClickQuit(); // spectators have the same menu
         world.Advance(0.5);
         Assert.Equal(Words.StayToBePaid, Question.Reason.Text);
         Assert.False(battle.GameQuited);
@@ -100,14 +100,14 @@ public sealed class SpectatorTests
         world.Until(RoomBattle.IsFighting, atMost: 30);
         world.Press(Key.Escape);
         world.Advance(0.5);
-        AssertWordsFit(); // in the menu
+        AssertWordsFit(); // in the battle menu
         world.Press(Key.Escape);
         RoomBattle.Battle.GetMyTankController()!.DestroyTank();
         world.Advance(0.1);
-        AssertWordsFit(); // for a spectator
+        AssertWordsFit(); // as a spectator
         GameGuiManager.Instance!.gameHudController.OnClickQuitButton();
         world.Advance(0.3);
-        AssertWordsFit(); // in the question before leaving
+        AssertWordsFit(); // in the question whether to leave
         Question.OnClickExitButton();
         world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
         world.Advance(0.1);
@@ -148,7 +148,7 @@ public sealed class SpectatorTests
         field.Advance(2);
         Assert.Equal(own.CameraTarget, field.PlayerView.Target);
         var seen = Scenes.MainCamera!.ToView(own.TargetLockPoint!.Position);
-        Assert.True(seen is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, "the own wreck is out of the picture");
+        Assert.True(seen is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, "the player's wreck isn't visible");
         field.Advance(2);
         Assert.Equal(friend.CameraTarget, field.PlayerView.Target);
     }

@@ -26,7 +26,7 @@ public sealed class TouchTests
         var pad = Hud.digitalJoy!;
         var begin = own.Node.Position;
         world.Advance(3);
-        Assert.True(own.Node.ToLocal(begin).Z < -3, "the pad does not drive ahead");
+        Assert.True(own.Node.ToLocal(begin).Z < -3, "the joystick doesn't drive the vehicle");
 
         var view = Battle.playerCamera!.Node.Angles.Y;
         Game.Touch(1, new(1100, 600));
@@ -36,21 +36,21 @@ public sealed class TouchTests
             world.Advance(RoomBattle.Step);
         }
         var turned = MathUtils.ClampAngleWithin180(Battle.playerCamera.Node.Angles.Y - view);
-        Assert.True(turned > 20, "a finger does not turn the view");
+        Assert.True(turned > 20, "swiping doesn't turn the camera");
         Game.LiftFinger(1);
         world.Advance(0.1);
         Assert.Equal(0, stats.Shots); // a swipe isn't a tap
 
         Game.Touch(1, At(Hud.fireButton!));
         world.Advance(0.5);
-        Assert.True(stats.Shots > 0 && pad.axisVertical > 0.5f, "who drives can't fire");
+        Assert.True(stats.Shots > 0 && pad.axisVertical > 0.5f, "the player can't fire while driving");
         Game.Touch(2, new(1100, 600));
         world.Advance(0.1);
         Game.LiftFinger(2);
         world.Advance(0.1);
         var shots = stats.Shots;
         world.Advance(8);
-        Assert.True(stats.Shots > shots, "another finger ends the fire");
+        Assert.True(stats.Shots > shots, "lifting another finger stops the fire");
         Game.LiftFinger(1);
         world.Advance(8);
         shots = stats.Shots;
@@ -58,7 +58,7 @@ public sealed class TouchTests
         world.Advance(0.1);
         Game.LiftFinger(1);
         world.Advance(0.3);
-        Assert.True(stats.Shots > shots, "a tap does not fire");
+        Assert.True(stats.Shots > shots, "a tap doesn't fire");
 
         Game.Touch(1, At(Hud.menuButton!));
         world.Advance(0.1);
@@ -114,7 +114,7 @@ public sealed class TouchTests
             field.Advance(Battlefield.Step);
         }
         var turned = MathUtils.ClampAngleWithin180(view.Node.Angles.Y - before);
-        Assert.True(turned > 20, "who fires with one finger can't turn the view with the next");
+        Assert.True(turned > 20, "the player can't fire with one finger and turn the camera with another");
     }
 
     [Fact]
@@ -131,9 +131,9 @@ public sealed class TouchTests
         Game.LiftFinger(1);
         world.Advance(0.5);
         var there = own.Node.Position;
-        Assert.True(Vector3.Dot(there - begin, right) > 10, "it does not go aside");
+        Assert.True(Vector3.Dot(there - begin, right) > 10, "the robot doesn't strafe");
         world.Advance(1);
-        Assert.True(Vector3.Distance(there, own.Node.Position) < 1, "it goes on by itself");
+        Assert.True(Vector3.Distance(there, own.Node.Position) < 1, "the robot doesn't stop");
 
         Game.Touch(1, At(Scenes.Find("StrafeLeft")!));
         world.Advance(1);
@@ -141,7 +141,7 @@ public sealed class TouchTests
         world.Advance(0.5);
         there = own.Node.Position;
         world.Advance(1);
-        Assert.True(Vector3.Distance(there, own.Node.Position) < 1, "it goes on in the menu");
+        Assert.True(Vector3.Distance(there, own.Node.Position) < 1, "the robot doesn't stop when the menu opens");
         Game.LiftFinger(1);
         world.Press(Key.Escape);
         world.Advance(1);
@@ -155,7 +155,7 @@ public sealed class TouchTests
         Assert.Equal(0, stats.Shots);
         world.Advance(0.4);
         Tap();
-        Assert.True(stats.Shots > 0, "taps there never fire");
+        Assert.True(stats.Shots > 0, "taps never fire there");
 
         void Tap()
         {
@@ -181,12 +181,12 @@ public sealed class TouchTests
             var moved = Scenes.Find("Board")!.Find("Fire")!;
             Assert.Equal(usual, At(moved));
             Scenes.Find("ArrangeControls")!.Get<InGameControlsEditor>()!.OnClickConfirm();
-            Assert.True(ControlLayout.IsDefault, "what nobody has moved has another place now");
+            Assert.True(ControlLayout.IsDefault, "a button has moved although the player changed nothing");
             world.Advance(0.5);
 
             Tap(Words.Arrange.Name);
             Drag(At(moved), At(moved) + new Vector2(-300, 200));
-            Drag(At(moved), new(5000, 300)); // not beyond the edge
+            Drag(At(moved), new(5000, 300)); // the button stops at the edge of the screen
             Assert.InRange(moved.Area.Corner(2).X, 1500, 1600);
             Assert.True(Scenes.Find("ArrangeControls")!.Find("EditorSwitch")!.Get<SwitchEditor>()!.EditorOn);
             Drag(At(moved), place = new(1000, 400));
@@ -200,7 +200,7 @@ public sealed class TouchTests
             Game.MovePointer(place);
             Game.PressPointer();
             world.Advance(1);
-            Assert.True(GameStats.Instance.GetMyPlayerStats().Shots > 0, "the moved button does not fire");
+            Assert.True(GameStats.Instance.GetMyPlayerStats().Shots > 0, "the moved button doesn't fire");
         }
         using (var world = new RoomBattle(folder.FullName, isTouch: false))
         {
@@ -214,7 +214,7 @@ public sealed class TouchTests
             Tap("Menu");
             Tap(Words.Arrange.Name);
             Tap(Words.Reset.Name);
-            Scenes.Find("ArrangeControls")!.Get<InGameControlsEditor>()!.Hide(); // without pressing "Done"
+            Scenes.Find("ArrangeControls")!.Get<InGameControlsEditor>()!.Hide(); // closes the editor without pressing "Done"
             world.Advance(0.5);
             Tap(Words.Resume.Name);
             world.Advance(1);
@@ -251,7 +251,7 @@ public sealed class TouchTests
         field.Begin(own, friend);
         field.Battle.SetupMyTank(own);
         own.DestroyTank();
-        Hud.SetupDigitalJoy(); // the player was just moving the buttons
+        Hud.SetupDigitalJoy(); // the player was just rearranging the buttons
         field.Advance(0.5);
         var before = field.PlayerView.Node.Angles.Y;
         for (var moved = 0; moved <= 200; moved += 20)
@@ -278,7 +278,7 @@ public sealed class TouchTests
         Assert.Equal(dark, plate.Color);
     }
 
-    /// <summary>Touch positions relative to the middle of the joystick, in halves of its width.</summary>
+    /// <summary>Touch positions relative to the middle of the joystick, as multiples of half its width.</summary>
     [Theory]
     [InlineData(JoyTypeEnum.Digital, 0.8f, 0.46f, 1, 1)]
     [InlineData(JoyTypeEnum.Digital, 0.8f, 0.29f, 1, 0)]

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Only one vehicle at a time shows its name: the one the player looks at.</summary>
+/// <summary>Only one vehicle at a time shows its name, the one that the player looks at.</summary>
 public sealed class VehicleNamesTests : IDisposable
 {
     private const float Metres = 100;
@@ -158,7 +158,7 @@ public sealed class VehicleNamesTests : IDisposable
         return Array.Find([_friend, _enemy, _other], vehicle => name?.StartsWith(vehicle.NickName, StringComparison.Ordinal) == true);
     }
 
-    /// <summary>Places vehicles at these angles in degrees beside the camera's direction, and all others behind it.</summary>
+    /// <summary>Places vehicles at these angles in degrees to the camera's direction, and all others behind the camera.</summary>
     private void Stand(params ReadOnlySpan<(VehicleController Vehicle, float Aside)> places)
     {
         var eye = _field.PlayerView.Node;

@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A whole game in its menu, signed in to a server.</summary>
+/// <summary>A whole game that is in the menu and signed in to a server.</summary>
 internal sealed class AccountGame : IDisposable
 {
     private AccountGame(GameHost host) => Host = host;
@@ -16,7 +16,7 @@ internal sealed class AccountGame : IDisposable
 
     /// <param name="before">Prepares the device's settings before the menu opens.</param>
     /// <param name="folder">The player's data folder. By default a new one.</param>
-    /// <param name="port">The port through which the game reaches the server, if not the server's own.</param>
+    /// <param name="port">The port that the game connects to, if it isn't the server's own.</param>
     public static async Task<AccountGame> Enter(
         TestServer server, Action? before = null, string? folder = null, bool waits = true, int? port = null)
     {
@@ -42,7 +42,7 @@ internal sealed class AccountGame : IDisposable
         UserSettings.Instance.PlayerName = nick;
     }
 
-    /// <summary>Opens the page on which a player signs in to another account.</summary>
+    /// <summary>Opens the page for signing in to another account, and fills it in.</summary>
     public void OpenOtherAccount(string nick, string password = "")
     {
         var menu = MenuManager.Instance!;
@@ -92,15 +92,15 @@ internal sealed class AccountGame : IDisposable
     public static bool IsMessageShown(SystemMessage message)
     {
         if (Window is not { ShowNow: true } window || window.TitleLabel.Text != message.Title) return false;
-        var hasBlanks = message.Text.English.Contains('{'); // in the window they are replaced by values
+        var hasBlanks = message.Text.English.Contains('{'); // the window shows values in place of the placeholders
         return hasBlanks || window.TextLabel.Text == message.Text;
     }
 
-    /// <summary>Advances until the condition is true, and until the pages show it too.</summary>
+    /// <summary>Advances until the condition is true and the pages show the result.</summary>
     public async Task Until(Func<bool> isSo)
     {
-        Assert.True(await LongWait.Until(Host, isSo), $"{Nick}, signed in {IsSignedIn}, reads {WindowText}");
-        Host.Advance(1 / 60.0); // pages are updated one frame later
+        Assert.True(await LongWait.Until(Host, isSo), $"Timed out. Player: {Nick}, signed in: {IsSignedIn}, window: {WindowText}");
+        Host.Advance(1 / 60.0); // pages are only updated in the next frame
     }
 
     public void Dispose() => Host.Dispose();

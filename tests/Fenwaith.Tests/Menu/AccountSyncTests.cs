@@ -7,7 +7,7 @@ using static Fenwaith.Tests.AccountGame;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Messages to players about their accounts, and information that must stay private.</summary>
+/// <summary>What players are told about their accounts, and what must stay private.</summary>
 [Trait("Category", "Server")]
 [ExpectsErrors("was rejected")] // when a player is banned or renamed while connecting to a room
 [Trait("Category", "Slow")]
@@ -109,7 +109,7 @@ public sealed class AccountSyncTests : IDisposable
         NotificationController.SetAsEmpty(ActualChatPanel.Notification);
         Assert.True(await LongWait.Until(game.Host, () => line.Requests > before));
         Assert.True(await LongWait.Until(async () => await server.Row<long>("SELECT COUNT(*) FROM message WHERE is_viewed = 0") == 0));
-        Assert.InRange(line.Requests - before, 1, 20); // some requests are for other things
+        Assert.InRange(line.Requests - before, 1, 20); // some of the requests have other purposes
     }
 
     [Fact]
@@ -211,7 +211,7 @@ public sealed class AccountSyncTests : IDisposable
             Remember();
             await server.Do("UPDATE account SET nick = 'Hawk', nick_key = 'HAWK'");
             await server.Do("INSERT INTO former_nick (nick_key, account_id) SELECT 'HUNTER', id FROM account");
-            BackEndManager.Instance!.AskWhyRefused(); // what the next sign-in would do
+            BackEndManager.Instance!.AskWhyRefused(); // the next sign-in would call this
             await game.Until(static () => Nick == "Hawk" && IsSignedIn);
             BackEndManager.Instance!.ChangePassword("another1");
             game.Host.Advance(0.1);

@@ -18,7 +18,7 @@ public sealed class AfterBattleTests
         End(framesPerSecond);
         Assert.Equal(isLow, UserSettings.Instance.IsGameGraphicsLowQuality);
 
-        // The player's own choice, which can also come before that battle.
+        // The player changes the setting. The next battle must not change it back.
         OptionsPanelController.Instance!.OnChangeQualityLow(isHigh: isLow);
         End(isLow ? framesPerSecond : 60);
         Assert.Equal(!isLow, UserSettings.Instance.IsGameGraphicsLowQuality);
@@ -83,7 +83,7 @@ public sealed class AfterBattleTests
         Assert.False(AccountGame.IsMessageShown(SystemMessages.FreeNick));
         if (!wasWar) return;
         ChatPanelController.Instatce.HidePanel();
-        game.Advance(5); // first the player is told about rewards
+        game.Advance(5); // rewards are shown first
         Assert.True(AccountGame.IsMessageShown(SystemMessages.FreeNick));
     }
 
@@ -151,7 +151,7 @@ public sealed class AfterBattleTests
             OptionsPanelController.Instance!.OnChangeQualityLow(isHigh);
             game.Advance(0.05);
             Assert.Equal(!isHigh, Scenes.MainCamera!.IsLowQuality);
-            Assert.True(Scenes.MainCamera.IsCloseUp); // the player's vehicle stays detailed
+            Assert.True(Scenes.MainCamera.IsCloseUp); // the player's vehicle stays at full detail
         }
     }
 
@@ -176,7 +176,7 @@ public sealed class AfterBattleTests
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         PanelCoinsPurchasedDynauUI.Show(Words.WellDone, Words.GiftReason, new(Coins: 5));
-        game.Advance(1.1); // earlier clicks are ignored, since they were meant for what was there before
+        game.Advance(1.1); // clicks right after the page opens are ignored, because they were meant for the previous one
         Assert.True(Scenes.Find("PanelItemsPurchased")!.IsLive);
         game.MovePointer(new(5, 5));
         game.PressPointer();

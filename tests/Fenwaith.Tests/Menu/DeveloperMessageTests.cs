@@ -13,10 +13,10 @@ public sealed class DeveloperMessageTests
         await server.Do("INSERT INTO setting (scope, name, value) VALUES ('message English', '7', 'Hello')");
         using var game = await AccountGame.Enter(server, waits: false);
         await game.Until(static () => BackEndManager.IsReady);
-        game.Host.Advance(1); // the message has been requested
+        game.Host.Advance(1); // by now the game has requested the message
         await Leave();
         await game.Until(IsMessageShown);
-        await Leave(); // the platoon's leader started a battle
+        await Leave(); // the platoon's leader starts a battle
         await game.Until(IsMessageShown);
 
         Message()!.OnClickCloseButton();

@@ -82,13 +82,13 @@ public sealed class HangarStartTests
     {
         using var game = Open();
         var (voice, messages) = (AudioController.Instance!.AudioLists[0], ChatPanelController.Instatce!);
-        NotificationController.AddUnread(ActualChatPanel.Platoon); // has been waiting for the player
+        NotificationController.AddUnread(ActualChatPanel.Platoon); // a message that arrived earlier
         game.Advance(8);
         Assert.True(double.IsFinite(voice.Groups[Announcement.Welcome].LastPlay));
         Assert.Equal((true, false), (Hears(ActualChatPanel.Private), Hears(ActualChatPanel.Private)));
         messages.Open(ActualChatPanel.Private);
         game.Advance(5);
-        Assert.False(Hears(ActualChatPanel.Clan)); // the player can see the marker on its tab
+        Assert.False(Hears(ActualChatPanel.Clan)); // the player can see the marker on this tab
         messages.HidePanel();
         Assert.True(Hears(ActualChatPanel.Private));
 

@@ -17,7 +17,7 @@ public sealed class HelpHandTests
         game.Tap("MenuButton");
         game.Advance(1);
         Assert.Equal("Options", GetPointedWidget());
-        game.Tap("MenuButton"); // the menu closes, and the hand waits inside it
+        game.Tap("MenuButton"); // the button closes the menu, and the hand waits inside the menu
         game.Advance(1);
         game.Tap("MenuButton");
         game.Advance(1);
@@ -72,7 +72,7 @@ public sealed class HelpHandTests
     {
         using var game = Open();
         UserSettings.Instance.IsTutorialFinished = true;
-        UserSettings.Instance.HelpHand = ~0b1; // the player has fought since
+        UserSettings.Instance.HelpHand = ~0b1; // the player has fought a battle since then
         TapPointerController.Instance!.ShowTapPointer();
         var coins = UserSettings.Instance.Coins;
         game.Tap("MenuButton");
@@ -161,7 +161,7 @@ public sealed class HelpHandTests
         return game;
     }
 
-    /// <summary>Only one notice is shown at a time, since they would overlap.</summary>
+    /// <summary>The text of the current notice. Only one may be shown at a time, because they would overlap.</summary>
     private static string Notice()
     {
         var notices = new List<AmountLine>();

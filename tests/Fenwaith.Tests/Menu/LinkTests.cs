@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class LinkTests : IDisposable
 {
-    /// <summary>Removes the setting for the next tests of this process.</summary>
+    /// <summary>Removes the environment variable, because other tests run in the same process.</summary>
     public void Dispose() => Environment.SetEnvironmentVariable("FENWAITH_WEB", null);
 
     [Theory, ExpectsErrors("Can't open https://fenwaith.example")]

@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 
 public sealed partial class MenuInputTests
 {
-    /// <summary>The friend chosen last time is still selected, so the button that removes them appears where Play was.</summary>
+    /// <summary>The friend chosen last time is still selected, so the button to remove them appears where the Play button was.</summary>
     [Fact]
     public void Accidental_click_on_the_opening_chat_page_removes_no_friend()
     {
@@ -143,7 +143,7 @@ public sealed partial class MenuInputTests
         game.Advance(1, Frame);
         game.Type("here I am");
         Press(game, Key.Enter);
-        NotificationController.PasteNotifications(letters); // the inbox is requested again regularly
+        NotificationController.PasteNotifications(letters); // the game requests the inbox again regularly
         game.Advance(1, Frame);
 
         var views = new List<ChatView>();
@@ -160,7 +160,7 @@ public sealed partial class MenuInputTests
         Take(3);
         game.Advance(1, Frame);
         Take(2);
-        MenuManager.Instance!.After(0, static () => Take(1)); // an answer arrives after the rows were counted and before they are drawn
+        MenuManager.Instance!.After(0, static () => Take(1)); // the answer arrives after the rows were counted, but before they are drawn
         game.Advance(1, Frame);
         Assert.Single(NotificationController.Notes);
 
@@ -180,7 +180,7 @@ public sealed partial class MenuInputTests
         var lists = new List<UserList>();
         opponents.GetBelow(lists);
         Assert.True(IsOffered([new("Wolves", "WLF", HasStar: false, [])]));
-        BrigadeBattlesController.PasteClans([new("Owls", "OWL", HasStar: false, [])]); // the answer arrives at the moment of the click
+        BrigadeBattlesController.PasteClans([new("Owls", "OWL", HasStar: false, [])]); // the answer arrives just as the player clicks
         Click(game, opponents.Find(Words.DeclareWar.Name)!);
         Assert.False(IsOffered([]));
 

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Operates the menu with keys alone, and like an impatient player.</summary>
+/// <summary>Operates the menu with the keyboard alone, and like an impatient player.</summary>
 [Trait("Category", "Slow")]
 public sealed partial class MenuInputTests
 {
@@ -24,7 +24,7 @@ public sealed partial class MenuInputTests
         ];
         Assert.Equal([], wanted.Except(seen));
 
-        // Presses all buttons of a page, one after the other.
+        // Presses all buttons of a page one after the other.
         void Explore(string page)
         {
             var pressed = new HashSet<string>();
@@ -87,13 +87,13 @@ public sealed partial class MenuInputTests
         }
     }
 
-    /// <summary>A player who clicked the wrong button immediately clicks the intended one, but a page has opened there by then.</summary>
+    /// <summary>A player clicks the wrong button, and then quickly the right one, but by then a page has opened in its place.</summary>
     [Theory]
-    [InlineData("Engine", "Play")] // the upgrade's price
-    [InlineData("Cannon", "Play")] // removes the cannon
-    [InlineData("slot02", "Play")] // empties the slot
-    [InlineData("Messages", "Play")] // leaves the platoon
-    [InlineData("MoreCoins", "Cannon")] // buys coins for gold
+    [InlineData("Engine", "Play")] // would pay for an upgrade
+    [InlineData("Cannon", "Play")] // would remove the cannon
+    [InlineData("slot02", "Play")] // would empty the slot
+    [InlineData("Messages", "Play")] // would leave the platoon
+    [InlineData("MoreCoins", "Cannon")] // would buy coins for gold
     public void Click_on_a_page_that_has_just_opened_has_no_effect(string wrong, string wanted)
     {
         using var game = Open();
@@ -109,7 +109,7 @@ public sealed partial class MenuInputTests
         Click(game, there);
         Assert.Equal(before, Possessions());
         game.Advance(0.3, Frame);
-        Click(game, there); // now the player has seen the page and means it
+        Click(game, there); // by now the player has seen the page, so the click is intended
         Assert.NotEqual(before, Possessions());
     }
 
@@ -128,8 +128,8 @@ public sealed partial class MenuInputTests
     }
 
     [Theory]
-    [InlineData(0.4, false)] // the player meant the garage that was there before
-    [InlineData(0.6, true)] // the player knows the way
+    [InlineData(0.4, false)] // the player aimed at the garage that was there before
+    [InlineData(0.6, true)] // the player knows where the button will be
     public void Vehicle_can_be_selected_half_a_second_after_it_appeared(double seconds, bool isTaken)
     {
         using var game = Open();
@@ -192,7 +192,7 @@ public sealed partial class MenuInputTests
         Assert.Equal("Kestrel", account.Nick.Entry.Text);
     }
 
-    /// <summary>The platoon mate knows the player by name.</summary>
+    /// <summary>Platoon mates find each other by name, and another account has another name.</summary>
     [Fact]
     public void Player_in_a_platoon_cannot_change_accounts()
     {
@@ -251,7 +251,7 @@ public sealed partial class MenuInputTests
         return
         [
             .. panels.Select(static panel => $"{panel.Name} {Vector2.Round(panel.Area.Shift)}"),
-            .. cameras.Select(static camera => $"{camera.Node.Position.Length():0} away"), // it swings in front of the vehicle
+            .. cameras.Select(static camera => $"{camera.Node.Position.Length():0} away"), // the camera swings in front of the vehicle
         ];
     }
 

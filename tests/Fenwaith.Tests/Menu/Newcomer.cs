@@ -4,18 +4,18 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Simulates a player who has never seen the game: reads the texts on the screen, and uses only keys and mouse.</summary>
+/// <summary>Simulates a player who has never seen the game, who reads the texts on the screen and uses only keyboard and mouse.</summary>
 internal class Newcomer(GameHost game)
 {
     private const double Frame = 1 / 30.0;
     private readonly ScriptedPlayer _driver = new(game);
 
-    /// <summary>Is called at each step with its name, to take screenshots.</summary>
+    /// <summary>Called at each step with its name, to take screenshots.</summary>
     public Action<string> StepReached { get; init; } = static _ => { };
 
     public void ChooseVoice(string words)
     {
-        Until("the question for a voice", static () => Reads(Words.ChooseVoice) != null);
+        Until("the question about the voice", static () => Reads(Words.ChooseVoice) != null);
         Wait(0.5); // the window fades in
         StepReached("voice");
         Click(words);
@@ -24,7 +24,7 @@ internal class Newcomer(GameHost game)
         StepReached("hangar");
     }
 
-    /// <summary>On a device that knows the player's login but nothing else.</summary>
+    /// <summary>Signs in on a device that only has the player's name and password, and downloads the profile.</summary>
     public void SignIn(string nick, string password)
     {
         Preferences.Set(ProfileKeys.AccountName, nick);
@@ -37,12 +37,12 @@ internal class Newcomer(GameHost game)
     public double PlayTutorial()
     {
         Click(Words.Training, "MenuButton");
-        Until("the training", static () => TutorialManager.Instance != null && Scenes.Find("UITutorial") != null);
+        Until("the tutorial", static () => TutorialManager.Instance != null && Scenes.Find("UITutorial") != null);
         Wait(1);
         var began = Clock.Now;
         var training = TutorialManager.Instance!;
         var step = -1;
-        Until("the end of the training", () =>
+        Until("the end of the tutorial", () =>
         {
             var active = training.missions.Index().FirstOrDefault(static row => row.Item.stateMission == TutorialMissionState.Active);
             if (active.Item == null) return Reads(Words.TrainingIsOver) != null;
@@ -70,12 +70,12 @@ internal class Newcomer(GameHost game)
         FightFromLobby(seconds);
         Until("the menu", static () =>
         {
-            Thread.Sleep(100); // a real game finds the other players before the menu is ready, too
+            Thread.Sleep(100); // also in the real game, the other players are known before the menu is ready
             return Reads(Words.Play) != null;
         });
     }
 
-    /// <summary>Plays from the lobby until the player leaves the results.</summary>
+    /// <summary>Starts in the lobby, and plays until the player leaves the results page.</summary>
     protected void FightFromLobby(double seconds)
     {
         Until("a battle", static () => GameManager.IsReady && GameManager.Instance!.IsGameStarted, atMost: 120);
@@ -91,13 +91,13 @@ internal class Newcomer(GameHost game)
     private void Leave()
     {
         Press(Key.Escape);
-        Until("the way out", static () => Reads(Words.Resume) != null || Reads(Words.MainMenu) != null);
+        Until("the battle menu or the results", static () => Reads(Words.Resume) != null || Reads(Words.MainMenu) != null);
         if (Reads(Words.MainMenu) != null) return; // the battle has ended
-        Click(Words.Leave, last: true); // a player without a vehicle sees this text below the menu too
+        Click(Words.Leave, last: true); // for a player without a vehicle, the text also appears below the menu
         Click(Words.Leave, last: true);
     }
 
-    /// <summary>The news is shown after the first battle, once the other players in the menu are known.</summary>
+    /// <summary>Reads the news, which appears after the first battle, once the other players in the menu are known.</summary>
     public void ReadNews()
     {
         Until("the news", static () => Scenes.Find("WindowNews") is { IsLive: true });
@@ -116,7 +116,7 @@ internal class Newcomer(GameHost game)
         Press(Key.Enter);
         Until("the new name", () => (Reads(name) ?? Reads(Words.MailNewLogin.With(name))) != null);
         StepReached("name");
-        if (Reads(name) == null) Click(Words.Back); // the player declines the email
+        if (Reads(name) == null) Click(Words.Back); // the player doesn't want to add an email address
         Press(Key.Escape);
     }
 
@@ -124,7 +124,7 @@ internal class Newcomer(GameHost game)
     {
         Click(Words.Options, "MenuButton");
         Click("Русский", last: true); // the first one is a voice
-        Until("Russian", static () => Reads("Настройки") != null);
+        Until("the Russian texts", static () => Reads("Настройки") != null);
         StepReached("russian");
         Press(Key.Escape);
         Wait(0.5);
@@ -133,13 +133,13 @@ internal class Newcomer(GameHost game)
     public void Quit()
     {
         Until("the menu", static () => Reads(Words.Play) != null);
-        Until("the last question", () =>
+        Until("the question whether to quit", () =>
         {
             Press(Key.Escape); // the first press closes news that has just appeared
             return Reads(SystemMessages.Quit.Title) != null;
         });
         Press(Key.Enter);
-        Until("the end", static () => App.IsQuitting);
+        Until("the game to quit", static () => App.IsQuitting);
     }
 
     // ---- input and reading ----
@@ -152,7 +152,7 @@ internal class Newcomer(GameHost game)
         Wait(0.1);
     }
 
-    /// <param name="after">What to click first if the text isn't visible yet.</param>
+    /// <param name="after">The text to click first if the wanted one isn't visible yet.</param>
     protected void Click(string words, string after = "", bool last = false)
     {
         if (after != "") game.Tap(after);
@@ -184,8 +184,8 @@ internal class Newcomer(GameHost game)
     private static Vector2 CentreOf(Node node) => (node.Area.Corner(0) + node.Area.Corner(2)) / 2;
     private static bool IsOnScreen(Vector2 at) => at is { X: > 0, Y: > 0 } && at.X < Screen.Width && at.Y < Screen.Height;
 
-    /// <param name="atMost">The limit for both real and game time: servers use real time, and on a busy machine the game falls
-    /// behind.</param>
+    /// <param name="atMost">The limit in seconds for real time and for game time. Servers use real time, and on a busy machine the game
+    /// falls behind.</param>
     protected void Until(string what, Func<bool> isSo, double atMost = 60)
     {
         var end = Environment.TickCount64 + atMost * 1000;
@@ -194,7 +194,7 @@ internal class Newcomer(GameHost game)
         {
             if (Environment.TickCount64 <= end || Clock.Now <= last) continue;
             var texts = string.Join(" | ", GetVisibleLabels().Select(static label => label.Text));
-            throw new TimeoutException($"{what} has not come in {atMost} s. {Scenes.Name} says: {texts}");
+            throw new TimeoutException($"Timed out after {atMost} s while waiting for {what}. {Scenes.Name} says: {texts}");
         }
     }
 

@@ -31,7 +31,7 @@ public sealed class ProfilePanelTests
         protected override void Show()
         {
             (Coins, Looks) = (UserManager.Instance.Coins, Looks + 1);
-            UserSettings.Instance.CanShowComm = Looks; // a panel's own changes to the profile must not trigger another update
+            UserSettings.Instance.CanShowComm = Looks; // changes that a panel makes to the profile must not trigger another update
         }
     }
 }

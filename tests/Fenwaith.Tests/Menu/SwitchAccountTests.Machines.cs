@@ -23,7 +23,7 @@ public sealed partial class SwitchAccountTests
         using (var game = await Start(first))
         {
             nick = Nick;
-            new Goods(Golds: 100).Grant(); // not uploaded yet
+            new Goods(Golds: 100).Grant(); // earned but not uploaded yet
             BackEndManager.Instance!.ChangePassword("mine1234");
             await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
             Assert.Equal(136, Settings.Golds);
@@ -57,7 +57,7 @@ public sealed partial class SwitchAccountTests
 
     [Theory]
     [InlineData("Friend", false)]
-    [InlineData("Friend", true)] // the game has just asked why it was refused
+    [InlineData("Friend", true)] // the game has just asked for the reason of the refusal
     [InlineData("Falcon", false)] // a new account
     public async Task Player_signed_in_elsewhere_is_told_so_before_changing_accounts_and_keeps_their_progress(string next, bool asks)
     {
@@ -93,13 +93,13 @@ public sealed partial class SwitchAccountTests
 
         game.Host.Advance(1.1); // the window ignores keys for a moment
         game.Press(Key.Escape);
-        game.Host.Tap(Words.SignIn.Name); // the player changes accounts all the same
+        game.Host.Tap(Words.SignIn.Name); // the player changes accounts anyway
         await game.Until(() => Nick == next && IsSignedIn);
     }
 
     /// <summary>
-    /// The player has also played offline on the first device, where an upgrade finishes meanwhile, and owns more levels of an elite drone
-    /// than a backup contains.
+    /// The player has also played offline on the first device, where an upgrade finishes in the meantime, and owns levels of an elite drone
+    /// that a backup doesn't include.
     /// </summary>
     [Fact]
     public async Task Premium_and_friends_from_another_device_are_kept_on_any_server()

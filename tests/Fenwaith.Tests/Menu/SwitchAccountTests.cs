@@ -136,7 +136,7 @@ public sealed partial class SwitchAccountTests
         AppManager.LoadMenuScene();
         await game.Until(static () => MenuManager.Instance != null && IsSignedIn);
 
-        // Data of the first account must not appear in the next one.
+        // Data of the first account must not appear in the second one.
         PrivateUserCollection.Open("Somebody", isSender: true).AddMessage(new(own, "my secret"));
         Settings.FriendListForChat = "Somebody" + UserRelations.separate;
         await game.SignInAs("friend", friend.Password);
@@ -193,7 +193,7 @@ public sealed partial class SwitchAccountTests
         var hasLeft = false;
         AccountPanelController.Instance!.SetPasswordAndLeave("mine1234", () => hasLeft = true);
         await game.Until(static () => IsMessageShown(SystemMessages.CheckConnection));
-        BackEndManager.Instance!.ChangePassword("mine5678"); // for another reason
+        BackEndManager.Instance!.ChangePassword("mine5678"); // the password changes for another reason
         await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
         Assert.False(hasLeft);
         AccountPanelController.Instance.SetPasswordAndLeave("mine1234", () => hasLeft = true);
@@ -210,7 +210,7 @@ public sealed partial class SwitchAccountTests
         using var game = await Enter(server, port: line.Port);
         var isLost = false;
         Log.LineWritten += (text, _, _) => isLost |= text.StartsWith("LogIn.php error", StringComparison.Ordinal);
-        line.LoseNext(Scripts.LogIn, Loss.Request, spared: 1); // the first request gets the device's secret, and the second signs in with it
+        line.LoseNext(Scripts.LogIn, Loss.Request, spared: 1); // the first request gets the device's secret, and the second uses it
         game.OpenOtherAccount(friend.Nick, friend.Password);
         AccountPanelController.Instance!.OnClickChangeUser();
         await game.Until(() => Nick == friend.Nick && isLost); // the player leaves before the next attempt

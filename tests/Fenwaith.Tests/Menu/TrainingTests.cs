@@ -37,7 +37,7 @@ public sealed class TrainingTests
             if (mission.missionText == Words.TeachScope || mission.missionText == Words.TeachRockets)
             {
                 var wreck = Drone()!.Node;
-                battle.HitTankByHP(wreck, 9999, own.Node); // not in the way that the mission asks for
+                battle.HitTankByHP(wreck, 9999, own.Node); // destroys the drone in another way than the mission requires
                 game.Advance(0.1);
                 Assert.Null(Drone());
                 game.Advance(2);
@@ -103,7 +103,7 @@ public sealed class TrainingTests
         var first = drone.Position;
         var own = GameManager.Instance.GetMyTankController()!.Node.Position;
         var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, first - own));
-        var post = new Collider { Shape = ColliderShape.Box(0.2f, 40, 0.2f) }; // hides very little
+        var post = new Collider { Shape = ColliderShape.Box(0.2f, 40, 0.2f) }; // too thin to hide the drone
         Scenes.Root.Add(new Node("Post", at: (own + first) / 2 + 0.7f * aside) { post });
         game.Advance(28);
         Assert.Equal(first, drone.Position);
@@ -125,7 +125,7 @@ public sealed class TrainingTests
         Assert.Equal(place, drone.Position);
     }
 
-    /// <summary>By then it has come as near as it will.</summary>
+    /// <summary>After a minute, the drone has come as close as it ever does.</summary>
     [Fact]
     public void Tutorial_drone_gives_in_after_a_minute_to_a_player_who_keeps_missing()
     {

@@ -5,9 +5,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One player with a running game on each of two computers.</summary>
+/// <summary>One player whose game is running on two computers at the same time.</summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("was rejected", "reported a hit that")] // a slow server's clock runs slower than these games
+[ExpectsErrors("was rejected", "reported a hit that")] // a slow server's clock falls behind these games
 [Trait("Category", "Slow")]
 public sealed class TwoDevicesTests
 {
@@ -23,9 +23,9 @@ public sealed class TwoDevicesTests
         for (var turn = 0; turn < 4; turn++)
         {
             var (here, there) = (games[turn % 2], games[1 - turn % 2]);
-            here.Do(Earn, 100 * (turn + 1)); // is lost, because the player has earned more on the other device
+            here.Do(Earn, 100 * (turn + 1)); // will be lost, because the player has earned more on the other device
             here.Do(ChangeName, "Falcon");
-            Assert.True(here.Ask(ShowsSignedInElsewhere)); // instead of a lost connection
+            Assert.True(here.Ask(ShowsSignedInElsewhere)); // shown instead of a lost connection
             here.Do(PressPlay);
             games.Advance(1);
             Assert.Equal(AppConstant.SceneMainMenu, here.Ask(Scene));
@@ -64,7 +64,7 @@ public sealed class TwoDevicesTests
         await server.Join(Nick, Password);
         using var games = Open(server);
         SignInOnBoth(games);
-        games[0].Do(Earn, 700); // only this device knows about it
+        games[0].Do(Earn, 700); // stored only on this device
         games[1].Do(ChangeName, "Falcon");
         Until(games, () => games[1].Ask(Name) == "Falcon");
         games[1].Do(ChangePassword, "another1");
@@ -88,7 +88,7 @@ public sealed class TwoDevicesTests
         BetweenFrames = static _ => Thread.Sleep(1), // the server answers in real time
     };
 
-    /// <summary>One after the other, so that the second device is signed in.</summary>
+    /// <summary>Signs in on one device after the other, so that the second device is the one that stays signed in.</summary>
     private static void SignInOnBoth(Clients games)
     {
         games[0].Do(Enter);

@@ -23,7 +23,7 @@ public sealed class AwaitedPlayerTests : IDisposable
     public void Battle_does_not_wait_when_all_online_players_are_in_the_room()
     {
         GoToMenu(_ann, _bob, _cid);
-        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid)); // friends may be starting their games at the same moment
+        Assert.True(IsAnybodyAwaited(_ann, _bob, _cid)); // friends may be about to start their games too
         _world.Advance(BattleStart.OnlineGraceSeconds);
         for (var battle = 0; battle < 2; battle++)
         {
@@ -35,7 +35,7 @@ public sealed class AwaitedPlayerTests : IDisposable
 
     [Theory]
     [InlineData(false, BattleStart.OnlineGraceSeconds)]
-    [InlineData(true, BattleStart.ResultsGraceSeconds)] // from the results screen a player goes into the next battle
+    [InlineData(true, BattleStart.ResultsGraceSeconds)] // a player on the results page usually goes into the next battle
     public void Battle_waits_for_a_disconnected_player_for_a_while_and_again_after_their_return(bool isFromBattle, int seconds)
     {
         GoToMenu(_ann, _bob, _cid);
@@ -82,7 +82,7 @@ public sealed class AwaitedPlayerTests : IDisposable
         _world.Advance(0.5);
     }
 
-    /// <summary>Lets the players enter a room and leave it again.</summary>
+    /// <summary>Whether a battle still waits for players, after these have entered a room and left it again.</summary>
     private bool IsAnybodyAwaited(params RecordingClient[] players)
     {
         JoinRoom(players);
@@ -96,7 +96,7 @@ public sealed class AwaitedPlayerTests : IDisposable
     {
         foreach (var player in players)
         {
-            player.Client.PlayerName = PlayerNames.NickOf(player.Client.PlayerName); // platoon members enter with their plain nick
+            player.Client.PlayerName = PlayerNames.NickOf(player.Client.PlayerName); // platoon members enter with their plain nickname
             player.Client.JoinOrCreate(_battle);
             _world.Advance(0.5);
         }

@@ -14,7 +14,7 @@ public sealed class ConnectionTests
         guest.Connect(autoJoinLobby: autoJoinLobby);
         Assert.Equal(ClientState.Connecting, guest.Client.State);
         world.Advance(1);
-        Assert.Equal((connected, "eu"), (guest.News(), guest.Client.Region)); // no server answers in Asia
+        Assert.Equal((connected, "eu"), (guest.News(), guest.Client.Region)); // there is no server in Asia
 
         guest.Client.Create(new() { Properties = { ["ic"] = 0 } });
         world.Advance(1);
@@ -82,7 +82,7 @@ public sealed class ConnectionTests
         guest.Client.Write("a", 1);
         guest.Client.Write("a", 2);
         world.Advance(1);
-        // The client had left before the event of the second write.
+        // The event for the second write would have come after the client left.
         Assert.Equal(["a=1"], during);
         Assert.Equal("disconnected", guest.News());
     }

@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Clients that send a server invalid data: noise, and valid records with wrong values, cut off, mixed or damaged.</summary>
+/// <summary>
+/// Clients that send invalid data to a server: noise, and valid records that are truncated, mixed, damaged or have wrong values.
+/// </summary>
 internal sealed class FuzzingClients(INet net, int port, int seed, int count)
 {
     private static readonly SignIn _signIn = SignIn.Player(UncheckedAccounts.ClientVersion, "Vandal");
@@ -13,7 +15,7 @@ internal sealed class FuzzingClients(INet net, int port, int seed, int count)
 
     public long Sent { get; private set; }
 
-    /// <summary>Sends this many messages from each client.</summary>
+    /// <summary>Sends the given number of messages from each client.</summary>
     public void Step(int messages)
     {
         for (var i = 0; i < _links.Length; i++)
@@ -73,7 +75,7 @@ internal sealed class FuzzingClients(INet net, int port, int seed, int count)
     {
         var record = (RecordKind)_chance.Next((int)RecordKind.Hello, (int)RecordKind.AllowTakeover + 2);
         if (record > RecordKind.AllowTakeover) record = RecordKind.State;
-        // A goodbye would end the connection too early, so it is rare.
+        // A goodbye ends the connection, so it has to be rare.
         if (record == RecordKind.Bye && _chance.Next(10) > 0) record = RecordKind.Join;
         _message.Record(record);
         switch (record)
@@ -121,7 +123,7 @@ internal sealed class FuzzingClients(INet net, int port, int seed, int count)
         }
     }
 
-    /// <summary>Numbers with a meaning: players, their objects, and extreme values.</summary>
+    /// <summary>Random numbers that are likely to have a meaning: players, their objects, and extreme values.</summary>
     private int Number() => _chance.Next(5) switch
     {
         0 => _chance.Next(14),

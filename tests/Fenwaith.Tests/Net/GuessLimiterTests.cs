@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 public sealed class GuessLimiterTests
 {
     /// <param name="address">An address with a placeholder for the guesser's number.</param>
-    /// <param name="most">The most guesses that are possible within an hour without a pause.</param>
+    /// <param name="most">The maximum number of guesses within an hour, if they never pause.</param>
     [Theory]
     [InlineData("10.0.0.{0}", 1, 70)]
     [InlineData("10.0.0.{0}", 250, 250 * 66)]

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>A client that attacks a room in which others play, and reconnects when the server removes it.</summary>
 internal sealed class HostileClient : IDisposable
 {
-    /// <summary>The attacks by name. Each call is one attempt and gets the attempt's number.</summary>
+    /// <summary>The attacks by name. Each call is one attempt, and receives its number.</summary>
     public static readonly Dictionary<string, Action<HostileClient, int>> Attacks = new()
     {
         ["long-searches"] = static (own, _) => own.Send(static message =>

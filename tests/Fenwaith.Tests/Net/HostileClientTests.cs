@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One client in a room attacks the server and the other clients, which must not be affected.</summary>
+/// <summary>A client in a room attacks the server and the other clients. This must not affect them.</summary>
 public sealed class HostileClientTests
 {
     public static TheoryData<string> Attacks => [.. HostileClient.Attacks.Keys];
@@ -34,7 +34,7 @@ public sealed class HostileClientTests
         Assert.InRange(world.Log.Count - lines, 0, 3);
         Assert.DoesNotContain(world.Log, static line => line.Contains("in the log"));
 
-        // A player who joins now still receives the whole state of the room.
+        // A player who joins after the attack still receives the whole state of the room.
         var late = world.Guest("Late");
         late.Connect();
         world.Advance(0.5);
@@ -44,7 +44,7 @@ public sealed class HostileClientTests
         Assert.Contains(late.Client.Objects, made => made.Id == own.Id);
     }
 
-    /// <summary>The first clan would win, because nobody else could join.</summary>
+    /// <summary>Otherwise the first clan would win the war, because nobody else could join.</summary>
     [Fact]
     public void Hostile_first_player_cannot_keep_the_other_clan_out_of_its_war()
     {
@@ -80,16 +80,16 @@ public sealed class HostileClientTests
         Assert.EndsWith("joined", Search());
 
         Close("Leader");
-        Assert.Equal("random NoMatch", Search()); // the player may return with a friend
+        Assert.Equal("random NoMatch", Search()); // the leader may return with a friend
         world.Advance(2);
         Assert.EndsWith("joined", Search());
 
         Close("Other");
-        Assert.EndsWith("joined", Search()); // players who leave one after the other can't keep someone alone
+        Assert.EndsWith("joined", Search()); // players who leave one after another can't keep the last one alone
         world.Advance(50); // the room waits this long for more players
         member.Client.Write(new() { ["sl"] = "Player1", ["gmres"] = RoomKeys.Undecided, ["aim"] = 0, ["flagA"] = 0, ["flagB"] = 0 });
         Assert.Equal("random NoMatch", Search());
-        member.Client.Write(new() { ["ic"] = 0, ["sl"] = "" }); // to lure others into the room
+        member.Client.Write(new() { ["ic"] = 0, ["sl"] = "" }); // tries to lure others into the room
         Assert.Equal("random NoMatch", Search());
 
         void Close(string name)

@@ -39,7 +39,7 @@ internal sealed class RecordingClient
     public List<string> Events { get; } = [];
     public List<(int View, int Number)> States { get; } = [];
 
-    /// <summary>The game is loading and doesn't step the client.</summary>
+    /// <summary>Whether the game is busy loading. Until it is done, it doesn't step the client.</summary>
     public bool IsBusy { get; set; }
 
     public void Connect(string version = "1", bool autoJoinLobby = false, SignIn? signIn = null) => Client.Connect(new()
@@ -50,7 +50,7 @@ internal sealed class RecordingClient
         AutoJoinLobby = autoJoinLobby,
     });
 
-    /// <summary>The events received since the last call.</summary>
+    /// <summary>Returns the events received since the last call.</summary>
     public string News()
     {
         var news = string.Join("; ", Events);
@@ -58,7 +58,7 @@ internal sealed class RecordingClient
         return news;
     }
 
-    /// <summary>Sends a message that the client itself would never send.</summary>
+    /// <summary>Sends a message that the real client would never send.</summary>
     public void Send(Action<WireWriter> write)
     {
         var message = new WireWriter();
@@ -66,10 +66,10 @@ internal sealed class RecordingClient
         Link!.Send(0, message.Written, reliable: true);
     }
 
-    /// <summary>The connection is cut without a goodbye.</summary>
+    /// <summary>Cuts the connection without a goodbye.</summary>
     public void CutConnection() => _world.Net.Cut(Link!);
 
-    /// <summary>Like the game, ignores calls from players who have left.</summary>
+    /// <summary>Records the call. Calls from players who have left are ignored, as in the game.</summary>
     [RemoteCall]
     public void Say(string text, CallInfo info)
     {

@@ -50,7 +50,7 @@ public sealed class RoomAbuseTests
                 world.Advance(0.5);
             }
 
-            first.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity); // would appear in everyone's hangar
+            first.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity); // the vehicle would appear in everybody's hangar
             first.Client.Write("\u001b[2J\nThe server has stopped.", 1); // control characters could fake the server's own output
             world.Advance(0.5);
             Assert.EndsWith("joined", next.News());
@@ -80,7 +80,7 @@ public sealed class RoomAbuseTests
         Assert.Equal("Player2", guests[0].Client.Room!.Players[1].Name);
     }
 
-    /// <summary>These calls only say that there are new messages to fetch.</summary>
+    /// <summary>These notifications only say that there are new messages to fetch.</summary>
     [Fact]
     public void Simultaneous_chat_notifications_are_merged_into_one()
     {
@@ -96,19 +96,19 @@ public sealed class RoomAbuseTests
         world.Advance(2);
         var heard = guests[0].Events.Count;
         Assert.InRange(heard, 4, 6);
-        Assert.All(guests, guest => Assert.InRange(guest.Events.Count, heard - 1, heard)); // also for the players who write themselves
+        Assert.All(guests, guest => Assert.InRange(guest.Events.Count, heard - 1, heard)); // the same for players who write themselves
         var own = guests[1].Events.Count;
         views[1].Call("Say", Wire.ChatLineCall);
         world.Advance(0.2);
-        Assert.Equal((heard + 1, own), (guests[0].Events.Count, guests[1].Events.Count)); // the sender alone would fetch in vain
+        Assert.Equal((heard + 1, own), (guests[0].Events.Count, guests[1].Events.Count)); // the sender alone needs no notification
         guests[0].News();
         views[2].Call("Say", Wire.ChatLineCall);
-        guests[2].Client.Leave(); // before the notification is sent after half a second
+        guests[2].Client.Leave(); // leaves before the notification is sent, which takes half a second
         world.Advance(1);
         Assert.Equal($"{Wire.ChatLineCall}; -Player3", guests[0].News());
     }
 
-    /// <summary>The player's game wouldn't find its name on the starting list, and would look for another battle.</summary>
+    /// <summary>Otherwise that player's game wouldn't find its name on the starting list, and would look for another battle.</summary>
     [Fact]
     public void Starting_list_with_a_wrong_player_name_is_corrected()
     {
@@ -120,7 +120,7 @@ public sealed class RoomAbuseTests
         hostile.Write(new(bots) { ["ip"] = 1 });
         var victim = world.Guest("Ann");
         victim.Connect();
-        for (var battles = 0; battles < 30; battles++) // during one evening
+        for (var battles = 0; battles < 30; battles++) // as many as in one evening
         {
             victim.Client.PlayerName = $"1_{battles}.%$%.Ann.%$%.";
             world.Advance(3);
@@ -189,7 +189,7 @@ public sealed class RoomAbuseTests
         world.Advance(0.5);
         Assert.All(guests, static guest => Assert.Equal((0, ""), (guest.States.Count, guest.News())));
 
-        // No honest game creates an object with another player's number, so the client is disconnected.
+        // Honest games never create an object with another player's number, so the client is disconnected.
         guests[1].Send(message =>
         {
             message.Record(RecordKind.Instantiate);

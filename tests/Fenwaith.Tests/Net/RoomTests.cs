@@ -19,7 +19,7 @@ public sealed class RoomTests
     [InlineData("mm", 201.0, "random NoMatch")]
     [InlineData("sl", "", "joined")]
     [InlineData("ct", "", "random NoMatch")]
-    [InlineData("pg", 1, "random NoMatch")] // not a property that searches can use
+    [InlineData("pg", 1, "random NoMatch")] // rooms can't be searched by this property
     public void Random_join_matches_values_of_the_same_type_only(string key, object value, string outcome)
     {
         using var world = new RoomWorld();
@@ -126,7 +126,7 @@ public sealed class RoomTests
         Assert.Equal([true, false, false, false], guests.Select(static guest => guest.Client.IsMaster));
         guests[2].Client.PlayerName = "00123_1.%$%.Player3[TAG].%$%.10101";
         guests[1].Client.PlayerName = "Player3";
-        guests[3].Client.PlayerName = "1_0.%\n$%.Player3.%$%.Player4"; // names in a starting list can't contain line feeds
+        guests[3].Client.PlayerName = "1_0.%\n$%.Player3.%$%.Player4"; // a starting list can't contain names with line feeds
         guests[0].Client.Disconnect();
         guests[0].News();
         world.Advance(0.3);
@@ -135,7 +135,7 @@ public sealed class RoomTests
         guests[0].Client.Join("menu");
         world.Advance(0.3);
 
-        // Nobody could take another player's nick.
+        // No player has been able to take another player's nickname.
         (int, string)[] players = [(2, "Player2"), (3, "00123_1.%$%.Player3[TAG].%$%.10101"), (4, "Player4"), (5, "Player1")];
         foreach (var guest in guests)
         {

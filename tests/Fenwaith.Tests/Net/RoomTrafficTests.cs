@@ -27,7 +27,7 @@ public sealed class RoomTrafficTests
 
         var seen = guests.Select(static guest => guest.News()).ToArray();
         Assert.Equal([seen[0], seen[0], seen[0]], seen);
-        // Each write expects the value of the previous one, so none is missing and none was merged.
+        // Each write expects the value of the previous one, so none may be missing or merged with another.
         Assert.InRange(seen[0].Split("; ").Length, 20, 500);
     }
 
@@ -101,8 +101,8 @@ public sealed class RoomTrafficTests
     }
 
     [Theory]
-    [InlineData(true)] // the whole frame loop stands still
-    [InlineData(false)] // frames continue while the scene loads
+    [InlineData(true)] // the game runs no frames at all
+    [InlineData(false)] // the game runs frames while the scene loads
     public void Client_that_loads_for_15_seconds_misses_no_events(bool isFrozen)
     {
         using var world = RoomWorld.Bad(seed: 8);

@@ -39,7 +39,7 @@ internal sealed class RoomWorld : IDisposable
         return guest;
     }
 
-    /// <summary>Connects clients and puts them into one room, in order. Events received on the way are dropped.</summary>
+    /// <summary>Connects clients and puts them into one room, in order. Discards the events they receive on the way.</summary>
     public RecordingClient[] Room(int count, RoomSettings? settings = null)
     {
         settings ??= new() { Name = "battle", MaxPlayers = 12 };
@@ -67,12 +67,12 @@ internal sealed class RoomWorld : IDisposable
     {
         for (var end = Now + atMost; !holds();)
         {
-            Assert.True(Now < end, $"It never came true within {atMost} s.");
+            Assert.True(Now < end, $"The condition was not met within {atMost} s.");
             Step();
         }
     }
 
-    /// <summary>Crashes the server, without a goodbye to its clients.</summary>
+    /// <summary>Simulates a crash of the server, which sends no goodbye to its clients.</summary>
     public void KillServer()
     {
         Net.Cut(_serverLink);

@@ -7,12 +7,12 @@ using LiteNetLib.Utils;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Datagrams from unknown senders that no game would send.</summary>
+/// <summary>Datagrams from unknown senders, which no game would send.</summary>
 public sealed partial class UdpTests
 {
     private static readonly byte[] _firstHandshake = CreateHandshake(Handshake.Knock);
 
-    /// <summary>An attacker who forges the sender's address could otherwise use the server to flood that address.</summary>
+    /// <summary>Otherwise an attacker who forges the sender's address could use the server to flood that address.</summary>
     [Fact]
     public void Unconfirmed_address_never_receives_more_than_it_sent()
     {
@@ -41,7 +41,7 @@ public sealed partial class UdpTests
             return [.. noise, .. BitConverter.GetBytes(CRC32C.Compute(noise, 0, noise.Length))]; // as in the previous version
         }
 
-        // Waits for the answers, because a full buffer drops datagrams.
+        // Waits for the answers, because the socket drops datagrams when its buffer is full.
         void TakeAnswers(int atLeast)
         {
             do
@@ -106,7 +106,7 @@ public sealed partial class UdpTests
 
             for (var i = 0; i < 5000; i++)
             {
-                // All packet types, whole and in fragments, with sequence numbers close enough to be processed.
+                // Sends all packet types, whole and in fragments, with sequence numbers that are close enough to be processed.
                 var bytes = new byte[chance.Next(1, 80)];
                 chance.NextBytes(bytes);
                 bytes[0] = (byte)(chance.Next(19) | (chance.Next(4) == 0 ? 0x80 : 0));
@@ -120,7 +120,7 @@ public sealed partial class UdpTests
         Until(() => guest.PingMilliseconds > 0 && guest.IsConnected && again.IsConnected, guest, again);
     }
 
-    /// <summary>Performs a client's handshake and requests a connection.</summary>
+    /// <summary>Performs a client's handshake, and then requests a connection.</summary>
     private static LinkCipher Enter(UdpClient socket, string user)
     {
         using var key = new EphemeralKey();
@@ -142,7 +142,7 @@ public sealed partial class UdpTests
         return seal;
     }
 
-    /// <summary>Repeats the request until the answer comes, because a busy machine drops datagrams.</summary>
+    /// <summary>Repeats the request until an answer comes, because a busy machine drops datagrams.</summary>
     private static byte[] Ask(UdpClient socket, byte[] question, Handshake.Step answers)
     {
         socket.Client.ReceiveTimeout = 500;
@@ -159,7 +159,7 @@ public sealed partial class UdpTests
                 // The next round repeats the request.
             }
         }
-        throw new TimeoutException($"No {answers} has come.");
+        throw new TimeoutException($"No {answers} was received.");
     }
 
     private static byte[] CreateHandshake(ReadOnlySpan<byte> greeting) => [Handshake.Mark, .. greeting, .. new byte[LinkCipher.NumberBytes]];

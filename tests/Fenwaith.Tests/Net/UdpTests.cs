@@ -43,9 +43,9 @@ public sealed partial class UdpTests : IDisposable
         guest.Join("big");
         Until(() => heard.Contains("3 bytes"), maker, guest);
         Assert.Equal(["a", "UNITS/Tank"], heard.Take(2));
-        Until(() => Math.Abs(guest.Time - maker.Time) < 0.05, maker, guest); // a busy machine needs some more answers to synchronise
+        Until(() => Math.Abs(guest.Time - maker.Time) < 0.05, maker, guest); // a busy machine needs more answers to synchronise the clocks
 
-        // The last message still arrives, and the room notices the disconnect at once.
+        // The last message still arrives, and the other players learn of the disconnect immediately.
         heard.Clear();
         maker.Write("last", "word");
         maker.Dispose();
@@ -89,13 +89,13 @@ public sealed partial class UdpTests : IDisposable
     [Fact]
     public void Client_tries_all_addresses_of_a_host_name()
     {
-        Assert.SkipWhen(Dns.GetHostAddresses("localhost").Length < 2, "This machine's name stands for one address.");
+        Assert.SkipWhen(Dns.GetHostAddresses("localhost").Length < 2, "On this machine, \"localhost\" has only one address.");
         using var silent = new UdpClient(new IPEndPoint(IPAddress.IPv6Loopback, _host.Port));
         using var guest = Connect("Guest");
         Assert.True(guest.IsConnected);
     }
 
-    /// <summary>Neither silence nor the answers of a new server that doesn't know the client may keep the connection alive.</summary>
+    /// <summary>The connection must time out both if nobody answers and if a new server answers that doesn't know the client.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -125,7 +125,7 @@ public sealed partial class UdpTests : IDisposable
         Assert.InRange(GetShortestResendTime(3, line, guest, smallest), 0, 1.4);
     }
 
-    /// <summary>Only the long message itself may take longer.</summary>
+    /// <summary>Only the long message itself may take longer to resend.</summary>
     [Fact]
     public void Lost_messages_are_resent_quickly_after_a_long_message()
     {
@@ -138,8 +138,8 @@ public sealed partial class UdpTests : IDisposable
         Assert.InRange(GetShortestResendTime(6, line, guest), 0, 0.95);
     }
 
-    /// <summary>The shortest time in seconds until a lost message was sent again.</summary>
-    /// <param name="smallest">Shorter datagrams are always lost.</param>
+    /// <summary>The shortest time in seconds until a lost message is sent again.</summary>
+    /// <param name="smallest">All datagrams below this size are lost.</param>
     private double GetShortestResendTime(int words, Wiretap line, RoomClient guest, int smallest = 0)
     {
         var quickest = double.PositiveInfinity;
@@ -175,7 +175,7 @@ public sealed partial class UdpTests : IDisposable
             return heard.Count == 2;
         });
         game.Stop();
-        Assert.Equal([[(byte)RecordKind.Refused, (byte)LossCause.WrongProtocol], [0]], heard); // a single 0 ends the connection
+        Assert.Equal([[(byte)RecordKind.Refused, (byte)LossCause.WrongProtocol], [0]], heard); // a single 0 closes the connection
     }
 
     [Fact]
@@ -232,7 +232,7 @@ public sealed partial class UdpTests : IDisposable
     {
         for (var end = _clock.Elapsed + TimeSpan.FromSeconds(LongWait.Seconds); !holds(); Thread.Sleep(2))
         {
-            Assert.True(_clock.Elapsed < end, "It never came true.");
+            Assert.True(_clock.Elapsed < end, "The condition was not met in time.");
             foreach (var client in clients)
             {
                 client.Step(_clock.Elapsed.TotalSeconds);

@@ -6,7 +6,7 @@ using System.Threading;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A man in the middle between a client and its server, who records every datagram and can send others in the name of both.
+/// A man in the middle between a client and its server. It records every datagram, and can send datagrams on behalf of either side.
 /// </summary>
 internal sealed class Wiretap : IDisposable
 {
@@ -30,7 +30,7 @@ internal sealed class Wiretap : IDisposable
     /// <summary>The server's port. Datagrams from the previous server are ignored.</summary>
     public int ServerPort { set => _server = new(IPAddress.Loopback, value); }
 
-    /// <summary>Decides which of the client's datagrams are lost.</summary>
+    /// <summary>Decides which of the client's datagrams to drop.</summary>
     public Func<byte[], bool> ShouldDrop { get; set; } = static _ => false;
     public ConcurrentQueue<byte[]> FromClient { get; } = [];
     public ConcurrentQueue<byte[]> FromServer { get; } = [];

@@ -20,7 +20,7 @@ public sealed class HttpTests
         Assert.Equal("mailto:help@example.org?subject=Hello%20you&Body=Text", opened?.AbsoluteUri);
     }
 
-    /// <summary>Answers one request with the given text, and returns what was requested.</summary>
+    /// <summary>Answers one request with the given text, and returns the content of the request.</summary>
     private static (string Address, Task<string> Asked) Serve(string answer)
     {
         var listener = new TcpListener(IPAddress.Loopback, 0);
@@ -72,7 +72,7 @@ public sealed class HttpTests
 
     private static void AskBehindProxy(string address)
     {
-        HttpClient.DefaultProxy = new WebProxy("127.0.0.1", 9); // nothing answers there
+        HttpClient.DefaultProxy = new WebProxy("127.0.0.1", 9); // nothing listens at this port
         using var game = GameHost.Start();
         var request = Http.Get(address);
         Play(game, request).GetAwaiter().GetResult();
@@ -82,7 +82,7 @@ public sealed class HttpTests
     [Theory]
     [InlineData("HTTP/1.1 500 Broken\r\nContent-Length: 3\r\n\r\nbad", "500 Broken")]
     [InlineData("nonsense", "")]
-    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 2000000000\r\n\r\n", "maximum buffer size")] // would fill the memory
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 2000000000\r\n\r\n", "maximum buffer size")] // would fill up the memory
     public async Task Failed_request_has_an_error_text(string answer, string error)
     {
         using var game = GameHost.Start();

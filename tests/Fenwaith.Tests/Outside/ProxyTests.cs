@@ -9,7 +9,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Players who know their server's certificate, on a system with a proxy.</summary>
+/// <summary>Players who know their server's certificate, and whose system uses a proxy.</summary>
 public sealed class ProxyTests
 {
     private const string Refusal = "HTTP/1.1 403 Forbidden\r\nContent-Length: 0\r\n\r\n";
@@ -44,7 +44,7 @@ public sealed class ProxyTests
         var proxy = new WebProxy();
         HttpClient.DefaultProxy = proxy;
         using var game = GameHost.Start();
-        var name = Dns.GetHostName(); // the proxy is used for this name, but not for "localhost"
+        var name = Dns.GetHostName(); // unlike "localhost", this name goes through the proxy
         var server = Open(static line => SendAnswer(line, Answer), told);
         var stranger = Open(static line => SendAnswer(line, Answer), other);
         var (refused, leadsOn) = (0, false);
@@ -59,8 +59,8 @@ public sealed class ProxyTests
         Ask("to somebody else through the proxy", stranger, Open(line => ForwardTo(line, stranger)));
         Ask("past a proxy that refuses", server, refusing);
         Ask("to somebody else past a proxy that refuses", stranger, refusing);
-        Console.WriteLine($"refused: {refused}"); // another proxy might take long to fail each time
-        leadsOn = true; // the proxy works again, like in the office after an evening at home
+        Console.WriteLine($"refused: {refused}"); // each further failure could take long with another proxy
+        leadsOn = true; // the proxy works again, as when a laptop returns to the office
         Ask("through the same one where somebody else answers beside it", stranger, refusing);
         Ask("through a proxy with the server's certificate", server, Open(line => ForwardTo(line, server), told), "https");
 

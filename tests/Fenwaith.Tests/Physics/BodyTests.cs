@@ -96,7 +96,7 @@ public sealed class BodyTests
         body.IsInterpolated = true;
         body.Velocity = new(10, 0, 0);
         game.Advance(0.1, frame: 0.005);
-        for (var i = 1; i <= 4; i++) // one of these frames has a physics step
+        for (var i = 1; i <= 4; i++) // only one of these frames has a physics step
         {
             body.Node.Position = new(0, 0, 50 * i);
             game.Advance(0.005, frame: 0.005);
@@ -129,7 +129,7 @@ public sealed class BodyTests
         }
     }
 
-    /// <summary>Moves in physics steps, and continues from where the last step left it.</summary>
+    /// <summary>Moves the node in each physics step, starting from where the last step left it.</summary>
     private sealed class Walker : Component
     {
         public const float Pace = 0.2f;
@@ -190,7 +190,7 @@ public sealed class BodyTests
         using var game = GameHost.Start();
         var clash = Layers.Number("TankClashCollider");
         var copy = new Body { IsKinematic = true };
-        var robot = new Body { HasGravity = false, Frozen = Freeze.Turning, Drag = 100 }; // the drag leaves no speed between steps
+        var robot = new Body { HasGravity = false, Frozen = Freeze.Turning, Drag = 100 }; // the drag leaves no speed for the next step
         TestObjects.Box(default, Vector3.One, layer: clash, body: copy);
         TestObjects.Box(new(1.5f, 0, 0), Vector3.One, layer: clash, body: robot);
         for (var i = 1; i <= framesASecond; i++)

@@ -42,10 +42,10 @@ public sealed class ContactTests
         Assert.Empty(_lines);
 
         Assert.Equal("+copy", Play(game, () => copy.Position = default));
-        Assert.Equal("", Play(game, () => copy.Layer = 2)); // changing the layer or name reports nothing
+        Assert.Equal("", Play(game, () => copy.Layer = 2)); // changing the layer or name causes no events
         Assert.Equal("-copy", Play(game, () => copy.Position = new(10, 0, 0)));
         Assert.Equal("+crate", Play(game, () => crate.Position = default));
-        Assert.Equal("", Play(game, () => game.Advance(4))); // a sleeping body is still inside
+        Assert.Equal("", Play(game, () => game.Advance(4))); // the body falls asleep, but is still inside
         Assert.Equal("-crate", Play(game, () => TestObjects.ColliderOf(crate).IsEnabled = false));
         Assert.Equal("+crate", Play(game, () => TestObjects.ColliderOf(crate).IsEnabled = true));
         Assert.Equal("-crate", Play(game, () => crate.Destroy()));
@@ -78,7 +78,7 @@ public sealed class ContactTests
         game.Advance(3);
         var resting = ear.Touches;
         game.Advance(1);
-        Assert.Equal(resting, ear.Touches); // asleep
+        Assert.Equal(resting, ear.Touches); // the body is asleep
     }
 
     [Theory]

@@ -20,7 +20,7 @@ public sealed class DriveTests
         tank.Throttle = 1;
         game.Advance(4, Step);
         Assert.InRange(tank.Speed, 36, 46);
-        Assert.Equal(500, tank.Node.Position.X, tolerance: 0.3f); // drives straight ahead
+        Assert.Equal(500, tank.Node.Position.X, tolerance: 0.3f); // the tank drives straight ahead
         tank.Throttle = 0;
         game.Advance(4, Step);
         Assert.Equal(0, tank.Speed, tolerance: 0.05f);
@@ -72,10 +72,10 @@ public sealed class DriveTests
     }
 
     [Theory]
-    [InlineData(20, 0, -0.01f, 0.01f)] // braked, it doesn't move
-    [InlineData(25, 1, 30, 200)] // climbs
-    [InlineData(40, 1, 2, 60)] // crawls
-    [InlineData(51, 1, -40, -10)] // slides back
+    [InlineData(20, 0, -0.01f, 0.01f)] // the brake holds the tank
+    [InlineData(25, 1, 30, 200)] // the tank climbs
+    [InlineData(40, 1, 2, 60)] // the tank crawls
+    [InlineData(51, 1, -40, -10)] // the tank slides back
     public void Tank_holds_climbs_or_slides_depending_on_the_slope(float degrees, float throttle, float least, float most)
     {
         using var game = GameHost.Start();

@@ -121,7 +121,7 @@ public sealed class RayTests
         for (var i = 0; i < 2000; i++)
         {
             var from = new Vector3(Dice.NextFloat(20, 480), 0, Dice.NextFloat(20, 480));
-            var isAlongBorder = i % 4 == 0; // where rounding makes the cell of the ray ambiguous
+            var isAlongBorder = i % 4 == 0; // on a border, rounding decides which cell the ray is in
             if (isAlongBorder) from.X = MathF.Round(from.X / 2.5f) * 2.5f;
             from.Y = terrain.HeightAt(from) + Dice.NextFloat(0.2f, 10);
             var aside = Dice.NextFloat(-0.5f, 0.5f) * (isAlongBorder ? 1e-6f : 1);
@@ -141,7 +141,7 @@ public sealed class RayTests
         {
             var from = new Vector3(Dice.NextFloat(0, 500), 3000, Dice.NextFloat(0, 500));
             var to = new Vector3(Dice.NextFloat(20, 480), 0, Dice.NextFloat(20, 480));
-            Assert.True(Rays.First(from, to - from, 5000, Layers.All, out _)); // far away, where floating-point precision is low
+            Assert.True(Rays.First(from, to - from, 5000, Layers.All, out _)); // far from the origin, where floating-point precision is low
         }
         var below = new Vector3(250, terrain.HeightAt(new(250, 0, 250)) - 1, 250);
         Assert.False(Rays.First(below, Vector3.UnitY, 100, Layers.All, out _));

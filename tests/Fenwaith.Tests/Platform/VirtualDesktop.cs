@@ -5,8 +5,8 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// An invisible screen with the game's window, and simulated keyboard and mouse input. There is no desktop environment, so this class also
-/// does what one does with keys. The game is full-screen there by default, as on Windows.
+/// A virtual screen with the game's window, and simulated keyboard and mouse input. There is no desktop environment, so this class also
+/// simulates how a desktop switches between windows. The game starts in full-screen mode, as on Windows.
 /// </summary>
 internal sealed partial class VirtualDesktop : IDisposable
 {
@@ -14,10 +14,10 @@ internal sealed partial class VirtualDesktop : IDisposable
 
     /// <summary>The reason shown when these tests are skipped because there is no virtual screen. In CI they fail instead.</summary>
     public static string? Missing { get; } = _isInCi || HasScreen() ? null
-        : "Hands on the real window are not tested: they need a virtual screen. "
-        + "On Debian and Ubuntu, install the packages xvfb and libxtst6; other systems than Linux have none.";
+        : "Input at the real window isn't tested, because that needs a virtual screen. "
+        + "On Debian and Ubuntu, install the packages xvfb and libxtst6. Other systems than Linux aren't supported.";
 
-    /// <summary>How long to wait for the game's reaction, and for how many of its answers.</summary>
+    /// <summary>How long to wait for the expected input, and the minimum number of reports to wait for.</summary>
     private const int TimeoutMilliseconds = 5000, MinAnswers = 100;
 
     private static readonly Dictionary<string, uint> _keys = new()
@@ -38,12 +38,12 @@ internal sealed partial class VirtualDesktop : IDisposable
     {
         var start = new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-terminate", "-screen", "0", "1280x720x24"]);
         start.RedirectStandardOutput = true;
-        _screen = Process.Start(start)!; // ends with the last program on it, even if the test was killed
+        _screen = Process.Start(start)!; // exits with the last program on it, even if the test was killed
         var name = $":{_screen.StandardOutput.ReadLine()}";
         _display = OpenDisplay(name);
         _game = new(WindowGame.Play, "", name);
         var problem = _game.ReadLine();
-        Assert.SkipWhen(problem != "" && !_isInCi, $"{problem}"); // no OpenGL
+        Assert.SkipWhen(problem != "" && !_isInCi, $"{problem}"); // there may be no OpenGL
         Assert.Equal("", problem);
         _ = GetFocus(_display, out _window, out _);
     }
@@ -52,7 +52,7 @@ internal sealed partial class VirtualDesktop : IDisposable
         OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libXtst.so.6", out _)
         && $"{Environment.GetEnvironmentVariable("PATH")}".Split(':').Any(static folder => File.Exists(Path.Combine(folder, "Xvfb")));
 
-    /// <param name="expected">The input that the game should report. Waits until it does, or until the time is up.</param>
+    /// <param name="expected">The input that the game should report. The method returns once it has, or on a timeout.</param>
     /// <returns>The input that the game has reported.</returns>
     public string Do(string hands, string expected)
     {
@@ -65,7 +65,7 @@ internal sealed partial class VirtualDesktop : IDisposable
             heard = $"{heard} {_game.ReadLine()}".Trim();
             if (heard == expected || !expected.StartsWith(heard, StringComparison.Ordinal)) return heard;
             if (answers > MinAnswers && Environment.TickCount64 > end) return heard;
-            if (hands.EndsWith("move", StringComparison.Ordinal)) Do("move"); // until the camera follows
+            if (hands.EndsWith("move", StringComparison.Ordinal)) Do("move"); // keeps moving the pointer until the camera follows
         }
     }
 
@@ -76,7 +76,7 @@ internal sealed partial class VirtualDesktop : IDisposable
         switch (act)
         {
             case "hangar" or "battle": _scene = act; break;
-            case "move": _ = Move(_display, _delta = -_delta, 0, 0); break; // to and fro, so that the pointer stays in the window
+            case "move": _ = Move(_display, _delta = -_delta, 0, 0); break; // back and forth, so that the pointer stays in the window
 
             // While a user switches between windows, the desktop grabs the whole keyboard.
             case "list": _ = GrabKeyboard(_display, RootWindow(_display), 0, runsOn, runsOn, 0); break;

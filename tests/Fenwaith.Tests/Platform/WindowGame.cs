@@ -10,7 +10,9 @@ internal sealed class WindowGame : Component
     private readonly List<string> _input = [];
     private int _height;
 
-    /// <summary>Prints first why there is no window, or an empty line. Then it runs a few frames for each line that it reads.</summary>
+    /// <summary>
+    /// First prints the reason if there is no window, or an empty line. After that, runs a few frames for each line of input.
+    /// </summary>
     public static void Play(string _)
     {
         using var game = Open();

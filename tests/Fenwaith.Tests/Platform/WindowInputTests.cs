@@ -3,8 +3,8 @@ namespace Fenwaith.Tests;
 public sealed class WindowInputTests(WindowInputTests.Place place) : IClassFixture<WindowInputTests.Place>
 {
     /// <summary>
-    /// Keyboard and mouse input at the real window, and the input that the game then reports: + is pressed, - is released. All input of one
-    /// line arrives at once, as between two slow frames. For the other words, see <see cref="VirtualDesktop"/>. Each case leaves all keys
+    /// The input at the real window, and what the game should report then: + means pressed, - means released. All input of one line arrives
+    /// at once, as between two slow frames. The other words are explained in <see cref="VirtualDesktop"/>. Each case leaves all keys
     /// released.
     /// </summary>
     private static readonly Dictionary<string, (string Hands, string Game)[]> _inputsByCase = new()
@@ -97,7 +97,7 @@ public sealed class WindowInputTests(WindowInputTests.Place place) : IClassFixtu
         }
     }
 
-    /// <summary>One window for all cases, because it takes a second to open.</summary>
+    /// <summary>The window that all cases share, because opening one takes a second.</summary>
     public sealed class Place : IDisposable
     {
         internal VirtualDesktop? Desktop { get; set; }

@@ -5,26 +5,26 @@ using Xunit.v3;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Errors and exceptions that a game logs fail the test, unless <see cref="ExpectsErrorsAttribute"/> says that the test causes them.
+/// Makes a test fail if a game logs errors or exceptions, unless the test expects them with <see cref="ExpectsErrorsAttribute"/>.
 /// </summary>
 [AttributeUsage(AttributeTargets.Assembly)]
 public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
 {
-    // A process runs one test at a time. The test's constructor has run before "Before" and counts too, so the list is emptied only at the
-    // end.
+    // Only one test at a time runs in a process. Errors from the test's constructor count too, and are logged before "Before", so the list
+    // is only cleared at the end.
     private static readonly ConcurrentQueue<(string Text, string Place)> _errors = new();
 
     static LoggedErrorsFailAttribute() => Log.Failed += AddError;
 
-    /// <summary>For clients, which have logs of their own.</summary>
+    /// <summary>Records an error of a client, since each client has its own log.</summary>
     internal static void AddError(string text, string place) => _errors.Enqueue((text, place));
 
-    /// <summary>For servers, which log only errors.</summary>
+    /// <summary>Records a line of a server's log, which contains only errors.</summary>
     internal static void AddError(string text) => AddError(text, "");
 
     public override void After(MethodInfo method, IXunitTest test)
     {
-        // A test that fails before its "using" leaves its game running, and then no other test of this process could start one.
+        // A test that fails early may leave its game running, and then no other test in this process could start one.
         if (TestContext.Current.TestState?.Result == TestResult.Failed) GameHost.Running?.Dispose();
         var errors = _errors.ToArray();
         _errors.Clear();
@@ -36,19 +36,19 @@ public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
             .Select(static error => $"{error.Text}\n{error.Place}")
             .ToArray();
         const string advice = "Errors were logged. "
-            + "Mend their cause or, if the test brings them about on purpose, name them with [ExpectsErrors].";
+            + "Fix their cause, or declare them with [ExpectsErrors] if the test causes them on purpose.";
         Assert.True(unexpected.Length == 0, $"{advice}\n{string.Join('\n', unexpected)}");
-        if (test.TestMethodArguments.Length > 0) return; // not every row of a theory has to cause the errors
+        if (test.TestMethodArguments.Length > 0) return; // not every case of a theory has to cause the errors
         foreach (var text in expected)
-            Assert.True(errors.Any(error => IsIn(error, text)), $"The test expects this error, but nobody has logged it: {text}");
+            Assert.True(errors.Any(error => IsIn(error, text)), $"The test expects this error, but it wasn't logged: {text}");
     }
 
     private static bool IsIn((string Text, string Place) error, string text) => error.Text.Contains(text, StringComparison.Ordinal);
     private static IReadOnlyList<string> TextsOf(MemberInfo member) => member.GetCustomAttribute<ExpectsErrorsAttribute>()?.Texts ?? [];
 }
 
-/// <summary>The test causes errors on purpose. On a class, each of its tests may cause them.</summary>
-/// <param name="texts">A part of each error's text.</param>
+/// <summary>Marks a test that causes errors on purpose. On a class, applies to each of its tests.</summary>
+/// <param name="texts">A part of the text of each error.</param>
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Class)]
 public sealed class ExpectsErrorsAttribute(params string[] texts) : Attribute
 {

@@ -3,16 +3,17 @@ using System.Threading.Tasks;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Waits for results that take an unknown time, such as a server's answers: usually none, on a busy machine a hundred times longer.
+/// Waits for results that take an unknown time, such as a server's answers. These usually arrive at once, but take a hundred times longer
+/// on a busy machine.
 /// </summary>
 internal static class LongWait
 {
     public const int Seconds = 120;
 
-    /// <summary>The first steps of a game may take minutes, so the time limit only counts after this many steps.</summary>
+    /// <summary>The minimum number of steps before a timeout, because the first steps of a game may take minutes.</summary>
     private const int Steps = 300;
 
-    /// <param name="step">Runs between two checks.</param>
+    /// <param name="step">Called between two checks.</param>
     /// <returns>Whether the condition became true in time.</returns>
     public static async Task<bool> Until(Func<Task<bool>> isSo, Action? step = null)
     {
@@ -28,6 +29,6 @@ internal static class LongWait
 
     public static Task<bool> Until(Func<bool> isSo, Action? step = null) => Until(() => Task.FromResult(isSo()), step);
 
-    /// <summary>Keeps the game running while it waits.</summary>
+    /// <summary>Waits for the condition, and keeps the game running in the meantime.</summary>
     public static Task<bool> Until(GameHost game, Func<bool> isSo) => Until(isSo, () => game.Advance(0.1));
 }

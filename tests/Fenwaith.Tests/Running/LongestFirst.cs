@@ -4,7 +4,7 @@ using Xunit.v3;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Starts the slowest test classes first. Otherwise the last of them would run alone at the end while all other cores are idle.
+/// Starts the slowest test classes first. Otherwise one of them might run alone at the end, while all other cores are idle.
 /// </summary>
 public sealed class LongestFirst : ITestCollectionOrderer
 {

@@ -1,11 +1,11 @@
 namespace Fenwaith.Tests;
 
-/// <summary>A server's clock that only a test moves, so that results don't depend on the machine's speed.</summary>
+/// <summary>A server clock that only moves when a test tells it to, so that results don't depend on the machine's speed.</summary>
 internal sealed class ManualClock : TimeProvider
 {
     public DateTimeOffset Now { get; set; } = DateTimeOffset.UnixEpoch.AddYears(60);
 
-    /// <summary>Simulates a change of the system clock, which doesn't affect measured time.</summary>
+    /// <summary>Simulates a change to the system clock, which doesn't affect elapsed time.</summary>
     public TimeSpan Correction { get; set; }
 
     public override DateTimeOffset GetUtcNow() => Now + Correction;

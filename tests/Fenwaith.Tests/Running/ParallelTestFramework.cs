@@ -9,8 +9,8 @@ using Xunit.v3;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Distributes the test classes over several processes, as many as there are cores and as fit into memory. Each takes the next class when
-/// it is done. A command line or an editor sees a single test run.
+/// Distributes the test classes over several processes, limited by the number of cores and the free memory. Each process takes the next
+/// class when it has finished one. The command line or editor sees a single test run.
 /// </summary>
 public sealed class ParallelTestFramework : XunitTestFramework
 {
@@ -19,7 +19,7 @@ public sealed class ParallelTestFramework : XunitTestFramework
 
     private sealed class Executor(IXunitTestAssembly assembly) : XunitTestFrameworkExecutor(assembly)
     {
-        /// <summary>The number of processes that fit into free memory. Each takes up to one gigabyte.</summary>
+        /// <summary>The number of processes that fit into free memory. Each needs up to one gigabyte.</summary>
         private static int MaxProcessesInMemory
         {
             get
@@ -34,7 +34,7 @@ public sealed class ParallelTestFramework : XunitTestFramework
             IReadOnlyCollection<IXunitTestCase> testCases, IMessageSink sink,
             ITestFrameworkExecutionOptions options, CancellationToken cancellation)
         {
-            if (Debugger.IsAttached) // the debugger is attached to this process only
+            if (Debugger.IsAttached) // the debugger is only attached to this process
             {
                 options.SetParallelMode(ParallelMode.None);
                 await base.RunTestCases(testCases, sink, options, cancellation);

@@ -7,11 +7,12 @@ using Xunit.v3;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One of the processes that run tests. It reads one line per test class, and writes the results.</summary>
+/// <summary>A process that runs tests. It reads the name of one test class per line, and writes the results.</summary>
 internal sealed class TestProcess(ITestFrameworkExecutionOptions options) : IDisposable
 {
     /// <summary>
-    /// A process that has been silent for this long hangs. One test takes a minute, and more than ten on a busy machine with few cores.
+    /// A process counts as hung after this long without any output. One test takes a minute, or more than ten on a busy machine with few
+    /// cores.
     /// </summary>
     private static readonly TimeSpan _hangTimeout = TimeSpan.FromMinutes(30);
 
@@ -20,8 +21,7 @@ internal sealed class TestProcess(ITestFrameworkExecutionOptions options) : IDis
     public bool IsAlive { get; private set; } = true;
 
     /// <summary>
-    /// Runs tests in the process and reports their results here. Tests without a result, because the process died or hangs, count as
-    /// failed.
+    /// Runs tests in the process, and reports their results in this one. If the process dies or hangs, the remaining tests count as failed.
     /// </summary>
     public async Task<RunSummary> Run(IReadOnlyCollection<IXunitTestCase> testCases, XunitTestAssemblyRunnerContext context)
     {

@@ -25,7 +25,7 @@ public sealed class AccountTests
             player.Ask(Scripts.BackendMessage, ("lng", "EN"), ("lbm", seen.ToString(CultureInfo.InvariantCulture)));
     }
 
-    /// <summary>Games send the name of the system's language, and the developers may write the language of a message in any form.</summary>
+    /// <summary>Games send the name of the system's language, while developers may specify a message's language in any format.</summary>
     [Theory]
     [InlineData("English", "Hello")]
     [InlineData("en-GB", "Hello")]

@@ -13,7 +13,7 @@ public sealed class ClanTests
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
         var (eve, dan) = (await server.Join("Eve"), await server.Join("Dan"));
-        Assert.Equal(Answers.No, await FoundClan(ann, "Iron Wolves", "IW")); // not enough money
+        Assert.Equal(Answers.No, await FoundClan(ann, "Iron Wolves", "IW")); // Ann can't afford it
         await GiveCoins(server, ann);
         Assert.Equal(Answers.Ok, await FoundClan(ann, "Iron Wolves", "IW"));
         await GiveCoins(server, eve);
@@ -67,12 +67,12 @@ public sealed class ClanTests
             var request = $"Player {player.Nick} wants to join the Clan";
             foreach (var officer in (string[])["Ann", "Bob", "Cat"]) await Post(player, officer, NoteCodes.ClanRequest, request);
         }
-        Assert.Equal((3, 3, 3), (await Notes(ann), await Notes(bob), await Notes(cat))); // Eve pressed the button twice
+        Assert.Equal((3, 3, 3), (await Notes(ann), await Notes(bob), await Notes(cat))); // Eve asked twice, which counts once
 
-        await Add(ann, "Wolves", "Eve"); // Eve has joined, so she can't be refused any more
+        await Add(ann, "Wolves", "Eve"); // Eve joins, so her request can't be refused any more
         await Refuse(bob, "Wolves", "Eve");
         await Refuse(cat, "Foxes", "Eve");
-        await Refuse(bob, "Wolves", "Dan"); // Dan is refused once, and can't be accepted afterwards
+        await Refuse(bob, "Wolves", "Dan"); // once refused, Dan can't be accepted
         await Refuse(ann, "Wolves", "Dan");
         await Add(ann, "Wolves", "Dan");
         (string To, string Code, string Text)[] lies =
@@ -118,7 +118,7 @@ public sealed class ClanTests
 
         await Rule(ann, "Bob", ClanRoles.General);
         Assert.Equal((0, 1, 0), await Requests());
-        await Post(dan, "Ann", NoteCodes.ClanRequest, "Player Dan wants to join the Clan"); // Dan's list of officers is outdated
+        await Post(dan, "Ann", NoteCodes.ClanRequest, "Player Dan wants to join the Clan"); // Dan's list of officers is out of date
         Assert.Equal((0, 2, 0), await Requests());
         await Rule(bob, "Cat", ClanRoles.Recruiter);
         Assert.Equal((0, 2, 2), await Requests());
@@ -156,7 +156,7 @@ public sealed class ClanTests
                 new { nick, general, role });
 
         await dan.Ask(Scripts.DeleteClanUser, ("clanname", "Wolves"), ("clanuser", "Dan"));
-        await Post(dan, "Ann", NoteCodes.ClanLeft, "Player Dan left the Brigade."); // Dan's game also sends this when he leaves
+        await Post(dan, "Ann", NoteCodes.ClanLeft, "Player Dan left the Brigade."); // Dan's game also sends this notice when he leaves
         Assert.Equal(["Player Dan left the Brigade."], await Texts(ann));
         Assert.Equal((1, 0, 0), (await Notes(bob), await Notes(cat), await Notes(dan)));
 
@@ -189,13 +189,13 @@ public sealed class ClanTests
         }
 
         await ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "Bob"), ("era", "WW2"));
-        Assert.Equal("", await ann.Ask(Scripts.FindClanForWar, ("challengerClanTag", "Ann"), ("findClan", ""))); // she has a war already
+        Assert.Equal("", await ann.Ask(Scripts.FindClanForWar, ("challengerClanTag", "Ann"), ("findClan", ""))); // she already has a war
         foreach (var player in (ServerPlayer[])[ann, bob])
             await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
 
         await Pass(30 * 60 + 900);
         Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ControlClanBattleWar, ("roomName", (await War(ann))[3])));
-        await Pass(300); // too late to join, but the teams that have come still fight
+        await Pass(300); // too late to join, but the teams that have arrived still fight
         Assert.Equal(Answers.No, await bob.Ask(Scripts.ControlClanBattleWar, ("roomName", (await War(bob))[3])));
         Assert.Equal("NotStarted", (await War(bob))[6]);
 
@@ -204,7 +204,7 @@ public sealed class ClanTests
         Assert.Equal("1*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*30", await winner.Ask(Scripts.GetClanStatistic));
         var war = await War(winner);
         Assert.Equal(("---", status), (war[disbanded], war[6]));
-        Assert.Equal(Answers.NoMessage, await winner.Ask(Scripts.GetRpc)); // the next war has a team of its own
+        Assert.Equal(Answers.NoMessage, await winner.Ask(Scripts.GetRpc)); // the next war has a new team
 
         static async Task<string[]> War(ServerPlayer player) =>
             Records.Split(Records.Items(await player.Ask(Scripts.GetClanWar))[0], Separator.Field);
@@ -229,7 +229,7 @@ public sealed class ClanTests
         Assert.StartsWith(Answers.WarDate, await DeclareWar(ann, "Bob"), StringComparison.Ordinal);
         await server.Do("UPDATE clan_war SET starts_at = starts_at - 3000");
 
-        // The second time Ann comes alone and reports that she won a battle.
+        // In the second war, Ann comes alone and reports a victory.
         Assert.StartsWith(Answers.WarDate, await DeclareWar(ann, "Bob"), StringComparison.Ordinal);
         await ann.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Ann" + Separator.Clan));
         await server.Do("UPDATE clan_war SET starts_at = starts_at - 2000");
@@ -262,7 +262,7 @@ public sealed class ClanTests
         Assert.StartsWith(Answers.WarDate, await DeclareWar(ann, "B"), StringComparison.Ordinal);
         Assert.Equal(Answers.ClanNotReady, await DeclareWar(bob, "A"));
 
-        var number = await Room(ann); // the team is still empty, so the room's name is hidden
+        var number = await Room(ann); // the room's name is hidden because the team is still empty
         foreach (var player in (ServerPlayer[])[ann, bob])
             await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", $"{player.Nick};*&*;{player.Nick}*#%#*2*%&%*"));
         Assert.Equal(Answers.Ok, await bob.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // Bob fights under a new name

@@ -41,20 +41,20 @@ public sealed class DatabaseTests : IDisposable
     [Fact]
     public async Task Server_starts_while_another_server_locks_the_message_table()
     {
-        Assert.SkipWhen(_database.Place == null, "A file has one server.");
+        Assert.SkipWhen(_database.Place == null, "Servers can't share an SQLite file.");
         await using var database = await Open();
         await database.Write(async transaction =>
         {
             await transaction.Do("SET LOCAL idle_in_transaction_session_timeout = 0");
             await transaction.Do("LOCK TABLE message IN SHARE UPDATE EXCLUSIVE MODE"); // the lock that a vacuum takes
-            await using var another = await Open(); // would time out after half a minute
+            await using var another = await Open(); // would time out after half a minute if it had to wait for the lock
         });
     }
 
     [Fact]
     public async Task Transaction_is_retried_after_the_server_froze()
     {
-        Assert.SkipWhen(_database.Place == null, "A file needs no line.");
+        Assert.SkipWhen(_database.Place == null, "SQLite has no connection that could break.");
         await using var database = await Open();
         var (tries, text) = (0, new string('x', 10_000_000));
         await database.Write(async transaction =>
@@ -65,7 +65,7 @@ public sealed class DatabaseTests : IDisposable
             while (true)
             {
                 await Task.Delay(50, TestContext.Current.CancellationToken);
-                await transaction.Do("SELECT LENGTH(@text)", new { text }); // too long to be sent before the connection breaks
+                await transaction.Do("SELECT LENGTH(@text)", new { text }); // so long that the connection breaks first
             }
         });
         Assert.Equal(2, tries);

@@ -6,13 +6,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Games whose session has ended, or seems to have ended.</summary>
+/// <summary>Games whose session has ended, or only seems to have ended.</summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("Incorrect GameProperties")] // from servers without properties, if the test is still running
+[ExpectsErrors("Incorrect GameProperties")] // logged if the test is still running when the game notices that the server has no properties
 public sealed class EndedSessionTests
 {
     /// <summary>
-    /// An attacker between the game and the room server can refuse connections, but can't forge the account server's answer.
+    /// An attacker between the game and the room server can refuse connections, but can't forge an answer of the account server.
     /// </summary>
     [Fact]
     public async Task Game_refused_by_the_room_server_stays_signed_in_unless_the_account_server_confirms()
@@ -57,7 +57,7 @@ public sealed class EndedSessionTests
     }
 
     /// <summary>
-    /// Many players go from battle to battle. Without this message they would fight bots for hours and never see the menu.
+    /// An outdated game can only fight bots. Players who go from battle to battle never see the menu, so they are told after a battle.
     /// </summary>
     [Theory]
     [InlineData(true)]
@@ -102,7 +102,7 @@ public sealed class EndedSessionTests
         }
     }
 
-    /// <param name="word">The answer to every sign-in. After NewPassword the game silently tries the saved password.</param>
+    /// <param name="word">The answer to every sign-in. After PasswordChanged, the game silently tries the saved password.</param>
     [Theory]
     [InlineData("")]
     [InlineData(Answers.PasswordChanged)]
@@ -148,7 +148,7 @@ public sealed class EndedSessionTests
         public ValueTask<IReadOnlySet<string>> Ended() => ValueTask.FromResult<IReadOnlySet<string>>(ImmutableHashSet<string>.Empty);
     }
 
-    /// <summary>Gives the same answer to each sign-in, and none to other requests.</summary>
+    /// <summary>Gives the same answer to every sign-in, and doesn't answer other requests.</summary>
     private sealed class FixedAnswerServer : IDisposable
     {
         private readonly HttpListener _listener = new();

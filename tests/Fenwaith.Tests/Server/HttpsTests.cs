@@ -26,7 +26,7 @@ public sealed class HttpsTests : IDisposable
 
     private static string Fingerprint(ServerHost server) => server.Invitation.Split(" --trust ")[1];
 
-    /// <summary>Writes a certificate for the given name, signed by another authority, and returns its path.</summary>
+    /// <summary>Writes a certificate for the given name, signed by a separate authority, and returns its path.</summary>
     /// <param name="isForDomain">Whether it also covers all subdomains.</param>
     private string Signed(string name, bool hasAddress = false, bool isForDomain = false, int daysLeft = 1)
     {
@@ -46,7 +46,7 @@ public sealed class HttpsTests : IDisposable
         return path;
     }
 
-    /// <summary>Asks the server, as the game would, whether a name is taken.</summary>
+    /// <summary>Asks the server whether a name is taken, as the game does.</summary>
     private static async Task<(string Text, string Error)> Ask(GameHost game, ServerHost server, string scheme, string name = "127.0.0.1")
     {
         var form = new ServerPlayer(server.Port, "Hunter", "secret77").Form(Scripts.IsExistNick);
@@ -72,7 +72,7 @@ public sealed class HttpsTests : IDisposable
         Assert.Equal((Answers.False, ""), await Ask(game, server, "http"));
     }
 
-    /// <summary>An attacker answers in the server's place with a self-signed certificate.</summary>
+    /// <summary>An attacker pretends to be the server, with a self-signed certificate.</summary>
     [Fact]
     public async Task Man_in_the_middle_receives_no_data()
     {
@@ -81,7 +81,7 @@ public sealed class HttpsTests : IDisposable
         using var key = ECDsa.Create();
         var draft = new CertificateRequest("CN=127.0.0.1", key, HashAlgorithmName.SHA256);
         using var drawn = draft.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
-        // On Windows a TLS server can only use keys that were loaded from a PFX.
+        // On Windows, a TLS server can only use keys loaded from a PFX.
         using var made = X509CertificateLoader.LoadPkcs12(drawn.Export(X509ContentType.Pkcs12), password: null);
 
         using var listener = new TcpListener(IPAddress.Loopback, 0);
@@ -110,10 +110,10 @@ public sealed class HttpsTests : IDisposable
     public async Task Plain_http_from_other_machines_is_refused_without_a_proxy(bool isPlain, HttpStatusCode answer)
     {
         using var server = new ServerHost(Settings with { Address = "0.0.0.0", AllowsPlainHttp = isPlain });
-        // A request to the invitation's address seems to come from the network, even if it is sent from this machine.
+        // A request to the address in the invitation seems to come from the network, even if it comes from this machine.
         var invited = server.Invitation.Split(' ')[1];
         var here = Ports.Address(server.Port);
-        Assert.SkipWhen(invited == here, "This machine is in no network.");
+        Assert.SkipWhen(invited == here, "This machine isn't connected to a network.");
         using var client = new HttpClient();
         foreach (var (host, expected) in new[] { (invited, answer), (here, HttpStatusCode.OK) })
         {
@@ -133,15 +133,15 @@ public sealed class HttpsTests : IDisposable
     [Fact, UnsupportedOSPlatform("windows")]
     public void Server_key_is_readable_only_by_its_owner()
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows(), "There the user's folder keeps others out.");
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows, other users can't read the folder anyway.");
         using (var server = new ServerHost(Settings)) _ = Fingerprint(server);
         var mode = File.GetUnixFileMode(Path.Combine(_folder.FullName, "certificate.pfx"));
         Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, mode);
     }
 
     /// <summary>
-    /// A power cut can leave an empty file. The host has to decide what to do: there may be a backup, and all players know the old
-    /// certificate.
+    /// A power cut can leave an empty file. The server's host has to decide what to do, because there may be a backup, and because all
+    /// players know the old certificate.
     /// </summary>
     [Fact]
     public void Empty_certificate_file_is_not_replaced_automatically()
@@ -153,10 +153,10 @@ public sealed class HttpsTests : IDisposable
         Assert.Empty(File.ReadAllBytes(path));
     }
 
-    /// <summary>Their accounts are bound to the certificate that was in their invitation.</summary>
+    /// <summary>The players' accounts are bound to the certificate in their invitation.</summary>
     [Theory]
     [InlineData("127.0.0.1")]
-    [InlineData("localhost")] // not the name in the certificate
+    [InlineData("localhost")] // the certificate is for another name
     public async Task Existing_players_can_connect_after_the_server_gets_a_signed_certificate(string calledName)
     {
         using var game = GameHost.Start();
@@ -169,7 +169,8 @@ public sealed class HttpsTests : IDisposable
     }
 
     /// <summary>
-    /// A wildcard certificate is valid for the domain's other servers too. A dishonest one there could use its players' sign-ins here.
+    /// A wildcard certificate is also valid for other servers of the domain. A dishonest one could use its players' sign-ins on this
+    /// server.
     /// </summary>
     [Theory]
     [InlineData("battle.example.org", Answers.True)]
@@ -207,7 +208,7 @@ public sealed class HttpsTests : IDisposable
         Assert.Equal(Answers.True, await SignIn(Settings with { Certificate = Signed("battle.example", hasAddress) }, told));
     }
 
-    /// <param name="called">The server's name or fingerprint, as checked by the player's game.</param>
+    /// <param name="called">The name or fingerprint that the player's game expects of the server.</param>
     private static async Task<string> SignIn(HostSettings settings, string called)
     {
         await using var service = await SignInProvider.Start();
@@ -226,7 +227,7 @@ public sealed class HttpsTests : IDisposable
         return reply.Split(' ')[0];
     }
 
-    /// <summary>Certificates signed by an authority expire after some months.</summary>
+    /// <summary>Certificates from an authority expire after some months.</summary>
     [Fact]
     public async Task Renewed_certificate_is_used_without_a_restart()
     {

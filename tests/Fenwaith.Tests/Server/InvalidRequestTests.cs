@@ -36,25 +36,25 @@ public sealed class InvalidRequestTests
         Script script, ServerPlayer victim, ServerPlayer thief)
     {
         var proof = script.Proof!.Name;
-        yield return ("nothing", []);
-        yield return ("another's name", (victim with { Secret = thief.Secret }).Form(script));
-        yield return ("another's proof", ReplaceField(victim.Form(script), proof, thief.Cipher.Encipher(script.GetExpectedProof(thief.Nick))));
-        yield return ("a plain proof", ReplaceField(victim.Form(script), proof, victim.Nick));
+        yield return ("no fields", []);
+        yield return ("a victim's name", (victim with { Secret = thief.Secret }).Form(script));
+        yield return ("a thief's proof", ReplaceField(victim.Form(script), proof, thief.Cipher.Encipher(script.GetExpectedProof(thief.Nick))));
+        yield return ("an unencrypted proof", ReplaceField(victim.Form(script), proof, victim.Nick));
         foreach (var name in (string[])["", "Nobody", "\0", "' OR '1'='1", "%", new('x', 400_000)])
             yield return ($"as {name[..Math.Min(name.Length, 12)]}", (victim with { Nick = name }).Form(script));
     }
 
-    /// <summary>A form with one field changed to a value that the game would never send.</summary>
+    /// <summary>Replaces one field of a form with a value that the game would never send.</summary>
     private static IEnumerable<(string, string)> ReplaceField(IEnumerable<(string Name, string Value)> form, string name, string value) =>
         form.Select(field => field.Name == name ? (name, value) : field);
 
-    /// <summary>Each field once missing, and once with an invalid value.</summary>
+    /// <summary>Variants of a valid form: for each field, one without it and one with an invalid value.</summary>
     private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> Damaged(Script script, ServerPlayer sender)
     {
         foreach (var field in script.Fields.Where(field => !field.IsOptional))
         {
             yield return ($"without {field.Name}", sender.Form(script).Where(one => one.Name != field.Name));
-            if (field.IsEnciphered) yield return ($"{field.Name} not enciphered", ReplaceField(sender.Form(script), field.Name, "5"));
+            if (field.IsEnciphered) yield return ($"{field.Name} not encrypted", ReplaceField(sender.Form(script), field.Name, "5"));
             if (field.Kind == FieldKind.Text) continue;
             foreach (var value in (string[])["", "many", "1e999", "NaN", "1;2"])
                 yield return ($"{field.Name}={value}", sender.Form(script, (field.Name, value)));
@@ -131,7 +131,7 @@ public sealed class InvalidRequestTests
             {
                 Assert.Equal((script.Refusal.Status, script.Refusal.Text), await player.Post(script, body));
             }
-            catch (HttpRequestException) { } // the body was too long to be read completely
+            catch (HttpRequestException) { } // the server has refused the request before reading all of it
         }
 
         static StringContent Form(string text) => new(text, Encoding.UTF8, "application/x-www-form-urlencoded");

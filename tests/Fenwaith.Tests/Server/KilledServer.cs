@@ -7,7 +7,7 @@ using Fenwaith.Server;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Players fight, buy and upgrade on a server that is killed again and again. After each restart its database must hold every confirmed
+/// Players fight, buy and upgrade on a server that is killed again and again. After each restart, its database must contain every confirmed
 /// step, and each unconfirmed step either completely or not at all.
 /// </summary>
 internal sealed class KilledServer : IDisposable
@@ -19,11 +19,13 @@ internal sealed class KilledServer : IDisposable
 
     private KilledServer(int seed) => (_server, _chance) = (new(_folder.FullName), new(seed));
 
-    /// <summary>Steps that were lost, half saved or saved twice.</summary>
+    /// <summary>Steps that were lost, saved partially or saved twice.</summary>
     public List<string> Faults { get; } = [];
 
-    /// <summary>The number of confirmed steps, and below it of those interrupted by a kill.</summary>
+    /// <summary>The number of steps that the server has confirmed.</summary>
     public int Done => _customers.Sum(static customer => customer.Done);
+
+    /// <summary>The number of steps interrupted by a kill.</summary>
     public int Cut => _customers.Sum(static customer => customer.Cut);
 
     public static async Task<KilledServer> Run(int players, int kills, int seed)
@@ -36,7 +38,7 @@ internal sealed class KilledServer : IDisposable
         {
             if (i > 0) run._server.Start();
             var playing = run._customers.Select(static customer => customer.PlayUntilDisconnected()).ToArray();
-            // Some kills come while the server is still starting, the others after players have done something.
+            // Some kills happen while the server is still starting, the others after players have made some progress.
             for (var enough = run.Done + players; i % 4 > 0 && run.Done < enough;) await Task.Delay(5);
             await Task.Delay(run._chance.Next(300));
             run._server.Kill();
@@ -94,7 +96,7 @@ internal sealed class KilledServer : IDisposable
         public int Done { get; private set; }
         public int Cut { get; private set; }
 
-        /// <summary>The profile as far as the server has confirmed it.</summary>
+        /// <summary>The profile, as far as the server has confirmed it.</summary>
         public Dictionary<string, string> Profile { get; } = new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = "4000" };
 
         public static async Task<Customer> Join(int port, string nick, int seed)
@@ -104,7 +106,7 @@ internal sealed class KilledServer : IDisposable
             return new(await player.SignIn(), new(seed));
         }
 
-        /// <summary>Sends the interrupted step again: it may have been saved although the answer was lost.</summary>
+        /// <summary>First repeats the interrupted step, which may have been saved although the answer was lost.</summary>
         public async Task PlayUntilDisconnected()
         {
             while (true)
@@ -177,7 +179,7 @@ internal sealed class KilledServer : IDisposable
             foreach (var (key, value) in step.Changes) profile[key] = value;
         }
 
-        /// <returns>How the server's tables differ from every state they may have, or null.</returns>
+        /// <returns>How the server's tables differ from every valid state, or null if they match one.</returns>
         public string? FindFault(Profile stored, IReadOnlyList<string> orders)
         {
             var next = new Dictionary<string, string>(Profile);

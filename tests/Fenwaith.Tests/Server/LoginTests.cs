@@ -25,7 +25,7 @@ public sealed partial class LoginTests
         Assert.Equal(Answers.SignedInElsewhere, await RefusalReason(couch));
 
         Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another1")));
-        await server.Do("UPDATE account SET ended_at = 0"); // as an older server leaves it
+        await server.Do("UPDATE account SET ended_at = 0"); // the value that an older server leaves
         foreach (var machine in (ServerPlayer[])[desk, couch])
         {
             Assert.Equal(Answers.PasswordChanged, await RefusalReason(machine));
@@ -47,7 +47,7 @@ public sealed partial class LoginTests
             var account = await Accounts.Find(transaction, "Hunter");
             await Accounts.SetPassword(transaction, account!, print: "another");
             var reply = stolen.Ask(Scripts.LogIn, ("ver", "94"), ("psw", stolen.Secret!.Text));
-            await Task.WhenAny(reply, Task.Delay(500)); // the server still accepts the old session, and is waiting to write
+            await Task.WhenAny(reply, Task.Delay(500)); // the server has accepted the old session, and is waiting to write
             return (Reply: reply, IsWaiting: !reply.IsCompleted);
         });
         Assert.True(comesBack.IsWaiting);
@@ -107,13 +107,13 @@ public sealed partial class LoginTests
         await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(stolen));
 
         Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another2")));
-        await server.Do("DELETE FROM ended_login"); // if there are too many sessions, the oldest are deleted
+        await server.Do("DELETE FROM ended_login"); // simulates what happens to the oldest entries if there are too many
         await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(couch));
     }
 
     /// <summary>
-    /// An attacker can try words until one matches the signatures in the attacker's own files, and then change the time inside an old
-    /// secret.
+    /// An attacker may guess the server's key by testing words against the signatures in their own files. With the key, they could change
+    /// the time inside an old secret.
     /// </summary>
     [Fact]
     public async Task Guessed_server_key_cannot_revive_an_ended_session()
@@ -161,7 +161,7 @@ public sealed partial class LoginTests
             secrets.Add(machine.Secret!.Text);
             Assert.Empty(Directory.GetFiles(Path.Combine(folder.FullName, "outbox"))); // exists early, because the host's command reads it
             Assert.Equal(Answers.Ok, await machine.Ask(Scripts.ChangeEmail, ("nmail", Mail)));
-            await machine.Ask(Scripts.UploadSetup); // only recorded until profiles were compared
+            await machine.Ask(Scripts.UploadSetup); // profiles are only compared later, so this is just recorded
             for (var mistakes = 0; mistakes < 10; mistakes++) Assert.Equal(Answers.False, await Ask("friend@example.org"));
             Assert.Equal(Answers.Ok, await Ask(Mail));
             var sent = Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
@@ -177,9 +177,9 @@ public sealed partial class LoginTests
             Assert.Equal(Answers.WrongPassword, await Ask(Mail, code));
             secrets.Add((await (player with { Password = secrets[1] }).SignIn()).Secret!.Text);
             Assert.Equal((Answers.Ok, Answers.Ok), (await Ask(Mail), await Ask(Mail)));
-            Assert.Equal("", await Ask(Mail)); // repeated requests don't fill a mailbox
+            Assert.Equal("", await Ask(Mail)); // repeated requests must not fill up a mailbox
             var guesses = await Task.WhenAll(Enumerable.Range(0, 30).Select(number => Ask($"friend{number}@example.org")));
-            Assert.Contains("", guesses); // a list of addresses doesn't reveal the player's either
+            Assert.Contains("", guesses); // a list of guessed addresses doesn't reveal the player's either
 
             // Without a password the request is encrypted with the email address.
             Task<string> Ask(string mail, string code = "") =>

@@ -9,10 +9,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>How a poor connection affects one request.</summary>
+/// <summary>What a poor connection does to a request.</summary>
 public enum Loss { None, Request, Answer, Time }
 
-/// <summary>A proxy between a game and its server that can cut the connection during a chosen request.</summary>
+/// <summary>A proxy between a game and its server that can lose or delay chosen requests.</summary>
 internal sealed class LossyProxy : IDisposable
 {
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
@@ -24,7 +24,7 @@ internal sealed class LossyProxy : IDisposable
     private int _requestsToSkip;
     private bool _isPermanent;
 
-    /// <param name="script">The script whose first request is lost.</param>
+    /// <param name="script">The script whose first request is affected.</param>
     public LossyProxy(int server, Script script, Loss loss)
     {
         _serverPort = server;
@@ -36,9 +36,9 @@ internal sealed class LossyProxy : IDisposable
 
     public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
 
-    /// <summary>Loses the next request to this script.</summary>
+    /// <summary>Affects the next request to this script.</summary>
     /// <param name="spared">The number of requests that get through first.</param>
-    /// <param name="isForGood">Whether all later requests are lost too, until the next call.</param>
+    /// <param name="isForGood">Whether all later requests are affected too, until the next call of this method.</param>
     public void LoseNext(Script script, Loss loss, int spared = 0, bool isForGood = false)
     {
         _script = script;
@@ -87,7 +87,7 @@ internal sealed class LossyProxy : IDisposable
         }
     }
 
-    /// <summary>Whether an answer has arrived and is being delayed.</summary>
+    /// <summary>Whether an answer has arrived from the server and is being delayed.</summary>
     public bool IsDelaying { get; private set; }
 
     public void Resume() => _resumed.Set();

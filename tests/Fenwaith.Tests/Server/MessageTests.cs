@@ -22,7 +22,7 @@ public sealed class MessageTests
         Assert.Equal([("Ann", "psst")], Lines(await bob.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann"))));
         Assert.Equal("", await eve.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann")));
 
-        // A trailing space distinguishes a player's message from the server's own answers.
+        // The trailing space distinguishes a player's message from the server's own answers.
         foreach (var text in (string[])["one", Answers.WrongSender])
             await ann.Ask(Scripts.AddPlatoonChat, ("tonick", "Bob"), ("text", text));
         Assert.Equal(["one ", Answers.WrongSender + " ", ""], [await Fetch(), await Fetch(), await Fetch()]);
@@ -41,7 +41,7 @@ public sealed class MessageTests
             reader.Ask(Scripts.GetRpc, ("msgid", "AddUserToWar"), ("random", number), ("fromnick", "Ann"));
     }
 
-    /// <summary>The game asks for messages newer than one that the restored server doesn't know.</summary>
+    /// <summary>The game asks for messages after the last one it has, which the restored server doesn't know.</summary>
     [Fact]
     public async Task Open_game_receives_new_chat_messages_after_the_server_was_restored_from_a_backup()
     {
@@ -51,7 +51,7 @@ public sealed class MessageTests
         Assert.Equal([("Ann", "hello again")], Lines(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("lastmessage", "20000"))));
     }
 
-    /// <summary>The server started with a clock a hundred days ahead, which was then corrected, so all messages look old to it.</summary>
+    /// <summary>The server's clock was a hundred days ahead at the start and was then corrected, so all messages seem to be old.</summary>
     [Fact]
     public async Task Recent_messages_survive_a_wrong_system_clock()
     {
@@ -66,7 +66,9 @@ public sealed class MessageTests
         Assert.Equal([("Ann", "today"), ("Ann", "yesterday")], Lines(await ann.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
     }
 
-    /// <summary>Games read message numbers as 32-bit integers. An older server that was started in 2099 had used them all up.</summary>
+    /// <summary>
+    /// Games read message numbers as 32-bit integers. An older server has used up all of them because it was started in 2099.
+    /// </summary>
     [Fact]
     public async Task Messages_with_numbers_above_32_bits_are_readable_after_a_restart()
     {
@@ -105,7 +107,7 @@ public sealed class MessageTests
         await server.Do("UPDATE message SET time = time - 60");
         await Invite(ann, "Bob");
         await ann.Ask(Scripts.AddPrivateChat, ("tonick", "Bob"), ("text", "are you there?"));
-        await Invite(bob, "Ann"); // Bob hasn't seen Ann's invitation yet
+        await Invite(bob, "Ann"); // Bob hasn't seen Ann's invitation when he sends his own
         Assert.Equal([("Ann", "are you there?")], Lines(await bob.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann"))));
 
         static Task Invite(ServerPlayer player, string nick) =>
@@ -129,14 +131,14 @@ public sealed class MessageTests
         Assert.Equal(["Falcon", note[1], note[2]], Records.Split(proof, Separator.Field)[..3]);
 
         await server.Do("UPDATE message SET text = 'what the *#%#'"); // written by an older server that accepted such texts
-        await ann.Ask(Scripts.DeleteUserMessage, ("msgId", note[4])); // the message isn't hers
+        await ann.Ask(Scripts.DeleteUserMessage, ("msgId", note[4])); // the message isn't addressed to her
         await bob.Ask(Scripts.MessageIsRead, ("msgId", note[4]));
         Assert.EndsWith($"*#%#*what the *#%*#%#*{note[4]}*#%#*1*#%#*0*%&%*", await bob.Ask(Scripts.GetUserMessage), StringComparison.Ordinal);
         await bob.Ask(Scripts.DeleteUserMessage, ("msgId", note[4]));
         Assert.Equal("", await bob.Ask(Scripts.GetUserMessage));
 
-        // Players can't write in the name of the server or of a clan they don't belong to, nor change the text of clan notices. A message
-        // to an unknown player is refused.
+        // Players can't send messages on behalf of the server or another clan, and can't change the text of clan notices. A message to an
+        // unknown player is refused.
         (string To, string Code, string Text)[] refused =
         [
             ("Bob", NoteCodes.FromServer, "hi"),
@@ -183,7 +185,7 @@ public sealed class MessageTests
 
         await Post(ann, "See you at eight");
         await Post(ann, "or at nine");
-        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // his list has her old name
+        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // Bob's list has her old name
         await Post(cat, "We fight today");
 
         var strangers = string.Join(", ", Enumerable.Range(0, 250).Select(static number => $"('E{number}', 'E{number}', '')"));
@@ -213,7 +215,7 @@ public sealed class MessageTests
         Assert.Equal(Answers.No, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
         await server.Do("UPDATE account SET is_moderator = 1 WHERE nick = 'Bob'");
 
-        // Her messages still show the former name.
+        // Her messages still show her former name.
         Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
         Assert.Equal(Answers.Ok, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
         Assert.Equal(Answers.Banned, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello")));

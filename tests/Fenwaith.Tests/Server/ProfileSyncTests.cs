@@ -19,7 +19,7 @@ public sealed class ProfileSyncTests
         }));
 
         await Upload(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "4"), ("unsi", "90"));
-        await Upload(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "3"), ("unsi", "5000")); // bought less, richer
+        await Upload(("pnk", "Hunter"), ("uesa", "500"), ("10101u1", "1"), ("1010101wu0", "3"), ("unsi", "5000")); // fewer items, richer
         Assert.Equal(Answers.WrongSender, await Upload(("uesa", "900")));
 
         var stored = await server.ProfileOf(player);
@@ -66,10 +66,10 @@ public sealed class ProfileSyncTests
         var desk = new Device(await server.Join("Hunter"));
         Assert.Equal(("", ""), (await desk.Compare(golds: 36), await desk.Upload(golds: 36)));
         var couch = new Device(await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn());
-        Assert.Contains("\"36\"", await couch.Compare(golds: 78_000)); // the profile of a new player, which loses whatever its balance
+        Assert.Contains("\"36\"", await couch.Compare(golds: 78_000)); // a new player's profile is always replaced, whatever its balance
         await couch.Upload(golds: 36, news: 7); // the player reads the news there and quits
 
-        // Both devices have the newest profile, and may have spent gold while offline.
+        // Both devices had the newest profile when they went offline, and may have spent gold since.
         await desk.SignInAgain();
         Assert.Equal("", await desk.Compare(golds: 0));
         await couch.SignInAgain();
@@ -77,11 +77,11 @@ public sealed class ProfileSyncTests
         await couch.Upload(golds: 20);
 
         await desk.SignInAgain();
-        Assert.Contains("\"20\"", await desk.Compare(golds: 36, levels: 1)); // an upgrade finished there by itself
+        Assert.Contains("\"20\"", await desk.Compare(golds: 36, levels: 1)); // an upgrade that finished by itself doesn't count as progress
         Assert.Equal("", await desk.Compare(golds: 36, vehicles: 1)); // purchases are never lost
     }
 
-    /// <summary>The device still has the newest profile, and may have more than the server knows.</summary>
+    /// <summary>The device still has the newest profile, perhaps with more progress than the server knows.</summary>
     [Fact]
     public async Task Device_that_misses_the_servers_answer_keeps_its_profile()
     {
@@ -89,10 +89,10 @@ public sealed class ProfileSyncTests
         var desk = new Device(await server.Join("Hunter"));
         await desk.Compare(golds: 36);
         await desk.Upload(golds: 36);
-        await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn(); // signs in elsewhere, which the first device doesn't notice
+        await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn(); // on another device, which the first one doesn't notice
         await desk.SignInAgain();
         await desk.Compare(golds: 136, isHeard: false);
-        await desk.Upload(golds: 136); // the upload comes too early, and the refusal doesn't arrive either
+        await desk.Upload(golds: 136); // the upload is refused because it comes too early, and this answer is lost too
         Assert.Equal("", await desk.Compare(golds: 236));
     }
 
@@ -110,8 +110,8 @@ public sealed class ProfileSyncTests
     }
 
     /// <summary>
-    /// The server doesn't know which device changed the profile last, so gold counts as progress too. That restores the profile of a player
-    /// who bought gold and lost their file.
+    /// The server doesn't know which device changed the profile last, so gold counts as progress too. Players who bought gold and lost
+    /// their file get their profile back that way.
     /// </summary>
     [Fact]
     public async Task Profile_from_an_older_server_is_compared_by_progress_until_it_changes()
@@ -137,7 +137,7 @@ public sealed class ProfileSyncTests
         Assert.Equal(Answers.False, await player.Ask(Scripts.CreateAccount, ("ni", "hunter"), ("psw", "secret88")));
     }
 
-    /// <summary>One device of a player, with the requests that its game sends to the server.</summary>
+    /// <summary>One of a player's devices, with the requests that its game sends to the server.</summary>
     private sealed class Device(ServerPlayer player)
     {
         private readonly List<string> _knownProfile = [];
@@ -146,7 +146,7 @@ public sealed class ProfileSyncTests
 
         public async Task SignInAgain() => Player = await (Player with { Password = Player.Secret!.Text }).SignIn();
 
-        /// <returns>The server's profile if it replaces the device's, otherwise an empty string.</returns>
+        /// <returns>The server's profile if it replaces the one on the device, otherwise an empty string.</returns>
         public async Task<string> Compare(int golds, int vehicles = 0, int levels = 0, bool isHeard = true)
         {
             var asked = Player with { Device = Guid.NewGuid().ToString("N") };

@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The game sends single changes to the server. Afterwards both must have the same profile.</summary>
+/// <summary>The game sends single changes to the server instead of the whole profile. Afterwards both must have the same profile.</summary>
 [Trait("Category", "Server")]
 public sealed class ProgressUploadTests
 {
@@ -105,7 +105,7 @@ public sealed class ProgressUploadTests
         Settings.MedalDefender = 4;
         Requests.SaveMedals();
 
-        Settings.ActualOrder = Settings.LastUsedID = 5; // the last one, since others are paid by uploading the whole profile
+        Settings.ActualOrder = Settings.LastUsedID = 5; // the last one; the others are paid when the whole profile is uploaded
         Settings.ActualStep = 6;
         Settings.LastBattlesCount = 8;
         Settings.LastWinsCount = 9;
@@ -132,7 +132,7 @@ public sealed class ProgressUploadTests
         await Wait(game, static () => StaticIdentifiers.GoldForAceGunner == 12 && TankManager.Instance.GetTankPriceByTier(3) == 70000);
         Assert.Equal((5, 180000), (StaticIdentifiers.GoldForDefender, TankManager.Instance.GetTankPriceByTier(4)));
 
-        // Like a server without prices of its own.
+        // Simulates a server without prices of its own.
         await server.Do("DELETE FROM setting WHERE scope = 'tier'");
         Requests.GetTierPrice();
         await Wait(game, static () => TankManager.Instance.GetTankPriceByTier(3) == 60000);
@@ -164,7 +164,7 @@ public sealed class ProgressUploadTests
             GamePropertiesManager.RestoreFromString(await (await server.Join("Hunter")).Ask(Scripts.GetGameProperties, ("ver", "94")));
             var switched = (Preferences.GetInteger("clanafterbattles"), GamePropertiesManager.Regions.Count, Preferences.GetInteger("devlog"));
             Assert.Equal((battles, regions, log), switched);
-            Assert.True(OptionsList.IsSoundOn); // a setting that servers don't send can't be changed by them
+            Assert.True(OptionsList.IsSoundOn); // servers can't change a setting that they never send
         }
     }
 

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Race conditions: a request sent many times at once must be granted only as often as it is paid for.</summary>
+/// <summary>Race conditions. A request that is sent many times at once must only be granted as often as the player has paid.</summary>
 [Trait("Category", "Server")]
 public sealed class RaceConditionTests
 {
@@ -20,7 +20,7 @@ public sealed class RaceConditionTests
         var granted = await RunConcurrently(i => player.Ask(Scripts.ChangeNick, ("nnick", $"Falcon{i}"), ("free", free)));
         var name = $"Falcon{Assert.Single(granted.Index(), static one => one.Item == Answers.Ok).Index}";
 
-        // Changing only the capitals of the player's own name is free.
+        // Changing only the capitalisation of one's own name is free.
         player = player with { Nick = name };
         var answers = await RunConcurrently(_ => player.Ask(Scripts.ChangeNick, ("nnick", name.ToUpperInvariant()), ("free", "0")));
         Assert.All(answers, static answer => Assert.Equal(Answers.Ok, answer));

@@ -8,7 +8,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Limits on what one client can cost the server.</summary>
+/// <summary>Limits on the resources that one client can use on the server.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class RateLimitTests
@@ -20,7 +20,7 @@ public sealed class RateLimitTests
         var (greedy, honest) = (await server.Join("Greedy"), await server.Join("Honest"));
         await AssertRateLimit(server, 30, aSecond: 2, _ => greedy.Send(Scripts.FindUser, ("findNick", "hon")));
         Assert.Equal((200, "Honest" + Separator.Record), await honest.Send(Scripts.FindUser, ("findNick", "hon")));
-        Assert.Equal(Answers.Ok, await greedy.Ask(Scripts.AddGlobalChat, ("text", "hello"))); // chat has a limit of its own
+        Assert.Equal(Answers.Ok, await greedy.Ask(Scripts.AddGlobalChat, ("text", "hello"))); // chat has a separate limit
     }
 
     [Fact]
@@ -58,7 +58,9 @@ public sealed class RateLimitTests
         await Task.WhenAll(changes);
     }
 
-    /// <summary>Each sign-in waits for the account, and a server with PostgreSQL has few connections for waiting.</summary>
+    /// <summary>
+    /// Sign-ins to the same account wait for each other. With PostgreSQL, each of them occupies one of a few connections.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -72,7 +74,7 @@ public sealed class RateLimitTests
         {
             await transaction.Do("UPDATE account SET last_seen = 0 WHERE nick = 'Greedy'");
             var signsIn = Enumerable.Range(0, 25).Select(_ => greedy.Ask(Scripts.LogIn, ("ver", "94"), proof)).ToArray();
-            // Many times, because the test can't tell when the other requests have arrived.
+            // Repeated many times, because the test can't tell when the sign-ins have reached the server.
             for (var asked = 0; asked < 30; asked++)
                 Assert.Equal(Answers.NoClan, await honest.Ask(Scripts.GetClanList).WaitAsync(TimeSpan.FromSeconds(10)));
             return signsIn;
@@ -80,8 +82,8 @@ public sealed class RateLimitTests
         await Task.WhenAll(replies);
     }
 
-    /// <summary>Sends 300 requests at once, and expects that only the allowed number is answered.</summary>
-    /// <param name="aSecond">Further requests allowed per second, which also accumulate while no request comes.</param>
+    /// <summary>Sends 300 requests at once, and checks that only the allowed number is accepted.</summary>
+    /// <param name="aSecond">The number of further requests allowed per second. They accumulate while the client is silent.</param>
     internal static async Task AssertRateLimit(
         TestServer server, int first, double aSecond, Func<int, Task<(int Status, string Text)>> ask)
     {
@@ -90,7 +92,7 @@ public sealed class RateLimitTests
         Assert.InRange(replies.Count(static reply => reply.Status == 200), first - 1, first + 1 + aSecond * server.Uptime.TotalSeconds);
     }
 
-    /// <summary>A household has a whole range of IPv6 addresses, so they count as one.</summary>
+    /// <summary>A household has a whole range of IPv6 addresses, which count as one.</summary>
     [Fact]
     public async Task Emails_to_one_address_are_limited_per_household()
     {
@@ -176,12 +178,12 @@ public sealed class RateLimitTests
         Assert.True(await LongWait.Until(() => AreAllPlacesTaken(greedy[..1], greedy[0])));
         Assert.Equal(200, await Upload(honest, 200_000));
         Assert.True(await LongWait.Until(() => AreAllPlacesTaken(greedy, honest)));
-        Assert.Equal(200, await Upload(honest, 20_000)); // longer than the upload of a player who owns everything
+        Assert.Equal(200, await Upload(honest, 20_000)); // longer than the profile of a player who owns everything
         Assert.Equal(200, await Upload(honest with { Home = "127.0.0.2" }, 200_000));
         foreach (var client in begun) client.Dispose();
         Assert.True(await LongWait.Until(async () => await Upload(honest, 200_000) == 200));
 
-        // The check takes an upload slot itself for a moment, so an upload may have been refused meanwhile.
+        // This check briefly takes an upload slot itself, so one of the uploads may be refused because of it.
         async Task<bool> AreAllPlacesTaken(ServerPlayer[] senders, ServerPlayer witness)
         {
             foreach (var sender in senders) begun.Add((await BeginUpload(server, sender)).Client);
@@ -192,7 +194,7 @@ public sealed class RateLimitTests
             (await player.Send(Scripts.UploadUserData, ("cs", new('x', letters)))).Status;
     }
 
-    /// <returns>The connection, and the rest of the request, which is still to be sent.</returns>
+    /// <returns>The connection, and the rest of the request, which hasn't been sent yet.</returns>
     private static async Task<(TcpClient Client, byte[] End)> BeginUpload(TestServer server, ServerPlayer sender)
     {
         var form = sender.Form(Scripts.UploadUserData, ("cs", new('x', 200_000)));

@@ -31,7 +31,7 @@ public sealed class RoomSignInTests
         }
     }
 
-    /// <summary>The room server learns of it from the database, because the change may have come through another server.</summary>
+    /// <summary>The room server learns of such a change from the database, because it may have been made through another server.</summary>
     [Fact]
     public async Task Player_is_removed_from_rooms_after_a_new_sign_in_a_new_password_or_a_ban()
     {
@@ -43,7 +43,7 @@ public sealed class RoomSignInTests
         {
             players.Add(await server.Join(nick));
             visitors.Add(new(neighbour.Port, nick, players[^1].Secret));
-            Assert.Equal(In, await visitors[^1].NextEvent()); // now, because the server waits only briefly for this message
+            Assert.Equal(In, await visitors[^1].NextEvent()); // read now, because the server waits only briefly for the next message
         }
 
         var elsewhere = await players[0].SignIn();
@@ -51,7 +51,7 @@ public sealed class RoomSignInTests
         await server.Do("UPDATE account SET banned = 1 WHERE nick = 'Harrier'");
         foreach (var visitor in visitors.Take(3)) Assert.Equal(Removed, await visitor.NextEvent());
 
-        // The others play on, including the player who has signed in again.
+        // The others continue playing, including the player who has signed in again.
         using var again = new UdpRoomClient(neighbour.Port, elsewhere.Nick, elsewhere.Secret);
         Assert.Equal(In, await again.NextEvent());
         Assert.Equal("", await again.NextEvent(atMost: 5));
@@ -59,9 +59,7 @@ public sealed class RoomSignInTests
         foreach (var visitor in visitors) visitor.Dispose();
     }
 
-    /// <summary>
-    /// A friend who knows the room's name could otherwise take a place there, or start the battle before the others arrive.
-    /// </summary>
+    /// <summary>Otherwise a friend who knows the room's name could take a place, or start the battle before the others arrive.</summary>
     [Fact]
     [ExpectsErrors("has no place in this war")]
     public async Task Clan_war_admits_only_chosen_players_on_their_own_side()
@@ -75,7 +73,7 @@ public sealed class RoomSignInTests
             await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
         var room = Records.Split(await ann.Ask(Scripts.GetClanWar), Separator.Field)[3];
 
-        using var early = await Enter(ann, side: 1); // the war begins in half an hour
+        using var early = await Enter(ann, side: 1); // too early, because the war begins in half an hour
         await early.Until(static client => client.Room?[RoomKeys.MadeAt].Double > client.Time + 1000);
         using var fighter = await Enter(bob, side: 2);
         using var stranger = await Enter(eve, side: 2);

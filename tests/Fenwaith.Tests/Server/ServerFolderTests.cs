@@ -7,9 +7,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Fenwaith.Tests;
 
-/// <summary>
-/// What a server may find when it starts: tables of the previous version, tables shared with another server, or a missing key.
-/// </summary>
+/// <summary>What a server may find when it starts: tables of the previous version, tables shared with another server, or no key.</summary>
 [Trait("Category", "Server")]
 public sealed class ServerFolderTests : IDisposable
 {
@@ -35,7 +33,7 @@ public sealed class ServerFolderTests : IDisposable
         using var host = Open("");
         await host.Ready;
 
-        // Her game of the previous version signs in with the password alone.
+        // Ann's game is of the previous version, and signs in with the password alone.
         var ann = new ServerPlayer(host.Port, "Ann", "secret77");
         Assert.Equal(Answers.VersionTooOld, await ann.Ask(Scripts.LogIn, ("ver", "94")));
         Assert.Equal(Answers.WrongPassword, await ann.Ask(Scripts.LogIn, ("ver", "94"), ("psw", "secret78")));
@@ -45,7 +43,7 @@ public sealed class ServerFolderTests : IDisposable
         Assert.Equal(("1500000", "1"), (profile?[ProfileKeys.Coins], profile?["10206uiP"]));
         Assert.Equal("Iron Wolves*#%#*IW*#%#*0*%&%*Ann*#%#*2*%&%*Bob*#%#*1*%&%*", await ann.Ask(Scripts.GetClanList));
 
-        // Eve once founded many clans for the price of one. Those she isn't a member of were deleted.
+        // Eve once founded many clans for the price of one. All except the one that she belongs to have been deleted.
         var eve = await new ServerPlayer(host.Port, "Eve", "third333").SignIn();
         Assert.Equal("Foxes13[13]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "Foxes")));
 
@@ -85,7 +83,7 @@ public sealed class ServerFolderTests : IDisposable
         player = player with { Port = other.Port };
         Assert.Equal(Answers.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("sid", player.Secret!.Name)));
         Assert.Equal(Answers.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("psw", DeviceSecret.Draw().Text)));
-        player = await (player with { Password = player.Secret.Text }).SignIn(); // the game does the same automatically
+        player = await (player with { Password = player.Secret.Text }).SignIn(); // the game does this automatically
         Assert.Equal(Answers.Ok, await player.Ask(Scripts.LogIn, ("ver", "94")));
     }
 
@@ -100,7 +98,7 @@ public sealed class ServerFolderTests : IDisposable
         await other.Ready;
     }
 
-    /// <summary>Only one page in the middle is damaged, so the file opens but nobody can sign in.</summary>
+    /// <summary>Only a page in the middle is damaged, so the file can be opened, but nobody can sign in.</summary>
     [Fact]
     public async Task Built_in_server_replaces_a_damaged_account_database()
     {
@@ -112,7 +110,7 @@ public sealed class ServerFolderTests : IDisposable
         bytes.AsSpan(bytes.AsSpan().IndexOf("Hunter"u8) / page * page, page).Clear();
         await File.WriteAllBytesAsync(accounts, bytes, TestContext.Current.CancellationToken);
         using (var host = Open("")) await host.Ready;
-        Assert.False(File.Exists(aside)); // a public server leaves that decision to its host
+        Assert.False(File.Exists(aside)); // on a public server, the host has to decide
 
         using var own = new ServerHost(new() { Folder = _folder.FullName, AllowsAnyName = true });
         await Join(own);

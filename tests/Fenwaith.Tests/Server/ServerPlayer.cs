@@ -8,7 +8,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A client that talks to a server on this machine without a game.</summary>
+/// <summary>A player who sends requests to a server on this machine without a game.</summary>
 /// <param name="Secret">The secret that the server gave to this player's device.</param>
 internal sealed record ServerPlayer(int Port, string Nick, string Password, DeviceSecret? Secret = null)
 {
@@ -17,7 +17,7 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
     /// <summary>The encryption of this player's requests.</summary>
     public Cipher Cipher => Secret?.Cipher ?? Cipher.Of(Password);
 
-    /// <summary>Signs in with the password, which ends the session of the previous device.</summary>
+    /// <summary>Signs in with the password. This ends the session on the previous device.</summary>
     public async Task<ServerPlayer> SignIn()
     {
         var reply = await Ask(Scripts.LogIn, ("ver", "94"), ("psw", Password));
@@ -32,12 +32,12 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
     /// <summary>The player's IP address. All addresses that begin with 127 belong to this machine.</summary>
     public string Home { get; init; } = "127.0.0.1";
 
-    /// <summary>Sends a request as the game would, and fills in this player's name and secret where the script has such fields.</summary>
+    /// <summary>Sends a request as the game would. The player's name and secret are filled in if the script has such fields.</summary>
     public async Task<string> Ask(Script script, params (string Name, string Value)[] own) => (await Send(script, own)).Text;
 
     public Task<(int Status, string Text)> Send(Script script, params (string Name, string Value)[] own) => Post(script, Form(script, own));
 
-    /// <summary>A complete form. Fields that aren't given get some valid value.</summary>
+    /// <summary>Creates a complete form. Fields that aren't given get a valid value.</summary>
     public IEnumerable<(string Name, string Value)> Form(Script script, params (string Name, string Value)[] own)
     {
         var values = script.Fields.Where(static field => !field.IsOptional)
@@ -75,6 +75,6 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
         },
     })
     {
-        Timeout = Timeout.InfiniteTimeSpan, // a busy machine may need minutes for thousands of requests
+        Timeout = Timeout.InfiniteTimeSpan, // on a busy machine, thousands of requests may take minutes
     };
 }

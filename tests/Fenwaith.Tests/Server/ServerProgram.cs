@@ -10,7 +10,7 @@ internal sealed class ServerProgram(string folder) : IDisposable
 
     public int Port { get; private set; } = Ports.Free();
 
-    /// <summary>The host's key. If it is empty, the server generates one.</summary>
+    /// <summary>The server's key. If it is empty, the server generates one.</summary>
     public string Key { get; init; } = "";
 
     /// <summary>Processor time used so far, in seconds.</summary>
@@ -38,7 +38,7 @@ internal sealed class ServerProgram(string folder) : IDisposable
         while (!TryStart()) Port++;
     }
 
-    /// <returns>Whether the server listens at its port, and not another program.</returns>
+    /// <returns>Whether the server listens at its port. Another program may have taken that port.</returns>
     private bool TryStart()
     {
         var start = new ProcessStartInfo("dotnet") { RedirectStandardOutput = true, RedirectStandardError = true };

@@ -14,7 +14,7 @@ using static OpenIddict.Server.OpenIddictServerEvents;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A sign-in service on this machine whose only user is already signed in and always agrees. It stores only the codes that were used, so it
+/// A sign-in service on this machine. Its only user is already signed in and always agrees. It only stores which codes were used, so it
 /// needs no database.
 /// </summary>
 internal sealed class SignInProvider : IAsyncDisposable
@@ -32,7 +32,7 @@ internal sealed class SignInProvider : IAsyncDisposable
         builder.Services.AddAuthentication();
         builder.Services.AddOpenIddict().AddServer(server =>
         {
-            // The package would generate 4096-bit RSA keys, which takes seconds.
+            // By default, the package would generate 4096-bit RSA keys, which takes seconds.
             server.EnableDegradedMode()
                 .AddSigningKey(new RsaSecurityKey(RSA.Create(2048)))
                 .AddEncryptionKey(new SymmetricSecurityKey(RandomNumberGenerator.GetBytes(32)));
@@ -49,7 +49,7 @@ internal sealed class SignInProvider : IAsyncDisposable
         _app.UseAuthentication();
     }
 
-    /// <summary>Each start generates new keys.</summary>
+    /// <summary>Starts the service with new keys.</summary>
     public static async Task<SignInProvider> Start(int port = 0)
     {
         var provider = new SignInProvider(port);
@@ -66,14 +66,14 @@ internal sealed class SignInProvider : IAsyncDisposable
         }
     }
 
-    /// <summary>The identifier of the user at the browser.</summary>
+    /// <summary>The identifier of the user who signs in with the browser.</summary>
     public string User { get; set; } = Subject;
 
     /// <summary>Whether the user refuses the sign-in.</summary>
     public bool RefusesSignIn { get; set; }
     public SlowClock Clock { get; } = new();
 
-    /// <summary>The code verifier that the server sent last.</summary>
+    /// <summary>The last code verifier that the server has sent.</summary>
     public string Shown { get; private set; } = "";
 
     public sealed class SlowClock : TimeProvider

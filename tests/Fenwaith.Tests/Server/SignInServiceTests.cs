@@ -7,8 +7,8 @@ using static Fenwaith.Tests.AccountGame;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Sign-in with other services: a whole game, a real server, and services run by the test. An HTTP client that follows redirects plays the
-/// browser.
+/// Sign-in with other services, tested with a whole game, a real server, and services run by the test. An HTTP client that follows
+/// redirects stands in for the browser.
 /// </summary>
 [Trait("Category", "Server")]
 [ExpectsErrors("was rejected")] // when a player changes accounts while connecting to a room
@@ -37,7 +37,7 @@ public sealed class SignInServiceTests
         var linked = await server.Row<string?>("SELECT social_id FROM account WHERE nick = @first", new { first });
         Assert.Equal($"{service.Address} {SignInProvider.Subject}", linked);
 
-        // On a second device the player has a guest account, and tries to link that one too.
+        // On a second device, the player has a guest account and tries to link that too.
         string second;
         using (var game = await Enter(server))
         {
@@ -54,7 +54,7 @@ public sealed class SignInServiceTests
         }
         Assert.Equal(5000, (await server.ProfileOf(new(server.Port, second, ""))).Whole(ProfileKeys.XP));
 
-        // On a third device the player signs in directly, from the window with the sign-in methods.
+        // On a third device, the player signs in directly from the window with the sign-in methods.
         using (var game = await Enter(server))
         {
             Tap(game, Words.UseOtherAccount.Name);
@@ -108,8 +108,8 @@ public sealed class SignInServiceTests
         await using var honest = new TestServer(service: service);
         using var visit = new BrowserVisit(SignInSecret.Place("dishonest.example", 1), "victim", "", TimeSpan.FromMinutes(1));
 
-        // The dishonest server knows what the player's game is waiting for, since the browser has visited its page. It generates everything
-        // else itself.
+        // The dishonest server knows the state that the player's game is waiting for, because the browser has visited its page. It
+        // generates everything else itself.
         var drawn = SignInSecret.Draw();
         var page = drawn.GetSignInPage(new(service.Address, "authorize"), SignInProvider.Client, visit.Address, "127.0.0.1").AbsoluteUri;
         var forged = page.Replace(drawn.Password, "victim", StringComparison.Ordinal);
@@ -124,7 +124,7 @@ public sealed class SignInServiceTests
         ];
         Assert.Equal(Answers.False, await stranger.Ask(Scripts.ConfirmService, form));
 
-        // Clients can't make this server call the service without limit either.
+        // Clients can't make this server call the service without a limit either.
         await RateLimitTests.AssertRateLimit(honest, 100, aSecond: 5, _ => stranger.Send(Scripts.ConfirmService, form));
     }
 
@@ -154,7 +154,7 @@ public sealed class SignInServiceTests
         await Try(SystemMessages.NotConfirmed);
         service.RefusesSignIn = false;
 
-        // The player cancels, and the browser comes back all the same.
+        // The player cancels, and the browser returns to the game anyway.
         var opened = new List<Uri>();
         App.Browser = opened.Add;
         Tap(game, Words.GamesAccount.Name);
@@ -191,7 +191,7 @@ public sealed class SignInServiceTests
         var kind = await server.Row<long>("SELECT social_kind FROM account WHERE nick = @Nick", new { Nick });
         Assert.Equal(3, kind);
 
-        // Another account can replace the linked one, but only after a question.
+        // The player can link another account instead, but has to confirm that.
         network.User = "4712";
         await game.Until(static () => Scenes.Find("WindowSystemMessage") is not { IsLive: true });
         Tap(game, Words.SocialNetwork.Name);

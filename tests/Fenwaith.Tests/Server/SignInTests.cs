@@ -4,7 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole games that sign in to a real server one after the other.</summary>
+/// <summary>Whole games that sign in to a real server, one after another.</summary>
 [Trait("Category", "Server")]
 [Trait("Category", "Slow")]
 public sealed class SignInTests
@@ -39,7 +39,7 @@ public sealed class SignInTests
         using var again = await Enter(server.Port, () =>
         {
             SignInAs(nick, password);
-            Settings.XP = 900; // the first device doesn't know the second one's progress
+            Settings.XP = 900; // the first device doesn't know the progress made on the second one
             UserManager.Instance.SetStartBalance(99999, 36);
         });
         await Until(again, static () => Settings.XP == 1500);
@@ -58,11 +58,11 @@ public sealed class SignInTests
         await using var server = new TestServer();
         var taken = await server.Join("Kestrel");
 
-        // This server doesn't know the player.
+        // This server has no account with the player's name.
         using (var known = await Enter(server.Port, static () => SignInAs("Wanderer", "secret77"), static () => Settings.XP = 500))
             Assert.Equal(("Wanderer", 500), (Nick, Settings.XP));
 
-        // Nor does this one, and the player's name belongs to someone else.
+        // On this server, the name belongs to somebody else.
         using var other = await Enter(server.Port, () => SignInAs(taken.Nick, "another1"), static () => Settings.XP = 700);
         Assert.NotEqual(taken.Nick, Nick);
         Assert.Equal((Nick, 700), (Settings.PlayerName, Settings.XP));
@@ -105,7 +105,7 @@ public sealed class SignInTests
         BackEndManager.Instance!.BackupAccount();
         var player = new ServerPlayer(server.Port, nick, Password: "");
         var hasArrived = await LongWait.Until(async () => isThere(await server.ProfileOf(player)), () => game.Advance(0.1));
-        Assert.True(hasArrived, "The profile has not reached the server.");
+        Assert.True(hasArrived, "The profile hasn't reached the server.");
     }
 
     private static async Task Until(GameHost game, Func<bool> isSo) => Assert.True(await LongWait.Until(game, isSo));

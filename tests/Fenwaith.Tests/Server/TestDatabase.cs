@@ -3,7 +3,8 @@ using Npgsql;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// The tables of one test, on the PostgreSQL server named in an environment variable. Without that variable, tests use SQLite files.
+/// The tables of one test. They are on the PostgreSQL server named in an environment variable, or in an SQLite file if the variable isn't
+/// set.
 /// </summary>
 internal sealed class TestDatabase : IDisposable
 {
@@ -15,7 +16,7 @@ internal sealed class TestDatabase : IDisposable
     {
         if (_server == null) return;
         Do($"CREATE SCHEMA {_schema}");
-        Place = $"{_server};Search Path={_schema};Timeout=300"; // on a busy machine thousands of requests wait for a long time
+        Place = $"{_server};Search Path={_schema};Timeout=300"; // on a busy machine, thousands of requests have to wait for a long time
     }
 
     public string? Place { get; }

@@ -6,10 +6,10 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A whole server in a folder of its own, and players who talk to it without a game.</summary>
+/// <summary>A whole server in its own folder, for players who connect to it without a game.</summary>
 internal sealed class TestServer : IAsyncDisposable
 {
-    /// <summary>Ordered so that each table comes after those it refers to.</summary>
+    /// <summary>Table names, in an order in which each table comes after those it refers to.</summary>
     private static readonly ImmutableArray<string> _tables =
         ["account", "profile", "former_nick", "ended_login", "clan", "message"];
 
@@ -21,7 +21,7 @@ internal sealed class TestServer : IAsyncDisposable
     private ServerHost _host;
 
     /// <param name="service">The sign-in service that players can use, if any.</param>
-    /// <param name="network">The same for a social network.</param>
+    /// <param name="network">The social network that players can sign in with, if any.</param>
     public TestServer(TimeProvider? calendar = null, SignInProvider? service = null, SignInProvider? network = null)
     {
         _clock = calendar ?? TimeProvider.System;
@@ -34,17 +34,17 @@ internal sealed class TestServer : IAsyncDisposable
     public string Status => _host.Status;
     public TimeSpan Uptime => _uptime.Elapsed;
 
-    /// <summary>Another server that shares the tables.</summary>
+    /// <summary>Starts another server that shares the tables.</summary>
     public ServerHost StartSecondServer() => Open(port: 0);
 
-    /// <summary>The emails sent to players, the newest last.</summary>
+    /// <summary>The emails sent to players, from oldest to newest.</summary>
     public string[] Emails => Directory.Exists(Outbox) ? [.. Directory.GetFiles(Outbox).Order().Select(File.ReadAllText)] : [];
     private string Outbox => Path.Combine(_folder.FullName, "outbox");
 
     /// <summary>Reads or changes the server's tables directly.</summary>
     public Task<T> Open<T>(Func<Transaction, Task<T>> work) => Open(database => database.Write(work));
 
-    /// <summary>Raises the numbers of new messages, as a server does that started with a wrong system clock.</summary>
+    /// <summary>Raises the numbers of new messages, like a server that was started with a wrong system clock.</summary>
     public Task RaiseMessageIds(long least) => Open(database => database.Write(transaction =>
         transaction.Do(database.RaiseMessageIds, new { least, long.MaxValue })));
 
@@ -62,8 +62,8 @@ internal sealed class TestServer : IAsyncDisposable
     public Task<T?> Row<T>(string question, object? values = null) => Open(transaction => transaction.Row<T>(question, values));
 
     /// <summary>
-    /// The profile stored on the server, empty until the game has sent one. If another profile is given, it is stored first, as after a
-    /// sync with the player's game.
+    /// Returns the profile stored on the server, which is empty until the game has sent one. If a profile is given, it is stored first, as
+    /// if the player's game had uploaded it.
     /// </summary>
     public Task<Profile> ProfileOf(ServerPlayer player, Profile? put = null) => Open(async transaction =>
     {
@@ -80,7 +80,7 @@ internal sealed class TestServer : IAsyncDisposable
         return true;
     });
 
-    /// <summary>Restores the copied tables, perhaps while players have their games open.</summary>
+    /// <summary>Restores the copied tables, even while players are connected.</summary>
     public Task Restore() => Open(static async transaction =>
     {
         foreach (var table in _tables.Reverse()) await transaction.Do($"DELETE FROM {table}");
@@ -116,7 +116,10 @@ internal sealed class TestServer : IAsyncDisposable
         static SignInSettings Settings(SignInProvider provider) => new(provider.Address, SignInProvider.Client, SignInProvider.Secret);
     }
 
-    /// <summary>On a busy machine a game may take longer to open its menu than the room server waits for the first message.</summary>
+    /// <summary>
+    /// Reports errors, except for missing handshakes: on a busy machine, a game may take longer to open its menu than the room server
+    /// waits.
+    /// </summary>
     private static void HandleLogLine(string line)
     {
         if (!line.Contains("never sent a handshake", StringComparison.Ordinal)) LoggedErrorsFailAttribute.AddError(line);

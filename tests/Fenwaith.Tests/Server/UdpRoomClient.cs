@@ -10,7 +10,7 @@ internal sealed class UdpRoomClient : IDisposable
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private readonly Queue<string> _events = [];
 
-    /// <param name="secret">The secret that the player's device got from the server.</param>
+    /// <param name="secret">The secret that the server gave to the player's device.</param>
     public UdpRoomClient(int port, string nick, DeviceSecret? secret)
     {
         Client = new(new UdpNet()) { PlayerName = nick };
@@ -27,7 +27,7 @@ internal sealed class UdpRoomClient : IDisposable
 
     public RoomClient Client { get; }
 
-    /// <summary>Waits for the next change of the connection. Empty if there is none in time.</summary>
+    /// <summary>Waits for the next change of the connection. Returns an empty string on a timeout.</summary>
     public async Task<string> NextEvent(double atMost = LongWait.Seconds)
     {
         var end = _clock.Elapsed.TotalSeconds + atMost;
@@ -43,7 +43,7 @@ internal sealed class UdpRoomClient : IDisposable
     {
         for (var end = _clock.Elapsed.TotalSeconds + LongWait.Seconds; !isSo(Client); await Task.Delay(5))
         {
-            Assert.True(_clock.Elapsed.TotalSeconds < end, "It never came true.");
+            Assert.True(_clock.Elapsed.TotalSeconds < end, "The condition was not met in time.");
             Step();
             foreach (var other in others) other.Step();
         }

@@ -5,12 +5,14 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
-[ExpectsErrors(Ports.Refused, "error occurred while sending")] // there is no room server at this port
+[ExpectsErrors(Ports.Refused, "error occurred while sending")] // there is no room server
 public sealed class CallLimiterTests
 {
     private const int Seconds = 60, CallsPerSecond = 5;
 
-    /// <summary>A call reaches all games in the menu at once, so each of them has to limit its requests to the server.</summary>
+    /// <summary>
+    /// A call reaches all games in the menu at once, so each game has to limit the requests that it sends to the server as a result.
+    /// </summary>
     [Fact]
     public async Task Calls_from_strangers_cause_only_a_limited_number_of_requests()
     {
@@ -18,7 +20,7 @@ public sealed class CallLimiterTests
         using var line = new LossyProxy(server.Port, Scripts.GetCustomUserMessage, Loss.None);
         using var game = await AccountGame.Enter(server, port: line.Port);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
-        await Pass(static () => { }); // the requests made at startup
+        await Pass(static () => { }); // excludes the requests sent at startup
         var before = line.Requests;
         await Pass(static () => { });
         var quiet = line.Requests - before;

@@ -24,55 +24,55 @@ public sealed class ChatAndPlatoonTests : IDisposable
     {
         var (ann, bob, eve) = (Names[0], Names[1], Names[2]);
         for (var i = 0; i < Players; i++) _games[i].Do(Look);
-        _games.Until("all have looked", () => _games.All.All(static game => game.Ask(IsRead))); // messages sent earlier could be missed
+        _games.Until("all chats are loaded", () => _games.All.All(static game => game.Ask(IsRead))); // earlier messages could be missed
         Ann.Do(SendPublicMessage, "Hello all");
-        _games.Until("the others hear it", () => Bob.Ask(Public) == $"{ann}: hello all" && Eve.Ask(Public) == $"{ann}: hello all");
+        _games.Until("both others receive it", () => Bob.Ask(Public) == $"{ann}: hello all" && Eve.Ask(Public) == $"{ann}: hello all");
         Bob.Do(SendPublicMessage, "hi");
-        _games.Until("it goes on", () => Ann.Ask(Public) == $"{ann}: hello all|{bob}: hi");
-        Assert.Equal($"{ann}: hello all|{bob}: hi", Bob.Ask(Public)); // own messages are shown once
+        _games.Until("Ann has received Bob's message", () => Ann.Ask(Public) == $"{ann}: hello all|{bob}: hi");
+        Assert.Equal($"{ann}: hello all|{bob}: hi", Bob.Ask(Public)); // the players' own messages appear only once
 
         Ann.Do(RequestPrivateChat, bob);
-        _games.Until("Bob is asked", () => Bob.Ask(HasChatRequestFrom, ann));
+        _games.Until("Bob has received the chat request", () => Bob.Ask(HasChatRequestFrom, ann));
         Bob.Do(Read, ann);
-        _games.Until("he agrees", () => Ann.Ask(IsAccepted, bob));
+        _games.Until("Ann sees that Bob has accepted", () => Ann.Ask(IsAccepted, bob));
         Ann.Do(SendPrivateMessage, (bob, "psst"));
-        _games.Until("he hears it", () => Bob.Ask(PrivateChatWith, ann) == $"{ann}: psst");
+        _games.Until("Bob has received the private message", () => Bob.Ask(PrivateChatWith, ann) == $"{ann}: psst");
         Bob.Do(Disconnect);
         Ann.Do(SendPrivateMessage, (bob, "still there?")); // Ann can't know yet that Bob is gone
         Ann.Do(SendPublicMessage, "where is he?");
-        _games.Until("he is back and has missed nothing", () =>
+        _games.Until("Bob is back and has missed no messages", () =>
             Bob.Ask(PrivateChatWith, ann) == $"{ann}: psst|{ann}: still there?"
             && Bob.Ask(Public).EndsWith($"{ann}: where is he?", StringComparison.Ordinal));
         Bob.Do(SendPrivateMessage, (ann, "here again"));
-        Bob.Do(Disconnect); // before Bob can call Ann
-        _games.Until("she reads it when he is back", () =>
+        Bob.Do(Disconnect); // disconnects before Bob has notified Ann
+        _games.Until("Ann has received the message that Bob sent before he disconnected", () =>
             Ann.Ask(PrivateChatWith, bob).EndsWith($"{bob}: here again", StringComparison.Ordinal), atMost: 40);
 
-        Ann.Do(DeletePrivateChat, bob); // Ann's game has crashed
+        Ann.Do(DeletePrivateChat, bob); // as if Ann's game had crashed
         Bob.Do(Disconnect);
         Ann.Do(RequestPrivateChat, bob);
-        _games.Until("Bob is back, and has not heard her", () => Bob.Ask(Others).Contains(ann, StringComparison.Ordinal));
+        _games.Until("Bob is back, without the chat request", () => Bob.Ask(Others).Contains(ann, StringComparison.Ordinal));
         Bob.Do(SendPrivateMessage, (ann, "what happened?"));
-        _games.Until("his line says that he agrees", () => Ann.Ask(IsAccepted, bob));
+        _games.Until("Bob's message counts as accepting the chat", () => Ann.Ask(IsAccepted, bob));
 
         Bob.Do(LeavePrivateChat, ann);
-        _games.Until("Ann hears that it is over", () => Ann.Ask(HasLeftChat, bob));
+        _games.Until("Ann is told that Bob has left the chat", () => Ann.Ask(HasLeftChat, bob));
         Ann.Do(RequestPrivateChat, bob);
-        _games.Until("Bob is asked again", () => Bob.Ask(HasChatRequestFrom, ann));
+        _games.Until("Bob has received another chat request", () => Bob.Ask(HasChatRequestFrom, ann));
         Bob.Do(Read, ann);
         Ann.Do(SendPrivateMessage, (bob, "one more thing"));
-        _games.Until("the new talk has new lines alone", () => Bob.Ask(PrivateChatWith, ann) == $"{ann}: one more thing");
+        _games.Until("the new chat contains only the new message", () => Bob.Ask(PrivateChatWith, ann) == $"{ann}: one more thing");
 
         Ann.Do(Invite, bob);
         _games.Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
         Eve.Do(Invite, bob);
-        _games.Until("Eve comes too late", () => Eve.Ask(Mate) == "");
-        Bob.Do(Invite, ann); // Bob's inbox offers this button
-        _games.Until("a platoon stands", () => Ann.Ask(Mate) == $"{bob} leads no" && Bob.Ask(Mate) == $"{ann} follows no");
+        _games.Until("Eve's invitation comes too late", () => Eve.Ask(Mate) == "");
+        Bob.Do(Invite, ann); // Bob uses this button in his inbox
+        _games.Until("the platoon has formed", () => Ann.Ask(Mate) == $"{bob} leads no" && Bob.Ask(Mate) == $"{ann} follows no");
         Assert.Equal("", Eve.Ask(Mate));
-        _games.Until("what he has answered is no new letter", () => HasUnreadMessagesFrom(Bob, eve));
+        _games.Until("the answered invitation no longer counts as unread", () => HasUnreadMessagesFrom(Bob, eve));
         Bob.Do(Block, ann);
-        _games.Until("it is over", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "");
+        _games.Until("the platoon has ended", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "");
     }
 
     [Fact]
@@ -82,13 +82,13 @@ public sealed class ChatAndPlatoonTests : IDisposable
         _games.FormPlatoon(2, 3);
         _games.SearchBattle(0, 1);
         _games[2].Do(Play);
-        _games.Until("the second comes to it", () => _games[2].Ask(Room) == Ann.Ask(Room) && _games[3].Ask(Room) == Ann.Ask(Room));
+        _games.Until("both platoons are in one room", () => _games[2].Ask(Room) == Ann.Ask(Room) && _games[3].Ask(Room) == Ann.Ask(Room));
         Assert.Equal(Ann.Ask(Platoon), Bob.Ask(Platoon));
         Assert.Equal(_games[2].Ask(Platoon), _games[3].Ask(Platoon));
         Assert.NotEqual(Ann.Ask(Platoon), _games[2].Ask(Platoon));
 
         for (var i = 0; i < 4; i++) _games[i].Do(ReturnToMenu);
-        _games.Until("all are platoons again, and ready", () =>
+        _games.Until("both platoons are ready again", () =>
             Enumerable.Range(0, 4).All(i => _games[i].Ask(IsInSyncedPlatoon) && _games[i].Ask(Mate).EndsWith("yes", StringComparison.Ordinal)));
     }
 
@@ -98,13 +98,13 @@ public sealed class ChatAndPlatoonTests : IDisposable
         _games.FormPlatoon(0, 1);
         _games.FormPlatoon(2, 3);
         Ann.Do(Play);
-        _games.Advance(0.5); // the worst moment: Ann has searched for others, and is back in the menu to fetch Bob
+        _games.Advance(0.5); // the worst moment: Ann has searched for others, and returns to the menu to fetch Bob
         _games[4].Do(PlayAlone);
         _games.Advance(0.1);
         Eve.Do(Play);
         _games.Advance(0.4);
         _games[5].Do(PlayAlone);
-        _games.Until("all wait for the same battle", () =>
+        _games.Until("all players are waiting for the same battle", () =>
         {
             var rooms = All(Room);
             return rooms[0] != "" && rooms.Distinct().Count() == 1;
@@ -117,14 +117,14 @@ public sealed class ChatAndPlatoonTests : IDisposable
         var (ann, bob) = (Names[0], Names[1]);
         Ann.Do(Invite, bob);
         Bob.Do(Invite, ann);
-        _games.Until("they have found each other", () =>
+        _games.Until("Ann and Bob are in one platoon", () =>
         {
             string[] mates = [Ann.Ask(Mate), Bob.Ask(Mate)];
             return mates.All(static mate => mate.Contains(" no")) && mates.Count(static mate => mate.Contains("leads")) == 1;
         });
         Bob.Do(Leave);
         _games.Until("Ann is alone", () => Ann.Ask(Mate) == "");
-        Assert.Equal("", Bob.Ask(PlatoonNotices)); // notices about the ended platoon are removed
+        Assert.Equal("", Bob.Ask(PlatoonNotices)); // notices about the platoon disappear when it ends
     }
 
     [Fact]
@@ -136,7 +136,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
             Ann.Do(Forbid, word);
             _games.Advance(0.3);
         }
-        _games.Until("Bob knows all of them", () =>
+        _games.Until("Bob's game has all forbidden words", () =>
         {
             _games.Advance(5);
             return Bob.Ask(AllowedWords) == "";
@@ -150,23 +150,23 @@ public sealed class ChatAndPlatoonTests : IDisposable
         Ann.Do(Invite, bob);
         _games.Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
         Bob.Do(Leave);
-        _games.Until("Ann hears that he refuses", () => Ann.Ask(Mate) == "");
-        _games.Until("that was an answer too", () => HasUnreadMessagesFrom(Bob, ""));
+        _games.Until("Ann is told that Bob has declined", () => Ann.Ask(Mate) == "");
+        _games.Until("the declined invitation no longer counts as unread", () => HasUnreadMessagesFrom(Bob, ""));
         Ann.Do(Invite, eve);
         _games.Until("Eve is invited", () => Eve.Ask(Mate) == $"{ann} invites");
-        _games.Until("nobody waits any more", () => Ann.Ask(Mate) == "" && Eve.Ask(Mate) == "");
+        _games.Until("nobody is waiting any more", () => Ann.Ask(Mate) == "" && Eve.Ask(Mate) == "");
 
         for (var i = 0; i < Players; i++) _games[i].Do(Look);
         Eve.Do(Befriend, ann);
         Bob.Do(Block, ann);
         Ann.Do(SendPublicMessage, "hello?");
         Ann.Do(Invite, bob);
-        _games.Until("her friend hears her", () => Eve.Ask(Public) == $"{ann}: hello?" && Eve.Ask(Friends) == ann);
-        _games.Until("Ann does not wait for ever", () => Ann.Ask(Mate) == "");
+        _games.Until("Eve has received Ann's message", () => Eve.Ask(Public) == $"{ann}: hello?" && Eve.Ask(Friends) == ann);
+        _games.Until("Ann has stopped waiting for an answer", () => Ann.Ask(Mate) == "");
         Assert.Equal(("", ""), (Bob.Ask(Public), Bob.Ask(Mate)));
         Ann.Do(Disconnect);
         var news = $"player {ann} is now OFFLINE|player {ann} is now ONLINE";
-        _games.Until("Eve hears that Ann is gone, and back", () => Eve.Ask(Notices).EndsWith(news, StringComparison.Ordinal));
+        _games.Until("Eve is told that Ann went offline and came back", () => Eve.Ask(Notices).EndsWith(news, StringComparison.Ordinal));
     }
 
     [Fact]
@@ -176,7 +176,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
         Ann.Do(Invite, bob);
         _games.Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
         Bob.Do(Accept);
-        _games.Until("a platoon stands", () => Ann.Ask(Mate) == $"{bob} leads no");
+        _games.Until("the platoon has formed", () => Ann.Ask(Mate) == $"{bob} leads no");
 
         string[] texts =
         [
@@ -205,9 +205,9 @@ public sealed class ChatAndPlatoonTests : IDisposable
     {
         _games.FormPlatoon(0, 1);
         Eve.Do(PlayAlone);
-        _games.Until("a stranger waits for a battle", () => Eve.Ask(Room) != "");
+        _games.Until("a stranger is waiting for a battle", () => Eve.Ask(Room) != "");
         Ann.Do(Play);
-        _games.Until("Bob is called", () => Bob.Ask(IsGoingToBattle));
+        _games.Until("Bob is on the way into the battle", () => Bob.Ask(IsGoingToBattle));
         Bob.Do(LeavePlatoonSilently);
         _games.Advance(15);
         Assert.Equal((AppConstant.SceneMainMenu, AppConstant.SceneMainMenu), (Ann.Ask(Scene), Bob.Ask(Scene)));
@@ -246,7 +246,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
     private static void PlayAlone() => BottomPanelController.GoPlay();
     private static bool IsGoingToBattle() => ChatManager.Instance!.IsPlatoonActual;
 
-    /// <summary>The player no longer learns where the platoon meets.</summary>
+    /// <summary>Leaves the platoon without telling the mate. After that, the player no longer learns where the platoon meets.</summary>
     private static void LeavePlatoonSilently() => PlatoonController.ResetPlatoonInfo(tellsMate: false);
 
     private static void Look() => ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
@@ -285,7 +285,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
     private static string Scene() => Scenes.Name;
     private static string Calls() => string.Join(',', typeof(LobbyCalls).GetFields().Select(static field => field.Name));
 
-    /// <summary>Sends a call that no honest game would send.</summary>
+    /// <summary>Sends a call that an honest game would never send.</summary>
     private static void SendRawCall((string Call, string Text) what)
     {
         if (GameNetwork.Client.TryFindView(1, out var view)) view.Call("Hear", what.Call, what.Text);

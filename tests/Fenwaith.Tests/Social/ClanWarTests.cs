@@ -8,7 +8,8 @@ using static Fenwaith.Tests.MatchActions;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Two clans from their foundation to the end of a war. The first two players are the generals, the others join the two clans alternately.
+/// Two clans, from their founding to the end of a war. The first two players are the generals, and the others join the two clans
+/// alternately.
 /// </summary>
 [Trait("Category", "Slow")]
 public sealed class ClanWarTests
@@ -25,7 +26,7 @@ public sealed class ClanWarTests
         for (var side = 0; side < 2; side++)
         {
             var leader = games[side];
-            games.Until("the clan is founded", () =>
+            games.Until("the clan has been founded", () =>
             {
                 if (!leader.Ask(HasClan)) leader.Do(FoundClan, (_clans[side], _tags[side]));
                 games.Advance(0.5);
@@ -35,21 +36,21 @@ public sealed class ClanWarTests
         }
 
         games[0].Do(Promote, games.Names[2]);
-        games.Until("all see the same clan", () =>
+        games.Until("all members see the same clan", () =>
         {
             var clan = games[0].Ask(Clan);
             return clan.Contains($"{games.Names[2]} {ClanRoles.Commander}") && Members(0).All(member => member.Ask(Clan) == clan);
         });
         games[0].Do(MenuGames.RemoveCannon);
-        games[players - 1].Do(TrySeizeClan); // a soldier has no rights
-        games[2].Do(TrySeizeClan); // a commander can't change the ranks of members
+        games[players - 1].Do(TrySeizeClan); // soldiers can't manage the clan
+        games[2].Do(TrySeizeClan); // a commander can't change the members' ranks
 
         games[0].Do(DeclareWar, _clans[1]);
-        games.Until("all know of the war", () => games.All.All(static game => game.Ask(War) == "NotStarted"));
+        games.Until("all players know about the war", () => games.All.All(static game => game.Ask(War) == "NotStarted"));
         if (!doBothFight)
         {
             games.RestartServer();
-            games.Until("all are in the menu again", games.AreAllInMenu);
+            games.Until("all players are in the menu again", games.AreAllInMenu);
         }
         for (var i = 0; i < players; i++)
         {
@@ -58,45 +59,45 @@ public sealed class ClanWarTests
             games[officer].Do(Choose, games.Names[i]);
         }
         var fighters = games.All.Where((_, i) => doBothFight || i % 2 == 0).ToArray();
-        games.Until("the teams stand", () => fighters.All(game => game.Ask(CountTeam) == (players + 1) / 2));
+        games.Until("both teams are complete", () => fighters.All(game => game.Ask(CountTeam) == (players + 1) / 2));
 
-        if (!doBothFight) games.FormPlatoon(0, 1); // friends in different clans
+        if (!doBothFight) games.FormPlatoon(0, 1); // two friends in different clans
         games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER)");
         foreach (var game in games.All) game.Do(ReloadClan);
         if (!doBothFight)
         {
-            games.Until("the platoon ends", () => !games[1].Ask(Platoons.IsInSyncedPlatoon));
-            Assert.Equal("", games[1].Ask(Platoons.Mate)); // the friend doesn't wait for the mate who fights
+            games.Until("the platoon has ended", () => !games[1].Ask(Platoons.IsInSyncedPlatoon));
+            Assert.Equal("", games[1].Ask(Platoons.Mate)); // the friend doesn't wait, because the mate is in a battle
         }
-        games.Until("the battle begins", () => fighters.All(static game => game.Ask(IsFighting)));
-        Assert.True(games[0].Ask(MenuGames.HasCannon)); // the general wasn't asked whether to fight without a cannon
+        games.Until("the battle has begun", () => fighters.All(static game => game.Ask(IsFighting)));
+        Assert.True(games[0].Ask(MenuGames.HasCannon)); // the game didn't ask the general whether to fight without a cannon
 
         if (doBothFight)
         {
             games.RestartServer();
             GoBack();
-            games.Until("they meet again", () => fighters.All(static game => game.Ask(IsInLobby)));
-            games.Until("they fight again", () => fighters.All(static game => game.Ask(IsFighting)));
+            games.Until("all fighters are in the lobby again", () => fighters.All(static game => game.Ask(IsInLobby)));
+            games.Until("all fighters are in the battle again", () => fighters.All(static game => game.Ask(IsFighting)));
             games[0].Do(HitEnemies, 100000);
         }
         else
         {
-            games.Until("it is decided", () => fighters.All(static game => game.Ask(IsBattleOver)));
+            games.Until("the battle is decided", () => fighters.All(static game => game.Ask(IsBattleOver)));
             games.RestartServer(() => fighters.All(static game => game.Ask(IsResultLost)));
-            // After a minute the game doesn't wait for the others any more.
-            games.Until("the server is told when it is back", () => games[1].Ask(War) is WarStates.Processing or WarStates.ForfeitInvited);
+            // After a minute, the game stops waiting for the others.
+            games.Until("the result is reported", () => games[1].Ask(War) is WarStates.Processing or WarStates.ForfeitInvited);
         }
 
         GoBack();
-        games.Until("they are back", () => fighters.All(static game => game.Ask(IsInMenu)));
-        games.Change("UPDATE clan_war SET reported_at = reported_at - 100"); // the other side's time to report is over
+        games.Until("all fighters are back in the menu", () => fighters.All(static game => game.Ask(IsInMenu)));
+        games.Change("UPDATE clan_war SET reported_at = reported_at - 100"); // the other clan's time to report has run out
         games.Until("both clans see the result", () => games.All.All(game => game.Ask(War) == result));
         foreach (var game in games.All) game.Do(OpenRating);
-        games.Until("both see the same ranking", () => games.All.All(game => game.Ask(Ranking) == ranking));
+        games.Until("both clans see the same ranking", () => games.All.All(game => game.Ask(Ranking) == ranking));
 
         void GoBack()
         {
-            games.Until("it is over", () => fighters.All(static game => game.Ask(IsAtResults)));
+            games.Until("all fighters see the results", () => fighters.All(static game => game.Ask(IsAtResults)));
             foreach (var game in fighters) game.Do(MenuGames.ReturnToMenu);
         }
 
@@ -107,21 +108,21 @@ public sealed class ClanWarTests
             if (isInvited) leader.Do(Invite, nick);
             else member.Do(AskToJoin, leader.Ask(ClanName));
             var asked = isInvited ? member : leader;
-            games.Until("somebody is asked", () => asked.Ask(HasRequest));
+            games.Until("the request has arrived", () => asked.Ask(HasRequest));
             asked.Do(AcceptRequest);
-            games.Until("he is a member", () => member.Ask(HasClan) && leader.Ask(Clan).Contains(nick));
+            games.Until("the player is a member of the clan", () => member.Ask(HasClan) && leader.Ask(Clan).Contains(nick));
         }
     }
 
     [Theory, ExpectsErrors("UploadClanWarResult.php error")]
     [InlineData(false)]
-    [InlineData(true)] // the game is restarted
+    [InlineData(true)] // the player restarts the game
     public async Task Lost_clan_war_result_is_sent_again_from_the_hangar(bool isRestarted)
     {
         var folder = Directory.CreateTempSubdirectory("war-");
         await using var server = new TestServer();
         using var line = new LossyProxy(server.Port, Scripts.UploadClanWarResult, Loss.None);
-        line.LoseNext(Scripts.UploadClanWarResult, Loss.Request, isForGood: true); // the game retries at once
+        line.LoseNext(Scripts.UploadClanWarResult, Loss.Request, isForGood: true); // the game retries immediately
         var game = await AccountGame.Enter(server, folder: folder.FullName, port: line.Port);
         await server.Do("""
             INSERT INTO clan (id, name, name_key, tag, tag_key)
@@ -152,9 +153,9 @@ public sealed class ClanWarTests
         await game.Until(IsTold);
         ReloadClan();
         await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 1);
-        await game.Until(static () => BrigadeBattlesController.UndecidedWar != null); // the game requests the war after the team
-        await server.Do("UPDATE clan_war SET reported_at = 1"); // the other clan's time to report is over
-        await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 0); // the next war has a team of its own
+        await game.Until(static () => BrigadeBattlesController.UndecidedWar != null); // the game requests the war only after the team
+        await server.Do("UPDATE clan_war SET reported_at = 1"); // the other clan's time to report has run out
+        await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 0); // the next war has a new team
         game.Dispose();
         folder.Delete(recursive: true);
 
@@ -178,7 +179,7 @@ public sealed class ClanWarTests
         Click(clan, Words.DeclareWar);
         await game.Until(() => Reads(Words.NoOpponents));
         var search = tab.Find("Opponents")!.Find("Entry")!.Get<EntryLook>()!.Entry;
-        search.Text = "x"; // before the player has searched
+        search.Text = "x"; // the player hasn't searched yet
         game.Host.Advance(0.5);
         Assert.False(Reads(Words.NoSuchClan));
         search.Submitted!();
@@ -186,7 +187,7 @@ public sealed class ClanWarTests
         search.Text = "";
         search.Edited!();
         await game.Until(() => Reads(Words.NoOpponents));
-        game.Press(Key.Escape); // back to the team, without closing the messages
+        game.Press(Key.Escape); // goes back to the team without closing the messages page
         game.Host.Advance(0.5);
         Assert.True(ChatPanelController.Instatce.ShowNow);
         Assert.False(Reads(Words.NoOpponents));
@@ -228,7 +229,7 @@ public sealed class ClanWarTests
         {
             game.Host.Advance(0.5);
             var found = part.Find(button.Name)!.Get<Button>()!;
-            Assert.True(found.IsLive, $"{button} is not offered.");
+            Assert.True(found.IsLive, $"{button} isn't available.");
             found.Clicked!();
         }
 
@@ -346,11 +347,11 @@ public sealed class ClanWarTests
         page.SetStatistics(string.Join(Separator.Field, page.Figures.Select(static _ => "7")));
         page.PasteLeaderboard(string.Join(Separator.Ranking, "4*#%#*410*%&%*", "", ""));
         page.HidePanel();
-        page.ShowPanel(); // the server hasn't answered again yet
+        page.ShowPanel(); // the server hasn't sent its next answer yet
         Assert.All(page.Figures, static figure => Assert.Equal("7", figure.Text));
         Assert.True(page.brigadeInfo.ArrowUp.IsOn);
 
-        ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // while the page is open
+        ClanManager.SetClanList("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // the answer arrives while the page is open
         game.Advance(0.1);
         Assert.All(page.Figures, static figure => Assert.Equal("", figure.Text));
         Assert.Empty(page.Ranking);

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Clans whose officers give contradictory answers, whose teams arrive late, and one of which is disbanded before a war.</summary>
+/// <summary>Clans whose officers give contradictory answers, whose teams arrive late, or which are disbanded before a war.</summary>
 [Trait("Category", "Slow")]
 public sealed class ContradictoryClanAnswerTests
 {
@@ -24,27 +24,27 @@ public sealed class ContradictoryClanAnswerTests
         Lead(general, "Iron Wolves", "IW");
         Lead(enemy, "Red Foxes", "RF");
         general.Do(Invite, games.Names[2]);
-        games.Until("the recruiter is asked", () => recruiter.Ask(CountRequests) == 1);
+        games.Until("the recruiter has received the invitation", () => recruiter.Ask(CountRequests) == 1);
         recruiter.Do(Answer, (games.Names[0], true));
-        games.Until("he is in", () => recruiter.Ask(Members) == 2 && general.Ask(Members) == 2);
+        games.Until("the recruiter has joined the clan", () => recruiter.Ask(Members) == 2 && general.Ask(Members) == 2);
         general.Do(Promote, games.Names[2]);
-        games.Until("he is a recruiter", () => recruiter.Ask(IsOfficer));
+        games.Until("the recruiter has been promoted", () => recruiter.Ask(IsOfficer));
 
         foreach (var asking in (Client[])[eve, dan, dan]) asking.Do(AskToJoin, "iron");
-        games.Until("both officers are asked by both", () => general.Ask(CountRequests) == 2 && recruiter.Ask(CountRequests) == 2);
+        games.Until("the officers have both requests", () => general.Ask(CountRequests) == 2 && recruiter.Ask(CountRequests) == 2);
 
-        // Eve is accepted, and then refused by an officer whose list is outdated. Dan is refused first and then accepted.
+        // Eve is accepted by one officer, and then refused by another whose list is out of date. Dan is refused first and then accepted.
         foreach (var officer in (Client[])[general, recruiter]) officer.Do(Remember);
         general.Do(Answer, (evesName, true));
         recruiter.Do(Answer, (dansName, false));
-        games.Until("both are answered", () => eve.Ask(Members) == 3 && dan.Ask(ClanMessages) != "");
+        games.Until("Eve and Dan have received their answers", () => eve.Ask(Members) == 3 && dan.Ask(ClanMessages) != "");
         recruiter.Do(Answer, (evesName, false));
         general.Do(Answer, (dansName, true));
-        games.Until("no question is left", () => general.Ask(CountRequests) + recruiter.Ask(CountRequests) == 0);
+        games.Until("no request is left", () => general.Ask(CountRequests) + recruiter.Ask(CountRequests) == 0);
         string[] lines = [$"{evesName} has joined the clan", $"{dansName} was not accepted into the clan"];
-        games.Until("both officers read the same", () => lines.All(HaveBothRead) && recruiter.Ask(Members) == 3);
+        games.Until("both officers see the same messages", () => lines.All(HaveBothRead) && recruiter.Ask(Members) == 3);
 
-        games.Until("both have their letters", () =>
+        games.Until("Eve and Dan have received the clan's messages", () =>
         {
             foreach (var asking in (Client[])[eve, dan]) asking.Do(LoadInbox);
             games.Advance(3);
@@ -63,7 +63,7 @@ public sealed class ContradictoryClanAnswerTests
         games.Advance(2);
         Choose(general, evesName);
         Choose(enemy, games.Names[1]);
-        games.Until("she reads it", () => eve.Ask(HasRead, Plan));
+        games.Until("Eve has received the plan", () => eve.Ask(HasRead, Plan));
 
         recruiter.Do(Block, games.Names[0]); // blocking affects private chats, not clan membership
         Choose(general, games.Names[2]);
@@ -71,16 +71,16 @@ public sealed class ContradictoryClanAnswerTests
         games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER) - 300");
         foreach (var game in games.All) game.Do(ReloadClan);
         Client[] fighters = [general, enemy, eve];
-        games.Until("the battle begins", () => fighters.All(static game => game.Ask(CountFighters) == 3));
+        games.Until("the battle has begun", () => fighters.All(static game => game.Ask(CountFighters) == 3));
 
         recruiter.Do(Wait, false);
-        games.Until("the last one has missed it", () => recruiter.Ask(HasRead, Missed));
+        games.Until("the recruiter is told that the battle has already begun", () => recruiter.Ask(HasRead, Missed));
         Assert.Equal([3, 3, 3], fighters.Select(static game => game.Ask(CountFighters)));
 
-        eve.Do(LoseConnection); // only Eve
+        eve.Do(LoseConnection); // only Eve's connection is lost
         eve.Do(MenuGames.ReturnToMenu);
-        games.Until("she is in the menu", () => eve.Ask(IsInMenu));
-        games.Until("she hears there that the battle goes on", () =>
+        games.Until("Eve is in the menu", () => eve.Ask(IsInMenu));
+        games.Until("Eve is told in the menu that the battle has already begun", () =>
         {
             Assert.True(eve.Ask(IsInMenu));
             return eve.Ask(HasRead, Missed);
@@ -88,23 +88,23 @@ public sealed class ContradictoryClanAnswerTests
         Assert.Equal([3, 3, 0], fighters.Select(static game => game.Ask(CountFighters)));
 
         foreach (var game in fighters) game.Do(MenuGames.ReturnToMenu);
-        games.Until("they are back", games.AreAllInMenu);
+        games.Until("all players are back in the menu", games.AreAllInMenu);
 
         games.Change("DELETE FROM clan_war");
         Declare();
         enemy.Do(Disband);
         Client[] members = [general, recruiter, eve];
-        games.Until("nobody waits for a war any more, and all know why", () =>
+        games.Until("nobody expects a war any more, and everybody knows why", () =>
             games.All.All(static game => !game.Ask(IsWarScheduled)) && members.All(static game => game.Ask(HasRead, NoWar)));
 
         general.Do(Exclude, games.Names[2]);
-        games.Until("he is out, and has it in writing", () => recruiter.Ask(Members) == 0 && recruiter.Ask(IsExcluded));
+        games.Until("the recruiter has been excluded and notified", () => recruiter.Ask(Members) == 0 && recruiter.Ask(IsExcluded));
         dan.Do(AskToJoin, "iron");
-        games.Until("the general is asked", () => general.Ask(CountRequests) == 1);
+        games.Until("the general has received the request", () => general.Ask(CountRequests) == 1);
         general.Do(MakeLeader, evesName);
-        games.Until("it is for her to answer", () => eve.Ask(CountRequests) == 1 && general.Ask(CountRequests) == 0);
+        games.Until("only Eve still has to answer", () => eve.Ask(CountRequests) == 1 && general.Ask(CountRequests) == 0);
 
-        void Lead(Client leader, string name, string tag) => games.Until("the clan is founded", () =>
+        void Lead(Client leader, string name, string tag) => games.Until("the clan has been founded", () =>
         {
             if (leader.Ask(Members) == 0) leader.Do(FoundClan, (name, tag));
             games.Advance(0.5);
@@ -122,7 +122,7 @@ public sealed class ContradictoryClanAnswerTests
         void Choose(Client commander, string nick)
         {
             commander.Do(AddToTeam, nick);
-            games.Until("he is in the team", () => commander.Ask(IsInTeam, nick));
+            games.Until("the player is in the team", () => commander.Ask(IsInTeam, nick));
         }
     }
 
@@ -156,7 +156,7 @@ public sealed class ContradictoryClanAnswerTests
     private static void LoadInbox() => NotificationController.GetNotification();
     private static void Remember() => _rememberedMessages = [.. NotificationController.Notes];
 
-    /// <summary>Answers the request as it was shown, even if it has changed since.</summary>
+    /// <summary>Answers the request in the state in which the officer saw it, even if it has changed since.</summary>
     private static void Answer((string From, bool IsWelcome) answer)
     {
         var question = _rememberedMessages.Concat(NotificationController.Notes).First(note => note.FromNick == answer.From);

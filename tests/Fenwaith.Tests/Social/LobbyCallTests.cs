@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class LobbyCallTests
 {
-    /// <summary>Bob is the player's platoon mate. Gus is the general of the player's clan, Sam a soldier in it.</summary>
+    /// <summary>Bob is the player's platoon mate. Gus is the general of the player's clan, and Sam is a soldier in it.</summary>
     [Theory]
     [InlineData("SendPlatoonDenied", "Ann*%&%*me", "Ann", true)]
     [InlineData("SendPlatoonDenied", "Bob*%&%*me", "Ann", false)] // would end the platoon with Bob

@@ -19,7 +19,7 @@ public sealed class LostRequestTests
         Assert.True(ChatManager.SendAllChatMessage("good evening"));
         await game.Until(static () => PublicMessages.Messages.Last() is { IsUnconfirmed: false });
         game.Host.Advance(3);
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public); // the server's first answer replaces the messages shown so far
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public); // the server's first answer replaces all messages shown so far
         await game.Until(static () => PublicMessages.Messages.All(static line => line.Content != "good evening" || !line.IsUnconfirmed));
         Assert.Equal([("hello all", true), ("good evening", false)], PublicMessages.Messages.Select(Shown));
 
@@ -35,7 +35,7 @@ public sealed class LostRequestTests
         await game.Until(static () => GameNetwork.Client.Room != null);
         var isRead = false;
         ClanManager.Setup(() => isRead = true);
-        await game.Until(() => isRead); // now the game knows that the player has no clan
+        await game.Until(() => isRead); // by now the game knows that the player has no clan
         await server.Do("""
             INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW');
             UPDATE account SET clan_id = 1 WHERE nick = @Nick

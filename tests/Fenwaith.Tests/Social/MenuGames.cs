@@ -7,7 +7,7 @@ using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole games in their menus, and one server, over a poor connection.</summary>
+/// <summary>Several whole games in their menus, connected to one server over a poor connection.</summary>
 internal sealed class MenuGames : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-menus-");
@@ -29,7 +29,7 @@ internal sealed class MenuGames : IDisposable
             },
         };
         foreach (var game in All) game.Do(OpenMenu, _net);
-        Until("all are in the menu", AreAllInMenu);
+        Until("all players are in the menu", AreAllInMenu);
         Names = [.. All.Select(static game => game.Ask(Name))];
     }
 
@@ -40,16 +40,17 @@ internal sealed class MenuGames : IDisposable
     public void Advance(double seconds) => _games.Advance(seconds);
 
     public void Until(string what, Func<bool> isSo, int atMost = 180) =>
-        _games.Until(isSo, () => $"Not in time: {what}. {string.Join(" / ", All.Select(static game => game.Ask(State)))}", atMost);
+        _games.Until(
+            isSo, () => $"Timed out, expected: {what}. {string.Join(" / ", All.Select(static game => game.Ask(State)))}", atMost);
 
     /// <summary>Disconnects all players, which ends their battles too.</summary>
-    /// <param name="isTime">When the server is back. By default as soon as all games have noticed the outage.</param>
+    /// <param name="isTime">When the server starts again. By default, as soon as all games have noticed the outage.</param>
     public void RestartServer(Func<bool>? isTime = null)
     {
         _rooms?.Dispose();
         _rooms = null;
         _server.Dispose();
-        Until("it is time for the server", isTime ?? (() => All.All(static game => game.Ask(Others) == "")));
+        Until("the server may start again", isTime ?? (() => All.All(static game => game.Ask(Others) == "")));
         (_server, _rooms) = Open(_server.Port);
     }
 
@@ -71,7 +72,7 @@ internal sealed class MenuGames : IDisposable
         return (server, new(_net.Listen(server.Port), new() { Accounts = new UncheckedAccounts() }));
     }
 
-    /// <summary>Whether all games are in the menu and see each other. A player can only be called after that.</summary>
+    /// <summary>Whether all games are in the menu and see each other. Calls to a player only work after that.</summary>
     public bool AreAllInMenu() => All.All(game => game.Ask(CountOthers) == _games.Count - 1 && game.Ask(IsSignedIn));
 
     public void Dispose()

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole games in the menu's room. Each has only those parts of the menu that use the room.</summary>
+/// <summary>Several games in the menu's room. Each has only those parts of the menu that use the room.</summary>
 public sealed class MenuRoomTests : IDisposable
 {
     private const int Port = 7;
@@ -75,7 +75,7 @@ public sealed class MenuRoomTests : IDisposable
         Assert.Equal(("Bob", ""), (Ann.Ask(Others), Ann.Ask(Left)));
     }
 
-    /// <summary>If many players come and go, the game checks only later who has left.</summary>
+    /// <summary>If many players come and go, the game checks with a delay who has really left.</summary>
     [Fact]
     public void Player_who_was_briefly_disconnected_stays_in_the_platoon_joined_then()
     {
@@ -193,7 +193,7 @@ public sealed class MenuRoomTests : IDisposable
     {
         GameNetwork.DisconnectFromServer();
         Scenes.Load("Battle");
-        ChatManager.Instance!.Setup(); // the answer to the sign-in comes late
+        ChatManager.Instance!.Setup(); // simulates a late answer to the sign-in
     }
 
     private static void Rename()

@@ -6,8 +6,8 @@ namespace Fenwaith.Tests;
 public sealed class NoticeTextTests
 {
     /// <summary>
-    /// Notices of the game are sent in English and translated by the receiver. Texts typed by players stay as they are, even if they look
-    /// like a notice.
+    /// The game's own notices are sent in English, and translated by the receiving game. Texts typed by players aren't translated, even if
+    /// they look like a notice.
     /// </summary>
     [Theory]
     [InlineData(NoteCodes.PlatoonInvitation, "User Mira invited you to platoon chat", "Mira зовёт вас во взвод.")]

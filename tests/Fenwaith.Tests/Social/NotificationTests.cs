@@ -4,9 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>
-/// Notifications about other players reach the player everywhere in the hangar, and disappear when they are no longer true.
-/// </summary>
+/// <summary>Notifications about other players appear everywhere in the hangar, and disappear when they are out of date.</summary>
 public sealed class NotificationTests
 {
     private const string Mira = "Mira";
@@ -51,7 +49,7 @@ public sealed class NotificationTests
         Assert.Equal(Words.WantsPlatoon.With(Mira), Assert.Single(RequestController.NoticesOf(ActualChatPanel.Platoon)).Content);
     }
 
-    /// <summary>A message may stay unread for days.</summary>
+    /// <summary>Other messages may stay unread for days, so they must not keep the icon blinking.</summary>
     [Fact]
     public void Notification_icon_is_animated_only_while_an_invitation_is_open()
     {
@@ -68,7 +66,7 @@ public sealed class NotificationTests
             game.Advance(2);
             PlatoonController.Frame();
         }
-        Assert.Equal(1, NotificationController.UnreadCount); // a player who comes too late still sees the icon
+        Assert.Equal(1, NotificationController.UnreadCount); // the player missed the invitation, but still sees the icon
     }
 
     [Fact]
@@ -82,7 +80,7 @@ public sealed class NotificationTests
 
         ReceiveWar(WarStates.Processing);
         RequestController.PasteSystemMessage(Words.WarResultsPending, ActualChatPanel.BrigadeBattle);
-        ReceiveWar(WarStates.VictoryInvited, enemy: "---"); // the other clan was disbanded meanwhile
+        ReceiveWar(WarStates.VictoryInvited, enemy: "---"); // the other clan has been disbanded in the meantime
         ReceiveWar(WarStates.VictoryInvited, enemy: "---");
         var notice = Assert.Single(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle));
         Assert.Equal(Words.WarIsOver.With("WLF", Words.Defeat), notice.Content);
@@ -90,7 +88,7 @@ public sealed class NotificationTests
 
         ClanManager.SetClanList(Answers.NoClan);
         Assert.Equal(0, NotificationController.UnreadCount);
-        Assert.Empty(RequestController.NoticesOf(ActualChatPanel.Clan)); // the next clan's chat starts without them
+        Assert.Empty(RequestController.NoticesOf(ActualChatPanel.Clan)); // the chat of the player's next clan starts without them
     }
 
     [Theory]

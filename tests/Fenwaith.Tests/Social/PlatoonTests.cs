@@ -4,7 +4,7 @@ using static Fenwaith.Tests.Platoons;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A platoon between battles, when one of its two players is away.</summary>
+/// <summary>Platoons between battles, while one of the two players is away.</summary>
 [Trait("Category", "Slow")]
 public sealed class PlatoonTests : IDisposable
 {
@@ -24,22 +24,22 @@ public sealed class PlatoonTests : IDisposable
         _games.FormPlatoon(0, 1);
         _games.SearchBattle(0, 1);
         Ann.Do(ReturnToMenu);
-        _games.Until("Ann is where she waits for Bob", () => Ann.Ask(IsPlatoonTabOpen));
+        _games.Until("Ann is waiting for Bob", () => Ann.Ask(IsPlatoonTabOpen));
         Ann.Do(CloseMessages);
         _games.Advance(0.5);
         Assert.True(Ann.Ask(HasPremiumButton));
 
         Ann.Do(PlayAlone);
-        _games.Until("she waits for a battle of her own", () => Ann.Ask(Room) != "");
+        _games.Until("Ann is waiting for a battle alone", () => Ann.Ask(Room) != "");
         Assert.True(Ann.Ask(IsNextOffered));
         Ann.Do(ReturnToMenu);
-        _games.Until("she is back", () => Ann.Ask(IsInMenu));
+        _games.Until("Ann is back in the menu", () => Ann.Ask(IsInMenu));
         _games.Advance(1);
         Assert.False(Ann.Ask(IsPlatoonTabOpen));
 
         Bob.Do(ReturnToMenu);
-        _games.Until("they are a platoon again", () => Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
-        _games.Until("he reads that she isn't ready", () => Bob.Ask(News).EndsWith("READY button", StringComparison.Ordinal), atMost: 2);
+        _games.Until("Ann and Bob are a platoon again", () => Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
+        _games.Until("Bob is told that Ann isn't ready", () => Bob.Ask(News).EndsWith("READY button", StringComparison.Ordinal), atMost: 2);
     }
 
     [Fact]
@@ -48,42 +48,42 @@ public sealed class PlatoonTests : IDisposable
         _games.FormPlatoon(0, 1);
         _games.SearchBattle(0, 1);
         Ann.Do(ReturnToMenu);
-        _games.Until("Ann is back first", () => Ann.Ask(IsPlatoonTabOpen));
+        _games.Until("Ann is back", () => Ann.Ask(IsPlatoonTabOpen));
         Bob.Do(ReturnToMenu);
-        _games.Until("both are ready", () => AreReady("yes"), atMost: 20);
-        _games.Until("he reads who starts", () => Bob.Ask(News).EndsWith("PLAY button", StringComparison.Ordinal), atMost: 2);
+        _games.Until("both players are ready", () => AreReady("yes"), atMost: 20);
+        _games.Until("Bob is told who starts the battle", () => Bob.Ask(News).EndsWith("PLAY button", StringComparison.Ordinal), atMost: 2);
 
         Bob.Do(LookAtUpgrades);
-        _games.Until("Ann sees that he isn't any more", () => AreReady("no"), atMost: 2);
+        _games.Until("Ann sees that Bob isn't ready any more", () => AreReady("no"), atMost: 2);
         Assert.DoesNotContain("PLAY button", Bob.Ask(News), StringComparison.Ordinal); // Ann is waiting for Bob
         Bob.Do(Ready);
-        _games.Until("he is again", () => AreReady("yes"));
+        _games.Until("Bob is ready again", () => AreReady("yes"));
         Bob.Do(OpenMessageWindow);
-        _games.Until("it holds him up", () => AreReady("no"), atMost: 2);
+        _games.Until("Bob isn't ready because of the open window", () => AreReady("no"), atMost: 2);
         Bob.Do(CloseMessageWindow);
-        _games.Until("he goes on", () => AreReady("yes"), atMost: 2);
+        _games.Until("Bob is ready after closing the window", () => AreReady("yes"), atMost: 2);
 
         foreach (var (deserter, isLate) in ((Client, bool)[])[(Bob, false), (Ann, false), (Ann, true)])
         {
             Ann.Do(ClearPlatoonNotices);
             Ann.Do(Play);
-            _games.Until("Bob is called", () => Bob.Ask(IsGoingToBattle));
-            if (isLate) _games.Until("Ann looks for others", () => Ann.Ask(Others) == "");
+            _games.Until("Bob is on the way into the battle", () => Bob.Ask(IsGoingToBattle));
+            if (isLate) _games.Until("Ann is searching for other players", () => Ann.Ask(Others) == "");
             deserter.Do(LookAtUpgrades);
-            _games.Until("both are back", () => AreReady("no") && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
-            _games.Until("they can start again", () => !Ann.Ask(IsGoingToBattle) && !Bob.Ask(IsGoingToBattle));
+            _games.Until("both are in the platoon again", () => AreReady("no") && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
+            _games.Until("both players can start again", () => !Ann.Ask(IsGoingToBattle) && !Bob.Ask(IsGoingToBattle));
             Assert.Equal((true, true), (Ann.Ask(IsInMenu), Bob.Ask(IsInMenu)));
-            Assert.DoesNotContain("ONLINE", Ann.Ask(News), StringComparison.Ordinal); // Ann was away, not Bob
+            Assert.DoesNotContain("ONLINE", Ann.Ask(News), StringComparison.Ordinal); // only Ann was away
             deserter.Do(Ready); // the other player is still ready
-            _games.Until("both are ready again", () => AreReady("yes"));
+            _games.Until("both players are ready again", () => AreReady("yes"));
         }
 
         Ann.Do(Play);
-        _games.Until("Ann looks for others", () => Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
+        _games.Until("Ann is searching for other players", () => Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
         foreach (var deserter in (Client[])[Ann, Bob]) deserter.Do(LookAtUpgrades);
-        _games.Until("she hears that he has turned away too", () => Ann.Ask(Others) != "" && !Ann.Ask(IsMateReady), atMost: 20);
+        _games.Until("Ann is told that Bob has turned back too", () => Ann.Ask(Others) != "" && !Ann.Ask(IsMateReady), atMost: 20);
         foreach (var deserter in (Client[])[Ann, Bob]) deserter.Do(Ready);
-        _games.Until("both are ready once more", () => AreReady("yes") && !Bob.Ask(IsGoingToBattle));
+        _games.Until("both players are ready once more", () => AreReady("yes") && !Bob.Ask(IsGoingToBattle));
         _games.SearchBattle(0, 1);
 
         bool AreReady(string answer) =>
@@ -97,12 +97,12 @@ public sealed class PlatoonTests : IDisposable
     {
         _games.FormPlatoon(0, 1);
         Ann.Do(Play);
-        _games.Until("Ann looks for others", () => Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
+        _games.Until("Ann is searching for other players", () => Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
         _games[quitter].Do(Quit);
         var left = _games[1 - quitter];
-        _games.Until("the other one is back", () => !left.Ask(IsGoingToBattle) && left.Ask(IsInLobby), atMost: 30);
-        _games.Until("he knows that he has to wait", () => !left.Ask(IsMateReady), atMost: 10);
-        _games.Until("and not for good", () => left.Ask(Mate) == "", atMost: 30);
+        _games.Until("the other player is back", () => !left.Ask(IsGoingToBattle) && left.Ask(IsInLobby), atMost: 30);
+        _games.Until("the other player knows that the mate isn't ready", () => !left.Ask(IsMateReady), atMost: 10);
+        _games.Until("the other player stops waiting", () => left.Ask(Mate) == "", atMost: 30);
     }
 
     [Fact]
@@ -110,7 +110,7 @@ public sealed class PlatoonTests : IDisposable
     {
         _games.FormPlatoon(0, 1);
         Ann.Do(Play);
-        _games.Until("Ann looks for others", () => Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
+        _games.Until("Ann is searching for other players", () => Bob.Ask(IsGoingToBattle) && Ann.Ask(Others) == "");
         Ann.Do(Leave);
         _games.Until("Bob waits for nobody", () => Bob.Ask(Mate) == "", atMost: 30);
         Assert.DoesNotContain("try again", Ann.Ask(News), StringComparison.Ordinal);
@@ -121,7 +121,7 @@ public sealed class PlatoonTests : IDisposable
     {
         _games.FormPlatoon(0, 1);
         Ann.Do(Play);
-        _games.Until("Bob is on the way", () => !Bob.Ask(IsInLobby));
+        _games.Until("Bob has left the menu", () => !Bob.Ask(IsInLobby));
         Bob.Do(LookAtUpgrades);
         List<bool> areTogether = [true];
         for (var seconds = 0.0; seconds < 15; seconds += 0.1)
@@ -138,12 +138,12 @@ public sealed class PlatoonTests : IDisposable
         Bob.Do(RemoveCannon);
         _games.FormPlatoon(0, 1);
         _games.SearchBattle(0, 1);
-        _games.Until("they fight", () => Bob.Ask(IsFighting));
+        _games.Until("Bob is fighting in a platoon", () => Bob.Ask(IsFighting));
         Assert.True(Bob.Ask(HasCannon));
         Bob.Do(ReturnToMenu);
-        _games.Until("he is back", () => Bob.Ask(IsInMenu));
+        _games.Until("Bob is back in the menu", () => Bob.Ask(IsInMenu));
         Bob.Do(PlayAlone);
-        _games.Until("he fights", () => Bob.Ask(IsFighting));
+        _games.Until("Bob is fighting alone", () => Bob.Ask(IsFighting));
         Assert.False(Bob.Ask(HasCannon));
     }
 
@@ -153,27 +153,27 @@ public sealed class PlatoonTests : IDisposable
         _games.FormPlatoon(0, 1);
         _games.SearchBattle(0, 1);
         Ann.Do(ReturnToMenu);
-        _games.Until("Ann is back first", () => Ann.Ask(IsPlatoonTabOpen));
+        _games.Until("Ann is back", () => Ann.Ask(IsPlatoonTabOpen));
         Ann.Do(Write, "good shot");
         Ann.Do(Write, "are you coming?");
         _games.Advance(2);
         Bob.Do(ReturnToMenu);
-        _games.Until("Bob reads it", () => Bob.Ask(Lines) == "good shot|are you coming?");
-        _games.Until("he sees that she is ready", () => Bob.Ask(IsMateReady));
+        _games.Until("Bob has received the messages", () => Bob.Ask(Lines) == "good shot|are you coming?");
+        _games.Until("Bob sees that Ann is ready", () => Bob.Ask(IsMateReady));
         Ann.Do(Write, "there you are");
-        _games.Until("he reads that at once", () => Bob.Ask(Lines).EndsWith("|there you are", StringComparison.Ordinal), atMost: 20);
+        _games.Until("the message has arrived", () => Bob.Ask(Lines).EndsWith("|there you are", StringComparison.Ordinal), atMost: 20);
 
         Bob.Do(Disconnect);
-        _games.Until("she waits for him", () => !Ann.Ask(IsInSyncedPlatoon));
-        _games.Until("he is back in the platoon", () => Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
+        _games.Until("Ann is waiting for Bob", () => !Ann.Ask(IsInSyncedPlatoon));
+        _games.Until("Bob is back in the platoon", () => Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
         Bob.Do(Write, "dinner is ready");
         Bob.Do(Write, "see you tomorrow");
-        _games.Until("it is there", () => Ann.Ask(Lines).EndsWith("|see you tomorrow", StringComparison.Ordinal), atMost: 20);
+        _games.Until("both messages are there", () => Ann.Ask(Lines).EndsWith("|see you tomorrow", StringComparison.Ordinal), atMost: 20);
         Bob.Do(Quit);
-        _games.Until("he is gone", () => Ann.Ask(Others) == "" && Ann.Ask(Mate) == "");
+        _games.Until("Ann sees that Bob is gone", () => Ann.Ask(Others) == "" && Ann.Ask(Mate) == "");
         Assert.Contains("dinner is ready|see you tomorrow", Ann.Ask(News), StringComparison.Ordinal); // Ann may not have looked yet
         Bob.Do(ReturnToMenu);
-        _games.Until("he is back after all", () => Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
+        _games.Until("Bob has returned after all", () => Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon));
     }
 
     [Fact]
@@ -182,15 +182,15 @@ public sealed class PlatoonTests : IDisposable
         _games.FormPlatoon(0, 1);
         _games.SearchBattle(0, 1);
         Ann.Do(ReturnToMenu);
-        _games.Until("Ann is back first", () => Ann.Ask(IsPlatoonTabOpen));
+        _games.Until("Ann is back", () => Ann.Ask(IsPlatoonTabOpen));
         string[] why = ["dinner is ready", "see you tomorrow"];
         foreach (var line in why) Ann.Do(Write, line);
-        _games.Until("the server has it", () => Ann.Ask(HasSentAll));
+        _games.Until("the server has received the messages", () => Ann.Ask(HasSentAll));
         Ann.Do(Leave);
         Bob.Do(ReturnToMenu);
-        _games.Until("Bob waits for nobody", () => Bob.Ask(IsPlatoonTabOpen) && Bob.Ask(Mate) == "", atMost: 20);
-        var before = string.Join('|', why) + '|'; // the notice that Ann has left
-        _games.Until("he reads why, in its order", () => Bob.Ask(News).Contains(before, StringComparison.Ordinal));
+        _games.Until("Bob isn't waiting for anybody", () => Bob.Ask(IsPlatoonTabOpen) && Bob.Ask(Mate) == "", atMost: 20);
+        var before = string.Join('|', why) + '|'; // the notices up to the one that Ann has left
+        _games.Until("Bob has received the messages in order", () => Bob.Ask(News).Contains(before, StringComparison.Ordinal));
     }
 
     [Fact]
@@ -199,15 +199,15 @@ public sealed class PlatoonTests : IDisposable
         var bob = _games.Names[1];
         Ann.Do(Invite, bob);
         Assert.Equal($"waiting for player {bob} to accept your request", Ann.Ask(SendError));
-        Ann.Do(Leave); // before Bob has received the invitation
+        Ann.Do(Leave); // leaves before Bob has received the invitation
         _games.Advance(3);
         Bob.Do(Accept);
-        _games.Until("Bob waits for nobody", () => Bob.Ask(Mate) == "", atMost: 20);
+        _games.Until("Bob isn't waiting for anybody", () => Bob.Ask(Mate) == "", atMost: 20);
         Ann.Do(Invite, bob);
-        Ann.Do(Block, bob); // like leaving, this withdraws the invitation
+        Ann.Do(Block, bob); // blocking Bob also withdraws the invitation
         _games.Advance(3);
         Bob.Do(Accept);
-        _games.Until("he waits for nobody again", () => Bob.Ask(Mate) == "", atMost: 20);
+        _games.Until("Bob has stopped waiting again", () => Bob.Ask(Mate) == "", atMost: 20);
         Ann.Do(Invite, bob);
         _games.Advance(3);
         Bob.Do(Accept);
@@ -219,11 +219,11 @@ public sealed class PlatoonTests : IDisposable
     {
         var bob = _games.Names[1];
         Ann.Do(Invite, bob);
-        Ann.Do(Leave); // before Bob has received it
+        Ann.Do(Leave); // leaves before Bob has received it
         Ann.Do(Invite, bob);
         _games.Advance(3);
         Bob.Do(Accept);
-        _games.Until("a platoon stands", () => Ann.Ask(Mate) == $"{bob} leads no", atMost: 20);
+        _games.Until("the platoon has formed", () => Ann.Ask(Mate) == $"{bob} leads no", atMost: 20);
     }
 
     [Fact]
@@ -232,7 +232,7 @@ public sealed class PlatoonTests : IDisposable
         _games.FormPlatoon(0, 1);
         Bob.Do(LeavePlatoonSilently);
         Bob.Do(Invite, _games.Names[0]);
-        _games.Until("Bob leads", () => Bob.Ask(Mate) == $"{_games.Names[0]} leads no", atMost: 20);
+        _games.Until("Bob is leading the platoon", () => Bob.Ask(Mate) == $"{_games.Names[0]} leads no", atMost: 20);
         Assert.Equal($"{_games.Names[1]} follows no", Ann.Ask(Mate));
     }
 
@@ -242,7 +242,7 @@ public sealed class PlatoonTests : IDisposable
         _games.FormPlatoon(0, 1);
         Bob.Do(LeavePlatoonSilently);
         Ann.Do(Play);
-        _games.Until("she waits for nobody", () => Ann.Ask(Mate) == "", atMost: 20);
+        _games.Until("Ann isn't waiting for anybody", () => Ann.Ask(Mate) == "", atMost: 20);
     }
 
     [Fact]
@@ -262,11 +262,11 @@ public sealed class PlatoonTests : IDisposable
         _games.FormPlatoon(0, 1);
         _games.SearchBattle(0, 1);
         Ann.Do(ReturnToMenu);
-        _games.Until("Ann is back first", () => Ann.Ask(IsPlatoonTabOpen));
+        _games.Until("Ann is back", () => Ann.Ask(IsPlatoonTabOpen));
         _games[quitter].Do(CloseWindow);
         _games.Advance(1);
         if (quitter == 0) Bob.Do(ReturnToMenu);
-        _games.Until("the other one waits for nobody", () => _games[1 - quitter].Ask(Mate) == "", atMost: 20);
+        _games.Until("the other player isn't waiting for anybody", () => _games[1 - quitter].Ask(Mate) == "", atMost: 20);
     }
 
     [Theory]
@@ -277,9 +277,9 @@ public sealed class PlatoonTests : IDisposable
         _games.FormPlatoon(0, 1);
         var (away, waiting) = (_games[late], _games[1 - late]);
         away.Do(Quit);
-        _games.Until("the other one waits no more", () => waiting.Ask(Mate) == "", atMost: 30);
+        _games.Until("the other player has stopped waiting", () => waiting.Ask(Mate) == "", atMost: 30);
         away.Do(ComeOnline);
-        _games.Until("they are a platoon again", () => waiting.Ask(Mate) != "" && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon), atMost: 30);
+        _games.Until("Ann and Bob are a platoon again", () => waiting.Ask(Mate) != "" && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon), atMost: 30);
         Assert.Equal(($"{_games.Names[1]} leads no", $"{_games.Names[0]} follows no"), (Ann.Ask(Mate), Bob.Ask(Mate)));
     }
 
@@ -289,40 +289,40 @@ public sealed class PlatoonTests : IDisposable
         _games.FormPlatoon(0, 1);
         _games.SearchBattle(0, 1);
         Ann.Do(ReturnToMenu);
-        _games.Until("Ann is back first", () => Ann.Ask(IsPlatoonTabOpen));
+        _games.Until("Ann is back", () => Ann.Ask(IsPlatoonTabOpen));
         Ann.Do(RenameToFalcon);
-        _games.Until("she is somebody else", () => Ann.Ask(IsNamedFalcon));
+        _games.Until("Ann has changed accounts", () => Ann.Ask(IsNamedFalcon));
         Bob.Do(ReturnToMenu);
-        _games.Until("Bob waits for nobody", () => Bob.Ask(Mate) == "", atMost: 20);
+        _games.Until("Bob isn't waiting for anybody", () => Bob.Ask(Mate) == "", atMost: 20);
     }
 
     [Fact]
     public void Late_goodbye_does_not_end_a_new_platoon()
     {
         _games.FormPlatoon(0, 1);
-        Ann.Do(SayGoodbyeTo, _games.Names[1]); // like a message delayed since their last platoon
+        Ann.Do(SayGoodbyeTo, _games.Names[1]); // simulates a delayed message from their previous platoon
         Ann.Do(Write, "good luck");
-        _games.Until("Bob has read both", () => Bob.Ask(Lines) == "good luck");
+        _games.Until("Bob has received the goodbye and the message", () => Bob.Ask(Lines) == "good luck");
         _games.Advance(1);
         Assert.Equal($"{_games.Names[0]} follows yes", Bob.Ask(Mate));
 
         Ann.Do(SayGoodbyeTo, _games.Names[1]);
         _games.SearchBattle(0, 1);
         Bob.Do(ReturnToMenu);
-        _games.Until("Bob believes it, since she is not there", () => Bob.Ask(Mate) == "", atMost: 20);
+        _games.Until("Bob believes the goodbye, because Ann isn't there", () => Bob.Ask(Mate) == "", atMost: 20);
         Ann.Do(ReturnToMenu);
-        _games.Until("she is, and they are a platoon", () => Bob.Ask(Mate) != "" && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon), atMost: 20);
+        _games.Until("both are in the platoon again", () => Bob.Ask(Mate) != "" && Ann.Ask(IsInSyncedPlatoon) && Bob.Ask(IsInSyncedPlatoon), atMost: 20);
     }
 
     [Fact]
     public void Platoon_ends_if_the_inviting_player_was_gone_when_it_was_accepted()
     {
         Ann.Do(Invite, _games.Names[1]);
-        _games.Until("an invitation comes", () => Bob.Ask(Mate) != "");
+        _games.Until("the invitation has arrived", () => Bob.Ask(Mate) != "");
         Ann.Do(Quit);
         _games.Advance(2);
         Bob.Do(Accept);
-        _games.Until("he waits for nobody", () => Bob.Ask(Mate) == "", atMost: 25);
+        _games.Until("Bob isn't waiting for anybody", () => Bob.Ask(Mate) == "", atMost: 25);
     }
 
     [Fact]
@@ -334,7 +334,7 @@ public sealed class PlatoonTests : IDisposable
         _games.Advance(3);
         Ann.Do(Unblock, bob);
         Ann.Do(Invite, bob);
-        _games.Until("both have given up", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "", atMost: 20);
+        _games.Until("both players have stopped waiting", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "", atMost: 20);
     }
 
     [Fact]
@@ -343,11 +343,11 @@ public sealed class PlatoonTests : IDisposable
         _games.FormPlatoon(0, 1);
         _games.SearchBattle(0, 1);
         Ann.Do(ReturnToMenu);
-        _games.Until("Ann is back first", () => Ann.Ask(IsPlatoonTabOpen));
+        _games.Until("Ann is back", () => Ann.Ask(IsPlatoonTabOpen));
         Ann.Do(Block, _games.Names[1]);
         Bob.Do(ReturnToMenu);
         _games.Until("Bob is back", () => Bob.Ask(IsPlatoonTabOpen));
-        _games.Until("he waits for nobody", () => Bob.Ask(Mate) == "", atMost: 20);
+        _games.Until("Bob isn't waiting for anybody", () => Bob.Ask(Mate) == "", atMost: 20);
     }
 
     [Fact]
@@ -355,7 +355,7 @@ public sealed class PlatoonTests : IDisposable
     {
         _games.FormPlatoon(0, 1);
         Bob.Do(Ban);
-        _games.Until("both are alone", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "", atMost: 20);
+        _games.Until("neither player is in a platoon", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "", atMost: 20);
     }
 
     // ---- inside a player's game ----
@@ -367,7 +367,7 @@ public sealed class PlatoonTests : IDisposable
     private static string News() =>
         string.Join('|', RequestController.NoticesOf(ActualChatPanel.Platoon).Select(static line => line.Content));
 
-    /// <summary>Closes the player's game, so that nothing reconnects it.</summary>
+    /// <summary>Closes the player's game completely, so that it can't reconnect.</summary>
     private static void Quit()
     {
         ChatManager.Instance!.Node.IsOn = false;
@@ -395,7 +395,7 @@ public sealed class PlatoonTests : IDisposable
 
     private static void Unblock(string nick) => UserRelations.RemoveFromBlacklist(nick);
 
-    /// <summary>The player has left the platoon, but the message to the mate was lost.</summary>
+    /// <summary>Leaves the platoon, but loses the message that would tell the mate.</summary>
     private static void LeavePlatoonSilently() => PlatoonController.ResetPlatoonInfo(tellsMate: false);
 
     private static void Block(string nick) => UserRelations.AddToBlacklist(nick);

@@ -10,19 +10,19 @@ internal static class Platoons
     {
         var (leading, following) = (games.Names[leader], games.Names[mate]);
         games[leader].Do(Invite, following);
-        games.Until("an invitation comes", () => games[mate].Ask(Mate) == $"{leading} invites");
+        games.Until("the invitation has arrived", () => games[mate].Ask(Mate) == $"{leading} invites");
         games[mate].Do(Accept);
-        games.Until("a platoon stands", () => games[leader].Ask(Mate) == $"{following} leads no");
+        games.Until("the platoon has formed", () => games[leader].Ask(Mate) == $"{following} leads no");
         games[leader].Do(Ready);
         games[mate].Do(Ready);
-        games.Until("both are ready", () => games[leader].Ask(Mate) == $"{following} leads yes");
+        games.Until("both players are ready", () => games[leader].Ask(Mate) == $"{following} leads yes");
     }
 
     /// <summary>The leader starts the search, and both players wait for a battle.</summary>
     public static void SearchBattle(this MenuGames games, int leader, int mate)
     {
         games[leader].Do(Play);
-        games.Until("the platoon waits for a battle", () =>
+        games.Until("the platoon is waiting for a battle", () =>
         {
             var room = games[leader].Ask(Room);
             return room != "" && room == games[mate].Ask(Room);

@@ -6,7 +6,9 @@ using static Fenwaith.Tests.Platoons;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Most players start with a generated name and change it later.</summary>
+/// <summary>
+/// Players who change their name while others know the old one. This is common, because most start with a generated name.
+/// </summary>
 [Trait("Category", "Slow")]
 public sealed class RenamedPlayerTests
 {
@@ -24,28 +26,28 @@ public sealed class RenamedPlayerTests
             UPDATE account SET clan_role = {ClanRoles.General} WHERE nick = '{annsName}'
             """);
         foreach (var game in games.All) game.Do(Look);
-        games.Until("they are a clan", () => games.All.Count(static game => game.Ask(Members) != "") == 3);
+        games.Until("all members see the clan", () => games.All.Count(static game => game.Ask(Members) != "") == 3);
 
         bob.Do(SendPublicMessage, "hello");
-        games.Until("all hear him", () => games.All.All(game => game.Ask(Public) == $"{former}: hello"));
+        games.Until("everybody has received Bob's message", () => games.All.All(game => game.Ask(Public) == $"{former}: hello"));
         cat.Do(Block, former);
         foreach (var friend in (Client[])[ann, dan]) friend.Do(Befriend, former);
         ann.Do(RequestPrivateChat, former);
-        games.Until("he is asked", () => bob.Ask(HasPrivateChat, annsName));
+        games.Until("Bob has received the chat request", () => bob.Ask(HasPrivateChat, annsName));
         bob.Do(Read, annsName);
         bob.Do(SendPrivateMessage, (annsName, "psst"));
-        games.Until("she hears it", () => ann.Ask(PrivateChats) == $"{former}: psst");
+        games.Until("Ann has received the private message", () => ann.Ask(PrivateChats) == $"{former}: psst");
 
         games.FormPlatoon(0, 1);
         dan.Do(AskToJoin, "Foxes");
-        games.Until("the general is asked", () => ann.Ask(Requests) == games.Names[3]);
+        games.Until("the general has received the request", () => ann.Ask(Requests) == games.Names[3]);
         dan.Do(PlayAlone);
-        games.Until("one is away", () => dan.Ask(Room) != "");
+        games.Until("Dan is in a room", () => dan.Ask(Room) != "");
 
         bob.Do(Rename, "Falcon");
-        games.Until("he has his new name", () => ann.Ask(Others).Contains("Falcon", StringComparison.Ordinal));
+        games.Until("Ann sees Bob's new name", () => ann.Ask(Others).Contains("Falcon", StringComparison.Ordinal));
         dan.Do(ReturnToMenu);
-        games.Until("the other one is back", () => dan.Ask(Others).Contains("Falcon", StringComparison.Ordinal));
+        games.Until("Dan is back and sees Bob's new name", () => dan.Ask(Others).Contains("Falcon", StringComparison.Ordinal));
         dan.Do(Rename, "Eagle");
         bob.Do(SendPublicMessage, "hello again");
         bob.Do(ReloadMessages);
@@ -53,21 +55,21 @@ public sealed class RenamedPlayerTests
 
         (string What, Client Game, Func<string> Seen, string Right)[] all =
         [
-            ("his friend's list", ann, Friends, $"Falcon {StaticIdentifiers.ONLINE}"),
-            ("that of one who was away", dan, Friends, $"Falcon {StaticIdentifiers.ONLINE}"),
-            ("who has blocked him", cat, Blocked, "Falcon"),
-            ("what that one hears", cat, Public, ""),
-            ("what a friend has heard", ann, Public, "Falcon: hello"),
-            ("what he reads of himself", bob, Public, "Falcon: hello|Falcon: hello again"),
-            ("the platoon", ann, Mate, "Falcon leads yes"),
-            ("the platoon for himself", bob, Mate, $"{annsName} follows yes"),
-            ("whether they have found each other", ann, Together, $"{true}"),
-            ("the same for himself", bob, Together, $"{true}"),
-            ("the talk", ann, PrivateChats, "Falcon: psst|it is me"),
-            ("the clan", ann, Members, string.Join(", ", new[] { annsName, "Falcon", games.Names[2] }.Order())),
-            ("what the clan is told", ann, ClanNotices, ""),
-            ("what he is told", bob, ClanNotices, "You are now in the clan Foxes."),
-            ("who wants to join", ann, Requests, "Eagle"),
+            ("Ann's friend list", ann, Friends, $"Falcon {StaticIdentifiers.ONLINE}"),
+            ("the friend list of Dan, who was away", dan, Friends, $"Falcon {StaticIdentifiers.ONLINE}"),
+            ("Cat's list of blocked players", cat, Blocked, "Falcon"),
+            ("the public chat for Cat, who has blocked Bob", cat, Public, ""),
+            ("the public chat for Ann", ann, Public, "Falcon: hello"),
+            ("the public chat for Bob", bob, Public, "Falcon: hello|Falcon: hello again"),
+            ("the platoon for Ann", ann, Mate, "Falcon leads yes"),
+            ("the platoon for Bob", bob, Mate, $"{annsName} follows yes"),
+            ("whether the platoon is in sync for Ann", ann, Together, $"{true}"),
+            ("whether the platoon is in sync for Bob", bob, Together, $"{true}"),
+            ("the private chat", ann, PrivateChats, "Falcon: psst|it is me"),
+            ("the clan members", ann, Members, string.Join(", ", new[] { annsName, "Falcon", games.Names[2] }.Order())),
+            ("the clan's notices for Ann", ann, ClanNotices, ""),
+            ("the clan's notices for Bob", bob, ClanNotices, "You are now in the clan Foxes."),
+            ("the requests to join the clan", ann, Requests, "Eagle"),
         ];
         for (var steps = 0; steps < MaxSteps && Wrong() != ""; steps++) games.Advance(0.1);
         Assert.True(Wrong() == "", Wrong());
@@ -102,9 +104,9 @@ public sealed class RenamedPlayerTests
         await using var server = new TestServer();
         var hunter = await server.Join("Falcon");
         using var game = await AccountGame.Enter(server);
-        Nicks.AddChanges([("Hunter", "Falcon")]); // the player is in no list of this game
+        Nicks.AddChanges([("Hunter", "Falcon")]); // the player isn't on any list in this game
         Assert.Equal(Answers.Ok, await hunter.Ask(Scripts.ChangeNick, ("nnick", "Hunter"), ("free", "1")));
-        ChatManager.Instance!.Setup(); // as after a battle
+        ChatManager.Instance!.Setup(); // called after each battle
         await game.Until(static () => (Nicks.Now("Hunter"), Nicks.Now("Falcon")) == ("Hunter", "Hunter"));
     }
 
@@ -122,7 +124,7 @@ public sealed class RenamedPlayerTests
         await game.Until(static () => PlatoonController.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
     }
 
-    /// <summary>The server has already changed the name, but the game hasn't received the answer yet.</summary>
+    /// <summary>The server has already changed the name, but its answer hasn't reached the game yet.</summary>
     [Theory, Trait("Category", "Server")]
     [InlineData(false, 8)] // long enough for the game to reconnect to the menu room
     [InlineData(true, 1)]

@@ -8,7 +8,7 @@ public sealed class SinglePrivateChatTests
     [Theory]
     [InlineData(1, true, false, true)]
     [InlineData(1, false, true, true)]
-    [InlineData(1, false, false, false)] // the player hasn't accepted it yet
+    [InlineData(1, false, false, false)] // the player hasn't accepted the chat yet
     [InlineData(2, false, true, false)]
     public void Only_private_chat_opens_if_it_was_accepted_or_its_tab_was_clicked(int talks, bool isAccepted, bool isTapped, bool isOpen)
     {

@@ -71,7 +71,7 @@ public sealed class AnnouncerTests
         announcer.PlayEnemySightedLoaded();
         game.Advance(3);
         Assert.False(voice.IsPlaying);
-        announcer.PlayEnemySightedLoaded(); // too soon to repeat the words
+        announcer.PlayEnemySightedLoaded(); // too soon, so the announcement isn't repeated
         Assert.True(signals.IsPlaying && !voice.IsPlaying);
         game.Advance(1.2);
         announcer.PlayEnemySightedLoaded();

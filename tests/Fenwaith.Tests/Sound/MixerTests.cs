@@ -3,7 +3,7 @@ namespace Fenwaith.Tests;
 public sealed class MixerTests
 {
     private readonly Mixer _mixer = new();
-    private readonly List<float> _samples = []; // samples of the left and right channels, alternating
+    private readonly List<float> _samples = []; // alternately from the left and the right channel
 
     private static Sound Tone(float seconds = 1)
     {
@@ -33,7 +33,7 @@ public sealed class MixerTests
 
     private float Loudness(int side) => MathF.Sqrt(_samples.Where((_, i) => i % 2 == side).Average(static sample => sample * sample));
 
-    /// <summary>The largest difference between two successive samples. It grows with the pitch of a tone.</summary>
+    /// <summary>The largest difference between two successive samples of a channel. It grows with the pitch of a tone.</summary>
     private float GetMaxSampleStep() => _samples.Skip(2).Zip(_samples, static (next, before) => MathF.Abs(next - before)).Max();
 
     [Fact]
@@ -54,7 +54,7 @@ public sealed class MixerTests
         foreach (var speaker in crowd) speaker.Stop();
         Listen(game, 0.4);
         Assert.Equal(0, _samples[^1]);
-        // The tone itself changes by 0.027 per sample, the start of many sounds by three times that, and a click by far more.
+        // The tone itself changes by up to 0.027 per sample, the start of many sounds by three times as much, and a click by far more.
         Assert.InRange(GetMaxSampleStep(), 0.02f, 0.12f);
     }
 

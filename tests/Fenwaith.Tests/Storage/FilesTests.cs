@@ -119,12 +119,12 @@ public sealed class FilesTests : IDisposable
         using (LockFile("shop"))
         {
             LockFile("profile", milliseconds: 500);
-            LockFileLater("profile", after: 5000, milliseconds: 8000); // while the game waits for the settings
+            LockFileLater("profile", after: 5000, milliseconds: 8000); // locked while the game already waits for the settings
             Assert.Null(Files.Read("settings"));
             Assert.Equal(Bytes("profile"), Files.Read("profile"));
             var begun = Environment.TickCount64;
             Assert.Null(Files.Read("shop"));
-            Assert.InRange(Environment.TickCount64 - begun, 0, 8000); // a separate wait would take ten seconds
+            Assert.InRange(Environment.TickCount64 - begun, 0, 8000); // waiting for this file separately would take ten seconds
         }
     }
 

@@ -42,7 +42,7 @@ public sealed class OtherProcess : IDisposable
 
     /// <summary>Kills the process.</summary>
     /// <param name="andChildren">Whether to kill its child processes too. Finding them takes half a second on a busy machine.</param>
-    /// <returns>The complete lines that it had printed and that weren't read yet.</returns>
+    /// <returns>The complete lines that the process has printed and that nobody has read yet.</returns>
     public string[] Kill(bool andChildren = false)
     {
         _process.Kill(andChildren);
@@ -51,7 +51,7 @@ public sealed class OtherProcess : IDisposable
         return lines;
     }
 
-    /// <summary>A process that waits for input exits by itself when the input is closed, and leaves no files behind.</summary>
+    /// <summary>Closes the input, so that the process exits by itself and leaves no files behind. Kills it if it doesn't.</summary>
     public void Dispose()
     {
         if (!_process.HasExited) _process.StandardInput.Close();
@@ -59,7 +59,7 @@ public sealed class OtherProcess : IDisposable
         _process.Dispose();
     }
 
-    /// <summary>Also the entry point of the tests: all other arguments come from a test runner.</summary>
+    /// <summary>The program's entry point. Runs a single method for <see cref="OtherProcess"/>, or otherwise the tests.</summary>
     private static int Main(string[] arguments)
     {
         if (arguments.Length != 3 || typeof(OtherProcess).Assembly.GetType(arguments[0]) is not { } type)

@@ -3,14 +3,15 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A battle without a server on level ground, with vehicles placed by the test.</summary>
+/// <summary>A battle on level ground without a server. The test places the vehicles.</summary>
 internal sealed class Battlefield : IDisposable
 {
     public const double Step = 0.02;
 
     private readonly GameHost _game;
 
-    /// <param name="hasView">Whether there is a player's camera, which follows the vehicle given to <see cref="FollowWithCamera"/>.</param>
+    /// <param name="hasView">Whether there is a player's camera, which follows the vehicle passed to <see
+    /// cref="FollowWithCamera"/>.</param>
     /// <param name="hasScreen">Whether there is a battle screen with crosshairs.</param>
     public Battlefield(Func<float, float, float>? height = null, bool hasView = false, bool hasScreen = false, bool isTouch = false)
     {
@@ -27,7 +28,7 @@ internal sealed class Battlefield : IDisposable
     public PlayerCamera PlayerView { get; } = new();
     public GameManager Battle => GameManager.Instance!;
 
-    /// <param name="isFacing">Whether the vehicle turns its front to the others, where the armour is thick.</param>
+    /// <param name="isFacing">Whether the vehicle faces the others, so that they hit its thick front armour.</param>
     public VehicleController AddVehicle(
         Tank model, float x = 500, float z = 150, bool isMine = true, bool isTeamA = true, bool isFacing = false)
     {
@@ -47,7 +48,7 @@ internal sealed class Battlefield : IDisposable
         Advance(1);
     }
 
-    /// <summary>Gives the vehicle its own weapons and values, as a battle would.</summary>
+    /// <summary>Gives the vehicle its own weapons and stats, like a real battle.</summary>
     public static void Arm(VehicleController vehicle, bool isAI = false, float? shotsPerMinute = null)
     {
         var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
@@ -75,7 +76,7 @@ internal sealed class Battlefield : IDisposable
         else _game.Release(key);
     }
 
-    /// <summary>Places the main camera behind a vehicle, looking at a point, until the gun points there too.</summary>
+    /// <summary>Places the main camera behind a vehicle, looks at a point, and waits until the gun points there too.</summary>
     public void Aim(VehicleController vehicle, Vector3 point)
     {
         var eye = vehicle.Node.Position + new Vector3(0, 6, -8);

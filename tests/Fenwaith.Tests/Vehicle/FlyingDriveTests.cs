@@ -51,7 +51,7 @@ public sealed class FlyingDriveTests
             lowest = MathF.Min(lowest, machine.Node.Position.Y - field.Ground.HeightAt(machine.Node.Position));
         }
         Assert.True(machine.Node.Position.Z > foot + 30);
-        Assert.True(lowest > 1, $"It came as near as {lowest} m to the rock.");
+        Assert.True(lowest > 1, $"The flyer came within {lowest} m of the rock.");
     }
 
     [Theory]
@@ -78,7 +78,7 @@ public sealed class FlyingDriveTests
             if (next * step < 0 && MathF.Min(MathF.Abs(next), MathF.Abs(step)) > 0.03f) hops++;
             (height, step) = (machine.Node.Position.Y, next);
         }
-        Assert.True(height > 8.5f, "It is not above the other one.");
+        Assert.True(height > 8.5f, "The flyer isn't above the other vehicle.");
         Assert.InRange(hops, 0, 1);
     }
 

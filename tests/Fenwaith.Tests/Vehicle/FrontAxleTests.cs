@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The half-track has two steered wheels in front of its tracks.</summary>
+/// <summary>The half-track, which has two steered wheels in front of its tracks.</summary>
 public sealed class FrontAxleTests
 {
     [Fact]
@@ -26,7 +26,7 @@ public sealed class FrontAxleTests
         Assert.InRange(right, 40, 80);
         Assert.InRange(-left / right, 0.9f, 1.1f);
 
-        // Throttle against the direction of travel brakes first. The vehicle reverses only once it stands.
+        // Throttle against the direction of travel first brakes. The vehicle only reverses once it has stopped.
         driver.Accel = -1;
         driver.Steer = 0;
         field.Advance(0.1);
@@ -36,7 +36,7 @@ public sealed class FrontAxleTests
         Assert.True(axle.leftCollider is { Brake: 0, MotorTorque: < 0 });
         driver.Steer = 1;
         field.Advance(1);
-        Assert.True(Turned() > 20 && axle.leftCollider.Steer < 0, "Backwards the wheels point the other way.");
+        Assert.True(Turned() > 20 && axle.leftCollider.Steer < 0, "In reverse, the front wheels must steer the other way.");
 
         driver.Accel = 1;
         driver.Steer = 0;

@@ -20,7 +20,7 @@ public sealed class GroundDriveTests
         field.Begin(tank);
         var place = tank.Node.Position;
         field.Advance(2);
-        Assert.True(Vector3.Distance(place, tank.Node.Position) < 0.01f, "It moves by itself.");
+        Assert.True(Vector3.Distance(place, tank.Node.Position) < 0.01f, "The vehicle moves by itself.");
 
         field.Drive(12, accel: 1);
         Assert.InRange(tank.CurrentSpeed / tank.maxSpeed, 0.9f, 1.1f);
@@ -73,7 +73,7 @@ public sealed class GroundDriveTests
         var from = vehicle.Node.Position;
         field.Drive(2, accel: 0, steer: 1);
         Assert.InRange(MathUtils.ClampAngleWithin180(vehicle.Node.Angles.Y), 40, 130);
-        Assert.True(Vector3.Distance(from, vehicle.Node.Position) < 2.5f, $"It has slid from {from} to {vehicle.Node.Position}.");
+        Assert.True(Vector3.Distance(from, vehicle.Node.Position) < 2.5f, $"The vehicle has slid from {from} to {vehicle.Node.Position}.");
     }
 
     [Theory]
@@ -87,7 +87,7 @@ public sealed class GroundDriveTests
         field.Drive(6, accel: 1);
         Assert.Equal(0, vehicle.CurrentSpeed, tolerance: 1f);
         field.Drive(6, accel: 1, steer: 1);
-        Assert.True(vehicle.CurrentSpeed > 10, $"It still stands there, turned by {vehicle.Node.Angles.Y:0} degrees.");
+        Assert.True(vehicle.CurrentSpeed > 10, $"The vehicle is stuck, turned by {vehicle.Node.Angles.Y:0} degrees.");
     }
 
     [Theory]
@@ -123,7 +123,7 @@ public sealed class GroundDriveTests
         {
             vehicle.Node.Place(new(500, 8, 150), Rotations.FromAngles(new(0, 30, roll)));
             field.Advance(8);
-            Assert.True(vehicle.Node.Up.Y > 0.99f, $"Rolled by {roll} degrees, it still lies there.");
+            Assert.True(vehicle.Node.Up.Y > 0.99f, $"The vehicle doesn't get up after rolling by {roll} degrees.");
         }
     }
 
@@ -133,7 +133,7 @@ public sealed class GroundDriveTests
     public void Vehicle_gets_off_a_low_rock_after_trying_both_directions(string name, float height)
     {
         using var field = new Battlefield();
-        TestObjects.Box(new(500, 5 + height / 2, 150), new(1.4f, height, 1.4f)); // under the hull, so that no wheel has grip
+        TestObjects.Box(new(500, 5 + height / 2, 150), new(1.4f, height, 1.4f)); // lifts the hull, so that no wheel has grip
         var vehicle = field.AddVehicle(Tanks.All.First(tank => tank.Name == name));
         vehicle.Node.Position += new Vector3(0, height, 0);
         field.Begin(vehicle);
@@ -165,7 +165,7 @@ public sealed class GroundDriveTests
         vehicle.Node.Position += new Vector3(0, height, 0);
         field.Begin(vehicle);
         field.Drive(8, accel: 0, steer: side);
-        Assert.True((vehicle.Node.Position.X - 500) * side > 1, $"It is at {vehicle.Node.Position:0.0}.");
+        Assert.True((vehicle.Node.Position.X - 500) * side > 1, $"The vehicle is at {vehicle.Node.Position:0.0}.");
     }
 
     [Fact]
@@ -181,7 +181,7 @@ public sealed class GroundDriveTests
             field.Drive(2, accel: 1, steer: 1);
             field.Drive(2, accel: -1, steer: 1);
         }
-        Assert.True(own.Node.Position.X > 503, $"It is at {own.Node.Position:0.0}.");
+        Assert.True(own.Node.Position.X > 503, $"The vehicle is at {own.Node.Position:0.0}.");
     }
 
     [Theory]
@@ -200,7 +200,7 @@ public sealed class GroundDriveTests
             field.Drive(2, accel: 1, steer: 1);
             field.Drive(2, accel: -1, steerBack);
         }
-        Assert.True(vehicle.Node.Position.X > 503, $"It is at {vehicle.Node.Position:0.0}.");
+        Assert.True(vehicle.Node.Position.X > 503, $"The vehicle is at {vehicle.Node.Position:0.0}.");
     }
 
     [Fact]

@@ -78,7 +78,7 @@ public sealed class GroundMarksTests
         for (var i = 1; i < prints.Length; i++)
         {
             Assert.InRange(prints[i].Z - prints[i - 1].Z, step * 0.8f, step * 1.2f);
-            Assert.True((prints[i].X - 500) * (prints[i - 1].X - 500) < 0, "The same foot came down twice.");
+            Assert.True((prints[i].X - 500) * (prints[i - 1].X - 500) < 0, "The same foot has left two prints in a row.");
         }
     }
 
@@ -94,7 +94,7 @@ public sealed class GroundMarksTests
         Assert.False(GroundMarks.CanLeaveMark(new(410, 28, 100), reach: 0.5f), "on steep rock");
     }
 
-    /// <summary>The corners of all visible marks.</summary>
+    /// <summary>The corner points of all visible marks.</summary>
     private static List<Vector3> Marks()
     {
         List<GroundMarks> all = [];

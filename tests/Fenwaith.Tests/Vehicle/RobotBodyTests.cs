@@ -37,7 +37,7 @@ public sealed class RobotBodyTests
         using var field = new Battlefield();
         var robot = field.AddVehicle(WalkingDriveTests.Model(10104), isMine: false);
         field.Begin(robot);
-        // A second gun on a mount that is upside down.
+        // Adds a second gun on a mount that is upside down.
         var (torso, arms) = (new Node("Torso"), new Node("Arms"));
         torso.Add(arms);
         robot.Node.Add(new Node("Mount", turn: new(0, 0, 180)) { torso });
@@ -78,7 +78,7 @@ public sealed class RobotBodyTests
         }
         field.Advance(2);
 
-        // Bots are shown one physics step late, so this allows the distance covered in one step.
+        // Bots are drawn one physics step late, so this allows for the distance covered in one step.
         Assert.All(robots.Zip(places), static pair => Assert.InRange(pair.First.Node.Position.Z - pair.Second.Z, -0.05f, 0.35f));
         var wrecks = robots.Where(static robot => robot.Vehicle.lod0_wreck!.IsOn).ToArray();
         Assert.InRange(wrecks.Length, 1, 5);

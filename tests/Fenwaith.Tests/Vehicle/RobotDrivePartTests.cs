@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Robot drives without a complete vehicle.</summary>
+/// <summary>Robot drives that aren't part of a complete vehicle.</summary>
 public sealed class RobotDrivePartTests
 {
     [Fact]

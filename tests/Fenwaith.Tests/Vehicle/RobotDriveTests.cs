@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Behaviour that all robots have in common.</summary>
+/// <summary>Behaviour shared by all robots.</summary>
 public sealed class RobotDriveTests
 {
     private static readonly Tank[] _robots =
@@ -90,7 +90,7 @@ public sealed class RobotDriveTests
         field.Advance(Battlefield.Step);
         for (var i = 0; i < 10; i++)
         {
-            driver.Course = new(0, -1); // there is no path behind it
+            driver.Course = new(0, -1); // set in each step, because the bot's path leads straight ahead
             field.Advance(Battlefield.Step);
         }
         Assert.InRange(bot.Node.Angles.Y, 20, 25);
@@ -119,7 +119,7 @@ public sealed class RobotDriveTests
         field.Begin(robot);
         robot.Node.Rotation = Rotations.FromAngles(new(0, 18, 0));
         field.Drive(9, accel: 1);
-        Assert.True(robot.Node.Position.Z > 220, $"It is at {robot.Node.Position}.");
+        Assert.True(robot.Node.Position.Z > 220, $"The robot is at {robot.Node.Position}.");
         Assert.InRange(robot.Node.Position.X, 510, 519);
     }
 

@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class RollingWheelsTests
 {
-    /// <summary>Remote vehicles are moved only by network updates, so their wheels have to follow the ground below them.</summary>
+    /// <summary>Remote vehicles are only moved by network updates, so their wheels have to be placed on the ground separately.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -22,7 +22,7 @@ public sealed class RollingWheelsTests
         for (var i = 0; i < 20; i++)
         {
             var (place, before) = (car.Node.Position, wheel.LocalRotation);
-            field.Advance(1 / 60.0, frame: 1 / 60.0); // there are more frames than physics steps, and the wheels have to turn in each frame
+            field.Advance(1 / 60.0, frame: 1 / 60.0); // not every frame has a physics step, but the wheels have to turn in each frame
             var turned = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(before, wheel.LocalRotation))));
             Assert.InRange(turned * radius / Vector3.Distance(place, car.Node.Position), 0.9f, 1.1f);
             Assert.Equal(field.Ground.HeightAt(wheel.Position) + radius, wheel.Position.Y, tolerance: 0.03f);

@@ -36,7 +36,7 @@ public sealed class RoughRideTests
                 var (node, name) = (drivers[i].Node, models[i].Name);
                 fallen[i] = node.Up.Y < 0.3f ? fallen[i] + 1 : 0;
                 if (drivers[i].Accel != 0 && drivers[i].Vehicle.CurrentSpeed < 1) stuck[i]++;
-                Assert.True(fallen[i] < 8, $"{name} lies there after {second} s.");
+                Assert.True(fallen[i] < 8, $"{name} hasn't got up after {second} s.");
                 Assert.True(node.Position.Y > field.Ground.HeightAt(node.Position) - 1, $"{name} is below the ground after {second} s.");
             }
         }

@@ -42,7 +42,7 @@ public sealed class SteepRockTests
         vehicle.Node.Rotation = Rotations.FromAngles(new(0, 90, 0));
         field.Begin(vehicle);
         field.Drive(8, accel: 1);
-        Assert.True(vehicle.Node.Position.Y > 25, $"It is only {vehicle.Node.Position.Y - 5} m up.");
+        Assert.True(vehicle.Node.Position.Y > 25, $"The vehicle is only {vehicle.Node.Position.Y - 5} m up.");
     }
 
     [Theory]
@@ -57,7 +57,7 @@ public sealed class SteepRockTests
         field.Battle.SetupMyTank(vehicle);
         field.Drive(4, accel: 1);
         var height = vehicle.Node.Position.Y;
-        Assert.True(height > 6, "It isn't there yet.");
+        Assert.True(height > 6, "The vehicle hasn't reached the slope.");
         field.Battle.DeactivateMyTankMovement();
         field.Advance(0.4);
         Assert.Equal(height, vehicle.Node.Position.Y, tolerance: 0.3f);

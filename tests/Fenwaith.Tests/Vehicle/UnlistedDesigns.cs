@@ -3,10 +3,10 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Vehicle designs that aren't in the catalogue, to test everything that could be built.</summary>
+/// <summary>Vehicle designs that aren't in the catalogue, so that tests cover every possible combination.</summary>
 internal static class UnlistedDesigns
 {
-    /// <summary>A design with the weapons of a real vehicle of that tier, if possible of the same nation.</summary>
+    /// <summary>A design with the weapons of a real vehicle of that tier, and of the same nation if possible.</summary>
     public static VehicleDesign Of(VehicleKind kind, int nation, int tier, bool isElite = false)
     {
         var ofTier = Tanks.All.Where(tank => tank.Tier == tier && tank.Garage != null);

@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class VehicleColliderTests
 {
-    /// <summary>Distance in metres between two shots.</summary>
+    /// <summary>Distance in metres between the lines of two neighbouring shots.</summary>
     private const float ShotSpacing = 0.12f;
 
     [Theory]

@@ -17,7 +17,7 @@ public sealed class VehicleHealthTests
     [InlineData(-1, -1)]
     public void Rocket_levels_are_grouped_into_four_bands(int level, int band) => Assert.Equal(band, VehicleController.RocketBand(level));
 
-    /// <summary>The settings from the network and from the battle may arrive in either order.</summary>
+    /// <summary>The battle may set up a vehicle before or after its settings arrive from the network.</summary>
     [Theory]
     [InlineData(true, true)]
     [InlineData(true, false)]
@@ -95,7 +95,7 @@ public sealed class VehicleHealthTests
         resisting.StartBurnVehicle();
         field.Advance(0.1);
         Assert.InRange(tank.CurrentHP, 980, 981);
-        Assert.False(tank.forceField!.IsOn, "It looks struck.");
+        Assert.False(tank.forceField!.IsOn, "The vehicle looks as if it had been hit.");
         field.Advance(1);
         Assert.Equal((false, true), (resisting.Burning, resisting.BurningResistEffect!.IsOn));
         Assert.InRange(resisting.CurrentHP, 960, 963);
@@ -145,8 +145,8 @@ public sealed class VehicleHealthTests
 
     [Theory]
     [InlineData(10101)]
-    [InlineData(10102)] // wheels
-    [InlineData(10104)] // walks
+    [InlineData(10102)] // a vehicle on wheels
+    [InlineData(10104)] // a walker
     public void Exhaust_of_a_wreck_stops(int id)
     {
         using var field = new Battlefield();
@@ -170,7 +170,7 @@ public sealed class VehicleHealthTests
         tank.ActivateMyShield();
         Assert.True(tank.ShieldActivated() && tank.Shield!.IsOn);
         field.Advance(0.5);
-        Assert.True(tank.Shield.Get<ShieldController>()!.FlareEmitter!.IsOn); // fully raised by now
+        Assert.True(tank.Shield.Get<ShieldController>()!.FlareEmitter!.IsOn); // by now the shield is fully raised
         field.Advance(0.6);
         Assert.False(tank.ShieldActivated() || tank.Shield.IsOn);
         field.Advance(1.8);

@@ -18,7 +18,7 @@ public sealed class WalkingDriveTests
         Assert.Equal(500, robot.Node.Position.X, tolerance: 0.1f);
         Assert.Equal(5, robot.Node.Position.Y, tolerance: 0.05f);
 
-        // A foot on the ground moves much less than the robot.
+        // A foot that is on the ground moves much less than the robot.
         var feet = new[] { robot.Node.Find("Foot1")!, robot.Node.Find("Foot2")! };
         var (slid, walked) = (0f, 0f);
         for (var i = 0; i < 100; i++)
@@ -41,7 +41,7 @@ public sealed class WalkingDriveTests
         var ahead = robot.Node.Angles.Y;
         field.Drive(0.7, accel: 0, steer: 1);
         Assert.InRange(MathUtils.ClampAngleWithin180(robot.Node.Angles.Y - ahead), 50, 100);
-        Assert.True(robot.CurrentSpeed > 0, "It can't turn on the spot.");
+        Assert.True(robot.CurrentSpeed > 0, "The robot can't turn on the spot.");
     }
 
     [Theory]
@@ -100,7 +100,7 @@ public sealed class WalkingDriveTests
         Assert.InRange(Vector3.Distance(end, robot.Node.Position), 0, 1.5f);
     }
 
-    /// <summary>Two keys pressed together must neither speed the robot up nor block it.</summary>
+    /// <summary>Pressing both keys must neither speed the robot up nor stop it.</summary>
     [Theory]
     [InlineData(10104)]
     [InlineData(10103)]
@@ -121,7 +121,6 @@ public sealed class WalkingDriveTests
         Assert.Equal(robot.maxSpeed, robot.CurrentSpeed, tolerance: 1f);
     }
 
-    /// <summary>The battle holds waiting vehicles in place, and releases them at the start.</summary>
     [Fact]
     public void Wall_does_not_turn_a_robot()
     {
@@ -130,7 +129,7 @@ public sealed class WalkingDriveTests
         TestObjects.Box(new(500, 9, 190), new(80, 14, 2), "wall").LocalAngles = new(0, 25, 0);
         field.Begin(robot);
         field.Battle.SetupMyTank(robot);
-        field.Battle.ActivateMyTankMovement();
+        field.Battle.ActivateMyTankMovement(); // the battle holds vehicles in place until it starts
         field.Drive(5, accel: 1);
         Assert.Equal(0, MathUtils.ClampAngleWithin180(robot.Node.Angles.Y), tolerance: 0.1f);
     }
@@ -186,7 +185,7 @@ public sealed class WalkingDriveTests
         Assert.True(robot.Node.Get<Body>()!.IsKinematic);
     }
 
-    /// <summary>Between two rocks there is hardly any way out straight ahead.</summary>
+    /// <summary>Otherwise robots would get trapped between rocks, where the way out is hardly ever straight ahead.</summary>
     [Theory]
     [InlineData(10104)]
     [InlineData(10103)]
@@ -253,7 +252,7 @@ public sealed class WalkingDriveTests
     [InlineData(10103, true, 1, 225)]
     [InlineData(10106, true, 1, 225)]
     [InlineData(10108, true, 1, 225)]
-    [InlineData(10104, false, 0, 0)] // the profile comes from a tablet, but this player uses keys
+    [InlineData(10104, false, 0, 0)] // the profile was used on a tablet before, but now the player has a keyboard
     public void Analog_joystick_steers_a_robot_relative_to_the_camera(int id, bool isTouch, float steer, float heading)
     {
         using var field = new Battlefield();
@@ -261,7 +260,7 @@ public sealed class WalkingDriveTests
         Scenes.Root.Add(new Node("Camera", at: new(0, 50, 0), turn: new(30, 90, 0)) { new Camera { IsMain = true } });
         var robot = field.AddVehicle(Model(id));
         field.Begin(robot);
-        Device.UsesTouch = isTouch; // the keys simulate the joystick
+        Device.UsesTouch = isTouch; // with touch controls, the keys simulate the joystick
         field.Drive(6, accel: -1, steer);
         Assert.True(robot.CurrentSpeed > 20);
         Assert.Equal(heading, robot.Node.Angles.Y, tolerance: 5f);

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Vehicles that are so close that their guns overlap, or have to aim downwards.</summary>
+/// <summary>Vehicles so close together that their guns overlap or have to aim downwards.</summary>
 public sealed class CloseQuartersTests
 {
     private static readonly Tank[] _kinds = [Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco, Tanks.Firefly];
@@ -26,7 +26,7 @@ public sealed class CloseQuartersTests
                 var enemy = field.AddVehicle(target, isMine: false, isTeamA: false);
                 var way = Vector3.UnitZ * (Front(model).Z + Front(target).Z + gap);
                 enemy.Node.Place(own.Node.Position + way, Rotations.FromAngles(new(0, 180, 0)));
-                var hasAirBelow = target.Kind is VehicleKind.Walking or VehicleKind.Riding; // the torso is hit, since there is air below it
+                var hasAirBelow = target.Kind is VehicleKind.Walking or VehicleKind.Riding; // aim at the torso, not at the air below it
                 var aim = hasAirBelow ? enemy.LockPosition : enemy.Node.ToWorld(Front(target));
                 own.ExternalTurretControl = true;
                 own.EnableExternalTurretRotation = true;

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The weapons of the catalogue on a shooting range.</summary>
+/// <summary>The catalogue's weapons on a shooting range.</summary>
 public sealed class GunneryTests
 {
     [Theory]
@@ -69,7 +69,7 @@ public sealed class GunneryTests
         field.Begin([.. pairs.Select(static pair => pair.Own), .. pairs.Select(static pair => pair.Enemy)]);
         foreach (var (own, enemy) in pairs)
         {
-            Battlefield.Arm(own, shotsPerMinute: 200); // a slow gun would fire only one shell, which may miss
+            Battlefield.Arm(own, shotsPerMinute: 200); // with its normal rate of fire, a slow gun would fire only one shell, which may miss
             enemy.Ricochet = 0;
             own.ExternalTurretControl = true;
             own.EnableExternalTurretRotation = true;
@@ -82,7 +82,7 @@ public sealed class GunneryTests
         Assert.Empty(missed.Select(static pair => pair.Own.Node.Name));
     }
 
-    /// <summary>The spread shown in the garage is 100 without upgrades, and 40 with all of them.</summary>
+    /// <summary>In the garage, the spread is shown as 100 without upgrades and as 40 with all of them.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -132,7 +132,7 @@ public sealed class GunneryTests
         }
     }
 
-    /// <param name="enemyAt">The enemy's position, usually out of the way. Without an enemy the battle would be over.</param>
+    /// <param name="enemyAt">The enemy's position, by default out of the way. Without an enemy, the battle would end.</param>
     private static VehicleController AimIntoTheOpen(Battlefield field, Tank tank, float enemyAt = 50)
     {
         var own = field.AddVehicle(tank);

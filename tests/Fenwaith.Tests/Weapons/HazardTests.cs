@@ -74,7 +74,7 @@ public sealed class HazardTests
             shining.Add(lights.Count(static light => light is { IsLive: true, IsPlaying: true }));
             field.Advance(0.1);
         }
-        Assert.True(shining.Distinct().Count() > 2, string.Join(' ', shining)); // in sync, either none or all would be lit
+        Assert.True(shining.Distinct().Count() > 2, string.Join(' ', shining)); // in sync, either none or all of the lights would be lit
     }
 
     [Theory]
@@ -95,7 +95,7 @@ public sealed class HazardTests
         var splash = effects.Single(static shown => shown.Node.IsOn).Node;
         Assert.Equal(effect, splash.Name);
         Assert.Equal(7, splash.Position.Y, tolerance: 0.01f);
-        Assert.InRange(splash.Position.Z - own.Node.Position.Z, 45, 55); // above the ground, on the way down
+        Assert.InRange(splash.Position.Z - own.Node.Position.Z, 45, 55); // where the shell reaches the surface on its way down
     }
 
     [Fact]
@@ -128,7 +128,7 @@ public sealed class HazardTests
         var part = new Node("Wheel", at: new(500, 12, 500)) { new Body { Mass = 50 }, new Collider() };
         Scenes.Root.Add(new Node("Wreck") { new WreckColliderController(), part });
         field.Advance(1.1);
-        Assert.True(part.Get<Collider>()!.IsEnabled); // still falling
+        Assert.True(part.Get<Collider>()!.IsEnabled); // the part is still falling
         field.Advance(6);
         Assert.Equal((false, true), (part.Get<Collider>()!.IsEnabled, part.Get<Body>()!.IsKinematic));
         Assert.InRange(part.Position.Y, 5.3f, 5.6f);
@@ -150,7 +150,7 @@ public sealed class HazardTests
             var node = new Node("Burst", on: false, at: box.Position - new Vector3(2, 0, 0)) { burst };
             Scenes.Root.Add(node);
             burst.Setup(1);
-            if (i == 1) node.IsOn = false; // pushes at once, even if it is switched off before its first frame
+            if (i == 1) node.IsOn = false; // the explosion pushes at once, even if it is switched off before its first frame
             field.Advance(0.02);
             speeds[i] = box.Get<Body>()!.Velocity.Length();
             box.Get<Body>()!.Velocity = default;
@@ -208,7 +208,7 @@ public sealed class HazardTests
         field.Drive(6, accel: 1);
         field.Advance(slope == 0 ? 120 : 1);
         Assert.False(tree.IsGone);
-        Assert.True(tree.Up.Z > 0.8f, $"Its top points to {tree.Up}.");
+        Assert.True(tree.Up.Z > 0.8f, $"The treetop points to {tree.Up}.");
         Assert.InRange(Rotations.DegreesBetween(tree.Up, field.Ground.NormalAt(tree.Position)), 82, 86);
     }
 }

@@ -45,7 +45,7 @@ public sealed class RocketTests
         Assert.Equal((null, dying), (first.targetVehicle, second.targetVehicle));
         field.Advance(6);
         Assert.Equal(jumper.MaxHP, jumper.CurrentHP);
-        Assert.InRange(first.Node.Position.Z, 290, 310); // where the target was before its jump
+        Assert.InRange(first.Node.Position.Z, 290, 310); // hits the position from which the target jumped
         Assert.InRange(second.Node.Position.Z, 100, 290);
     }
 

@@ -23,7 +23,7 @@ public sealed class SalvoTests
         launcher.shellDamageMin = 40;
         launcher.shellDamageMax = 40;
         enemy.Ricochet = 0;
-        var beside = isLocked ? new Vector3(30, 5, 0) : new(0, 0.8f, 0); // a locked enemy doesn't have to be aimed at
+        var beside = isLocked ? new Vector3(30, 5, 0) : new(0, 0.8f, 0); // the player doesn't have to aim at a locked enemy
         field.Aim(own, enemy.Node.Position + beside);
         if (isLocked)
         {

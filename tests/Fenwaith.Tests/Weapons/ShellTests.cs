@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Single shells, without the weapons that fire them.</summary>
+/// <summary>Single shells without a weapon.</summary>
 public sealed class ShellTests
 {
     private static readonly Vector3 _hullOffset = new(0, 1.2f, 0);
@@ -19,9 +19,9 @@ public sealed class ShellTests
         field.Advance(2);
         Assert.Equal((enemy.MaxHP - 50, false), (enemy.CurrentHP, shell.Node.IsOn));
 
-        shell.Setup(new Node("Bunker", at: enemy.Node.Position + _hullOffset - new Vector3(0, 0, 40)), 300); // this shot belongs to nobody
+        shell.Setup(new Node("Bunker", at: enemy.Node.Position + _hullOffset - new Vector3(0, 0, 40)), 300); // this shot has no owner
         field.Advance(0.5);
-        Assert.InRange(shell.Node.Position.Z, 240, 250); // it did hit
+        Assert.InRange(shell.Node.Position.Z, 240, 250); // the shell has hit the enemy
         Assert.Equal(enemy.MaxHP - 50, enemy.CurrentHP);
     }
 
@@ -50,7 +50,7 @@ public sealed class ShellTests
         Strike(place);
         Strike(place + Vector3.UnitX);
         Assert.Equal(1, Bursts());
-        Strike(place + 20 * Vector3.UnitX); // from another vehicle
+        Strike(place + 20 * Vector3.UnitX); // a shell of another vehicle
         Assert.Equal(2, Bursts());
         field.Advance(0.1);
         Strike(place);
@@ -114,7 +114,7 @@ public sealed class ShellTests
         var taken = Enumerable.Range(0, 98).Select(_ => Take()).ToHashSet();
         Assert.Equal(98, taken.Count); // 100 together with the first two
         var made = Scenes.Find("Temp")!.ChildCount;
-        Assert.Equal(98, Enumerable.Range(0, 500).Select(_ => Take()).TakeLast(100).Intersect(taken).Count()); // each in turn
+        Assert.Equal(98, Enumerable.Range(0, 500).Select(_ => Take()).TakeLast(100).Intersect(taken).Count()); // used in turn
         Assert.Equal(made, Scenes.Find("Temp")!.ChildCount);
         Assert.Null(pools.GetPooledShell(ShellType.BlueLaser));
     }

@@ -66,14 +66,14 @@ public sealed class VolleyTests
         var weapon = (MultibarreledWeapon)copy.GetPrimaryWeapon()!;
         Assert.Equal([0, 1, 2], [weapon.barrel.barrelIndex, .. weapon.nextBarrels.Select(static barrel => barrel.barrelIndex)]);
         var target = copy.Node.Position + new Vector3(20, 2, 200);
-        // A late message may arrive together with the next one.
+        // A delayed message may arrive together with the next one.
         foreach (var barrel in new[] { 2, 0, 0, 7 }) copy.Fire(target, barrel, with_new_action: true);
         List<Shell> shells = [];
         Scenes.Find("Temp")!.GetBelow(shells);
         var flying = shells.Where(static shell => shell.Node.IsOn).ToArray();
         Assert.Equal(3, flying.Length);
         Assert.Equal([0, 0, 2], flying.Select(shell => NearestBarrel(weapon, shell, target)).Order());
-        Assert.Single(weapon.GunshotSound!.Extra); // several at once used to be too loud
+        Assert.Single(weapon.GunshotSound!.Extra); // several sounds at once used to be too loud
     }
 
     [Fact]
@@ -102,7 +102,7 @@ public sealed class VolleyTests
         Assert.Equal(made, Scenes.Find("Temp")!.ChildCount);
     }
 
-    /// <summary>The player's vehicle with its own weapons, aimed at an enemy that can't be destroyed.</summary>
+    /// <summary>Places the player's vehicle with its own weapons, aimed at an enemy that can't be destroyed.</summary>
     private static (VehicleController Own, VehicleController Enemy) PlaceDuel(Battlefield field, int model, int damage)
     {
         var own = field.AddVehicle(TankManager.Instance.GetTank(model));
@@ -129,7 +129,7 @@ public sealed class VolleyTests
         return barrels.MinBy(barrel => DistanceFromLine(barrel.shellLauncher!.Position, shell.Node.Position, target))!.barrelIndex;
     }
 
-    /// <summary>The distance of a shell from the line between muzzle and target.</summary>
+    /// <summary>The distance of a shell from the straight line between muzzle and target.</summary>
     private static float DistanceFromLine(Vector3 muzzle, Vector3 shell, Vector3 target) =>
         Vector3.Cross(Vector3.Normalize(target - muzzle), shell - muzzle).Length();
 }

@@ -19,7 +19,7 @@ public sealed class LayoutTests
     }
 
     /// <summary>
-    /// Setting a size, and switching, adding, removing, reordering or moving a part, updates the others in the same frame.
+    /// If a part is resized, switched on or off, added, removed, reordered or moved, the others are updated in the same frame.
     /// </summary>
     [Fact]
     public void Any_change_of_size_moves_the_neighbours()
@@ -72,9 +72,7 @@ public sealed class LayoutTests
         Assert.Equal((100, 100, 70), (column.Area.Size.X, bar.Area.Size.X, grown.Area.Size.X));
     }
 
-    /// <summary>
-    /// A stack inside a stretched part of another stack, with text that wraps at the remaining width, is laid out within one frame.
-    /// </summary>
+    /// <summary>Covers a stack inside a stretched part of another stack, with text that wraps at the remaining width.</summary>
     [Fact]
     public void Nested_parts_are_laid_out_in_one_frame()
     {

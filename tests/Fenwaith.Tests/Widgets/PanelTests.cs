@@ -12,7 +12,7 @@ public sealed class PanelTests
         return screen;
     }
 
-    /// <summary>Tests panels that slide by number and by name, reverse on the way, and ignore keys while hidden.</summary>
+    /// <summary>Covers panels that slide by number and by name, that reverse halfway, and that ignore keys while hidden.</summary>
     [Fact]
     public void Panels_slide_from_their_current_position()
     {

@@ -2,14 +2,14 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Widgets that have just appeared under the pointer ignore clicks for a moment, everything else reacts at once.</summary>
+/// <summary>A widget that has just appeared under the pointer ignores clicks for a moment. All others react immediately.</summary>
 public sealed class PressFilterTests
 {
     private readonly List<string> _clicked = [];
     private Label _caption = null!;
     private Node _before = null!, _after = null!;
 
-    /// <summary>A click on the first widget replaces it with another.</summary>
+    /// <summary>Opens a screen on which a click on the first widget replaces it with another.</summary>
     private GameHost Open()
     {
         var game = GameHost.Start();
@@ -80,7 +80,7 @@ public sealed class PressFilterTests
         Assert.Equal("Caption", Clicks(game, (300, 0.05)));
     }
 
-    /// <summary>A list under a resting pointer whose rows change places.</summary>
+    /// <summary>The rows of a list change places under a resting pointer.</summary>
     [Theory]
     [InlineData(true, "Row3")] // the player scrolled there
     [InlineData(false, "")] // other rows were removed

@@ -81,7 +81,7 @@ public sealed class ScrollTests
             game.Advance(0.02, frame: 0.02);
         }
         Assert.Equal(-280, Top(rows));
-        game.Advance(0.3); // held still before the release, so the list doesn't keep moving
+        game.Advance(0.3); // the pointer stops before the release, so the list doesn't keep moving
         game.ReleasePointer();
         game.Advance(0.5);
         Assert.Equal((-280, 1), (Top(rows), clicked.Count));

@@ -35,7 +35,7 @@ public sealed class TextEntryTests
         Type(game, "nobody writes here");
         Assert.Equal("old", entry.Text);
         entry.Focus();
-        Type(game, "Привет, pilot!"); // replaces the selected old text
+        Type(game, "Привет, pilot!"); // replaces the old text, which is selected
         Assert.Equal(("Привет, pilot!", 1), (entry.Text, edits));
 
         Press(game, Key.LeftControl, Key.Left);
@@ -45,13 +45,13 @@ public sealed class TextEntryTests
         Press(game, Key.End);
         Press(game, Key.LeftControl, Key.V);
         Press(game, Key.LeftControl, Key.V);
-        Assert.Equal("pilot!Привет, Привет", entry.Text); // cut off at the maximum length
+        Assert.Equal("pilot!Привет, Привет", entry.Text); // truncated to the maximum length
 
         Press(game, Key.Backspace);
         Press(game, Key.LeftControl, Key.Backspace);
         Press(game, Key.Home);
         Press(game, Key.Delete);
-        Type(game, "P\ni\u200Be\U0001F600"); // a field has a single line and no invisible characters
+        Type(game, "P\ni\u200Be\U0001F600"); // line breaks become spaces, and invisible characters are removed
         Assert.Equal("P ie\U0001F600ilot!Привет, ", entry.Text);
         Press(game, Key.Backspace);
         Assert.Equal("P ieilot!Привет, ", entry.Text);

@@ -29,7 +29,7 @@ public sealed class TouchInputTests
         Assert.Equal(new(30, 0), Controls.Touches[0].Delta);
         game.ReleasePointer();
         game.LiftFinger(3);
-        game.Touch(3, new(20, 20)); // touches again before a frame has seen the release
+        game.Touch(3, new(20, 20)); // touches again before a frame has processed the release
         Assert.Equal("0 Ended, 3 Ended", Next());
         game.LiftFinger(3);
         Assert.Equal("3 Began", Next());

@@ -47,7 +47,7 @@ public sealed class WidgetTests
         Assert.Equal(new(180, 80), panel.Child(0).Area.Size);
         Assert.True(panel.Area.Contains(new(1, 401)) && !panel.Area.Contains(new(1, 399)));
 
-        game.Resize(1024, 768); // anchors follow the window's aspect ratio
+        game.Resize(1024, 768); // anchors depend on the window's aspect ratio
         game.Advance(0.02);
         Assert.Equal((new(1580, 1190), new(100, 600, 0)), (corner.Area.Corner(2), panel.Position));
     }
@@ -84,7 +84,7 @@ public sealed class WidgetTests
         game.Advance(0.02);
         Assert.Equal("", Play(game, () => game.MovePointer(new(800, 450))));
         Assert.Equal("A came", Play(game, () => { cover.IsOn = false; game.Advance(0.02); }));
-        // A button without a visible image can't be clicked.
+        // A button whose image is hidden can't be clicked.
         Assert.Equal("A went", Play(game, () => { hidden.IsEnabled = false; game.Advance(0.02); }));
         Assert.Equal("B came", Play(game, () => game.MovePointer(new(1300, 450))));
     }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Keys and pointer belong to the topmost window.</summary>
+/// <summary>Only the topmost window receives keyboard and mouse input.</summary>
 public sealed class WindowKeyTests
 {
-    /// <summary>Records the Space key and left button events that it receives, in frames and physics steps.</summary>
+    /// <summary>Records each press of the Space key and the left button that it receives, in frames and in physics steps.</summary>
     private sealed class Gun(string name, List<string> notes) : Component
     {
         public bool IsHeld { get; private set; }
@@ -60,7 +60,7 @@ public sealed class WindowKeyTests
         Assert.Equal("", Heard());
         Hold();
         Assert.Equal("window frame down, window step down", Heard());
-        window.IsOn = false; // closed by that key press
+        window.IsOn = false; // as if this key press had closed the window
         Assert.Equal("", Heard());
         LetGo();
         Assert.Equal("", Heard());
@@ -125,10 +125,10 @@ public sealed class WindowKeyTests
             return string.Join(", ", pressed);
         }
 
-        Fade.Hide(slow); // still visible while it fades out, but ignores input
+        Fade.Hide(slow); // a window that is fading out is still visible, but ignores input
         game.Advance(0.1);
         Assert.True(slow.IsOn);
-        Assert.Equal("", Escape()); // the window above has no button for this key
+        Assert.Equal("", Escape()); // the window on top has no button for this key
         high.IsOn = false;
         Assert.Equal("Low", Escape());
         Assert.Equal("List", Escape());
@@ -180,7 +180,7 @@ public sealed class WindowKeyTests
         Assert.Equal(1, Tap());
         outer.Opacity = 0.6f;
         Assert.Equal(1, Tap());
-        inner.Opacity = 0.6f; // together they are too transparent
+        inner.Opacity = 0.6f; // together, the two opacities are too low
         Assert.Equal(0, Tap());
         outer.Opacity = inner.Opacity = 1;
         window.IsOn = true;

@@ -6,7 +6,8 @@ public static partial class Effects
     /// <summary>Length of the trail behind a shell, in metres.</summary>
     internal const float TrailLength = 9;
 
-    // A battle keeps a hundred shells in its pools. All of a kind share the same two meshes, and differ in the colours of their materials.
+    // These meshes are shared by all shells of a kind, because a battle keeps a hundred shells in its pools. Only the colours of the
+    // materials differ.
     private static readonly Lazy<Mesh> _needle = new(static () =>
     {
         var needle = new MeshBuilder().UseTintedGlow();

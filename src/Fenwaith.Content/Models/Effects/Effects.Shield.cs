@@ -15,11 +15,11 @@ public static partial class Effects
         static float Cube(float part) => MathF.Pow(MathF.Abs(part), 3);
     });
 
-    /// <summary>Radius of a bubble relative to half the size of the box inside, large enough for the box's corners.</summary>
+    /// <summary>Radius of a bubble relative to half the size of the box inside. It is large enough for the box's corners.</summary>
     private const float BubbleRadiusFactor = 1.45f;
 
     /// <summary>A steady dome of light, faint in the middle and bright at its rim.</summary>
-    /// <param name="half">Half the size of what is inside.</param>
+    /// <param name="half">Half the size of the object inside.</param>
     public static Node Bubble(Vector3 half, Color side)
     {
         var light = new Material(MaterialKind.Blended, side.Fade(0.7f)); // blended, because added light would turn white over bright land
@@ -36,7 +36,7 @@ public static partial class Effects
         glare.EndColor = side.Fade(0.06f);
     }
 
-    /// <summary>A vehicle's shield, switched off. It stops shells from outside, but the vehicle inside can shoot out.</summary>
+    /// <summary>A vehicle's shield, initially off. It stops shells from outside, but the vehicle inside can shoot out.</summary>
     public static Node Shield(Vector3 half, Color side)
     {
         var bubble = Bubble(half, side);

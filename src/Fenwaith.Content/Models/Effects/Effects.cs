@@ -14,7 +14,7 @@ public static partial class Effects
 
     private static readonly Color _soot = 0x2E2A2C, _metalSmoke = 0x8C8F96;
 
-    /// <summary>A spiked star at the muzzle, a warm glow, and a little dust that stays. Unlike the others, it points forwards.</summary>
+    /// <summary>A spiked star at the muzzle, a warm glow, and a little dust that stays. Unlike other effects, it points forwards.</summary>
     public static Node MuzzleFlash(float size) => new("MuzzleFlash")
     {
         new Emitter { Shape = ParticleForm.Star, Burst = 1, Lifetime = 0.12f, StartSize = size, Variation = 0.1f },
@@ -164,7 +164,7 @@ public static partial class Effects
         Glare(2.4f * size, 0.7f, 0.75f),
         new Light { Color = 0xFF8A3A, Reach = size * 2.6f, FadeSeconds = 0.6f });
 
-    /// <summary>Dust, and splinters in the colours of the thing that breaks.</summary>
+    /// <summary>Dust, and splinters in the colours of the prop that breaks.</summary>
     public static Node Splinters(float size, params ReadOnlySpan<Color> colors)
     {
         var splinters = CreateUpwards("Splinters", Dust(6, 0.7f * size, 3 * size, spread: 70, life: 1.1f, strength: 0.5f));

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Effects of shells and rockets where they hit. They are pooled, so they start switched off.</summary>
+/// <summary>Impact effects of shells and rockets. They are pooled, so they start switched off.</summary>
 public static class HitTemplates
 {
     [Resource("UNITS/Effects/GroundHit001_effect")]
@@ -34,7 +34,7 @@ public static class HitTemplates
         return WithBlast(effect, seconds, power);
     }
 
-    /// <summary>Adds the explosion's push, and lets the effect last until all of it has been seen and heard.</summary>
+    /// <summary>Adds the explosion's blast force, and sets how long the effect lasts.</summary>
     internal static Node WithBlast(Node effect, float seconds, float power)
     {
         List<Emitter> emitters = [];

@@ -3,11 +3,11 @@ namespace Fenwaith.Content;
 /// <summary>Tracks and footprints of vehicles, in the colour of the ground's dust.</summary>
 internal static class MarkTemplates
 {
-    /// <summary>More than fight at the same time, because tracks stay longer than their vehicle.</summary>
+    /// <summary>Number of vehicles with tracks. More than fight at the same time, because tracks outlast their vehicle.</summary>
     private const int Vehicles = 16;
     private const int PrintPixels = 32;
 
-    /// <summary>Seconds, more than a battle takes: these marks stay until newer ones need their place.</summary>
+    /// <summary>Lifetime in seconds of marks that stay until newer ones replace them. It is longer than any battle.</summary>
     private const float WholeBattleSeconds = 100_000;
 
     private static readonly Color _pressed = ((Color)0x808080).Fade(0.34f);

@@ -46,7 +46,7 @@ public static class ShellTemplates
 
     private static readonly Lazy<Mesh> _rocket = new(static () => Effects.Rocket(0xE9E4DA, 0xD9603B));
 
-    /// <param name="ofEnemy">What it looks like when an enemy fires it, if that differs.</param>
+    /// <param name="ofEnemy">The shell's look when an enemy fires it, if that is different.</param>
     private static Node Shell(string name, float size, Node look, Node? ofEnemy = null)
     {
         var shell = new Shell

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Ships, stations and other things in the ice. Each stands on y = 0 around the origin.</summary>
+/// <summary>Props for a map in the ice, such as ships and stations. Each stands on y = 0 around the origin.</summary>
 public static class ArcticProps
 {
     private static readonly Color _white = 0xF3F1EC, _orange = 0xF0763A, _steel = 0x5B6472, _rust = 0xD0603A;
@@ -12,7 +12,7 @@ public static class ArcticProps
     /// <summary>Height in metres of a dish above the foot of its post.</summary>
     private const float DishHeight = 4.8f;
 
-    /// <summary>A supply ship that is stuck in the ice, which has lifted it. 46 m long; its bow points along z.</summary>
+    /// <summary>A supply ship, stuck in the ice and lifted by it. 46 m long; its bow points along z.</summary>
     public static void ShipHull(MeshBuilder m) => m.At(Matrix4x4.CreateRotationZ(HeelAngle), () =>
     {
         Strake(0x3E4A5C, 0.86f, -2.4f, 1.4f, 0.6f); // overlaps the next one
@@ -114,7 +114,10 @@ public static class ArcticProps
         });
     }
 
-    /// <summary>An upright block of ice, about 2 metres wide and 3 high. It reaches deep enough to lean on a wall.</summary>
+    /// <summary>
+    /// An upright block of ice, about 2 metres wide and 3 high. It extends below the ground, so that it can be tilted against a wall
+    /// without showing its base.
+    /// </summary>
     public static void Spire(MeshBuilder m, int seed, Color[] ice, Color top)
     {
         const int sides = 6;

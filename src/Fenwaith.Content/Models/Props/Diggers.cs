@@ -21,7 +21,7 @@ public static class Diggers
                     new(z + 5.2f, 3.3f), new(z + 6.4f, 1.4f), new(z + 5.2f, -0.5f));
             }
         m.Use(_steel);
-        m.Box(new(0, 1.6f, 0), new(12.4f, 4.2f, 25.6f), 0.3f); // closes the space in between, so that nobody drives in
+        m.Box(new(0, 1.6f, 0), new(12.4f, 4.2f, 25.6f), 0.3f); // closes the space in between, so that no vehicle drives in
         m.Box(new(0, 4.9f, 0), new(20, 3, 17), 0.4f);
         m.Lathe(new(0, 6.2f, 0), Vector3.UnitY, 14, new Vector2(0, 7.4f), new(2, 7.4f));
         foreach (var side in new[] { 90, 270 })
@@ -61,7 +61,7 @@ public static class Diggers
         }
     }
 
-    /// <summary>House, mast and both arms, at least eight metres above the ground.</summary>
+    /// <summary>The digger's house, mast and both arms, at least eight metres above the ground.</summary>
     public static void Superstructure(MeshBuilder m, Color paint)
     {
         m.Use(paint);
@@ -185,7 +185,7 @@ public static class Diggers
 
     private const float BeltHeight = 9.4f;
 
-    /// <summary>Height in metres of what lies on a conveyor.</summary>
+    /// <summary>Height in metres of the surface on which a conveyor carries its load.</summary>
     public const float BeltTop = BeltHeight + 0.3f;
 
     /// <summary>Length in metres of one piece of conveyor.</summary>
@@ -224,7 +224,7 @@ public static class Diggers
         m.Use(paint);
         m.Box(new(0, BeltHeight + 1.2f, 0), new(5, 5, 7.4f), 0.2f, 0.9f);
         m.Use(_steel);
-        m.Box(new(0, 3, 0), new(4.4f, 11, 6.6f), 0.2f); // down to the ground, so that nobody gets stuck below
+        m.Box(new(0, 3, 0), new(4.4f, 11, 6.6f), 0.2f); // down to the ground, so that no vehicle gets stuck below
         m.Use(_rubber);
         m.Box(new(0, BeltTop + 0.9f, 3.7f), new(2.8f, 2.2f, 0.1f));
         foreach (var side in new[] { 90, 270 })

@@ -31,7 +31,7 @@ public static class FallingProps
     public static Node DeadTree() => Tree(_dead.Value, _stem.Value, "SOUNDS/FallSmall");
     public static Node CharredTree() => Tree(_charred.Value, _stem.Value, "SOUNDS/FallSmall");
 
-    /// <summary>A carved stone that a lost people left.</summary>
+    /// <summary>A carved stone of a lost civilisation.</summary>
     public static Node Stele() => Make("Pillar", _column.Value, _column.Value, width: 1.3f, new()
     {
         Height = 5,

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The stands of flags, and the bases, in the colours of the player's own side and the enemy's.</summary>
+/// <summary>Builds the flags on their stands, and the bases, in the colours of the player's side and the enemy's.</summary>
 internal static class FlagsAndBases
 {
     private const float FlagRadius = 8, BaseRadius = 18;
@@ -12,7 +12,7 @@ internal static class FlagsAndBases
     private static readonly Lazy<Mesh> _base = new(static () => Make(Base));
     private static readonly Lazy<Mesh> _mast = new(static () => Make(Mast));
 
-    /// <summary>Adds a manager to every map, even without flags and bases.</summary>
+    /// <summary>Creates the flags and bases of a map, and their manager, which every map needs even without flags and bases.</summary>
     public static Node Build((Vector3 SideA, Vector3 SideB)? flags, (Vector3 SideA, Vector3 SideB)? bases)
     {
         CtfFlag[] standing = flags is var (flagA, flagB)

@@ -29,7 +29,7 @@ public static class Hazards
         var warning = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Mine"), Reach = 120 };
         return new("Mine", layer: Layers.Number("Ignore Raycast"))
         {
-            // High enough to notice vehicles that fly over it.
+            // High enough to detect vehicles that fly over the mine.
             new Collider { Shape = ColliderShape.Box(3 * MineRadius, 6, 3 * MineRadius), Centre = 3 * Vector3.UnitY, IsVolume = true },
             warning,
             new MineController

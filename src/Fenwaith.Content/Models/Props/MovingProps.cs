@@ -9,7 +9,7 @@ public static class MovingProps
 
     private static readonly Lazy<Mesh> _frame = new(static () => Breakables.Built(Frame)), _bell = new(static () => Breakables.Built(Cast));
 
-    /// <summary>The frame with the bell at rest, which shells hit.</summary>
+    /// <summary>The frame and the bell at rest, as the collider that shells hit.</summary>
     private static readonly Lazy<Mesh> _hungBell = new(static () => Breakables.Built(static m =>
     {
         Frame(m);
@@ -46,7 +46,7 @@ public static class MovingProps
         };
     }
 
-    /// <summary>Carved faces on top of each other, which turn to another side now and then.</summary>
+    /// <summary>A totem of carved faces, which turn to another side now and then.</summary>
     public static Node Totem()
     {
         const float high = 1.7f;

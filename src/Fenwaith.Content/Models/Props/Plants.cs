@@ -50,7 +50,7 @@ public static class Plants
     }
 
     /// <summary>
-    /// Makes leaves translucent: they are lit almost like the ground, from whichever side players look. The effect increases from the
+    /// Makes leaves translucent: they are lit almost like the ground, regardless of the viewing direction. The effect increases from the
     /// middle of the plant to its edge.
     /// </summary>
     /// <param name="thick">Metres from the middle up to which leaves are opaque.</param>

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Things that were left behind. Each stands on y = 0 around the origin.</summary>
+/// <summary>Abandoned objects, and the bones of a giant. Each stands on y = 0 around the origin.</summary>
 public static class Relics
 {
     /// <summary>A burnt-out tank that has sunk into the ground, its turret thrown off.</summary>

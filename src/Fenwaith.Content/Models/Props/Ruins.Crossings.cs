@@ -26,7 +26,7 @@ public static partial class Ruins
     public static void PierCollider(MeshBuilder m, float height)
     {
         m.Use(_stone[1]).Box(new(0, 0.3f, 0), new(3.6f, 2.2f, 3.6f), 0.2f);
-        // It starts on top of its base, because the part inside the base would be dark.
+        // The pier starts on top of its base, because the part inside the base would be dark.
         m.Use(_stone[0]).Box(new(0, height / 2 + 0.95f, 0), new(2.6f, height - 0.9f, 2.6f), 0.1f, 0.94f);
     }
 
@@ -36,7 +36,7 @@ public static partial class Ruins
         foreach (var s in new[] { -1, 1 })
         {
             m.Use(_stone[0]).Box(new(s * 7, 1, 0), new(4, 14, 5), 0.3f, 0.94f);
-            // Side walls, so that nobody gets stuck between the bank and the gate.
+            // Side walls, so that no vehicle gets stuck between the bank and the gate.
             m.Use(_stone[1]).Box(new(s * 13, 1.2f, -1.2f), new(9, 12, 4.4f), 0.3f, 0.96f);
         }
         m.Use(_stone[2]).Box(new(0, 7, 0), new(18.6f, 2.4f, 5.4f), 0.3f);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Stone buildings of a lost people. Each stands on y = 0 around the origin.</summary>
+/// <summary>Stone buildings of a lost civilisation. Each stands on y = 0 around the origin.</summary>
 public static partial class Ruins
 {
     private static readonly Color[] _stone = [0xC2B491, 0xAFA07F, 0xCDBF9B];

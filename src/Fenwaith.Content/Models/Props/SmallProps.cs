@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Small things that people left at a wall or in front of a tent, a few triangles each. The wall is behind the origin, and z points away
-/// from it.
+/// Small objects that people have left at a wall or in front of a tent, a few triangles each. The wall is behind the origin, and z points
+/// away from it.
 /// </summary>
 public static class SmallProps
 {
@@ -44,7 +44,7 @@ public static class SmallProps
                 Lean(m, -0.28f, new(0, 0.16f, 0.34f), () => m.Use(0x6E4C36).Box(default, new(0.16f, 0.15f, 0.9f))));
     }
 
-    /// <param name="back">How far it leans towards the wall, in radians.</param>
+    /// <param name="back">Angle by which the object leans towards the wall, in radians.</param>
     private static void Lean(MeshBuilder m, float back, Vector3 at, Action build) =>
         m.At(Matrix4x4.CreateRotationX(-back) * Matrix4x4.CreateTranslation(at), build);
 }

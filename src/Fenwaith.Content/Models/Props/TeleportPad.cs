@@ -5,7 +5,7 @@ public static class TeleportPad
 {
     public const float Radius = 5.6f;
 
-    /// <summary>The colour of everything that has to do with teleporting.</summary>
+    /// <summary>The colour of all teleport effects.</summary>
     public static readonly Color Light = 0x6FD8FF;
 
     private static readonly Color _deep = 0x3F7FE0;

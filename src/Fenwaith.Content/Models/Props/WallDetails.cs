@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Details of large walls, such as doors, vents and ladders, for players who stand in front of them. They are too thin to matter to wheels
-/// and shells, which hit the wall itself. Positions are in metres, sideways and up.
+/// Details of large walls, such as doors, vents and ladders, for players who stand in front of them. They are too thin to affect wheels and
+/// shells, which hit the wall itself. Positions are in metres, sideways and up.
 /// </summary>
 internal static class WallDetails
 {
@@ -10,7 +10,7 @@ internal static class WallDetails
 
     /// <summary>Adds details to a wall.</summary>
     /// <param name="degrees">Heading of the direction that the wall faces; 0 is along z.</param>
-    /// <param name="away">Metres from the middle of the thing to the foot of the wall.</param>
+    /// <param name="away">Metres from the middle of the building to the foot of the wall.</param>
     /// <param name="lean">Metres by which the wall leans back for each metre of height.</param>
     /// <param name="isLarge">Whether the details are visible from far away too.</param>
     public static void OnWall(

@@ -27,7 +27,7 @@ public static partial class BattleSounds
         .Hiss(static _ => 900, static time => 9000 - 6000 * MathF.Min(time * 8, 1), Fall(crack, 0.9f))
         .Tone(time => body * (0.45f + MathF.Exp(-time * 18)), Fall(tail * 0.45f, 1.1f))
         .Drive(2.2f)
-        .Hiss(static _ => 160, time => 500 + 2200 * MathF.Exp(-time * 5), Fall(tail * 0.7f, 2.2f)) // what small loudspeakers can play
+        .Hiss(static _ => 160, time => 500 + 2200 * MathF.Exp(-time * 5), Fall(tail * 0.7f, 2.2f)) // the part that small loudspeakers can play
         .Drive(1.2f + tail)
         .Echo(0.11f, 0.22f).Echo(0.27f, 0.16f);
 

@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 /// <summary>
 /// Loops for engines and running gear, whose pitch the game changes with the speed. Beats and steady tones have to fit into a loop a whole
-/// number of times, or it would stumble at its end.
+/// number of times; otherwise, there would be an audible jump when it repeats.
 /// </summary>
 public static class EngineSounds
 {

@@ -51,7 +51,7 @@ internal static class MenuSounds
         .Echo(0.07f, 0.3f)
         .ToSound("applause", peak: 0.25f);
 
-    /// <summary>The ambience of a large hall: moving air, humming lamps, and now and then somebody at work far away.</summary>
+    /// <summary>The ambience of a large hall: moving air, humming lamps, and occasional work far away.</summary>
     [Resource("SOUNDS/Hangar")]
     internal static Sound Hangar() => new SoundBuilder(16.5f, 47)
         .Ring(0.9f, 0.16f, 311, 498, 733)

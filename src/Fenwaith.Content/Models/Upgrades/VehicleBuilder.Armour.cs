@@ -3,8 +3,8 @@ namespace Fenwaith.Content;
 public sealed partial class VehicleBuilder
 {
     /// <summary>
-    /// For each nation: half of a shield's outline from the foot upwards, how much of it is left where the shield is thickest, the height
-    /// of that place, and how far it bulges.
+    /// For each nation: half of a shield's outline from the foot upwards; the fraction of the outline that remains where the shield is
+    /// thickest; the height of that point; and how far the shield bulges.
     /// </summary>
     private static readonly ImmutableArray<(Vector2[] Half, Vector2 Crown, float Level, float Bulge)> _shields =
     [
@@ -86,15 +86,15 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>
-    /// One of several plates on top of each other: cast round, or folded along a vertical or a horizontal edge, like the noses of the
-    /// nation's vehicles. <paramref name="share"/> is the part of the whole shield that it covers.
+    /// One of several stacked plates: cast round, or folded along a vertical or a horizontal edge, like the noses of the nation's vehicles.
+    /// <paramref name="share"/> is the fraction of the whole shield that the plate covers.
     /// </summary>
     private void ShieldPlate(float share, float lift)
     {
         const float thick = 0.16f, chamfer = 0.05f;
         var (half, crown, level, bulge) = _shields[_design.Nation - 1];
         var edge = thick + lift + bulge * (1 - share);
-        // each begins a little further forward than the one below it, so that their backs don't coincide
+        // each plate begins a little further forward than the one below it, so that their backs don't coincide
         _mesh.Loft(
             [Ring(share, lift + 0.06f), Ring(share, edge - chamfer), Ring(share - chamfer, edge), Ring(0, thick + lift + bulge)],
             static (band, _) => band == 1);

@@ -6,8 +6,8 @@ internal static class GunClearance
     private const int Steps = 24, PointsOnEdge = 4;
 
     /// <summary>
-    /// Room for any cannon that fits, in calibres from its middle. A turret can have three barrels side by side, an arm two above each
-    /// other.
+    /// Clearance for any cannon that fits, in calibres from its centre: for one barrel, for three side by side on a turret, and for two
+    /// above each other on an arm.
     /// </summary>
     private const float OneBarrelReach = 1.9f, ThreeBarrelReach = 5.6f, StackedBarrelReach = 3.8f;
 
@@ -38,7 +38,7 @@ internal static class GunClearance
     }
 
     /// <summary>
-    /// Points along all edges that don't turn with the gun. Those above its barrels are left out, because they are never in the way.
+    /// Points along all edges that don't turn with the gun. Points above the barrels are left out, because they are never in the way.
     /// </summary>
     private static List<Vector3> PointsBelow(float height, VehicleShape shape)
     {

@@ -11,12 +11,12 @@ internal sealed class Legs
     /// <summary>The fewest steps per second. Slow robots make short steps instead.</summary>
     private const float MinStepsPerSecond = 3;
 
-    /// <summary>Metres that a foot may stay away from its place below a standing robot.</summary>
+    /// <summary>Metres by which a foot may be off its resting position while the robot stands.</summary>
     private const float StandingTolerance = 0.1f;
 
     /// <summary>
-    /// How quickly the steps follow the robot's speed. They are smoothed, because remote robots jitter a little, and so do robots that lean
-    /// against a wall.
+    /// How quickly the animation follows the robot's speed. The speed is smoothed, because remote robots and robots that push against a
+    /// wall jitter a little.
     /// </summary>
     private const float SpeedSmoothing = 10;
 
@@ -28,12 +28,14 @@ internal sealed class Legs
     private readonly float _scale;
     private Vector3 _lastPosition, _lastForward;
 
-    /// <summary>Metres per second to the right and ahead, and radians per second to the right.</summary>
+    /// <summary>Velocity of the body in metres per second, to the right and ahead.</summary>
     private Vector2 _velocity;
+    /// <summary>Radians per second by which the body turns; positive is to the right.</summary>
     private float _turnRate;
 
-    /// <summary>The leg that is making a step, and how much of the step is done. At 0, both feet are on the ground.</summary>
+    /// <summary>Index of the leg that is making a step.</summary>
     private int _swingingLeg;
+    /// <summary>Progress of the current step, from 0 to 1. At 0, both feet are on the ground.</summary>
     private float _swingProgress;
 
     public Legs(Node body, float scale)
@@ -41,8 +43,8 @@ internal sealed class Legs
         _body = body;
         _scale = scale;
         _legs = [new(body, 1), new(body, 2)];
-        // All states share one motion: a remote robot stops later than its owner does, and one that walks against a wall doesn't move at
-        // all.
+        // All states share one motion that follows the robot's actual movement. The state can be wrong: a remote robot stops later than its
+        // owner's, and one that walks against a wall doesn't move.
         var go = new Animation(1, (_, _) => Go(), Loops: true);
         Animator = new()
         {
@@ -73,7 +75,7 @@ internal sealed class Legs
         var way = new Vector2(Vector3.Dot(moved, _body.Right), Vector3.Dot(moved, _body.Forward));
         var turn = -Vector3.Dot(_lastForward, _body.Right); // close enough to radians for one frame
         (_lastPosition, _lastForward) = (_body.Position, _body.Forward);
-        if (way.Length() > Step) return; // it has teleported, and its feet with it
+        if (way.Length() > Step) return; // the robot has teleported, and its feet with it
         _velocity += SpeedSmoothing * (way - _velocity * Clock.Delta);
         _turnRate += SpeedSmoothing * (turn - _turnRate * Clock.Delta);
         if (_swingProgress == 0)
@@ -119,7 +121,7 @@ internal sealed class Legs
         private readonly Node _shin = body.Find($"Shin{number}")!;
         private readonly Node _foot = body.Find($"Foot{number}")!;
 
-        /// <summary>Turn of the foot relative to the body, in radians to the right.</summary>
+        /// <summary>Yaw of the foot relative to the body, in radians; positive is to the right.</summary>
         private float _footTurn;
 
         /// <summary>Metres from the foot's resting position, to the right and ahead.</summary>
@@ -136,9 +138,10 @@ internal sealed class Legs
         }
 
         /// <summary>
-        /// Moves the foot through the air. It lands so far ahead that it is below the body after half of its time on the ground.
+        /// Moves the foot through the air. It lands ahead of the body, which is right above it after half of the foot's time on the ground.
         /// </summary>
-        /// <param name="way">Movement of the body until then, like its turn.</param>
+        /// <param name="way">Distance in metres that the body moves during half of the foot's time on the ground.</param>
+        /// <param name="turn">Radians that the body turns in the same time.</param>
         public void Swing(float from, float to, Vector2 way, float turn)
         {
             var share = 1 - Left(to) / Left(from);

@@ -22,7 +22,10 @@ public sealed record Paints(Color Main, Color Second, Color Light, Color Accent,
         _ => Sand,
     };
 
-    /// <summary>Elite vehicles have dark steel with gold edges in place of their nation's paint, but keep its accent colour.</summary>
+    /// <summary>
+    /// Returns the colours of a vehicle. Elite vehicles have dark steel with gold edges in place of their nation's paint, but keep its
+    /// accent colour.
+    /// </summary>
     public static Paints Of(VehicleDesign design)
     {
         var nation = Of((TankNation)design.Nation);

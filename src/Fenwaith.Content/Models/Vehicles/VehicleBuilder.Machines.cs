@@ -106,7 +106,7 @@ public sealed partial class VehicleBuilder
         Sight(new(-size.X * 0.2f, foot.Y + size.Y, front - size.Z * 0.44f), 0.26f);
         Mount(new(0, mid, front + 0.1f), gunLength, calibre);
 
-        Vector3 On(float x, float y, float z) => foot + new Vector3(size.X * x, size.Y * y, size.Z * z); // in shares of the turret's size
+        Vector3 On(float x, float y, float z) => foot + new Vector3(size.X * x, size.Y * y, size.Z * z); // in fractions of the turret's size
     }
 
     private void Wheeled()

@@ -4,8 +4,8 @@ namespace Fenwaith.Content;
 public sealed partial class VehicleBuilder
 {
     /// <summary>
-    /// A large closed body. Nation 1 casts it round, nation 2 folds it from sloped plates,
-    /// nation 3 welds a box. <paramref name="nose"/> is how far the front is drawn in (0 blunt, 1 sharp).
+    /// The main body of a hull: cast and round for nation 1, folded from sloped plates for nation 2, and a welded box for nation 3.
+    /// <paramref name="nose"/> is how pointed its front is, from 0 (blunt) to 1 (sharp).
     /// </summary>
     private void Mass(Vector3 centre, Vector3 size, float nose = 0.5f)
     {
@@ -49,7 +49,7 @@ public sealed partial class VehicleBuilder
             });
         });
 
-        // Shares of the size: position along the body, half width, lower and upper end, and what is cut off above and below.
+        // Fractions of the size: position along the body, half width, lower and upper end, and the bevels above and below.
         Section S(float along, float width, float low, float high, float cutX, float cutY, float under = 0.12f)
         {
             var (upper, lower) = (new Vector2(cutX * w * width, cutY * h * (high - low)), new Vector2(under * w, under * h));
@@ -58,7 +58,8 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>
-    /// A golden line along the shoulder of elite vehicles. It replaces bright edges, so that their wide slopes stay dark.
+    /// A golden line along the shoulder of elite vehicles. It replaces the bright edges of other vehicles, so that the wide slopes stay
+    /// dark.
     /// </summary>
     private void ShoulderLine(Color trim, Vector3 size)
     {
@@ -108,8 +109,8 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>
-    /// The end of the engine with its glowing jets. It sticks out at the back of the hull, so that shots hit it from behind and hardly from
-    /// elsewhere.
+    /// The end of the engine with its glowing jets. It sticks out at the back of the hull, so shots hit it from behind but hardly from
+    /// other directions.
     /// </summary>
     private void Engine(Vector3 centre, Vector3 size, int jets)
     {
@@ -137,7 +138,7 @@ public sealed partial class VehicleBuilder
         _mesh.Box(at + Vector3.UnitZ * 0.03f, new(width, height, 0.06f));
     }
 
-    /// <summary>A similar eye in a small head on the roof.</summary>
+    /// <summary>A small head with an eye on the roof.</summary>
     private void Sight(Vector3 at, float width)
     {
         Second();

@@ -35,7 +35,9 @@ public sealed partial class VehicleBuilder
         Torso(new(0, 3.2f, 0.12f), new Vector3(1.9f, 1.2f, 2.5f), 0.95f);
     }
 
-    /// <summary>All kinds of feet have the same length and width, so that one size of footprint fits them all.</summary>
+    /// <summary>
+    /// Builds a robot's foot. All kinds of feet have the same length and width, so that one size of footprint fits them all.
+    /// </summary>
     private void RobotFoot(Vector3 ankle)
     {
         Second();
@@ -98,7 +100,7 @@ public sealed partial class VehicleBuilder
             RocketBox(On(0.34f, 0.5f, -0.1f) + new Vector3(0, 0.3f, 0), 0.5f + 0.16f * grade, new(0, -0.45f, 0));
         });
 
-        Vector3 On(float x, float y, float z) => centre + new Vector3(size.X * x, size.Y * y, size.Z * z); // in shares of the torso's size
+        Vector3 On(float x, float y, float z) => centre + new Vector3(size.X * x, size.Y * y, size.Z * z); // in fractions of the torso's size
     }
 
     private void Riding()

@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 public sealed partial class VehicleBuilder
 {
-    /// <summary>A tyre with a colored hub, turning about its own joint.</summary>
+    /// <summary>A tyre with a coloured hub, which turns about its own joint.</summary>
     private void Wheel(Vector3 centre, float radius, float width, string name = "Wheel")
     {
         var keep = _mesh.Joint;
@@ -45,12 +45,12 @@ public sealed partial class VehicleBuilder
             (new(firstHub, road), road),
             (new(lastHub, road), road),
         ];
-        var links = 2 * (int)MathF.Round((front - rear) * (_isFar ? 0.85f : 2.05f)); // two kinds alternate, equally long on every track
+        var links = 2 * (int)MathF.Round((front - rear) * (_isFar ? 0.85f : 2.05f)); // an even number, because two kinds of links alternate
         var fine = Outline(wheels, LinkPositions * links);
         var centre = new Vector2((front + rear) / 2, top / 2);
         var loop = fine.Where(static (_, i) => i % LinkPositions == 0).ToArray();
         var keep = _mesh.Joint;
-        for (var place = 0; place < LinkPositions; place++) // the links in all positions through which they pass when the track runs
+        for (var place = 0; place < LinkPositions; place++) // one copy of the links for each step of the track's animation
         {
             _mesh.Joint = AddJoint("Track", Body, new((inner + outer) / 2, centre.Y, centre.X));
             for (var i = 0; i < loop.Length; i++)
@@ -65,9 +65,9 @@ public sealed partial class VehicleBuilder
             }
         }
         _mesh.Joint = keep;
-        // Dark surfaces behind the wheels and on the inner side. Without them, the highlight would fill the gap below the hull.
+        // Dark surfaces behind the wheels and on the inner side. Without them, the vehicle's outline would fill the gap below the hull.
         _mesh.Use(Paints.Gap);
-        // In each position of the links, the outer surface ends inside them and the inner one beyond them, so that no light shines through.
+        // In every copy of the links, the outer surface ends inside them and the inner one beyond them, so that no light shines through.
         Vector3[] outerSide = [.. loop.Select(point => At(Inwards(point, 0.05f), outer - 0.05f))];
         Vector3[] innerSide = [.. loop.Select(point => At(Inwards(point, -0.04f), inner))];
         for (var i = 1; i + 1 < loop.Length; i++)
@@ -99,7 +99,7 @@ public sealed partial class VehicleBuilder
                 new(0, radius), new(0.03f, radius * 0.66f), new(0.1f, radius * 0.4f));
     }
 
-    /// <summary>Holes that make it visible that a wheel turns.</summary>
+    /// <summary>Holes that show that a wheel is turning.</summary>
     private void Holes(Vector3 hub)
     {
         _mesh.Use(Paints.Gap);

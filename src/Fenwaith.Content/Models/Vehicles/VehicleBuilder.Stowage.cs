@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Luggage that crews have attached to their vehicles, mostly at the back, which players see of their own vehicle, and the emblems of the
-/// nations. Moss has tarpaulins and cables, Steel has cans and spare armour, Sand has chests and boards. Large vehicles carry more.
+/// The crews' luggage and the nations' emblems. They are mostly at the back, the side that players see of their own vehicle. Moss vehicles
+/// carry tarpaulins and cables, Steel vehicles cans and spare armour, and Sand vehicles chests and boards. Large vehicles carry more.
 /// </summary>
 public sealed partial class VehicleBuilder
 {
@@ -16,13 +16,13 @@ public sealed partial class VehicleBuilder
 
     private bool IsLarge => _design.Tier >= 6;
 
-    /// <summary>Colour of the emblems. It is bright, because the back is often in the shade.</summary>
+    /// <summary>Colour of the emblems. It is bright, because the back of a vehicle is often in the shade.</summary>
     private Color EmblemColor => _paints.Trim ?? _paints.Light.Shade(1.2f);
 
     private void AddLuggage()
     {
         _bareMesh = MeshBuilder.ToMesh([.. _mesh.Corners.Where(static corner => corner.Thin == 0)]);
-        _mesh.HasUndersides = true; // some things hang freely, or stick out over an edge
+        _mesh.HasUndersides = true; // some luggage hangs freely or sticks out over an edge
         _mesh.Joint = Body;
         switch (_design.Kind)
         {
@@ -33,7 +33,7 @@ public sealed partial class VehicleBuilder
             case VehicleKind.Rolling: AddBallLuggage(); break;
             default: AddFlyerLuggage(); break;
         }
-        if (_design.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled)) // those two carry their luggage there
+        if (_design.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled)) // on those two, luggage covers the engine
         {
             _mesh.Joint = Body;
             Put(_engineBox.Centre + new Vector3(0, _engineBox.Size.Y, -0.1f), -Vector3.UnitY, Ribs);
@@ -100,18 +100,20 @@ public sealed partial class VehicleBuilder
     private void Behind(float x, float y, Action thing) => Put(new(x, y, -6), Vector3.UnitZ, thing);
     private void Beside(int side, float y, float z, Action thing) => Put(new(side * 6, y, z), new(-side, 0, 0), thing);
 
-    /// <summary>Attaches something to the first surface in this direction, wherever that is on the nation's hull.</summary>
+    /// <summary>Attaches a part to the first surface in this direction, so that it fits the hulls of all nations.</summary>
     private void Put(Vector3 from, Vector3 way, Action thing)
     {
         if (_bareMesh.Raycast(from, way, out var normal, out var distance)) BuildOnSurface(from + way * distance, Vector3.Normalize(normal), thing);
     }
 
-    /// <summary>Builds something on a surface. There, y points away from the surface, and z points up or, on a roof, forwards.</summary>
+    /// <summary>
+    /// Builds a part on a surface. For the part, y points away from the surface, and z points up or, on a roof, forwards.
+    /// </summary>
     private void BuildOnSurface(Vector3 at, Vector3 away, Action thing)
     {
         var across = Vector3.Normalize(Vector3.Cross(away, away.Y > 0.97f ? Vector3.UnitZ : Vector3.UnitY));
         var up = Vector3.Cross(across, away);
-        away *= MathF.Min(1, 0.75f / _design.Scale); // a hand's breadth at most, because the hit boxes don't include it
+        away *= MathF.Min(1, 0.75f / _design.Scale); // sticks out by a hand's breadth at most, because the hit boxes don't include luggage
         _mesh.At(new(across.X, across.Y, across.Z, 0, away.X, away.Y, away.Z, 0, up.X, up.Y, up.Z, 0, at.X, at.Y, at.Z, 1), thing);
     }
 
@@ -251,7 +253,7 @@ public sealed partial class VehicleBuilder
         else Emblem(size);
     }
 
-    /// <summary>Slanted bars that show players behind how wide the vehicle is.</summary>
+    /// <summary>Slanted bars on the back, from which players behind the vehicle can tell how wide it is.</summary>
     private void Bars(float height)
     {
         _mesh.Use(EmblemColor);

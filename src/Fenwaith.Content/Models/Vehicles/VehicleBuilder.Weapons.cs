@@ -11,14 +11,14 @@ public sealed partial class VehicleBuilder
 
     private Armament Armament => _design.Armament;
 
-    /// <summary>Leaves a place for the cannon, which is a separate model.</summary>
+    /// <summary>Sets the position and size of the mount for the cannon, which is a separate model.</summary>
     private void Mount(Vector3 at, float length, float calibre, float apart = 0)
     {
         _mountPosition = at;
         _mount = new(length, calibre, apart);
     }
 
-    /// <summary>Builds a cannon for a mount, its barrels along z.</summary>
+    /// <summary>Builds a cannon for a mount. Its barrels point along z.</summary>
     internal static CannonShape MakeCannon(Armament arms, bool isElite, GunMount mount)
     {
         var design = new VehicleDesign(VehicleKind.Tracked, arms, isElite);
@@ -46,7 +46,8 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>
-    /// Barrels on a single mount stand side by side, four of them in a square. Barrels on an arm stand one above the other.
+    /// Returns the position of a barrel. On a single mount, barrels are side by side, or in a square if there are four. On an arm, they are
+    /// above each other.
     /// </summary>
     private static Vector3 GetBarrelPosition(int barrel, int barrels, GunMount mount, float gap)
     {
@@ -142,7 +143,8 @@ public sealed partial class VehicleBuilder
     }
 
     /// <summary>A box of rocket tubes, open at the front. Vehicles with only one box carry it on the left.</summary>
-    /// <param name="inwards">How far its bracket reaches. Not needed if the box touches the hull, as the largest ones always do.</param>
+    /// <param name="inwards">Offset from the box to the end of its bracket. Not needed if the box touches the hull, as the largest ones
+    /// always do.</param>
     private void RocketBox(Vector3 centre, float size, Vector3 inwards = default)
     {
         var arms = Armament;

@@ -11,7 +11,7 @@ public sealed partial class VehicleBuilder
     /// <summary>Number of road wheels on each side of a tracked vehicle.</summary>
     public const int RoadWheels = 5;
 
-    /// <summary>Number of positions in which the links of a track are modelled. Only one of them is visible at a time.</summary>
+    /// <summary>Number of copies of a track's links, one for each step of the track's animation. Only one is visible at a time.</summary>
     public const int LinkPositions = 3;
 
     internal const int Turret = 1, Gun = 2;

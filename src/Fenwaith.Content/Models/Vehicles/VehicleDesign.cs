@@ -17,10 +17,12 @@ public readonly record struct VehicleDesign(VehicleKind Kind, Armament Armament,
     /// <summary>Whether three of the four toes point backwards, against the recoil of the guns.</summary>
     public bool HasReverseFeet => FootprintKind == FootPrintEnum.FourFingers;
 
-    /// <summary>Tracked vehicles of nation 3 (Sand) are half-tracks: they have two steered wheels in front of the tracks.</summary>
+    /// <summary>
+    /// Whether the vehicle is a half-track, with two steered wheels in front of its tracks. All tracked vehicles of nation 3 (Sand) are.
+    /// </summary>
     public bool IsHalfTrack => Kind == VehicleKind.Tracked && Nation == 3;
 
-    /// <summary>0 for tier 1, 1 for tier 10.</summary>
+    /// <summary>The tier as a fraction: 0 for tier 1, 1 for tier 10.</summary>
     public float TierShare => (Tier - 1) / 9f;
 
     /// <summary>Scale of the model. A vehicle of tier 1 is about half as long as one of tier 10.</summary>

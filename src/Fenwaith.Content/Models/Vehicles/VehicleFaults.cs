@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Checks when a debug build starts that each vehicle has everything that it needs besides its row in the catalogue.</summary>
+/// <summary>Checks at the start of debug builds that each vehicle in the catalogue has everything else that it needs.</summary>
 internal static class VehicleFaults
 {
     [FindsFaults]

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>What all vehicles of one design share: meshes, moving parts, the cannon's mount, and the rocket tubes.</summary>
+/// <summary>The data that all vehicles of one design share: meshes, moving parts, the cannon's mount, and the rocket tubes.</summary>
 public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPlan> joints)
 {
     private const float FarDistance = 32;
@@ -17,12 +17,14 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     /// </summary>
     public required (Vector3 Centre, Vector3 Size) Engine { get; init; }
 
-    /// <summary>The cannon's mount, and its position in the vehicle's space.</summary>
+    /// <summary>The mount for the cannon.</summary>
     public required GunMount Mount { get; init; }
+    /// <summary>Position of the cannon's mount in the vehicle's space.</summary>
     public required Vector3 MountPosition { get; init; }
 
-    /// <summary>Openings of the rocket tubes, box by box, and the moving part that carries them.</summary>
+    /// <summary>Openings of the rocket tubes, box by box.</summary>
     public required ImmutableArray<Vector3> Tubes { get; init; }
+    /// <summary>Index of the moving part that carries the rocket tubes.</summary>
     public required int TubeJoint { get; init; }
 
     /// <summary>Box around the resting vehicle, without cannon and antennas.</summary>
@@ -59,7 +61,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
             var joint = Joints[i];
             nodes[i] = new Node(joint.Name, at: joint.Parent < 0 ? joint.Pivot : joint.Pivot - Joints[joint.Parent].Pivot);
             if (joint.Parent >= 0) nodes[joint.Parent].Add(nodes[i]);
-            // Each track has several meshes with its links in different positions. Only the first one is visible.
+            // Each track has several meshes with its links in different positions. At first, only the first one is visible.
             var isFurtherPlace = joint.IsNamed("Track") && joint.Name is not ("Track1" or "Track4");
             if (isFurtherPlace) nodes[i].LocalScale = Game.TankTracksController.Hidden;
         }

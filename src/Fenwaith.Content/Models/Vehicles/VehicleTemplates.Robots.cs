@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 public static partial class VehicleTemplates
 {
-    /// <summary>Seconds in which robots adapt to the height of the ground.</summary>
+    /// <summary>Seconds that a robot takes to adapt to the height of the ground.</summary>
     private const float RobotSuspensionSeconds = 0.1f;
 
     // Hit boxes of robots, in metres at scale 1. There are only a few, and they fit tightly. The first one has thin armour at the back; the
@@ -144,8 +144,8 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>Adds a robot's body, model and colliders.</summary>
-    /// <param name="clearance">Metres at scale 1 that stay free below the hull, so that the robot steps over low things.</param>
-    /// <param name="parts">Its hit boxes.</param>
+    /// <param name="clearance">Metres at scale 1 that stay free below the hull, so that the robot steps over low obstacles.</param>
+    /// <param name="parts">The robot's hit boxes, beginning with the one that has thin armour at the back.</param>
     /// <param name="fins">Metres at scale 1 by which thin parts stick out at the top. Shots pass through them, and they sink into the
     /// ground when a wreck lies on its back.</param>
     private static VehicleShape Robot(
@@ -164,7 +164,7 @@ public static partial class VehicleTemplates
         foreach (var part in parts.AsSpan(1))
             hull.Add(CreateCollider("Part", "Vehicle", part.Centre * scale - hull.LocalPosition, part.Size * scale));
         vehicle.Add(hull);
-        if (design.Kind != VehicleKind.Flying) // lower down is only air, or the engine
+        if (design.Kind != VehicleKind.Flying) // aim help targets the torso, because below it is only air or the engine
             controller.TargetLockPoint!.LocalPosition = new(0, parts[0].Centre.Y * scale, 0);
         vehicle.Add(CreateCollider(controller.TankClashColliderName, "TankClashCollider", centre, size));
         vehicle.Add(CreateCollider(controller.TankCulledColliderName, "Vehicle", centre, size));
@@ -202,7 +202,7 @@ public static partial class VehicleTemplates
         return [dust];
     }
 
-    /// <summary>Adds the drive of a robot, and the volume with which it detects what is near.</summary>
+    /// <summary>Adds the drive of a robot, and the volume with which it detects nearby objects.</summary>
     private static void Drive(Node vehicle, RobotParameters drive, VehicleShape shape, VehicleDesign design)
     {
         const float near = 0.6f;

@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 public static partial class VehicleTemplates
 {
-    /// <summary>Vehicle mass and wheel radius for which the default torques are made.</summary>
+    /// <summary>The vehicle mass and wheel radius for which the default torques are right.</summary>
     private const float UsualMass = 2500, UsualRadius = 0.4f;
     private const float SuspensionTravel = 0.3f, TrackThickness = 0.05f;
 

@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 public static partial class VehicleTemplates
 {
-    /// <summary>m/s² at full throttle and when braking. Light vehicles accelerate faster.</summary>
+    /// <summary>In m/s²: acceleration of the lightest and the heaviest vehicles at full throttle, and deceleration when braking.</summary>
     private const float LightAcceleration = 7.5f, HeavyAcceleration = 6.3f, Braking = 8;
     private const float MaxSteeringAngle = 15;
 

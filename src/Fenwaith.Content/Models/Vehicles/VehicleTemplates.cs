@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds all vehicles of the catalogue for battles: model, colliders, weapons and drive.</summary>
 public static partial class VehicleTemplates
 {
-    /// <summary>Share of a hull's length, from the back, that has thin armour.</summary>
+    /// <summary>Fraction of a hull's length, measured from the back, that has thin armour.</summary>
     private const float RearArmourShare = 0.35f;
 
     /// <summary>The design of a vehicle in the catalogue.</summary>
@@ -36,7 +36,7 @@ public static partial class VehicleTemplates
         return vehicle;
     }
 
-    /// <summary>Adds what all kinds of vehicles have in common.</summary>
+    /// <summary>Adds the components that all kinds of vehicles have in common.</summary>
     private static void Equip(Node vehicle, VehicleController controller, Tank model, VehicleDesign design, VehicleShape shape)
     {
         var (body, wreck, high) = (Model(shape), Wreck(shape), shape.Bounds.High);
@@ -94,13 +94,13 @@ public static partial class VehicleTemplates
     private static void SetEffects(VehicleController controller, VehicleDesign design, VehicleShape shape)
     {
         var (low, high) = shape.Bounds;
-        var half = new Vector3(high.X, high.Y / 2, -low.Z) * 1.12f; // the gun sticks out of it
+        var half = new Vector3(high.X, high.Y / 2, -low.Z) * 1.12f; // half the size of the shield; the gun sticks out
         controller.Shield = Effects.Shield(half, Paints.Friend);
         controller.forceField = new Node("ForceField", on: false) { Effects.Bubble(half * 0.95f, 0xFFD9A0) };
         controller.Shield.LocalPosition = controller.forceField.LocalPosition = new(0, high.Y / 2, 0);
         controller.ForceFieldOnscreenTime = 0.15f;
 
-        var isOnBack = design.Kind is VehicleKind.Walking or VehicleKind.Rolling; // where the engine's fire is visible
+        var isOnBack = design.Kind is VehicleKind.Walking or VehicleKind.Rolling; // for these, the engine's fire is only visible on the back
         var engine = new Vector3(0, high.Y * 0.6f, low.Z * (isOnBack ? 1 : 0.6f));
         var flames = MathF.Max(0.9f, high.Y * 0.45f); // they rise above the turret, to be visible from the front too
         controller.BurningEffect = new Node("Burning", at: engine, on: false)
@@ -130,7 +130,7 @@ public static partial class VehicleTemplates
         _ => (25, 40),
     };
 
-    /// <summary>Adds the colliders of a vehicle with a turret, and sets up its wreck. Measures are those at scale 1.</summary>
+    /// <summary>Adds the colliders of a vehicle with a turret, and sets up its wreck. Sizes are in metres at scale 1.</summary>
     /// <param name="side">One of its tracks or rows of wheels, without the part that touches the ground.</param>
     private static void Armour(
         Node vehicle, TankController controller, VehicleDesign design,
@@ -147,10 +147,10 @@ public static partial class VehicleTemplates
         vehicle.Add(controller.turret_colliders);
         var (centre, size) = (new Vector3(0, 1.3f, 0) * scale, new Vector3(3.2f, 1.4f, 6.2f) * scale);
         vehicle.Add(CreateCollider("TankClashCollider", "TankClashCollider", centre, size));
-        vehicle.Add(CreateCollider("ClashCollider", "Ignore Raycast", centre, size)); // mines and lava look for this name
+        vehicle.Add(CreateCollider("ClashCollider", "Ignore Raycast", centre, size)); // the name by which mines and lava detect vehicles
         vehicle.Add(CreateCollider("TankCulledCollider", "Vehicle", centre, size));
         var (keel, bottom) = (new Vector3(0, 0.4f, 0) * scale, new Vector3(2, 0.4f, 4) * scale);
-        vehicle.Add(CreateCollider("TankWaterCollider", "Ignore Raycast", keel, bottom)); // water looks for this one
+        vehicle.Add(CreateCollider("TankWaterCollider", "Ignore Raycast", keel, bottom)); // the name by which water detects vehicles
         controller.front_TankInTheWater_effect = Spray("WaterFront", forward: 1);
         controller.back_TankInTheWater_effect = Spray("WaterBack", forward: -1);
         vehicle.Add(controller.front_TankInTheWater_effect);
@@ -169,7 +169,7 @@ public static partial class VehicleTemplates
         };
     }
 
-    /// <summary>Sets up what a destroyed vehicle leaves: flying plates in its paint, and the smoke of its wreck.</summary>
+    /// <summary>Sets up the effects of a destroyed vehicle: flying plates in its paint, and the smoke of its wreck.</summary>
     private static void SetUpWreck(VehicleController controller, VehicleDesign design, Vector3 smoke)
     {
         var (scale, paints) = (design.Scale, Paints.Of(design));
@@ -180,7 +180,8 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>
-    /// A track on the ground below a wheel. It grows piece by piece, and begins a little ahead so that the wheel hides the growing end.
+    /// Adds the track that a wheel leaves on the ground. It grows piece by piece, and begins slightly ahead, so that the wheel hides the
+    /// growing end.
     /// </summary>
     private static void AddTrackMarks(Node vehicle, VehicleController controller, Vector3 wheel, float width)
     {
@@ -194,7 +195,7 @@ public static partial class VehicleTemplates
         return new() { Sound = Library.Find<Sound>("SOUNDS/Engine" + name), Loops = true, Reach = 120, Pitch = pitch, Volume = volume };
     }
 
-    /// <summary>A sound that only the driver hears.</summary>
+    /// <summary>Adds a sound for locking on to a target. Only the driver hears it.</summary>
     private static Node Locking(string name, string sound, out Speaker speaker)
     {
         speaker = new Speaker { Sound = Library.Find<Sound>(sound), Volume = 0.5f };
@@ -222,8 +223,8 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>
-    /// The hit boxes of a hull. Behind the front there is thin armour, where shots do far more damage, and at the back the engine, where
-    /// they can start a fire.
+    /// The hull's hit boxes: the front, the thinly armoured rear, where shots do far more damage, and the engine, which shots can set on
+    /// fire.
     /// </summary>
     private static Node Hull(VehicleController controller, Vector3 centre, Vector3 size, VehicleShape shape)
     {
@@ -237,7 +238,7 @@ public static partial class VehicleTemplates
     internal static Node CreateCollider(string name, string layer, Vector3 centre, Vector3 size) =>
         new(name, at: centre, layer: Layers.Number(layer)) { new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z) } };
 
-    /// <summary>Sets the colour of the vehicle's lamps once the battle knows which side it is on.</summary>
+    /// <summary>Sets the colour of the vehicle's lamps once it is known which side the vehicle is on.</summary>
     private sealed class TeamLamps : Component
     {
         public required VehicleController Vehicle { get; init; }
@@ -245,7 +246,7 @@ public static partial class VehicleTemplates
 
         public override void Frame()
         {
-            if (!GameManager.IsReady || GameManager.Instance!.GetMyTankController() == null) return; // nobody knows yet who is whose enemy
+            if (!GameManager.IsReady || GameManager.Instance!.GetMyTankController() == null) return; // the player's side isn't known yet
             Lamps.Color = Vehicle.IsEnemy ? Paints.Enemy : Paints.Friend;
             if (Vehicle.Shield?.Get<ShieldController>() is { } shield) Effects.PaintShield(shield, Lamps.Color);
             IsEnabled = false;

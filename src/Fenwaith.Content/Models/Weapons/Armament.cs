@@ -55,7 +55,7 @@ public sealed record Armament(
     public int Tier => Vehicle.Tier;
     public int Nation => (int)Vehicle.Nation;
 
-    /// <summary>Elite vehicles have the weapons of the models that they are based on.</summary>
+    /// <summary>Returns the weapons of a vehicle. Elite vehicles have those of the model that they are based on.</summary>
     public static Armament Of(Tank vehicle) =>
         Find(vehicle) ?? throw new ArgumentException($"There is no row for the weapons of {vehicle.Name}.");
 

@@ -41,7 +41,7 @@ public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3>
         return look;
     }
 
-    /// <summary>A sixth of a turn moves each tube to the place of the next one.</summary>
+    /// <summary>Turns a rotary barrel by one sixth, which moves each tube to the position of the next one.</summary>
     private static void Turn(Node[] joints, float at)
     {
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, at * MathF.Tau / 6);

@@ -9,7 +9,7 @@ public readonly record struct GunMount(float Length, float Calibre, float ArmOff
     public int ArmCount => ArmOffset > 0 ? 2 : 1;
     public static GunMount operator *(GunMount mount, float scale) => new(mount.Length * scale, mount.Calibre * scale, mount.ArmOffset * scale);
 
-    /// <summary>Tells a cannon that is placed below this node which mount it has to fit.</summary>
+    /// <summary>Marks a node that carries a cannon, and holds the mount that the cannon has to fit.</summary>
     internal sealed class Joint : Component
     {
         public required GunMount Mount { get; init; }

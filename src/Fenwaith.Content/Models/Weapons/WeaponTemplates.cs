@@ -58,9 +58,7 @@ public static class WeaponTemplates
     internal static CannonShape GetCannonShape(WeaponParameters model, GunMount mount) =>
         CannonShape.Of(Armament.Of(model.Vehicle), model.IsAceTank, mount);
 
-    /// <summary>
-    /// The rocket launcher of a vehicle. Its boxes are part of the vehicle's model; rockets leave their tubes, from each box in turn.
-    /// </summary>
+    /// <summary>The rocket launcher of a vehicle. Its boxes are part of the vehicle's model, and fire their rockets in turn.</summary>
     internal static WeaponPoint Launcher(Node vehicleModel, VehicleShape shape)
     {
         var arms = shape.Armament;
@@ -140,7 +138,7 @@ public static class WeaponTemplates
             }
         }
 
-        /// <summary>Puts a cannon without a vehicle on a post, so that it is balanced.</summary>
+        /// <summary>Places a cannon without a vehicle on a post, so that it looks balanced.</summary>
         private void PutOnPost(GunMount mount)
         {
             Node.LocalPosition = new(0, PostHeight, -mount.Length * 0.45f);

@@ -6,7 +6,7 @@ public static class Announcer
     private const string Good = "SOUNDS/SignalGood", Bad = "SOUNDS/SignalBad", Note = "SOUNDS/SignalNote";
 
     /// <param name="Clips">Number of recordings with different wording.</param>
-    /// <param name="Signal">Sound that replaces the voice until SecondsBetween have passed since it last spoke.</param>
+    /// <param name="Signal">Sound that replaces the line if it was spoken less than SecondsBetween ago.</param>
     private sealed record Line(
         Phrase? Words = null, int Clips = 1, Urgency Urgency = Urgency.Usual, float SecondsBetween = 0, string? Signal = null);
 
@@ -22,7 +22,7 @@ public static class Announcer
         Announcement.EnemySightedLoaded => new(Words.EnemyInSight, Clips: 2, SecondsBetween: 4, Signal: Note),
         Announcement.WeAreHitLoaded => new(Clips: 2, SecondsBetween: 10, Signal: Bad),
         Announcement.VehicleScoreIs70Loaded => new(Words.Outnumbered),
-        Announcement.hpLeft50 => new(Words.ArmourAt.With(60), Urgency: Urgency.Warning), // these two are played once in a battle
+        Announcement.hpLeft50 => new(Words.ArmourAt.With(60), Urgency: Urgency.Warning), // each of these two is played once per battle
         Announcement.hpLeft30 => new(Words.ArmourAt.With(30), Urgency: Urgency.Warning),
         Announcement.Victory or Announcement.Defeat => new(Clips: 2, Urgency: Urgency.Decisive),
         Announcement.VictoryVoiceWithFlag or Announcement.DefeatVoiceWithFlag => _decisive,

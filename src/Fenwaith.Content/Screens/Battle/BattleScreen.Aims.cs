@@ -8,7 +8,7 @@ public static partial class BattleScreen
     /// </summary>
     private const float BelowScore = 84, BelowStates = 122;
 
-    /// <summary>A message about a flag, hidden again by the game after a while.</summary>
+    /// <summary>A message about a flag. It is off until the game shows it for a moment.</summary>
     private static Node News(string name, Phrase words, Color color)
     {
         var growing = new Animation(0.2f, static (node, at) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(at)));
@@ -32,8 +32,8 @@ public static partial class BattleScreen
         return Kit.Column(bar).With(new FlagClaimBar { Panel = bar, Text = text, Progress = new(progress) }).Named("FlagClaim");
     }
 
-    /// <summary>What is left of both bases while one of them is being captured.</summary>
-    /// <param name="words">Advice for players who capture a base. Without it, the bar says whose base is under attack.</param>
+    /// <summary>Progress bars that show how much is left of both bases while one of them is being captured.</summary>
+    /// <param name="words">Advice for players who capture a base. Null to say whose base is under attack.</param>
     private static Node BaseBar(string name, float width, Phrase? words = null)
     {
         var (own, enemies) = (new RoundBox(), new RoundBox());
@@ -95,7 +95,7 @@ public static partial class BattleScreen
         var panel = Kit.Row().Gap(8).Pad(13, 0).Pill(30, _labelBackground.Fade(0.8f)).Named(isEnemy ? "Theirs" : "Ours").And(
             Frames.Stretched("Alarm", light, on: false).As(out var alarm),
             Parts.Sign(sketch, 18, color),
-            Kit.Text(out var state, Theme.Small, weight: FontWeight.SemiBold, hasShade: true)); // a name may be as red as the alarm
+            Kit.Text(out var state, Theme.Small, weight: FontWeight.SemiBold, hasShade: true)); // the text may be as red as the alarm behind it
         return new()
         {
             IsEnemy = isEnemy,
@@ -114,7 +114,7 @@ public static partial class BattleScreen
         };
     }
 
-    // Dark rims, like those of vehicles on the minimap: colour-blind players can't tell red from sand.
+    // Icons for the minimap. Like those of vehicles, they have dark rims, because colour-blind players can't tell red from sand.
     private static readonly VectorIcon _flagOnMap = WithRim(IconSet.Flag), _baseOnMap = WithRim(IconSet.Tower);
 
     private static VectorIcon WithRim(VectorIcon sketch) =>

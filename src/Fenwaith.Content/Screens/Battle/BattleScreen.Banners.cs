@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// What appears in the middle of the screen for a moment: waiting for players, banners, hits.
+// Temporary elements in the middle of the screen: the wait for other players, banners, and hit indicators.
 public static partial class BattleScreen
 {
     private static Node Waiting(out Label text, out Label countdown, out RoundBox bar)

@@ -90,7 +90,7 @@ public static partial class BattleScreen
 
     private const int FadeEnd = 100;
 
-    /// <summary>Dark, fading out at its right end. Names may be long, so only its middle is stretched.</summary>
+    /// <summary>A dark gradient that fades out at its right end. Names may be long, so only its middle is stretched.</summary>
     private static readonly Picture _boardGradient =
         Gradients.Make("veil", 2 * FadeEnd, 1, 0x0C142A, static (x, _) => 190 * MathF.Min(1, (2 * FadeEnd - 1 - x) / (float)FadeEnd));
 }

@@ -104,8 +104,8 @@ public static partial class BattleScreen
     }
 
     /// <summary>
-    /// Adds the button that locks aim help on one enemy. Experienced players have it only while aim help is on, because otherwise they see
-    /// no ring around enemies.
+    /// Adds the button that locks aim help on one enemy. In rooms for veterans it is hidden while aim help is off, because no enemy is
+    /// marked then.
     /// </summary>
     private static void AddAimLockButton(GameHudController hud)
     {

@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-// What floats above the vehicles: names, health and damage numbers.
+// Labels that float above the vehicles: names, health and damage numbers.
 public static partial class BattleScreen
 {
-    /// <summary>As wide as the shortest vehicle label allows.</summary>
+    /// <summary>Width of a health bar. The shortest vehicle label has no room for a wider one.</summary>
     private const float BarWidth = 150;
 
-    /// <summary>The hit points of the vehicle that the player aims at.</summary>
+    /// <summary>The health bar of the vehicle that the player aims at.</summary>
     private static Node Health()
     {
         var size = new Vector2(BarWidth, 8);

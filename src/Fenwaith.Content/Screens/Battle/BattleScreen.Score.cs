@@ -5,9 +5,7 @@ public static partial class BattleScreen
 {
     private const int VehiclesPerTeam = GameNetwork.MaxGamePlayers / 2;
 
-    /// <summary>
-    /// The time left, with an icon for each vehicle of both teams beside it. Only an outline remains of destroyed vehicles.
-    /// </summary>
+    /// <summary>The time left, with an icon for each vehicle of both teams beside it. Destroyed vehicles are shown as outlines.</summary>
     private static Node Score(out Label time, out Label[] friends, out Label[] enemies)
     {
         var own = VehicleIcons(GameConfig.myteamColor);
@@ -68,7 +66,7 @@ public static partial class BattleScreen
 
     private static Node Minimap(Picture picture)
     {
-        // Icons are placed relative to its upper left corner.
+        // Icons are placed relative to the upper left corner of this node.
         var land = new Node("Land", size: new(MinimapSize)) { new Image { Picture = picture }, new Clip() }.Pin(0, 1);
         return new Node("HudMiniMap", size: new(MinimapSize))
         {

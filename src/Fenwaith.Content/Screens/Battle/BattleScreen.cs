@@ -11,7 +11,7 @@ public static partial class BattleScreen
     /// <summary>How far parts in the lower left corner move right and up to make room for the touch joystick.</summary>
     private static Vector2 JoystickOffset => SystemUtils.IsMobilePlatform ? new(246, 133) : default;
 
-    /// <summary>Dark backgrounds: _shade for the HUD, _ground for labels over vehicles and flags.</summary>
+    /// <summary>Dark backgrounds: of the HUD, and of labels over vehicles and flags.</summary>
     private static readonly Color _hudBackground = 0x0C142A, _labelBackground = 0x0C1220;
 
     /// <param name="map">Picture of the minimap.</param>
@@ -128,7 +128,7 @@ public static partial class BattleScreen
         var label = Frames.Number("", Theme.Small, side: 1);
         label.HasOutline = true;
         var look = new PingLabel { Label = label, GoodColor = Theme.Good, UsualColor = Theme.Action, BadColor = Theme.Bad };
-        return Kit.Row(Kit.Text(label)).With(look).Pin(1, 1, 88, 38).Named("Ping"); // vehicles' names hardly ever get this high
+        return Kit.Row(Kit.Text(label)).With(look).Pin(1, 1, 88, 38).Named("Ping"); // vehicle names are rarely this high on the screen
     }
 
     private static Node FrameRate()

@@ -46,7 +46,7 @@ public static class Crosshairs
             Enumerable.Range(0, 3).Select(i => new Arc { Width = width, From = i / 3f + 0.05f, To = (i + 1) / 3f - 0.05f, Color = color });
     }
 
-    /// <summary>Marks each other enemy that the player's gun can reach with two brackets.</summary>
+    /// <summary>Two brackets that mark each of the other enemies that the player's gun can reach.</summary>
     public static Node EnemyBrackets()
     {
         var left = new Icon { Shape = IconSet.MarkLeft };
@@ -235,7 +235,7 @@ public static class Crosshairs
         return new("Distance", at: at, size: new(80, 24)) { label, new CrosshairDistance { Label = label } };
     }
 
-    /// <summary>Shows the distance to what the player looks at, in metres.</summary>
+    /// <summary>Shows the distance to the point that the player looks at, in metres.</summary>
     private sealed class CrosshairDistance : Component
     {
         private const float MaxShownMetres = 999;

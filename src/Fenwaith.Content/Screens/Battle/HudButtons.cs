@@ -14,14 +14,17 @@ public static class HudButtons
 
     public static Node Fire(out Arc ring) => Low("Fire", 61, 34, 69, IconSet.Shell, Theme.Action, Words.LeftButton, out ring);
 
-    /// <summary>Fires the light guns alone. Always hidden, because the main fire button fires them too.</summary>
+    /// <summary>The button that fires only the light guns. It is always hidden, because the main fire button fires them too.</summary>
     public static Node LightFire() => Low("LightFire", 24, 257, 187, IconSet.Shell, Theme.Action, "N", out _);
 
     public static Node Rocket(out Arc ring) => Low("Rocket", 43, 172, 50, IconSet.Rocket, Theme.Good, Words.RightButton, out ring);
     public static Node Shield(out Arc ring) => Low("Shield", 33, 280, 48, IconSet.Shield, Theme.Friend, "F", out ring);
     public static Node Sniper() => Low("Sniper", 31, 22, IsTouch ? 208 : 229, IconSet.Scope, Color.White.Fade(0.3f), "Shift", out _);
 
-    /// <summary>Above the scope button or, on touch screens, beside it: markers of flags may use the space above.</summary>
+    /// <summary>
+    /// The camera button, above the scope button. On touch screens it is beside the scope button, to leave the space above for flag
+    /// markers.
+    /// </summary>
     public static Node Camera()
     {
         var (inX, inY) = IsTouch ? (94, 215) : (29, 318);
@@ -59,7 +62,7 @@ public static class HudButtons
         return pad.And(knob);
     }
 
-    /// <summary>Makes a button that is placed from the lower right corner of the screen.</summary>
+    /// <summary>Makes a button at this distance from the lower right corner of the screen.</summary>
     private static Node Low(string name, float radius, float inX, float inY, VectorIcon sign, Color ring, string key, out Arc ready) =>
         Frames.RingButton(name, radius * Size, sign, ring, key, out ready).Pin(1, 0, inX * Size, inY * Size);
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Places the camera so that the vehicles appear above the result panels, whatever the shape of the window.</summary>
+/// <summary>Places the camera so that the vehicles appear above the result panels, at any window height.</summary>
 public sealed class ResultsCamera : Component
 {
     /// <summary>Distance and height of the camera in metres, for a vehicle of scale 1.</summary>
@@ -8,7 +8,7 @@ public sealed class ResultsCamera : Component
 
     public required Camera Camera { get; init; }
 
-    /// <summary>How much of the screen the panels cover at the bottom, in pixels.</summary>
+    /// <summary>Height of the panels at the bottom of the screen, in screen units.</summary>
     public required float PanelsHeight { get; init; }
 
     /// <summary>Scale of the largest vehicle.</summary>

@@ -9,7 +9,8 @@ public static class ResultsStage
     private const float PanelsHeight = 525, LowPanelsHeight = 390;
 
     /// <summary>
-    /// Places of the vehicles, left of the reward panel. They scale with the largest vehicle, so that small ones fill the picture too.
+    /// Positions and headings of the vehicles, left of the reward panel. The positions scale with the largest vehicle, so that small
+    /// vehicles fill the screen too.
     /// </summary>
     private static readonly (float X, float Z, float Turn)[] _places = [(-2.2f, 0, 205), (2.9f, 5, 210), (-8.2f, 5, 150)];
 
@@ -18,7 +19,7 @@ public static class ResultsStage
         Atmosphere.Current = new();
         var players = stats.GetMyTeamPlayersSortedByXP().OrderByDescending(static player => player.IsMine).Take(_places.Length);
         Tank[] best = [.. players.Select(static player => TankManager.Instance.GetTank(player.TankId))];
-        best = [.. best.Take(1), .. best.Skip(1).OrderByDescending(HeightOf)]; // the headline covers the last place, so the lowest goes there
+        best = [.. best.Take(1), .. best.Skip(1).OrderByDescending(HeightOf)]; // the headline covers the last place, so the lowest vehicle stands there
         var scales = best.Select(static tank => VehicleTemplates.GetDesign(tank).Scale);
         var scale = scales.DefaultIfEmpty(1).Max(); // players who leave early have no team yet
         var camera = new Camera

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Where players choose another vehicle: first a garage, then one of its vehicles.</summary>
+/// <summary>The pages on which players choose another vehicle: first a garage, then one of its vehicles.</summary>
 public static class GarageScreen
 {
     private const float CardWidth = 364, CardHeight = 500;

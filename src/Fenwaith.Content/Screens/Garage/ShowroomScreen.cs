@@ -64,7 +64,7 @@ public static class ShowroomScreen
         Kit.Row(Parts.Sign(sign, 18, color), Kit.Text(text))
             .Gap(10).Pad(18, 0).High(44).With(Frames.Panel(radius: 22)).Named("Notice");
 
-    /// <summary>Fires while it is held, and shows how far the cannon has reloaded.</summary>
+    /// <summary>The button that fires the cannon while it is held, and shows the reload progress.</summary>
     private static Node TestFire(RoundBox progress)
     {
         var button = Buttons.Secondary(Words.TryCannon, static () => { }, IconSet.Scope, Buttons.MainHeight).On(Key.Space);

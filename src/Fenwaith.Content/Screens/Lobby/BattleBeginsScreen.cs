@@ -7,7 +7,7 @@ public static class BattleBeginsScreen
 {
     private const float SideWidth = 540, RowHeight = 82;
 
-    /// <summary>Longer lists leave no room for the tip.</summary>
+    /// <summary>The most players that a list can show without covering the tip.</summary>
     private const int RowsAboveTip = 6;
 
     private static BattleMap Map => Maps.All[Math.Max(GameConfig.MapId, 0)];
@@ -42,7 +42,7 @@ public static class BattleBeginsScreen
 
     private static Node Side(Phrase title, bool isOwn)
     {
-        // Lighter than the team's colour, because the sky behind may be as bright.
+        // Lighter than the team's colour, so that the text stands out against a bright sky.
         var color = (isOwn ? Theme.Friend : Theme.Enemy).Mix(Color.White, 0.5f);
         var head = Frames.Text(title, Theme.Lead, color, isOwn ? -1 : 1, FontWeight.SemiBold, hasShade: true);
         var side = Kit.Column(Kit.Text(head)).Gap(8).Wide(SideWidth).Named(title.Name);

@@ -5,7 +5,7 @@ namespace Fenwaith.Content;
 /// <summary>The two screens of a bot host: its settings, and the lobby in which it looks for players.</summary>
 public static class BotHostScreen
 {
-    /// <summary>Metres. Moves the camera so that the vehicle appears in the middle of the space beside the panel.</summary>
+    /// <summary>Metres by which the camera is moved, so that the vehicle appears in the middle of the space beside the panel.</summary>
     private const float CameraOffset = 3.1f;
 
     /// <summary>Width of the side panel without its margins.</summary>
@@ -87,7 +87,7 @@ public static class BotHostScreen
             state.With(panel));
     }
 
-    /// <param name="turn">Called with 1 or -1.</param>
+    /// <param name="turn">Called with 1 for the next item, or -1 for the previous one.</param>
     private static Node ArrowChoice(Label chosen, Action<int> turn, Key back = Key.None, Key forth = Key.None) =>
         Kit.Row().Gap(4).Named("OneOfMany").And(
             Buttons.Small("Previous", IconSet.Left, () => turn(-1), Buttons.RowHeight).On(back),

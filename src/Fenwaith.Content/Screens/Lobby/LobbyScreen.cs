@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Where players wait for others after pressing Play. <see cref="BattleBeginsScreen"/> follows.</summary>
+/// <summary>The lobby, in which players wait for others after pressing Play. <see cref="BattleBeginsScreen"/> follows.</summary>
 public static class LobbyScreen
 {
     [Scene(AppConstant.SceneLobby)]
@@ -40,8 +40,8 @@ public static class LobbyScreen
             state.Pin(0.5f, 0, 0, Theme.ScreenMargin + LobbyTips.Height + 16));
     }
 
-    /// <summary>What the lobby is waiting for, and how many players have joined.</summary>
-    /// <param name="awaited">What happens when the countdown beside it ends.</param>
+    /// <summary>Shows what the lobby is waiting for, and how many players have joined.</summary>
+    /// <param name="awaited">Says what happens when the countdown beside it ends.</param>
     internal static Node State(out LobbyPanel panel, float placeWidth, Phrase awaited)
     {
         var label = Frames.Text(awaited, Theme.Lead);

@@ -3,10 +3,10 @@ namespace Fenwaith.Content;
 /// <summary>The scene behind the lobby: the hangar with the vehicle that goes into battle.</summary>
 internal static class LobbyStage
 {
-    /// <summary>Turns the vehicle towards the camera and a little to the right, in degrees.</summary>
+    /// <summary>Heading of the vehicle in degrees: towards the camera and a little to the right.</summary>
     private const float FrontHeading = 143, StandRadius = 4.6f;
 
-    /// <param name="aside">Metres from the vehicle to the middle of the picture, for screens with a panel on the right.</param>
+    /// <param name="aside">Metres by which the camera is moved sideways, for screens with a panel on the right.</param>
     public static Node Build(out LobbyVehicle vehicle, float aside = 0)
     {
         Atmosphere.Current = Hangar.Air;

@@ -88,7 +88,9 @@ public static class AccountScreen
             Kit.Column(Kit.Text(name, Theme.Small, Theme.Soft), Kit.Text(value)).Gap(3).Grow(),
             Buttons.Secondary(Words.Change, () => Account?.Switch(change), height: Buttons.RowHeight));
 
-    /// <summary>Players who can't pay for a new name get a button to the shop in place of the text field.</summary>
+    /// <summary>
+    /// The view for changing the player's name. If they can't pay for a new one, a button to the shop replaces the text field.
+    /// </summary>
     private static Node NameChange(VisibilityRules when, Label price, out EntryLook nick)
     {
         var entry = new TextEntry { MaxLength = TextRules.LongestNick, Submitted = static () => Account?.OnClickNickOk() };

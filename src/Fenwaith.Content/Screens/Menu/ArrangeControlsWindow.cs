@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The window in which players move the controls of a battle. Those that can't be moved are shown faintly.</summary>
 public static class ArrangeControlsWindow
 {
-    /// <summary>Height at the top that controls can't use: the map, the score and this window's own panel are there.</summary>
+    /// <summary>Height of the area at the top that is reserved for the minimap, the score and this window's own panel.</summary>
     private const float ReservedHeight = 230;
 
     [Resource("DynaUI/Windows/ArrangeControls")]
@@ -60,7 +60,8 @@ public static class ArrangeControlsWindow
     }
 
     /// <summary>
-    /// Lit while the player's own layout is used. With a motion controller, it also opens the window with that controller's keys.
+    /// An icon that lights up while the player's own layout is used. With a motion controller, it is also a button that opens the window
+    /// with the controller's keys.
     /// </summary>
     public static Node Switch()
     {

@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>Assigns the keys of a motion controller: which one to press next, and what each of them does.</summary>
+/// <summary>
+/// The window in which players assign the keys of a motion controller. It shows which key to press next, and what each key does.
+/// </summary>
 public static class ControllerKeysWindow
 {
     [Resource("DynaUI/Windows/BlasterSetControls")]

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Lets players choose between two eras. Only some builds have both.</summary>
+/// <summary>The page on which players choose an era, World War II or modern. Only some builds have both.</summary>
 internal static class EraScreen
 {
     public static Node Build()

@@ -38,8 +38,7 @@ public static class HelpHand
     }
 
     /// <summary>
-    /// The coins that the player earns, rising beside the wallet. No page uses that place, so they cover nothing of the page that has just
-    /// opened; a window would darken it.
+    /// Shows the coins that the player earns, rising at the top of the screen, where they don't cover the page that has just opened.
     /// </summary>
     [Resource(TapPointerController.RewardPath)]
     internal static Node Reward()

@@ -11,7 +11,7 @@ public sealed class HelpHandLook : Component
 
     public override void Frame()
     {
-        if (Node.Parent!.Area.Size.Y > MinCardHeight) Node.Pin(1, 0.5f, 70); // at the edge of a card it would point between two
+        if (Node.Parent!.Area.Size.Y > MinCardHeight) Node.Pin(1, 0.5f, 70); // at the edge of a card, the hand would point between two cards
         var share = (float)(Clock.SinceStart % Seconds / Seconds);
         var away = MathF.Min(1, MathF.Abs(share - 0.15f) * 3); // down fast, up slowly
         Finger.Area.Shift = new Vector2(Reach, -Reach) * away;

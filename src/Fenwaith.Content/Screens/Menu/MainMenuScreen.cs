@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The main menu: panels along the edges leave the middle to the vehicle, and only the Play button stands out.</summary>
+/// <summary>The main menu. Panels along the edges leave the middle free for the vehicle, and only the Play button stands out.</summary>
 public static class MainMenuScreen
 {
     private const float PlayerPad = 10;
@@ -49,7 +49,7 @@ public static class MainMenuScreen
         return new Node("Fps") { frames, new FpsMeter(), new FpsView { Label = frames } }.Pin(0.5f, 1, 0, -30);
     }
 
-    // ---- above ----
+    // ---- top of the screen ----
 
     private static Node Top()
     {
@@ -95,14 +95,14 @@ public static class MainMenuScreen
         return chip.With(indicator);
     }
 
-    /// <summary>A line between the player's name and the money when the server can't be reached.</summary>
+    /// <summary>A notice at the top of the screen, shown while the server can't be reached.</summary>
     private static Node Notice()
     {
         var line = ServerLine(out var notice).High(40).With(Frames.Panel(radius: 20)).Pin(0.5f, 1, 0, 104);
         return new Node("ServerNotice") { notice }.Fill().And(line);
     }
 
-    /// <param name="notice">Component that shows the line while something is wrong.</param>
+    /// <param name="notice">Component that shows the notice while something is wrong.</param>
     internal static Node ServerLine(out ServerNotice notice)
     {
         var text = Frames.Text(Words.ServerUnreachable, Theme.Small, side: -1);
@@ -114,7 +114,7 @@ public static class MainMenuScreen
 
     private static Node Bar(RoundBox value) => new Node("Bar") { Frames.Well(3.5f), Frames.Stretched("Value", value) }.High(7);
 
-    // ---- at the sides ----
+    // ---- sides of the screen ----
 
     private static Node Left()
     {
@@ -186,7 +186,7 @@ public static class MainMenuScreen
         Kit.Row(Parts.Sign(sign, 24, Theme.Soft), Kit.Text(words)).Gap(16).Pad(16, 0).High(48)
             .Press(clicked, Frames.HoverBackground()).Named(words.Name);
 
-    // ---- below ----
+    // ---- bottom of the screen ----
 
     private static Node Bottom()
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The player's statistics: rank, place and figures on the left of the panel, medals on the right.</summary>
+/// <summary>The player's statistics: rank, leaderboard position and figures on the left of the panel, medals on the right.</summary>
 public static class StatisticsScreen
 {
     private const float Width = 980, FiguresWidth = 330, ThreeLinesHeight = 58;
@@ -45,7 +45,7 @@ public static class StatisticsScreen
         });
     }
 
-    /// <summary>The place on the leaderboard, and by how much it has changed.</summary>
+    /// <summary>The position on the leaderboard, and by how much it has changed.</summary>
     internal static Node Place(out LeaderBoardController place, bool isOfClan = false)
     {
         var row = Kit.Row().Gap(9).Named("Place").And(

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Shown when the game starts, while the first scene loads.</summary>
+/// <summary>The title screen, shown when the game starts, while the first scene loads.</summary>
 public static class TitleScreen
 {
     public static Node Build()

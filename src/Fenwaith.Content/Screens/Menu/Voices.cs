@@ -5,7 +5,9 @@ internal static class Voices
 {
     private const float Height = 56;
 
-    /// <summary>Language is written in that language itself. Place is the voice's index in the saved settings.</summary>
+    /// <summary>
+    /// A voice of the announcer. Language is written in that language itself; Place is the voice's index in the saved settings.
+    /// </summary>
     public readonly record struct Voice(string Language, Phrase Who, int Place)
     {
         public Phrase Name => new($"{Language}, {Who.English}", $"{Language}, {Who.Russian}", $"{Language} {Who.Name}");

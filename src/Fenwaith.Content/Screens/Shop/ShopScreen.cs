@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The shop: five pages of tiles. Each tile offers one thing, and a click anywhere on it buys that.</summary>
+/// <summary>The shop: five pages of tiles. Each tile offers one product, and a click anywhere on the tile buys it.</summary>
 public static class ShopScreen
 {
     private const float TileHeight = 560, PriceWidth = 200;
@@ -8,7 +8,7 @@ public static class ShopScreen
     /// <summary>Larger packs show larger piles: the number of pieces in each layer, from the bottom up.</summary>
     private static readonly int[][] _piles = [[1], [2], [2, 1], [3, 2], [3, 2, 1], [4, 3, 2]];
 
-    /// <param name="dimness">How much the page darkens what is behind it. It takes more where panels stay visible.</param>
+    /// <param name="dimness">How much the page darkens the screen behind it. Pages over visible panels need more.</param>
     public static Node Build(float dimness = 0.78f)
     {
         ShopPanelController shop = null!;
@@ -107,7 +107,7 @@ public static class ShopScreen
         return Kit.Row(Parts.Price(golds, isGold: true, Theme.Small, Theme.Soft), line.PinAcross(-6)).Named("UsualPrice");
     }
 
-    // ---- what the player gets, in a picture and in words ----
+    // ---- contents of a tile: a picture and words ----
 
     private static Node[] Goods(Product product, int place, float width)
     {
@@ -160,7 +160,7 @@ public static class ShopScreen
         return pile;
     }
 
-    // ---- the looks of a tile ----
+    // ---- appearance of a tile ----
 
     private static Node Tile(float width, Action clicked, Func<Button, Node> price, params ReadOnlySpan<Node> parts)
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The clan's statistics: place and figures on the left of the panel, the ranking on the right.</summary>
+/// <summary>The clan's statistics: leaderboard position and figures on the left of the panel, the ranking on the right.</summary>
 internal static class ClanRatingScreen
 {
     private const float Width = 980, FiguresWidth = 380;

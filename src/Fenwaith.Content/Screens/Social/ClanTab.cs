@@ -28,7 +28,7 @@ internal static class ClanTab
     private static bool HasClan() => ClanManager.HasClan;
     private static bool CanRecruit() => ClanManager.MyUser is { CanISendClanInvitation: true };
 
-    // ---- the clan ----
+    // ---- players with a clan ----
 
     private static Node ClanChat()
     {
@@ -69,7 +69,7 @@ internal static class ClanTab
 
         static string Count() => ClanManager.Users.Count is > 0 and var count ? count.ToString(CultureInfo.InvariantCulture) : "";
 
-        // A new clan needs more members before it needs a war.
+        // Whether the player is the clan's only member. A new clan needs more members before it needs a war.
         static bool IsAlone() => ClanManager.Users.Count == 1;
 
         // The player's rights in the clan. They have none until the clan has been loaded.
@@ -88,7 +88,7 @@ internal static class ClanTab
         return user.UserNick == ClanManager.MyUser?.UserNick ? info with { ActualState = StaticIdentifiers.ONLINE } : info;
     }
 
-    // ---- without one ----
+    // ---- players without a clan ----
 
     /// <param name="told">Shows the result of a search or of a request to join.</param>
     /// <param name="form">The form for founding a clan.</param>
@@ -177,7 +177,7 @@ internal static class ClanTab
         }
     }
 
-    /// <summary>Says why a clan can't be founded. It blinks, so that players notice the same answer when it comes again.</summary>
+    /// <summary>Shows why a clan can't be founded. The text blinks, so that players notice when the reason is the same as before.</summary>
     private sealed class Problem : Component
     {
         private const double SecondsOfBlinking = 2;

@@ -47,7 +47,7 @@ internal static class ClanWarTab
         void Remove() => BrigadeBattlesController.SendDeleteUserFromBattle(list.SelectedUser);
     }
 
-    /// <summary>Whether the clan has been loaded. Before that, nobody knows whether a war is near.</summary>
+    /// <summary>Whether the clan has been loaded. Before that, it isn't known whether a war is coming up.</summary>
     private static bool IsClanLoaded() => ClanManager.MyUser != null;
 
     private static string TeamSize() =>
@@ -62,7 +62,7 @@ internal static class ClanWarTab
     private static bool IsWarStartingSoon() => BrigadeBattlesController.ActualBrigadeWar is { SecondsLeft: > 0 };
     private static bool IsPlayerInTeam() => BrigadeBattlesController.IsFighter;
 
-    /// <summary>Whether the player chooses the team and it has free places.</summary>
+    /// <summary>Whether the player may choose the team and it isn't full yet.</summary>
     private static bool CanAddToTeam()
     {
         var places = Math.Min(ClanManager.Users.Count, BrigadeBattlesController.MaxPlayersInBrigadeWar);
@@ -78,7 +78,7 @@ internal static class ClanWarTab
         select user;
 
     /// <summary>Clans that are free for a war or, after a search, any clan with that name.</summary>
-    /// <param name="look">Searches for them again.</param>
+    /// <param name="look">Repeats the search.</param>
     private static Node Opponents(VisibilityRules when, out Action look)
     {
         var search = new TextEntry { MaxLength = TextRules.LongestClanName };
@@ -88,7 +88,7 @@ internal static class ClanWarTab
         look = Look;
         search.Edited = () =>
         {
-            if (search.Text == "") Look(); // for all again
+            if (search.Text == "") Look(); // without a name, this finds all free clans again
         };
         return Kit.Column().Gap(14).Grow().Named("Opponents").And(
             Entries.Writing(search, Words.ClanName, IconSet.Search, Look),
@@ -114,15 +114,15 @@ internal static class ClanWarTab
     }
 
     /// <summary>
-    /// Keeps track of which view is open. Whether that is the search for opponents is stored in ChatPanelController, because the page's
-    /// back button closes it.
+    /// Keeps track of which view is open. ChatPanelController stores whether it is the search for opponents, because the page's back button
+    /// closes that view.
     /// </summary>
     private sealed class Views : Component
     {
         private readonly SingleChoice _choice;
         private readonly Action _searchOpponents;
 
-        /// <summary>The view to return to from the search for opponents, so never the search itself.</summary>
+        /// <summary>The view to show when the search for opponents is closed. Never the search itself.</summary>
         private View _chosen;
 
         /// <param name="look">Searches for opponents.</param>
@@ -145,8 +145,8 @@ internal static class ClanWarTab
         }
 
         /// <summary>
-        /// Closes the search for opponents when the clan gets a war, which needs a team now, or when the player loses the right to declare
-        /// one.
+        /// Closes the search for opponents when the player can't declare a war any more: the clan has one, or the player has lost the
+        /// right.
         /// </summary>
         public override void Frame()
         {
@@ -155,7 +155,7 @@ internal static class ClanWarTab
         }
     }
 
-    /// <summary>Repeats the search every few seconds while no clan is free, because somebody may have just founded one.</summary>
+    /// <summary>Repeats the search every few seconds while no clan is free, because a new clan may have been founded.</summary>
     private sealed class OpponentSearch : Component
     {
         private const double SecondsBetweenSearches = 10;

@@ -94,7 +94,8 @@ internal static class ClanWars
         }
 
         /// <summary>
-        /// The map's picture is made from its terrain, so it appears once that has loaded. Players of the war need the terrain soon anyway.
+        /// Shows the map's picture once the map's terrain has loaded, because the picture is made from it. Players of the war will need the
+        /// terrain soon anyway.
         /// </summary>
         private void ShowMap(int map)
         {

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>The inbox: all notes as rows, with the full text of the selected one and its buttons beside them.</summary>
+/// <summary>The inbox: a list of notifications, with the full text of the selected one and its buttons beside it.</summary>
 internal static class InboxTab
 {
     private const float RowHeight = 74;
@@ -32,7 +32,7 @@ internal static class InboxTab
         static bool IsEmpty() => NotificationController.IsLoaded && NotificationController.Notes.Count == 0;
     }
 
-    /// <summary>The full text of the selected note, with its buttons.</summary>
+    /// <summary>The full text of the selected notification, with its buttons.</summary>
     /// <param name="told">Shows the server's reply after the player has answered an invitation or a request.</param>
     private static Node Whole(VisibilityRules when, NotificationList inbox, Label told)
     {
@@ -72,7 +72,7 @@ internal static class InboxTab
         }
     }
 
-    /// <summary>Icon and colour for each kind of note.</summary>
+    /// <summary>Icon and colour for each kind of notification.</summary>
     internal static (VectorIcon Sign, Color Color) GetIcon(string code) => code switch
     {
         NoteCodes.Private or NoteCodes.PrivateInvitation => (IconSet.Chat, Theme.Text),

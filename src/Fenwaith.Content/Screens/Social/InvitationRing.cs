@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Lets rings spread from a mark for as long as an invitation can be answered, because players without sound overlook a mark that doesn't
-/// move. Then it stops, since other messages may stay unread for days.
+/// Animates a ring around the mark for new messages, because players without sound overlook a mark that doesn't move. It stops when an
+/// invitation would have expired, because other messages may stay unread for days.
 /// </summary>
 public sealed class InvitationRing : Component
 {
@@ -11,7 +11,9 @@ public sealed class InvitationRing : Component
     /// <summary>Returns the number of new messages.</summary>
     public required Func<int> News { get; init; }
 
-    /// <summary>The ring on the mark. This component can't be there itself, because the mark is off while nothing is new.</summary>
+    /// <summary>
+    /// The ring on the mark. This component has to be on another node, because the mark is off while there are no new messages.
+    /// </summary>
     public required RoundBox Ring { get; init; }
 
     /// <summary>The number of new messages in this frame.</summary>

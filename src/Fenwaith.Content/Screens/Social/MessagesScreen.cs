@@ -38,7 +38,7 @@ public static class MessagesScreen
         var head = Dialogs.Header(Words.Messages, () => panel.GoBack()).SlidesFrom(Slides.Up, out var above);
         var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).PinCorner(1, 1).Named("MessageTabs");
         row.SlidesFrom(Slides.Up, out var aboveToo);
-        // Messages can't be sent without a server, so the page says when it is unreachable.
+        // Messages can't be sent without a server, so the page says when the server is unreachable.
         var away = MainMenuScreen.ServerLine(out var notice).High(44);
         away.Add(new RoundBox { Radius = Theme.SmallRadius, Color = Theme.Action.Fade(0.12f) });
         var body = Kit.Column([away, .. panes.Values]).With(Frames.Panel(), notice, choice).Named("Talk");
@@ -66,7 +66,7 @@ public static class MessagesScreen
         }
     }
 
-    /// <summary>Adds a dot to a tab while it has something new. The number of new messages is shown in the hangar.</summary>
+    /// <summary>Adds a dot to a tab while it has new messages. Their number is shown in the hangar.</summary>
     private static Node Mark(Node node, ActualChatPanel tab)
     {
         var mark = new Node("News", size: new(15, 15), on: false) { new RoundBox { Radius = 7.5f, Color = Theme.Bad } }.Pin(1, 1, 4, 6);
@@ -89,7 +89,7 @@ public static class MessagesScreen
     }
 
     /// <summary>Adds the number of new messages to the corner of a button: "9+" for more than nine.</summary>
-    /// <param name="isGameResult">Whether this is the page after a battle. Nothing else fetches messages there, so the badge does.</param>
+    /// <param name="isGameResult">Whether the button is on the results page, where nothing else fetches messages.</param>
     public static Node WithUnreadBadge(Node button, bool isGameResult = false)
     {
         var count = Frames.Text("", 17, weight: FontWeight.SemiBold);
@@ -119,14 +119,14 @@ public static class MessagesScreen
             Badge.IsOn = news > 0;
             Count.Text = news > 9 ? "9+" : news.ToString(CultureInfo.InvariantCulture);
             var tabs = NotificationController.UnreadTabCount;
-            // Spoken once for each tab until the player opens it, because a conversation has many lines.
+            // Announced once for each tab until the player opens it, not for each line of a conversation.
             if (tabs > _tabs && IsAnnounced()) AudioController.Instance?.PlaySystemMessage();
             _tabs = tabs;
         }
 
         /// <summary>
-        /// Whether the announcer mentions new messages: not while the player sees the marks on the tabs, and not before the welcome, which
-        /// older messages must not replace.
+        /// Whether the announcer mentions new messages. Not while the messages page is open, where the tabs have marks, and not before the
+        /// welcome, which the announcement would replace.
         /// </summary>
         private static bool IsAnnounced() =>
             ChatPanelController.Instatce is { ShowNow: false } && MenuManager.Instance is { CanPlayWelcome: false };

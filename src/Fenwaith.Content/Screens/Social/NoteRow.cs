@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A note in the inbox: its kind, its sender, and how it begins. Notes that have been read are fainter.</summary>
+/// <summary>A notification in the inbox: its kind, its sender, and how it begins. Notifications that have been read are fainter.</summary>
 internal sealed class NoteRow : Component
 {
     private readonly RoundBox _ground = new() { Radius = 9 };

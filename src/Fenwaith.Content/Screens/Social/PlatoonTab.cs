@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>A platoon, two players who go into battle together: whom to invite, the invitation, and who is ready.</summary>
+/// <summary>
+/// The tab for platoons, in which two players go into battle together. It shows whom to invite, the invitation, and who is ready.
+/// </summary>
 internal static class PlatoonTab
 {
     public static Node Build()
@@ -26,7 +28,7 @@ internal static class PlatoonTab
 
     private static bool HasNoMate() => PlatoonController.PlatoonFriendName == "";
 
-    /// <summary>Whether the player has joined a platoon or invited somebody.</summary>
+    /// <summary>Whether the player has joined a platoon or invited another player.</summary>
     private static bool HasJoinedOrInvited() => PlatoonController.IsInPlatoon || PlatoonController.IsMaster;
 
     private static bool IsMember(bool isReady) => PlatoonController.IsInPlatoon && PlatoonController.IsReady == isReady;

@@ -9,7 +9,7 @@ internal static class PlayerList
 
     private enum PlayerGroup { Friends, Blocked, Found }
 
-    /// <param name="when">Belongs to the tab that contains the list.</param>
+    /// <param name="when">The rules of the tab that contains the list.</param>
     /// <param name="isForClan">Whether the list is for finding clan members, not a partner for a platoon.</param>
     /// <param name="more">Further buttons below the list.</param>
     public static Node Build(VisibilityRules when, bool isForClan = false, params ReadOnlySpan<Node> more)

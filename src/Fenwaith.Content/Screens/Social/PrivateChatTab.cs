@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>One row for each private conversation, with the selected one on the left.</summary>
 internal static class PrivateChatTab
 {
-    /// <param name="choice">Has to be on a node that is active whatever tab is open.</param>
+    /// <param name="choice">A component for the caller to add to a node that is active whichever tab is open.</param>
     public static Node Build(out Component choice)
     {
         var when = new VisibilityRules();
@@ -56,8 +56,8 @@ internal static class PrivateChatTab
     }
 
     /// <summary>
-    /// Marks the open conversation as read and focuses the text field. Otherwise the player's first line would be lost, and Enter would
-    /// press the button beside the field.
+    /// Marks the open conversation as read and focuses its text field. Without the focus, text that the player types would be lost, and
+    /// Enter would press the button beside the field.
     /// </summary>
     private sealed class ConversationSelection : Component, IKnown
     {

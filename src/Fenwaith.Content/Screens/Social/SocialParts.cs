@@ -37,7 +37,7 @@ public static class SocialParts
         return Scrolls.List(rows).With(people);
     }
 
-    /// <param name="send">Returns whether the line was accepted. Otherwise it stays in the text field, where the player can correct
+    /// <param name="send">Returns whether the message was accepted. Otherwise it stays in the text field, where the player can correct
     /// it.</param>
     public static Node Chat(ActualChatPanel tab, Func<IEnumerable<ChatMessage>> lines, Func<string, bool> send, Phrase? hint = null)
     {
@@ -53,7 +53,7 @@ public static class SocialParts
         }
     }
 
-    /// <summary>Background of a row: plain, or with the outline that marks selected things on all screens.</summary>
+    /// <summary>Background of a row: plain, or with the outline that marks selected items on all screens.</summary>
     public static void ShowSelected(this RoundBox ground, bool isChosen)
     {
         ground.Color = isChosen ? Theme.Raised.Mix(Theme.Action, 0.13f) : Theme.Raised.Fade(0.62f);

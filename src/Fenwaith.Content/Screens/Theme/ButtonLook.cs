@@ -11,7 +11,7 @@ public sealed class ButtonLook : Component
     public Icon? Sign { get; init; }
     public bool IsMain { get; init; }
 
-    /// <summary>Looks like the main button only under the pointer. For pages with many equal buttons.</summary>
+    /// <summary>Whether the button only looks like the main button under the pointer, for pages with many equal buttons.</summary>
     public bool IsMainOnHover { get; init; }
 
     private float _hoverAmount, _pressAmount;

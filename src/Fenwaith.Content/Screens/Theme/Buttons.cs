@@ -34,8 +34,8 @@ public static class Buttons
     }
 
     /// <summary>
-    /// For buttons that cost or change something at once: they are faint and disabled until the page has been open long enough for the
-    /// player to see it.
+    /// Disables and dims buttons that spend money or change something immediately, until the page has been open long enough for the player
+    /// to see them.
     /// </summary>
     /// <param name="part">A button, or a node that contains several.</param>
     /// <param name="face">The node to fade, if it isn't the whole part.</param>

@@ -89,7 +89,7 @@ public static class Choices
 
     /// <summary>Buttons for the previous and the next item of a row, with a dot for each item.</summary>
     /// <param name="most">The largest number of items in a row.</param>
-    /// <param name="turn">Called with 1 or -1.</param>
+    /// <param name="turn">Called with 1 for the next item, or -1 for the previous one.</param>
     public static Node Pager(int most, Action<int> turn, out PagerView view)
     {
         var previous = Buttons.Small("Previous", IconSet.Left, () => turn(-1), Dialogs.HeaderHeight).On(Key.Left);

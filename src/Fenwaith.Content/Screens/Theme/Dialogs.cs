@@ -8,16 +8,16 @@ public static class Dialogs
 
     public const float SidePanelWidth = 540, HeaderHeight = 52, Width = 660;
 
-    /// <summary>Distance from the top of the screen to what stands below a page's head.</summary>
+    /// <summary>Distance from the top of the screen to the content below a page's header.</summary>
     public const float BelowHeader = 108;
 
-    /// <summary>A question or a message over everything else.</summary>
+    /// <summary>A window with a question or a message, shown over everything else.</summary>
     /// <param name="name">Name of the window's node.</param>
     public static Node Message(
         string name, Component? controller, VectorIcon sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
         Over(name, controller, Frame(sign, color, title, parts));
 
-    /// <summary>An icon in a ring, a title, one or two sentences, and the most likely answer on the right.</summary>
+    /// <summary>The frame of a window: an icon in a ring, a title, one or two sentences, and the most likely answer on the right.</summary>
     public static Node Frame(VectorIcon sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
         Frame(sign, color, Frames.Text(title, Theme.Head, weight: FontWeight.Bold), parts);
 
@@ -81,11 +81,11 @@ public static class Dialogs
         Kit.Middle(44, Parts.Sign(IconSet.Close, 20, Theme.Soft))
             .Press(clicked, Frames.HoverBackground(22)).On(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
 
-    /// <summary>The upper left corner of every page below the main menu: a back button and the page's title.</summary>
+    /// <summary>The header of a page, in the upper left corner: a back button and the page's title.</summary>
     public static Node Header(Phrase title, Action back) =>
         Header(Frames.Text(title, Theme.Title, weight: FontWeight.SemiBold, hasShade: true), back);
 
-    /// <summary>The head of a page whose title changes.</summary>
+    /// <summary>The header of a page whose title changes.</summary>
     public static Node Header(Label title, Action back) =>
         Kit.Row().Gap(18).PinCorner(0, 1).Named("Head").And(
             Buttons.Small("Back", IconSet.Left, back, HeaderHeight).On(Key.Escape),

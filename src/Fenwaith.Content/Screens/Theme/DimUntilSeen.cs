@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Dims something that can't be pressed yet because its page has only just opened.</summary>
+/// <summary>Dims a part that can't be pressed yet, because its page has only just opened.</summary>
 public sealed class DimUntilSeen : Component
 {
     private const float Seconds = 0.12f;
@@ -8,10 +8,11 @@ public sealed class DimUntilSeen : Component
     public required Fade Fade { get; init; }
 
     /// <summary>
-    /// Opacity while it can't be pressed yet, and afterwards. At 0.55, a button already counts as being under the pointer. If that only
-    /// began later, a pointer that rests there would have to wait once more.
+    /// Opacity while the part can't be pressed yet. The default is above 0.5, because the pointer ignores fainter buttons. A button that
+    /// appears below the pointer is blocked for a second, and this second should begin when the page opens.
     /// </summary>
     public float UnseenOpacity { get; init; } = 0.55f;
+    /// <summary>Opacity once the part can be pressed.</summary>
     public float SeenOpacity { get; init; } = 1;
 
     public override void Frame()

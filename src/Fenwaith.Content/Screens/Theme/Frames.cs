@@ -38,7 +38,7 @@ public static class Frames
     /// <summary>The background of a row in a panel, visible only under the pointer.</summary>
     public static RoundBox HoverBackground(float radius = 10) => new() { Color = Color.White.Fade(0), Radius = radius };
 
-    /// <summary>Makes a panel that can be pressed.</summary>
+    /// <summary>Gives a part the background of a panel, and makes it clickable.</summary>
     public static Node Press(this Node card, Action clicked, bool isChosen = false)
     {
         var plate = Panel();
@@ -52,7 +52,7 @@ public static class Frames
         return card.With(ground, button, new CardLook { Button = button, Plate = ground });
     }
 
-    /// <summary>Adds the outline that marks selected things.</summary>
+    /// <summary>Adds the outline that marks selected items.</summary>
     public static RoundBox Outlined(this RoundBox plate)
     {
         plate.BorderColor = plate.LineBottom = Theme.Action;
@@ -82,7 +82,7 @@ public static class Frames
     /// <summary>The backdrop of a screen without a scene behind it.</summary>
     public static Node Ground() => Stretched("Ground", new RoundBox { Radius = 0, Color = 0x24344F, Bottom = 0x0B101B });
 
-    /// <summary>Darkens what is behind a window, and keeps the pointer from it.</summary>
+    /// <summary>Darkens the screen behind a window, and blocks clicks on it.</summary>
     public static Node Scrim()
     {
         var scrim = Stretched("Scrim", new RoundBox { Radius = 0, Color = Theme.Scrim, Blocks = true });
@@ -128,7 +128,7 @@ public static class Frames
         return label;
     }
 
-    /// <summary>A number that changes while the player looks. All digits are equally wide, so that it doesn't jitter.</summary>
+    /// <summary>A number that changes while it is visible. All digits are equally wide, so that it doesn't jitter.</summary>
     public static Label Number(string text, int size, Color? color = null, int side = 0)
     {
         var number = Text(text, size, color, side, FontWeight.SemiBold);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-// Text, as large as its letters. Phrases are translated; strings are only for names and values.
+// Text nodes, each as large as its text. Phrases are translated; strings are only for names and values.
 public static partial class Kit
 {
     public static Node Text(

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Layout of screens: nested columns and rows, which find the places for their parts. Lengths are screen units; a screen is at least 900 of
-/// them high. Screens don't define how parts look: that is done in <see cref="Parts"/> and its neighbours. A part with more than one line
-/// of children sets its layout first and then adds them with <see cref="And"/>.
+/// Layout of screens in nested columns and rows, which position their parts. Lengths are screen units; a screen is at least 900 of them
+/// high. Screens don't define how parts look: that is done in <see cref="Parts"/> and its neighbours. A part with more than one line of
+/// children sets its layout first and then adds them with <see cref="And"/>.
 /// </summary>
 public static partial class Kit
 {
@@ -17,7 +17,7 @@ public static partial class Kit
     /// <summary>Centres a part in a square.</summary>
     public static Node Middle(float size, Node part) => Column(part).Across(0).Along(0).Size(size, size);
 
-    /// <summary>Empty space between parts. Without a size, it takes all the room that is left.</summary>
+    /// <summary>Empty space between parts. Without a size, it takes all the space that is left.</summary>
     public static Node Space(float size = 0)
     {
         var least = MathF.Max(size, 0.01f);
@@ -47,7 +47,7 @@ public static partial class Kit
         return part;
     }
 
-    // ---- how large a part is ----
+    // ---- size of a part ----
 
     public static Node Wide(this Node part, float width) => part.Size(width, part.Area.FixedSize.Y);
     public static Node High(this Node part, float height) => part.Size(part.Area.FixedSize.X, height);
@@ -59,7 +59,7 @@ public static partial class Kit
         return part;
     }
 
-    /// <summary>Lets a part take the room that is left, shared with all others that grow.</summary>
+    /// <summary>Lets a part take the space that is left, shared with all other parts that grow.</summary>
     public static Node Grow(this Node part, float share = 1)
     {
         part.Area.Grow = share;
@@ -74,7 +74,7 @@ public static partial class Kit
         return stack;
     }
 
-    /// <param name="down">Above and below. By default the same as at the sides.</param>
+    /// <param name="down">Padding above and below. By default, it is the same as at the sides.</param>
     public static Node Pad(this Node stack, float across, float? down = null)
     {
         stack.Get<Stack>()!.Padding = new(across, down ?? across);
@@ -88,14 +88,14 @@ public static partial class Kit
         return stack;
     }
 
-    /// <summary>Where the parts stand when there is room left: -1 at the start, 0 in the middle, 1 at the end.</summary>
+    /// <summary>Places the parts where there is space left: at the start (-1), in the middle (0) or at the end (1).</summary>
     public static Node Along(this Node stack, int side)
     {
         stack.Get<Stack>()!.Along = side;
         return stack;
     }
 
-    // ---- parts that a stack doesn't place ----
+    // ---- parts that aren't placed by a stack ----
 
     /// <summary>Pins a part to a point of its parent: (0, 0) is the lower left corner, (1, 1) the upper right one.</summary>
     /// <param name="inX">Distance inwards. Below 0, the part sticks out of its parent.</param>

@@ -43,7 +43,9 @@ public static class Offers
         return Kit.Column(cost, button, refusal).Gap(0).With(made).Named("Foot");
     }
 
-    /// <summary>A price on a filled button. It has a dark background, because the button's colour would drown that of the money.</summary>
+    /// <summary>
+    /// A price on a filled button. It has a dark background, because the button's colour is too similar to that of coins and gold.
+    /// </summary>
     public static Node PriceTag(params ReadOnlySpan<Node> parts) =>
         Kit.Row(parts).Gap(8).Pad(14, 0).Pill(40, Theme.OnAction.Fade(0.86f));
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Pages over the hangar. They wait outside the screen, or hidden, until their controller sets the value "State".</summary>
+/// <summary>Pages over the hangar. They are off-screen or hidden until their controller sets the value "State".</summary>
 internal static class Pages
 {
     /// <summary>Offset from the middle of the screen to the middle of the area left of a side panel.</summary>
@@ -8,7 +8,7 @@ internal static class Pages
 
     /// <summary>A page whose parts slide in from the edges. The hangar stays visible.</summary>
     /// <param name="slides">The motions of the parts that slide.</param>
-    /// <param name="thing">The area for taps on what the hangar shows, active while the page is open.</param>
+    /// <param name="thing">The area in which players tap the vehicle or part in the hangar. It is active while the page is open.</param>
     public static Node Sliding(
         string name, out Animator slide, ReadOnlySpan<Animator> slides, Node? thing, params ReadOnlySpan<Node> parts)
     {
@@ -42,7 +42,7 @@ internal static class Pages
         return new Node(name).Fill().With(slide).And(page);
     }
 
-    /// <param name="blocks">Whether it keeps the pointer from what is behind it.</param>
+    /// <param name="blocks">Whether the veil blocks clicks on anything behind it.</param>
     public static Node Veil(float dimness, bool blocks = false)
     {
         var plate = new RoundBox { Radius = 0, Color = ((Color)0x0A101C).Fade(dimness), Blocks = blocks };

@@ -5,7 +5,7 @@ public static class Scrolls
 {
     private static readonly Color _ground = 0x151C29;
 
-    /// <summary>A scrollable column, which takes the room that is left in the column around it.</summary>
+    /// <summary>A scrollable column, which fills the space that is left in the column around it.</summary>
     public static Node View(Node content) => View(content, out _);
 
     public static Node View(Node content, out ScrollArea area)
@@ -17,7 +17,7 @@ public static class Scrolls
         return new Node("Scroll", size: new(1, 1)) { area, Frames.Stretched("View", new Clip()).And(content), more, bar }.Grow();
     }
 
-    /// <summary>The thin line that is visible of the scroll bar. The area that can be grabbed is wider.</summary>
+    /// <summary>The visible part of the scroll bar, a thin line. The area that can be grabbed is wider.</summary>
     private static Node Thumb()
     {
         var thumb = Frames.Stretched("Thumb", new RoundBox { Radius = 2.5f, Color = Color.White.Fade(0.24f) });

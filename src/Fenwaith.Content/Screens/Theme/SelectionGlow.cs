@@ -1,11 +1,13 @@
 namespace Fenwaith.Content;
 
-/// <summary>A glow behind what the player has just selected. It starts whenever its node is switched on, and ends by itself.</summary>
+/// <summary>
+/// A glow behind the item that the player has just selected. It starts whenever its node is switched on, and ends by itself.
+/// </summary>
 public static class SelectionGlow
 {
     private static readonly Color _light = Theme.Action.Mix(Color.White, 0.25f);
 
-    /// <param name="radius">A little more than the radius of what is in front of it.</param>
+    /// <param name="radius">A little more than the radius of the item in front of the glow.</param>
     public static Node Build(float radius) => new Node("Shine", on: false)
     {
         new Emitter

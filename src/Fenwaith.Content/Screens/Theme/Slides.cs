@@ -5,14 +5,16 @@ public static class Slides
 {
     public const float SecondsIn = 0.22f, SecondsOut = 0.16f;
 
-    /// <summary>Where hidden panels wait, far enough for a side panel with margin and shadow, and for one above or below.</summary>
+    /// <summary>
+    /// Offsets of hidden panels, far enough for a side panel with margin and shadow, and for a panel at the top or bottom.
+    /// </summary>
     public static readonly Vector2 Right = new(640, 0), Left = -Right, Up = new(0, 480), Down = -Up;
 
     /// <summary>
     /// Lets a panel slide in when "State" is set to 1, and out when it is set to 0. If a name is given, playing that motion also slides it
     /// in, and the same name with " 0" slides it out. A hidden panel reacts to neither clicks nor keys.
     /// </summary>
-    /// <param name="from">Offset of the hidden panel from its place.</param>
+    /// <param name="from">Offset of the hidden panel from its normal position.</param>
     public static Node SlidesFrom(this Node panel, Vector2 from, out Animator slide, string name = "", bool isIn = false)
     {
         panel.Area.Shift = isIn ? default : from;
@@ -23,7 +25,7 @@ public static class Slides
         return panel;
     }
 
-    /// <summary>Moves a panel to its place from wherever it is.</summary>
+    /// <summary>Moves a panel from its current position to its normal one.</summary>
     public static Animation In() => To(default, SecondsIn, isLeaving: false);
     public static Animation Out(Vector2 to) => To(to, SecondsOut, isLeaving: true);
 

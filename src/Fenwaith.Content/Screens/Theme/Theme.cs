@@ -22,7 +22,7 @@ public static class Theme
 
     public const float Radius = 14, SmallRadius = 7, Gap = 10, ScreenMargin = 30;
 
-    /// <summary>Width of the outline around selected things.</summary>
+    /// <summary>Width of the outline around selected items.</summary>
     public const float SelectionLineWidth = 2.5f;
 
     /// <summary>Colours of the tier plates, from the first league to the last.</summary>

@@ -5,7 +5,7 @@ public static class TrainingCourse
 {
     private const int Bonus = 2000;
 
-    /// <summary>Far from the keys that the lessons teach, so that nobody presses it by accident.</summary>
+    /// <summary>The key that leaves the training. It is far from the keys that the lessons teach, to prevent accidents.</summary>
     private const Key LeaveKey = Key.Backspace;
 
     private static readonly Lazy<Mesh> _ring = new(static () =>
@@ -50,7 +50,7 @@ public static class TrainingCourse
             battle.IsActiveSniper && own.WeaponHubs.Any(static hub => hub.weapon is { IsFiring: true });
     }
 
-    /// <summary>The panel that says what to do next, with arrows towards the place.</summary>
+    /// <summary>The panel that says what to do next, with arrows that point towards the target.</summary>
     private static Node LessonPanel(out UITutorialManager screen)
     {
         var leave = Kit.Row(Kit.Text(Words.LeaveTraining, Theme.Small, Theme.Soft), Parts.Key(LeaveKey.ToString()));
@@ -76,7 +76,7 @@ public static class TrainingCourse
         return lesson;
     }
 
-    /// <param name="at">Where the player has to go. Without it, a place ahead of them when the lesson begins.</param>
+    /// <param name="at">Where the player has to go. Null for a place ahead of the vehicle when the lesson begins.</param>
     private static TutorialMission DriveTo(
         Phrase text, Phrase byTouch, Vector3? at = null, Func<GameManager, VehicleController, bool>? practises = null)
     {
@@ -115,7 +115,7 @@ public static class TrainingCourse
         return mission;
     }
 
-    /// <summary>An arrow that bobs above what the player has to find.</summary>
+    /// <summary>An arrow that bobs above the target of a lesson.</summary>
     private static Node Arrow(float height, float roomForName = 0)
     {
         var arrow = new Node("Arrow", at: new(0, height, 0)) { Glowing(_arrow.Value) };

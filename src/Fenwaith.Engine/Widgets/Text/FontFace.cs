@@ -3,7 +3,9 @@ using System.Text;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Widths and kerning of a TrueType font, read from the file itself, so that text can be laid out without a window.</summary>
+/// <summary>
+/// Character widths and kerning of a TrueType font. They are read from the font file, so that text can be laid out without a window.
+/// </summary>
 internal sealed class FontFace
 {
     private readonly Dictionary<string, int> _tables = [];
@@ -31,7 +33,7 @@ internal sealed class FontFace
     /// <summary>Width of a character at a font size of 1.</summary>
     public float Advance(char character) => (float)U16(_tables["hmtx"] + Math.Min(Glyph(character), _longMetrics - 1) * 4) / _unitsPerEm;
 
-    /// <summary>Extra space between two characters at a font size of 1; below 0 if they stand closer together.</summary>
+    /// <summary>Extra space between two characters at a font size of 1; negative if they are closer together.</summary>
     public float Kerning(char left, char right)
     {
         if (!_kerning.TryGetValue((left, right), out var known)) _kerning[(left, right)] = known = FindKerning(Glyph(left), Glyph(right));
@@ -86,7 +88,7 @@ internal sealed class FontFace
             for (var k = 0; k < U16(lookup + 4); k++)
             {
                 var (table, kind) = (lookup + U16(lookup + 6 + k * 2), U16(lookup));
-                if (kind == 9) (kind, table) = (U16(table + 2), table + S32(table + 4)); // an extension table that points to the real one
+                if (kind == 9) (kind, table) = (U16(table + 2), table + S32(table + 4)); // an extension table that points to the actual one
                 if (kind == 2) _pairTables.Add(table);
             }
         }

@@ -1,11 +1,11 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Text with tags: &lt;b&gt;, and &lt;color=#rrggbb[aa]&gt; or a colour name. Unknown and unclosed tags are shown as text.
+/// Text with formatting tags: &lt;b&gt;, and &lt;color=#rrggbb[aa]&gt; or a colour name. Unknown and unclosed tags are shown as text.
 /// </summary>
 public static class RichText
 {
-    /// <summary>An invisible character. After "&lt;" it makes a tag plain text.</summary>
+    /// <summary>An invisible character. Inserted after "&lt;", it turns a tag into plain text.</summary>
     internal const char Joiner = '\u2060';
 
     private static readonly Dictionary<string, Color> _names = new(StringComparer.OrdinalIgnoreCase)
@@ -18,7 +18,7 @@ public static class RichText
     /// <summary>Escapes all tags, so that text from another player is shown exactly as it was typed.</summary>
     public static string Escape(string text) => text.Replace("<", "<" + Joiner, StringComparison.Ordinal);
 
-    /// <summary>Calls a function for each letter with its colour (null for the label's own) and whether it is bold.</summary>
+    /// <summary>Calls a function for each letter, with its colour (null for the label's own) and whether it is bold.</summary>
     internal static void Read(string text, Action<char, Color?, bool> letter)
     {
         List<(string Name, Color? Color)> open = [];

@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Positions of all letters of a text, in the units of the font size. Lines run downwards.</summary>
+/// <summary>Positions of all letters of a text, in the same units as the font size. Y points down.</summary>
 internal sealed class TextLayout
 {
-    /// <param name="X">Distance from the left end of its line.</param>
+    /// <param name="X">Distance from the start of the line.</param>
     public readonly record struct Letter(char Character, float X, int Line, FontWeight Weight, Color? Color);
 
     private const char Ellipsis = '\u2026', NoBreakSpace = '\u00A0', MissingCharacter = '\u25A1';
@@ -33,7 +33,7 @@ internal sealed class TextLayout
         Size = new(_widths.Max(), _tops[^1] + LineHeight);
     }
 
-    /// <summary>Adds letter by letter, and breaks lines at spaces.</summary>
+    /// <summary>Adds letters one by one, and breaks lines at spaces.</summary>
     private sealed class Pen(TextLayout layout, TextStyle style, float width)
     {
         private float _x, _nextTop;
@@ -70,8 +70,8 @@ internal sealed class TextLayout
         }
 
         /// <summary>
-        /// Replaces a character that the font lacks with a box, but only once per surrogate pair. Characters without a shape stay
-        /// invisible.
+        /// Replaces a character that is missing in the font with a box. Returns false if nothing should be shown: for invisible characters,
+        /// and for the second half of a surrogate pair, so that it gets only one box.
         /// </summary>
         private static bool TryReplaceMissing(ref char character)
         {
@@ -113,7 +113,7 @@ internal sealed class TextLayout
             _isCut = true;
         }
 
-        /// <summary>Width of the line up to a letter, without spaces at its end.</summary>
+        /// <summary>Returns the width of the line up to a letter, without trailing spaces.</summary>
         private float Width(int end)
         {
             while (end > _lineStart && layout._letters[end - 1].Character is ' ' or NoBreakSpace) end--;
@@ -130,7 +130,7 @@ internal sealed class TextLayout
     }
 }
 
-/// <summary>What to do with text that is wider than its area.</summary>
+/// <summary>How to handle text that is wider than its area.</summary>
 public enum TextFit { Overflow, Wrap, Cut }
 
 internal readonly record struct TextStyle(

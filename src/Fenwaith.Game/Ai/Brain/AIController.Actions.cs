@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Checks the situations that rules ask for, and carries out the actions that they choose.
+// Evaluates the conditions of the rules, and carries out their actions.
 public sealed partial class AIController
 {
     private const float NearMetres = 25, BadlyHurtShare = 0.3f, ReverseSeconds = 1, MinSecondsPerPath = 5, SecondsToHide = 25;
@@ -11,8 +11,8 @@ public sealed partial class AIController
     private double? _hidesUntil;
 
     /// <summary>
-    /// Whether the bot has few hit points left and looks for cover. After a while it fights on, or the last bots would hide from each other
-    /// until the time is up.
+    /// True while the bot hides because it has few hit points left. It hides only for a limited time, or the last bots would hide from each
+    /// other until the battle ends.
     /// </summary>
     private bool IsBadlyHurt
     {
@@ -40,7 +40,7 @@ public sealed partial class AIController
         AISituation.INotSeeHumanEnemyUnit => VisibleTank is null or { IsBot: true },
         AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && DistanceTo(enemy) < NearMetres,
         AISituation.EnemyUnitHitMe => Aggressor != null,
-        // Also true when a newcomer has hit it: their first target should stand still.
+        // Also true if a newcomer has hit the bot: it may then stop to fire, which makes it an easier target for them.
         AISituation.EnemyUnitNotHitMe => Aggressor is not { } by || GetLeniency(by) > 0,
         AISituation.EnemyUnitHitMyTeamUnit => AIManager.Instance?.FindSighting(this) != null,
         AISituation.Fire => GetActiveCommand<AICommand_FireAt>() != null,
@@ -102,11 +102,12 @@ public sealed partial class AIController
     }
 
     /// <summary>
-    /// Drives where the action leads, unless the bot has just set off: if it kept changing its mind, it would turn on the spot.
+    /// Drives to the action's destination. Ignored if the bot set off only seconds ago, because constant changes of course would make it
+    /// turn on the spot.
     /// </summary>
     private void Move(AIAction action)
     {
-        if (GetActiveCommand<AICommand_Order>() != null) return; // it is backing out of somewhere, and would drive right in again
+        if (GetActiveCommand<AICommand_Order>() != null) return; // don't interrupt: the bot is backing away from an obstacle
         if (IsCommitted) action = Errand == Errand.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
         var isSameWay = action == _lastMove && !IsChasingCarrier;
         var hasJustSetOut = Clock.Now < _setOutAt + MinSecondsPerPath;

@@ -1,18 +1,21 @@
 namespace Fenwaith.Game;
 
-// Driving: asks for a path, steers around obstacles, and frees the bot when it is stuck.
+// Driving: requests paths, steers around obstacles, and frees the bot when it gets stuck.
 public sealed partial class AIController
 {
     /// <summary>
     /// A bot is stuck when it moves less than StuckMetres in StuckSeconds, unless it is still turning towards its course. LeastTurn is the
-    /// smallest turn that counts, as a difference of cosines.
+    /// smallest change of direction that counts as turning, as a difference of cosines.
     /// </summary>
     private const float StuckMetres = 2, StuckSeconds = 3, LeastTurn = 0.15f;
 
-    /// <summary>A bot that points along its course this closely (a cosine) should be moving, so it counts as stuck earlier.</summary>
+    /// <summary>
+    /// A bot that faces its course (with a cosine above OnCourseCosine) should be moving, so it counts as stuck after only
+    /// OnCourseStuckSeconds.
+    /// </summary>
     private const float OnCourseCosine = 0.95f, OnCourseStuckSeconds = 2;
 
-    /// <summary>A bot that drives to and fro is stuck too, when it stays within SwayMetres for SwaySeconds.</summary>
+    /// <summary>A bot that drives back and forth within SwayMetres for SwaySeconds is stuck too.</summary>
     private const float SwayMetres = 5, SwaySeconds = 6;
 
     private bool _isAwaitingPath, _isInLava, _hasTriedTurning, _isStuck, _isGettingUnstuck;
@@ -21,7 +24,7 @@ public sealed partial class AIController
     private Vector3 _lastPlace, _swayCentre;
     private ObstacleAvoidance? _avoidance;
 
-    /// <summary>Cosine of the smallest angle between its heading and its course since it last moved.</summary>
+    /// <summary>Best alignment of the bot's heading with its course since it last moved, as a cosine (1 is exact).</summary>
     private float _bestCourseCosine;
 
     /// <summary>The bot's destination.</summary>
@@ -30,7 +33,7 @@ public sealed partial class AIController
     /// <summary>Whether the bot is driving, or waiting for a path.</summary>
     public bool IsOnItsWay => _isAwaitingPath || trackController is { Stop: false, HasReachedPathTarget: false };
 
-    /// <summary>Drops the path after a teleport, and makes the bot choose where to go next.</summary>
+    /// <summary>Discards the path after a teleport, and makes the bot decide where to go next.</summary>
     public void AbandonPath()
     {
         trackController?.FollowNewPath([]);
@@ -44,7 +47,7 @@ public sealed partial class AIController
         DoCommand(new AICommand_Move(place));
     }
 
-    /// <summary>Sets the destination and asks for a path. Commands call it.</summary>
+    /// <summary>Sets the destination and requests a path. Called by commands.</summary>
     internal void DriveTo(Vector3 place)
     {
         pathTo = place;
@@ -58,7 +61,7 @@ public sealed partial class AIController
         manager.Pathfinder.Ask(this);
     }
 
-    /// <summary>Called with the path in a later frame than it was asked for.</summary>
+    /// <summary>Called when the search for a path has finished. The path is empty if there is none.</summary>
     internal void OnPathComplete(IReadOnlyList<Vector3> way)
     {
         _isAwaitingPath = false;
@@ -69,7 +72,7 @@ public sealed partial class AIController
         if (way.Count < 2) DecideSoon();
     }
 
-    /// <summary>Stops, to fight on the spot. A bot in lava keeps driving.</summary>
+    /// <summary>Stops the bot where it is, unless it is in lava.</summary>
     private void Stand()
     {
         FinishActiveCommand<AICommand_Move>();
@@ -111,7 +114,7 @@ public sealed partial class AIController
         else if (Clock.Now > _movedAt + (_bestCourseCosine > OnCourseCosine ? OnCourseStuckSeconds : StuckSeconds)) GetUnstuck(driver);
     }
 
-    /// <summary>Whether the bot moves, or at least is still turning towards its course.</summary>
+    /// <summary>Whether the bot is moving, or still turning towards its course.</summary>
     private bool IsMakingProgress(AITracksController driver)
     {
         if (Vector3.Distance(Node.Position, _lastPlace) > StuckMetres)
@@ -145,8 +148,8 @@ public sealed partial class AIController
     }
 
     /// <summary>
-    /// Frees a stuck bot: usually it backs out. When it is wedged in at both ends, it turns away from its course, and backs out the next
-    /// time.
+    /// Frees a stuck bot, usually by reversing. If the way back is blocked too, the bot first turns away from its course, and reverses at
+    /// the next attempt.
     /// </summary>
     private void GetUnstuck(AITracksController driver)
     {

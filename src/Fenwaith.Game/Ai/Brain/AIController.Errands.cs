@@ -1,26 +1,27 @@
 namespace Fenwaith.Game;
 
-// Flags and bases: what the bot does about them besides fighting.
+// Capturing and defending flags and bases.
 public sealed partial class AIController
 {
-    /// <summary>Metres per second squared: how hard the weakest vehicle brakes in reverse.</summary>
+    /// <summary>Deceleration of the vehicle with the weakest brakes, in metres per second squared.</summary>
     private const float BrakeDeceleration = 3.5f;
 
     public Errand Errand { get; private set; }
 
-    /// <summary>Flag or base of the bot's side, and of the enemies. Null on a map without them.</summary>
+    /// <summary>The flag or base of the bot's own side. Null on maps without flags and bases.</summary>
     public CtfPortal? MyPortal => tankController is { } tank ? CtfManager.Instance?.PortalOf(tank.isTeamA) : null;
     public CtfPortal? EnemyPortal => tankController is { } tank ? CtfManager.Instance?.PortalOf(!tank.isTeamA) : null;
 
-    /// <summary>Whether the bot is taking a flag or base, or carries a flag. Nothing distracts it then.</summary>
+    /// <summary>Whether the bot is capturing a flag or base, or carrying a flag. It ignores all other destinations then.</summary>
     private bool IsCommitted => Errand == Errand.BringHome || (Errand == Errand.Raid && EnemyPortal?.CanBeTakenBy(tankController!) == true);
 
     /// <summary>
-    /// Whether an enemy has the flag of the bot's side, or is taking its flag or base. Everyone knows where that happens.
+    /// Whether the enemy has the flag of the bot's side, or is capturing its flag or base. Bots always notice such an enemy, because
+    /// players see it on the screen too.
     /// </summary>
     private bool IsThief(VehicleController enemy) => MyPortal is { } own && (own.IsOn(enemy) || own.CanBeTakenBy(enemy));
 
-    /// <summary>Whether the bot is after a flag that a vehicle carries, so that its destination moves.</summary>
+    /// <summary>Whether the bot follows a flag that a vehicle is carrying. Its destination moves then.</summary>
     private bool IsChasingCarrier
     {
         get
@@ -45,7 +46,7 @@ public sealed partial class AIController
         else if (Errand == Errand.BringHome) StopAt(MyPortal!, tank);
     }
 
-    /// <summary>Brakes in time to stop at a flag or base: only a vehicle that stays there takes it, or wins with a flag.</summary>
+    /// <summary>Brakes in time to stop at a flag or base, because a vehicle has to stay there to capture it or to deliver a flag.</summary>
     private void StopAt(CtfPortal goal, VehicleController tank)
     {
         if (GetActiveCommand<AICommand_Order>() != null) return;

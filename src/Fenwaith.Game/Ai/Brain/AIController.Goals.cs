@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-// The bot's goal, and the state in which it pursues it.
+// The bot's long-term goal, and its current state while it pursues the goal.
 public sealed partial class AIController
 {
     private AIState? _pendingState;
 
-    /// <summary>Null while the rules alone lead the bot.</summary>
+    /// <summary>The bot's long-term goal. Null while only the rules decide what it does.</summary>
     public AIGoal? goal { get; private set; }
     public AIState? ActiveState { get; private set; }
 
@@ -18,7 +18,7 @@ public sealed partial class AIController
         goal?.Begin(this);
     }
 
-    /// <summary>Changes the state at the next update.</summary>
+    /// <summary>Switches to another state at the next update.</summary>
     public void GoToState<T>() where T : AIState, new()
     {
         if ((_pendingState ?? ActiveState) is not T) _pendingState = new T { controller = this };

@@ -1,27 +1,31 @@
 namespace Fenwaith.Game;
 
-// Sight: a bot sees nothing that a player in its place couldn't, and checks one vehicle at a time.
+// Vision: a bot sees only what a player in its place could see. Each scan checks the line of sight to one new enemy at most.
 public sealed partial class AIController
 {
     /// <summary>
-    /// A bot also notices enemies behind it: within NoticedMetres, or when they have hit it in the last NoticesShooter seconds.
+    /// A bot also notices enemies outside its field of view, if they are within NoticedMetres or have hit it in the last NoticesShooter
+    /// seconds.
     /// </summary>
     private const float NoticedMetres = 30, NoticesShooter = 5;
 
-    /// <summary>Seconds for which it keeps its target after losing sight of it.</summary>
+    /// <summary>Seconds for which the bot keeps its target after losing sight of it.</summary>
     private const float TargetMemorySeconds = 0.7f;
 
     /// <summary>
-    /// Factors on the distance when it chooses a target; lower ones attract it. For its current target, an enemy that has hit it, and one
-    /// that takes its side's flag or base.
+    /// Factors on an enemy's distance when the bot chooses a target; a lower factor makes the enemy a more likely target. They apply to the
+    /// current target, to the enemy that has hit the bot, and to one that is capturing the flag or base of the bot's side.
     /// </summary>
     private const float CurrentTargetFactor = 0.6f, AggressorFactor = 0.7f, ThiefFactor = 0.4f;
 
     /// <summary>Spread of a shot that is meant to miss, in metres.</summary>
     private const float MissSpreadMetres = 15;
 
-    /// <summary>What makes a miss more likely: distance, a moving target, haste, and a newcomer as the target.</summary>
+    /// <summary>
+    /// Accuracy drops with distance, by FarAccuracyLoss at FarMetres, and against targets that are faster than MovingKmh.
+    /// </summary>
     private const float FarMetres = 280, FarAccuracyLoss = 0.5f, MovingKmh = 12, MovingTargetAccuracy = 0.9f;
+    /// <summary>Factors on accuracy: during the first HastySeconds of firing at a new target, and against newcomers.</summary>
     private const float HastySeconds = 1, HastyAccuracy = 0.4f, SparedAccuracy = 0.1f;
 
     private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
@@ -37,7 +41,7 @@ public sealed partial class AIController
     /// <summary>Reaction time: a bot doesn't fire the moment it sees an enemy.</summary>
     public bool HasReacted => Clock.Now > _targetSeenSince + Setting(ParameterType.SecondsToReact);
 
-    /// <summary>Spread of the next shot in metres, chosen at random: 0 for an exact shot.</summary>
+    /// <summary>Spread of the next shot in metres: at random, either 0 for an accurate shot or <see cref="MissSpreadMetres"/>.</summary>
     public float ScatteringOfShotting
     {
         get
@@ -62,12 +66,12 @@ public sealed partial class AIController
     }
 
     /// <summary>
-    /// How much the bot goes easy on an enemy, from 0 to 1. Always 0 for one that takes its side's flag or base: that would end the battle
-    /// for everyone.
+    /// How much the bot goes easy on an enemy, from 0 to 1. Always 0 for an enemy that is capturing the flag or base of the bot's side,
+    /// because that can end the battle.
     /// </summary>
     public float GetLeniency(VehicleController enemy) => IsThief(enemy) ? 0 : AIManager.Instance?.GetLeniency(enemy) ?? 0;
 
-    /// <summary>Called when a shot hits the bot, even if it takes no hit points.</summary>
+    /// <summary>Called when a shot hits the bot, even if it does no damage.</summary>
     public void HitMe(VehicleController shooter)
     {
         if (!IsEnemy(shooter)) return;
@@ -77,14 +81,14 @@ public sealed partial class AIController
         _hitAt = Clock.Now;
     }
 
-    /// <summary>Called when a rocket has been fired at the bot, which may raise its shield.</summary>
+    /// <summary>Called when a rocket has been fired at the bot. The bot may raise its shield.</summary>
     public void RocketFireToMe()
     {
         if (tankController?.IsShieldReload() != true) return;
         if (Dice.NextFloat(0, 1) < Setting(ParameterType.ShieldChance)) tankController.ActivateMyShield();
     }
 
-    // Vehicles near the bot, on all sides. AIManager updates one bot per frame.
+    // Nearby vehicles of both sides. AIManager updates the list of one bot per frame.
     public void AddProximity(VehicleController tank) => _proximityTanks.Add(tank);
     public void ClearProximity() => _proximityTanks.Clear();
     public bool InProximity(VehicleController tank) => _proximityTanks.Contains(tank);
@@ -113,7 +117,7 @@ public sealed partial class AIController
                 manager.ReportSighting(other);
                 Choose(other);
             }
-            break; // one look at a time
+            break; // one new enemy per scan
         }
     }
 
@@ -125,7 +129,7 @@ public sealed partial class AIController
     }
 
     /// <summary>
-    /// Distance in metres, reduced for enemies that matter more. Each degree that the gun has to turn counts as one more metre.
+    /// Distance for choosing a target, in metres. Lower for enemies that matter more; each degree that the gun has to turn adds one metre.
     /// </summary>
     private float WeightedDistance(VehicleController? enemy)
     {
@@ -149,7 +153,7 @@ public sealed partial class AIController
 
     private float DegreesFromGun(Vector3 way) => Rotations.DegreesBetween((tankController!.GetJointTurret() ?? Node).Forward, way);
 
-    /// <summary>Whether the bot sees a random point of the enemy's hull, a different one with each call.</summary>
+    /// <summary>Whether the bot sees a random point on the enemy's hull. Each call picks another point.</summary>
     public bool CheckVisibility(VehicleController enemyTankCtrl, out Vector3 visTankPoint)
     {
         var body = enemyTankCtrl.Node;

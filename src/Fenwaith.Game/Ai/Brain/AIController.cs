@@ -1,18 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The brain of a bot. It looks around ten times a second. Every few seconds, or at once when something has changed, it decides what to do
-/// by the rules of the <see cref="ExpertSystem"/>.
+/// Controls a bot. It scans the bot's surroundings ten times a second. Every few seconds, or immediately after an important change, it
+/// decides what to do by the rules of the <see cref="ExpertSystem"/>.
 /// </summary>
 public sealed partial class AIController : Component
 {
-    /// <summary>
-    /// Seconds between two looks, and the number of time slots over which bots are spread, so that they don't all look in the same frame.
-    /// </summary>
+    /// <summary>Seconds between two scans.</summary>
     private const double LookIntervalSeconds = 0.1;
+    /// <summary>Number of time slots over which the bots' scans are spread, so that they don't all run in the same frame.</summary>
     private const int maxUpdateIndex = 6;
 
-    /// <summary>Average seconds between two decisions. Each pause is up to half as long again, or half as short.</summary>
+    /// <summary>Average seconds between two decisions. The actual time varies at random by up to 50 %.</summary>
     private const float TimeToNewCommand = 3;
 
     private readonly List<AICommand> _activeCommands = [];
@@ -25,13 +24,13 @@ public sealed partial class AIController : Component
     public string settingsName { get; set; } = AISettings.DefaultName;
     public AISettings settings { get; private set; } = new();
 
-    /// <summary>The point that the turret turns to.</summary>
+    /// <summary>The point at which the turret aims.</summary>
     public Vector3 lookAtPosition { get; set; }
 
     /// <summary>The commands that the bot is carrying out, oldest first.</summary>
     public IReadOnlyList<AICommand> Commands => _activeCommands;
 
-    /// <summary>The rule behind its last decision. Null when its goal has decided.</summary>
+    /// <summary>The rule behind the bot's last decision. Null if the goal decided instead.</summary>
     public Rule? LastRule { get; private set; }
 
     public void SetAITrackController() => trackController = Node.Get<AITracksController>();
@@ -46,7 +45,7 @@ public sealed partial class AIController : Component
         tankController.ExternalTurretControl = true;
         tankController.EnableExternalTurretRotation = true;
         isStarted = _isOnStart = true;
-        var turn = Dice.NextInteger(0, maxUpdateIndex) - 0.5; // half a slot off, so that rounding doesn't move a look into the next frame
+        var turn = Dice.NextInteger(0, maxUpdateIndex) - 0.5; // offset by half a slot, so that rounding can't delay a scan by a frame
         _nextLookAt = Clock.Now + LookIntervalSeconds * turn / maxUpdateIndex;
         _movedAt = _nextDecisionAt = Clock.Now;
     }
@@ -59,7 +58,7 @@ public sealed partial class AIController : Component
         trackController?.Stop = true;
     }
 
-    /// <summary>How well this bot fights. Null for the league of its side.</summary>
+    /// <summary>The bot's skill level. Null to use that of its side.</summary>
     public BotLeague? League { get; set; }
 
     public float Setting(ParameterType type)

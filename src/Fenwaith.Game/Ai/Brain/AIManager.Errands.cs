@@ -1,33 +1,35 @@
 namespace Fenwaith.Game;
 
-// Decides which bots go for flags and bases. Every bot knows where these are, as every player sees it on the screen.
+// Decides which bots capture and defend flags and bases. Bots always know where these are, because players see them on the screen too.
 public sealed partial class AIManager
 {
-    /// <summary>A side with at least this many bots sends a second one to raid, and keeps one at home.</summary>
+    /// <summary>A side with at least this many bots sends two of them to the enemy flag or base, and keeps one at its own.</summary>
     private const int ManyBots = 4;
 
     /// <summary>
-    /// With no more vehicles left than this, nobody raids: each would only take the other's flag and then wait for their own.
+    /// With this many vehicles left, or fewer, bots stop going for flags. In a duel, both would only take each other's flag and then wait
+    /// for their own.
     /// </summary>
     private const int DuelVehicleCount = 2;
 
-    /// <summary>Metres around its own flag or base within which a guard patrols.</summary>
+    /// <summary>Radius around a flag or base in which guards patrol, in metres.</summary>
     internal const float GuardMetres = 35;
 
-    /// <summary>Metres from its flag within which a bot returns as soon as an enemy begins to take it.</summary>
+    /// <summary>Bots within this many metres of their own flag return as soon as an enemy starts to capture it.</summary>
     private const float NearFlagMetres = 150;
 
     /// <summary>
-    /// Seconds for which bots wait at the enemies' flag for the thief of their own, who has to bring it there. After that the thief is
-    /// probably hiding, and they go after it.
+    /// Seconds for which bots wait at the enemy flag to intercept the thief of their own, who has to bring it there. After that, the thief
+    /// is probably hiding, so they go looking for it.
     /// </summary>
     private const double InterceptSeconds = 60;
 
-    /// <summary>Metres that escorts keep from the friend who carries the enemies' flag.</summary>
+    /// <summary>Distance that escorts keep from the teammate who carries the enemy flag, in metres.</summary>
     private const float MinEscortMetres = 8, MaxEscortMetres = 20;
 
     /// <summary>
-    /// Once it is time to raid, the fastest bots of a side go for the enemies' flag or base, and the slowest one guards its own.
+    /// Decides what a bot does about flags and bases. When it is time to attack, the fastest bots of a side go for the enemy flag or base,
+    /// and the slowest one guards its own.
     /// </summary>
     public Errand FindErrand(AIController bot)
     {
@@ -40,17 +42,17 @@ public sealed partial class AIManager
             CtbBase place => place.IsUnderAttack,
             _ => false,
         };
-        // A bot with the enemies' flag waits at home for its own flag, unless no friend is left to fetch that.
+        // A bot that carries the enemy flag waits at home until its own flag is back, unless no teammate is left to recover that.
         if (own.IsOn(tank) || theirs.IsOn(tank) && !(isInDanger && faster + slower == 0)) return Errand.BringHome;
         var isMany = faster + slower + 1 >= ManyBots;
         var isCarried = theirs is CtfFlag { Carrier.IsDestroyed: false };
         var isTime = IsTimeToRaid && _vehiclesLeft > DuelVehicleCount;
         var isRaider = faster < (isMany ? 2 : 1) && (isCarried || isTime);
         if (isRaider && !isCarried) return Errand.Raid;
-        // The enemies' flag is worth nothing while the own flag is away.
+        // The enemy flag only counts once the own flag is back home.
         if (isInDanger) return isMany && CanIntercept(tank, own, theirs) ? Errand.Intercept : Errand.Save;
         if (isRaider) return Errand.Raid;
-        // When players fight each other, driving straight to an unguarded flag would win more battles than fighting.
+        // When players fight each other, they could win by driving straight to an unguarded flag, so one bot stays there from the start.
         var isGuarded = isTime ? isMany : faster > 0 && HasOpposingPlayers && League > BotLeague.Novice;
         return isGuarded && slower == 0 ? Errand.Guard : Errand.None;
     }
@@ -73,7 +75,8 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// Whether the bot can reach the enemies' place before the thief of its own flag. False when the thief has taken too long.
+    /// Whether the bot is closer to the enemy flag than the thief, who has to bring the stolen flag there. False once the thief has taken
+    /// too long.
     /// </summary>
     private static bool CanIntercept(VehicleController tank, CtfPortal own, CtfPortal theirs)
     {
@@ -84,7 +87,8 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// Gives newcomers a fight before anyone runs off with their flag. Both sides start at the same time, however well their bots fight.
+    /// Whether bots may go for flags and bases yet. They wait at first, so that newcomers get a fight before they lose their flag. Both
+    /// sides wait equally long, even if their bots have different skill levels.
     /// </summary>
     private bool IsTimeToRaid =>
         GameManager.Instance?.GetGameTimeElapsed() > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, League);
@@ -108,7 +112,10 @@ public sealed partial class AIManager
 
     private static float SpeedOf(VehicleController vehicle) => vehicle.ParametersController?.MaxSpeed ?? 0;
 
-    /// <summary>A point a few metres behind the place: a path ends some metres early, and a flag has to be driven over.</summary>
+    /// <summary>
+    /// A point a few metres beyond the place, as seen from the vehicle. Vehicles stop some metres short of their destination, but have to
+    /// drive over a flag.
+    /// </summary>
     private static Vector3 PointBehind(Vector3 place, VehicleController tank)
     {
         const float least = 4, most = 12;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Intersections with vehicles, which are rectangles on the map.
+// Two-dimensional intersection tests with vehicles, which count as rectangles.
 public sealed partial class AIManager
 {
     public static Vector2 ToVector2(Vector3 point) => new(point.X, point.Z);
@@ -28,7 +28,7 @@ public sealed partial class AIManager
         return along >= 0 && along < side.LengthSquared();
     }
 
-    /// <summary>Whether a vehicle blocks the segment from p1 to p2, and where.</summary>
+    /// <summary>Whether a vehicle blocks the segment from p1 to p2, and at which point.</summary>
     public static bool LineTankIntersection(Vector2 p1, Vector2 p2, VehicleController tank, Vector2 extent, out Vector2 hitPoint)
     {
         hitPoint = p1;

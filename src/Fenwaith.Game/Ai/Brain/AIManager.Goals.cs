@@ -3,12 +3,12 @@ namespace Fenwaith.Game;
 // Random decisions for the goals of bots, and the list of vehicles near each bot.
 public sealed partial class AIManager
 {
-    /// <summary>Horizontal metres within which another vehicle counts as near.</summary>
+    /// <summary>Horizontal distance within which another vehicle counts as nearby, in metres.</summary>
     private const float TankIsNearByDistance = 20;
 
     private int _checkProximity;
 
-    /// <summary>A random yes or no, decided at most once per pause (in seconds).</summary>
+    /// <summary>A random decision with a given probability, made at most once per pause (in seconds).</summary>
     public sealed class Chance(float chancePct, float pause)
     {
         private double _nextAt;
@@ -26,10 +26,10 @@ public sealed partial class AIManager
 
     public static bool IsAnyLiveTankNearby(AIController bot) => bot.GetProximityCount() > 0;
 
-    /// <summary>A guard goes to attack, and any other bot becomes a guard.</summary>
+    /// <summary>Switches the bot's goal: a guard starts to attack, and any other bot becomes a guard.</summary>
     public static void AssignNewGoal(AIController bot) => bot.SetGoal(bot.goal is AIGoal_Guard ? new AIGoal_Attack() : new AIGoal_Guard());
 
-    /// <summary>Updates the list of near vehicles of one bot per frame, and the number of vehicles left.</summary>
+    /// <summary>Updates the list of nearby vehicles of one bot per frame, and counts the vehicles left in the battle.</summary>
     private void CheckProximity()
     {
         if (_aiControllers.Count == 0) return;

@@ -4,19 +4,19 @@ namespace Fenwaith.Game;
 public sealed partial class AIManager
 {
     /// <summary>
-    /// Bots leave an enemy to a newcomer when it has less than this share of its hit points and the newcomer has hit it within the last
+    /// Bots leave an enemy to a newcomer if it has less than this fraction of its hit points left and the newcomer has hit it in the last
     /// LeftForSeconds.
     /// </summary>
     private const float NearlyDestroyedShare = 0.5f, LeftForSeconds = 6;
 
-    /// <summary>Per cent of the damage that a vehicle's armour absorbs: without upgrades, and with all of them.</summary>
+    /// <summary>Damage that a vehicle's armour absorbs, in per cent: without upgrades, and fully upgraded.</summary>
     private const float NewArmour = 2, BestArmour = 20;
 
     private readonly Dictionary<VehicleController, double> _hitByNewcomers = [];
 
     /// <summary>
-    /// The lowest <see cref="GetNewness"/> of all players while players fight each other, else null. If bots went easy on only one of them,
-    /// that would decide the battle.
+    /// The lowest <see cref="GetNewness"/> of all players. When players fight each other, it applies to all of them, because going easy on
+    /// only one would decide the battle. Null when players fight only bots.
     /// </summary>
     private float? _leastNewness;
 
@@ -30,7 +30,7 @@ public sealed partial class AIManager
         return LeagueOf(vehicle) == BotLeague.Novice ? 1 : (_leastNewness ?? GetNewness(vehicle)) * GetTeamLeniency(vehicle.isTeamA);
     }
 
-    /// <summary>Whether a newcomer is about to destroy this enemy. Bots on the newcomer's side hold their fire meanwhile.</summary>
+    /// <summary>True while a newcomer is about to destroy this enemy. Bots on the newcomer's side hold their fire then.</summary>
     public bool IsLeftToNewcomer(VehicleController enemy)
     {
         if (enemy.CurrentHP >= enemy.MaxHP * NearlyDestroyedShare) return false;

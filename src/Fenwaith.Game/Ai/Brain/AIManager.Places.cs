@@ -1,19 +1,19 @@
 namespace Fenwaith.Game;
 
-// Chooses where bots go. Of several random places, each bot takes the one farthest from its friends and from their destinations.
+// Chooses where bots go: of several random places, the one farthest from the bot's teammates and from their destinations.
 public sealed partial class AIManager
 {
     /// <summary>
-    /// Metres by which bots misjudge the place of an enemy that they only hear, early and late in a battle, and the seconds for which a
-    /// sighting counts.
+    /// Bots locate an enemy that they only hear with an error of up to this many metres, early and late in a battle. A sighting is valid
+    /// for SightingSeconds.
     /// </summary>
     private const float HearingErrorMetres = 70, EndgameHearingErrorMetres = 25, SightingSeconds = 12;
 
     /// <summary>
-    /// After this many seconds, or with this few vehicles left, bots stop hiding and roaming and hear better: the last ones have to find
-    /// each other.
+    /// Seconds after which the endgame begins. Bots stop hiding and roaming then, and hear better, so that the last ones find each other.
     /// </summary>
     private const double SecondsToEndgame = 200;
+    /// <summary>The endgame also begins when only this many vehicles are left.</summary>
     private const int FewLeft = 3;
     private const int Tries = 4;
 
@@ -26,7 +26,7 @@ public sealed partial class AIManager
     /// <summary>Records where an enemy was seen, for all bots of the other side.</summary>
     public void ReportSighting(VehicleController enemy) => _sightings[enemy] = (enemy.Node.Position, Clock.Now);
 
-    /// <summary>The nearest place at which the bot's side has lately seen an enemy.</summary>
+    /// <summary>The nearest place at which the bot's side has recently seen an enemy.</summary>
     public Vector3? FindSighting(AIController bot)
     {
         var (nearest, distance) = (default(Vector3?), float.PositiveInfinity);
@@ -56,7 +56,8 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// A place near an enemy that the bot's side has seen, else near one that it hears; a checkpoint when there is no enemy.
+    /// A place near an enemy that the bot's side has recently seen, or else near a random enemy that the bot hears. A checkpoint if no
+    /// enemy is left.
     /// </summary>
     public Vector3 FindNewTargetPos(AIController bot)
     {
@@ -94,7 +95,8 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// A place hidden from the enemy. Without one, or late in the battle, a place at its flank, so that the bot keeps moving.
+    /// A place hidden from the enemy. If there is none, or late in the battle, a place at the enemy's flank, because the bot should keep
+    /// moving.
     /// </summary>
     public Vector3? FindCover(AIController bot, VehicleController? enemy)
     {
@@ -124,7 +126,7 @@ public sealed partial class AIManager
         return null;
     }
 
-    /// <summary>A random point between the two distances, at the same height.</summary>
+    /// <summary>A random point at the same height, at least minDistance and at most maxDistance away.</summary>
     public static Vector3 GenerateRandomPositionAround(Vector3 refPosition, float minDistance, float maxDistance)
     {
         var (sine, cosine) = MathF.SinCos(Dice.NextFloat(0, MathF.Tau));

@@ -25,7 +25,7 @@ public sealed partial class AIManager
     /// <summary>Whether players fight each other, and not only bots.</summary>
     internal bool HasOpposingPlayers => _playerCounts is { A: > 0, B: > 0 };
 
-    /// <summary>The league in which a side's bots fight. Fractions lie between two leagues.</summary>
+    /// <summary>Skill level of a side's bots. A fraction means a level between two leagues.</summary>
     public float LeagueOf(bool isTeamA)
     {
         var lost = Math.Clamp(GetHandicap(isTeamA), -LeagueRange, LeagueRange);
@@ -35,13 +35,14 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// How much bots go easy on a side's players, from 0 to 1. It drops when the handicap is larger than the few bots of a battle can make
-    /// up for.
+    /// How much bots go easy on a side's players, from 0 to 1. Drops when the handicap is too large for the bots' skill alone to make up
+    /// for it.
     /// </summary>
     private float GetTeamLeniency(bool isTeamA) => Math.Clamp(1 - (GetHandicap(isTeamA) - LeagueRange) / LeniencyFadeRange, 0, 1);
 
     /// <summary>
-    /// How many leagues worse a side's bots have to be than the other side's. 0 when players fight bots alone, or in equal numbers.
+    /// How many leagues worse a side's bots have to be than the other side's. 0 if players fight only bots, or if both sides have equally
+    /// many players.
     /// </summary>
     private float GetHandicap(bool isTeamA)
     {
@@ -53,8 +54,7 @@ public sealed partial class AIManager
     }
 
     /// <summary>
-    /// Counts the players of each side and adds up their skill. A player who leaves while their vehicle could still fight no longer counts,
-    /// even after it is destroyed.
+    /// Counts the players of each side and adds up their skill. Excludes deserters, who left while their vehicle could still fight.
     /// </summary>
     private void CountPlayers()
     {

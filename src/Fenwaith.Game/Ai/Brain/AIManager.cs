@@ -9,15 +9,18 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     private readonly List<AICheckpoint> _checkpoints = [];
     private List<VehicleController> _tankCtrls = [];
 
-    /// <summary>Null on a map without bots.</summary>
+    /// <summary>The AI manager of the current map, or null on a map without bots.</summary>
     public static AIManager? Instance => Registry<AIManager>.Newest;
 
     public Pathfinder Pathfinder { get; } = new();
 
-    /// <summary>League of the weakest player in the battle. It sets how well the bots fight.</summary>
+    /// <summary>League of the weakest player in the battle. It determines how well the bots fight.</summary>
     public BotLeague League { get; set; } = BotLeague.League1;
 
-    /// <summary>Settings that bots can choose by name. Guards never leave to attack: sides whose guard does lose more battles.</summary>
+    /// <summary>
+    /// Settings that bots can choose by name. By default, guards never leave to attack, because sides whose guard does so lose more
+    /// battles.
+    /// </summary>
     public ImmutableArray<AISettings> settings { get; init; } = [new() { probGuardGoesToAttack = 0 }];
 
     public List<VehicleController> Vehicles => _tankCtrls;
@@ -28,7 +31,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     void IBattleListener.VehicleDamaged(in DamageInfo harm)
     {
         if (harm.Shooter is not { } shooter) return;
-        ReportSighting(shooter); // a shot gives its shooter away to every enemy
+        ReportSighting(shooter); // a hit reveals the shooter's position to its enemies
         if (GetLeniency(shooter) > 0) _hitByNewcomers[harm.Vehicle] = Clock.Now;
     }
 
@@ -61,8 +64,8 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     }
 
     /// <summary>
-    /// Keeps the battle's own list, which stays up to date. The weakest player sets the league, not the first: the list's order differs
-    /// between clients.
+    /// Keeps a reference to the battle's own list, which stays up to date. The weakest player determines the league rather than the first
+    /// one, because the order of the list differs between clients.
     /// </summary>
     public void RefreshTankList(List<VehicleController> tankControllers)
     {
@@ -77,13 +80,13 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
 
     private static BotLeague LeagueOf(VehicleController player) => (BotLeague)TankManager.Instance.ResolveLeagueById(player.TankId);
 
-    /// <summary>Makes the bots' paths lead around every vehicle, players' vehicles included.</summary>
+    /// <summary>Makes the bots' paths lead around all vehicles, including those of players.</summary>
     private void MakeAllTanksAiObstacle()
     {
         foreach (var vehicle in _tankCtrls) vehicle.AddAiDynamicObstacle(Pathfinder);
     }
 
-    /// <summary>Starts the bots that this client simulates, including those that another client has brought.</summary>
+    /// <summary>Starts the bots that this client simulates, including those that another client has added.</summary>
     public void StartPlayers()
     {
         FWDebug.Log("AImanager StartPlayers()");

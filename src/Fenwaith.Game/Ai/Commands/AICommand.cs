@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Something that a bot does for a while. Its <see cref="AIController"/> updates it each time it looks around.</summary>
+/// <summary>Something that a bot does for a while. Its <see cref="AIController"/> updates the command ten times a second.</summary>
 public abstract class AICommand
 {
     public enum Status { Inactive, Active, Finished }

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
 {
     /// <summary>
-    /// Cosines of the angle between barrel and target: below the first angle the bot opens fire, above the second it holds fire.
+    /// Cosines of the angle between barrel and target. The bot opens fire above MaxFireDeviation, and stops below HoldFireDeviation.
     /// </summary>
     private const float MaxFireDeviation = 0.998f, HoldFireDeviation = 0.99f;
 
@@ -14,7 +14,8 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     private const float NearTarget = 8;
 
     /// <summary>
-    /// Seconds. The league sets the longest pause, which grows up to SparedPauses times when the bot goes easy on its target.
+    /// Length of bursts, and of the pauses between them, in seconds. The league determines the longest pause. It is up to SparedPauses
+    /// times as long when the bot goes easy on its target.
     /// </summary>
     private const float ShortestBurst = 1, LongestBurst = 4, ShortestPause = 1, SparedPauses = 6;
 
@@ -59,8 +60,8 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     }
 
     /// <summary>
-    /// Whether a wall or a friend blocks the line of fire: a bot can see over more than it can fire over. Its own hull doesn't count, since
-    /// its shells pass through that when it fires downhill.
+    /// Whether a wall or a teammate blocks the line of fire: a bot can see over obstacles that its shells would hit. Ignores the bot's own
+    /// hull, because its shells pass through that.
     /// </summary>
     private bool IsLineOfFireBlocked(VehicleController tank)
     {

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Stays near a vehicle: a friend until it is destroyed, an enemy until it has been out of sight for too long.</summary>
 public sealed class AICommand_Follow(VehicleController target) : AICommand
 {
-    /// <summary>Metres: the least distance from any vehicle, and the greatest from a friend.</summary>
+    /// <summary>Minimum distance from the target, and maximum distance from a friendly target, in metres.</summary>
     private const float _minDistance = 5, FarFromFriend = 22;
     private const float SecondsBetweenPaths = 2;
 

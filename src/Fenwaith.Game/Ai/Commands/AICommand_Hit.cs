@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Reports that a shell has hit a vehicle. If it is the bot's own, the bot notices the shooter.</summary>
+/// <summary>Reports that a shell has hit a vehicle. If it is the bot's vehicle, the bot notices the shooter.</summary>
 public sealed class AICommand_Hit(VehicleController instigator, VehicleController target, Vector3 hitPoint) : AICommand
 {
     public VehicleController Instigator => instigator;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Overrides the path for some seconds: makes the bot reverse, turn or stand.</summary>
+/// <summary>Overrides the path for some seconds: makes the bot reverse, turn or stop.</summary>
 public abstract class AICommand_Order(float duration) : AICommand
 {
     private double _until;
@@ -24,7 +24,7 @@ public abstract class AICommand_Order(float duration) : AICommand
     }
 }
 
-/// <summary>Reverses. Ends early when something behind blocks the vehicle.</summary>
+/// <summary>Reverses. Ends early if something behind blocks the vehicle.</summary>
 public sealed class AICommand_MoveBack(float duration) : AICommand_Order(duration)
 {
     private const float Metres = 0.4f, Seconds = 1.2f;
@@ -46,10 +46,10 @@ public sealed class AICommand_MoveBack(float duration) : AICommand_Order(duratio
     protected override void Tell(AITracksController driver, bool isOn) => driver.MoveBack = isOn;
 }
 
-/// <summary>Brakes with reverse throttle until the vehicle is almost standing.</summary>
+/// <summary>Brakes with reverse throttle until the vehicle has almost stopped.</summary>
 public sealed class AICommand_Brake() : AICommand_Order(LongestSeconds)
 {
-    /// <summary>Speed at which a vehicle counts as almost standing, in metres per second.</summary>
+    /// <summary>Speed at which a vehicle has almost stopped, in metres per second.</summary>
     public const float Rolling = 2;
     private const float LongestSeconds = 4, KmhPerMetre = 3.6f;
 
@@ -72,7 +72,7 @@ public sealed class AICommand_RotateRight(float duration) : AICommand_Order(dura
     protected override void Tell(AITracksController driver, bool isOn) => driver.RotateRight = isOn;
 }
 
-/// <summary>Stands still. Meant for goals that let a bot wait; a bot that stops to fight needs no order.</summary>
+/// <summary>Makes the bot stand still for some seconds, for goals that let it wait. Not needed to stop and fight.</summary>
 public sealed class AICommand_PauseMove(float duration) : AICommand_Order(duration)
 {
     protected override void Tell(AITracksController driver, bool isOn) => driver.Stop = isOn;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A bot's long-term task. It decides where the bot goes while no enemy is in sight, and how far a fight may lead it away. How the bot
-/// fights is up to the rules, which alone lead a bot without a goal.
+/// A bot's long-term task. It decides where the bot goes while no enemy is in sight, and how far a fight may lead it away. The rules decide
+/// how the bot fights, and everything else if it has no goal.
 /// </summary>
 public abstract class AIGoal
 {
@@ -18,10 +18,10 @@ public abstract class AIGoal
 
     protected virtual void Activated() { }
 
-    /// <summary>Asks the goal what the bot should do, when it has nothing to do or something has happened.</summary>
+    /// <summary>Makes the goal choose the bot's next command, because the bot is idle or something has happened.</summary>
     public abstract void RequestCommand(RequestReason reason);
 
-    /// <summary>Replaces a destination that is too far away from the bot's task by a nearer one.</summary>
+    /// <summary>Moves a destination nearer if it would lead the bot too far from its task.</summary>
     public virtual Vector3 Keep(Vector3 place) => place;
 
     protected static Vector3 Keep(Vector3 place, Vector3 middle, float metres)

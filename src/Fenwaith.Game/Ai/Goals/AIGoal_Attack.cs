@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Chases an enemy until the bot has lost it, then looks for others or goes home to guard.</summary>
+/// <summary>Makes the bot chase an enemy, and then look for others or return home to guard.</summary>
 public sealed class AIGoal_Attack : AIGoal
 {
     private const float SecondsToChoose = 3, SecondsToGuard = 10;

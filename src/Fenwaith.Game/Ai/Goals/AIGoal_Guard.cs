@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Stays at its side's flag or base, and fights from there.</summary>
+/// <summary>Makes the bot stay near its flag or base and fight from there.</summary>
 public sealed class AIGoal_Guard : AIGoal
 {
-    /// <summary>Metres from its flag or base that a fight may lead the bot away.</summary>
+    /// <summary>How far a fight may lead the bot away from its flag or base, in metres.</summary>
     private const float LeashMetres = 60;
     private const float SecondsToStop = 4, SecondsToFire = 3, SecondsToAttack = 5;
 

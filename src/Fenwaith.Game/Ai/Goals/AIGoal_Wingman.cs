@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Escorts a player of the bot's side, and fires back at attackers.</summary>
+/// <summary>Makes the bot escort a player of its side, and fire back at attackers.</summary>
 public sealed class AIGoal_Wingman(VehicleController? humanTankController) : AIGoal
 {
-    /// <summary>Metres from the player that a fight may lead the bot away.</summary>
+    /// <summary>How far a fight may lead the bot away from the player, in metres.</summary>
     private const float LeashMetres = 40;
 
     public override Vector3 Keep(Vector3 place) =>

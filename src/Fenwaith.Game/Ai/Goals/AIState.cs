@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Whether a bot with a goal is waiting or driving, which determines when the goal is asked what to do.</summary>
+/// <summary>State of a bot that pursues a goal. It determines when the goal chooses the bot's next command.</summary>
 public abstract class AIState
 {
     public AIController controller { protected get; set; } = null!;
@@ -24,7 +24,7 @@ public sealed class AIState_Start : AIState
     public override void Update() => controller.GoToState<AIState_Wait>();
 }
 
-/// <summary>The bot stands still, and asks its goal for something to do.</summary>
+/// <summary>The bot stands still until its goal gives it something to do.</summary>
 public sealed class AIState_Wait : AIState
 {
     public override void OnEnter() => controller.trackController?.ClearPath();
@@ -37,7 +37,7 @@ public sealed class AIState_Wait : AIState
     }
 }
 
-/// <summary>The bot is driving. While other vehicles are near, it asks for a new path every few seconds.</summary>
+/// <summary>The bot is driving. While other vehicles are near, it requests a new path every few seconds.</summary>
 public sealed class AIState_Move : AIState
 {
     private const float UpdatePathEveryNsec = 2;

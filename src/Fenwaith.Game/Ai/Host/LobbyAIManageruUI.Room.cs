@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// What the host does in a room with waiting players, until the battle begins.
+// What a bot host does in a room with waiting players, until the battle begins.
 public sealed partial class LobbyAIManageruUI
 {
     private const double MinSecondsBetweenBots = 0.5, MaxSecondsBetweenBots = 4;
@@ -36,7 +36,8 @@ public sealed partial class LobbyAIManageruUI
     }
 
     /// <summary>
-    /// Adds one bot at a time: players who join meanwhile still get a place, and the last place is filled when the players expect it.
+    /// Adds one bot at a time, so that players who are still joining find a free place. The last place is filled when the players'
+    /// countdown ends.
     /// </summary>
     private void AddBot(Room room)
     {
@@ -53,7 +54,7 @@ public sealed partial class LobbyAIManageruUI
         if (_isLeaving || !changes.ContainsKey(GameNetwork.RoomParam_StartingList)) return;
         if (GameNetwork.Client.Room is not { } room || !GameNetwork.IsReadyRoomStartingList(room)) return;
         var list = GameNetwork.GetRoomStartingList(room);
-        // The host's own vehicle is a bot too, so that it fights on when the host has gone.
+        // The host's own vehicle is a bot too, so that it keeps fighting after the host has left.
         if (list.IsMyPlayerOnList()) GameConfig.AiPlayers.Add(list.GetPlayer(GameNetwork.NetPlayerName));
         GameConfig.AiPlayers.AddRange(GameNetwork.BotsToSpawn(room, list));
         if (GameConfig.AiPlayers.Count == 0) LeaveRoom("the battle has begun without its bots");

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Lobby of a bot host: joins rooms in which players are waiting, gives the free places to bots and enters the battle with them. After any
-/// failure it tries again some seconds later. LobbyAIManageruUI.Room.cs holds what it does in a room.
+/// Lobby of a bot host: joins rooms in which players are waiting, fills the free places with bots and enters the battle with them. After a
+/// failure, it tries again some seconds later. See LobbyAIManageruUI.Room.cs for what it does in a room.
 /// </summary>
 public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
 {
@@ -12,7 +12,7 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
 
     private bool _isConnected, _isLeaving;
 
-    /// <summary>Null outside a bot host's lobby.</summary>
+    /// <summary>The current bot host's lobby, or null in other scenes.</summary>
     public static LobbyAIManageruUI? Instance => Registry<LobbyAIManageruUI>.Newest;
 
     public required LobbyPanel lobbyPanel { get; init; }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// First scene of a bot host. Its operator can choose what the bots are like; otherwise the host begins by itself. The choices hold until
-/// the program ends. A normal game never shows this scene.
+/// First scene of a bot host, in which its operator can configure the bots. Without any input, the host starts after a minute. The settings
+/// apply until the program exits. Players never see this scene.
 /// </summary>
 public sealed class MenuAiManager : Component
 {
@@ -43,7 +43,8 @@ public sealed class MenuAiManager : Component
     public static bool IsActiveAI { get; set; }
 
     /// <summary>
-    /// The vehicle that the host itself drives. It looks for players with the same one. 0 for a vehicle that fits the waiting players.
+    /// Id of the vehicle that the host itself drives. The host looks for players with the same one. 0 for a vehicle that fits the waiting
+    /// players.
     /// </summary>
     public static int SelectedTankId { get; set; }
     public static int SelectedWeaponId => TankManager.Instance.GetDefaultPrimaryWeapon(SelectedTankId);
@@ -54,7 +55,7 @@ public sealed class MenuAiManager : Component
     /// <summary>The vehicle that all bots drive, or null when they get vehicles that fit the players.</summary>
     internal static Tank? OnlyTank => IsOnlyOneTankSelected && SelectedTankId != 0 ? TankManager.Instance.GetTank(SelectedTankId) : null;
 
-    /// <summary>Accuracy of the bots for each <see cref="BotLeague"/>, in per cent of that in a player's own game.</summary>
+    /// <summary>Accuracy of the bots for each <see cref="BotLeague"/>, in per cent of their normal accuracy.</summary>
     public static int[] SelectedAggressivity { get; private set; } = [.. _defaultAggressivity];
 
     /// <summary>The host's name in the lobby: random each time, unless the operator has entered one.</summary>
@@ -68,7 +69,7 @@ public sealed class MenuAiManager : Component
     public required Label tankNameLabel { get; init; }
     public required TextEntry inputTankId { get; init; }
 
-    /// <summary>Asks whether all bots drive the selected vehicle. Hidden when none is selected.</summary>
+    /// <summary>Option that makes all bots drive the selected vehicle. Hidden while no vehicle is selected.</summary>
     public required Node OneVehicleRow { get; init; }
     public required Label RegionLabel { get; init; }
     public required IReadOnlyList<Label> AggressivityLabels { get; init; }
@@ -90,7 +91,7 @@ public sealed class MenuAiManager : Component
         OnSelectRegionValueChanged(step: 0);
         for (var league = 0; league < AggressivityLabels.Count; league++) OnAggressivityChange(league, step: 0);
         _autoStartAt = Clock.Now + AutoStartSeconds;
-        if (vehicle != "" || App.Option("no-window") != "") OnClickPlayButton(); // chosen already, or no way to choose
+        if (vehicle != "" || App.Option("no-window") != "") OnClickPlayButton(); // already chosen, or no window to choose in
     }
 
     public override void Frame()
@@ -107,7 +108,7 @@ public sealed class MenuAiManager : Component
         if (!Scenes.IsChanging) AppManager.LoadLobbyAiScene();
     }
 
-    /// <param name="step">1 for the next vehicle, -1 for the one before.</param>
+    /// <param name="step">1 for the next vehicle, -1 for the previous one.</param>
     public void OnSelectTankValueChanged(int step)
     {
         var place = _vehicles.IndexOf(_vehicles.FirstOrDefault(static tank => tank?.GetTankID() == SelectedTankId));
@@ -115,7 +116,7 @@ public sealed class MenuAiManager : Component
         ShowChoice();
     }
 
-    /// <summary>An empty entry stands for vehicles that fit the players. Without a valid number, the first vehicle is selected.</summary>
+    /// <summary>An empty entry selects vehicles that fit the players. An invalid one selects the first vehicle.</summary>
     public void OnTankIdChange()
     {
         if (inputTankId.Text == "")
@@ -143,7 +144,9 @@ public sealed class MenuAiManager : Component
 
     public static void OnInputNickEdited(string nick) => ChosenName = nick == "" ? "" : UserManager.MakeNickNameValid(nick);
 
-    /// <summary>The host looks for rooms on the server it was started with, unless the region has a server of its own.</summary>
+    /// <summary>
+    /// Selects the region in which the host looks for rooms. A region without its own server uses the one that the host was started with.
+    /// </summary>
     public void OnSelectRegionValueChanged(int step)
     {
         var place = _regions.IndexOf(_regions.FirstOrDefault(static region => region.Code == AppManager.aiNetworkRegion, _regions[0]));

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Turns any game that opens its scene into a bot host. Only for testing a map: maps on which people play must not have it.
-/// </summary>
+/// <summary>Turns any game that opens its scene into a bot host. Only for testing maps: don't add it to a map for players.</summary>
 public sealed class SceneAI : Component
 {
     public override void Created() => MenuAiManager.IsActiveAI = true;

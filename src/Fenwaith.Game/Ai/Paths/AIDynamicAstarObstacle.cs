@@ -1,12 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Tells the path finder where a vehicle is whenever it has moved, so that bots drive around it and later around its wreck. It is attached
-/// to the vehicle itself because a destroyed robot switches its clash collider off.
+/// Reports a vehicle's position to the path finder whenever it has moved, so that bots drive around the vehicle, and later around its
+/// wreck. Attached to the vehicle and not to its collider, because a destroyed robot switches that off.
 /// </summary>
 public sealed class AIDynamicAstarObstacle : Component
 {
-    /// <summary>Metres that a side of the box has to move before the path finder is told, and seconds between two checks.</summary>
+    /// <summary>
+    /// How far a side of the bounding box has to move before the path finder is notified, in metres, and the seconds between two checks.
+    /// </summary>
     private const float updateError = 1, checkTime = 0.5f;
 
     public required VehicleController Vehicle { get; init; }

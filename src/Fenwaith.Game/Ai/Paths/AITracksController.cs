@@ -1,33 +1,39 @@
 namespace Fenwaith.Game;
 
-/// <summary>Drives a bot's vehicle. Direct orders of its brain come first, then the points of its path. Heights are ignored.</summary>
+/// <summary>
+/// Drives a bot's vehicle along its path, ignoring heights. Direct orders from <see cref="AIController"/> take precedence.
+/// </summary>
 public sealed class AITracksController : Component
 {
     /// <summary>
-    /// Metres: a point of the path counts as reached within CheckRadius, the vehicle slows down within BrakeDistance of it, and after
-    /// straying it rejoins the path ReturnAhead of the nearest point.
+    /// Metres. A point of the path counts as reached within CheckRadius, and the vehicle slows down within BrakeDistance of it. After
+    /// straying from the path, the vehicle rejoins it ReturnAhead metres past the nearest point.
     /// </summary>
     private const float CheckRadius = 10, BrakeDistance = 5, ReturnAhead = 2;
 
     /// <summary>
-    /// Metres from a leg of the path at which the vehicle steers back to it. Must exceed CheckRadius, or it would turn back at the corner
-    /// where the leg begins.
+    /// Distance from the current leg of the path at which the vehicle steers back to it, in metres. Must exceed CheckRadius, or the vehicle
+    /// would turn back at the corner where the leg begins.
     /// </summary>
     private const float FarAstray = 14;
 
     /// <summary>
-    /// Metres from the leg at which it heads for the next point again. Well below FarAstray, or the same obstacle would push it off at
-    /// once.
+    /// Distance from the leg at which the vehicle heads for the next point again, in metres. Must be well below FarAstray, or the same
+    /// obstacle would immediately push the vehicle off course again.
     /// </summary>
     private const float NearAgain = 7;
 
     /// <summary>
-    /// Radians: the vehicle drives while it faces its course within AngleToMove, and steers until it is within AngleThreshold.
+    /// Radians. The vehicle moves forward only while it faces its course within AngleToMove, and steers until it does so within
+    /// AngleThreshold.
     /// </summary>
     private const float AngleToMove = 20 * MathF.PI / 180, AngleThreshold = 1 * MathF.PI / 180;
     private const float ReverseThrottle = -0.8f;
 
-    /// <summary>Radians: a course this far behind flips between left and right, so the vehicle keeps turning the way it began.</summary>
+    /// <summary>
+    /// Radians. A course almost straight behind the vehicle can flip between left and right, so beyond this angle the vehicle keeps turning
+    /// the same way.
+    /// </summary>
     private const float AngleToHold = 140 * MathF.PI / 180;
 
     private TrackController? tracksController;
@@ -36,13 +42,13 @@ public sealed class AITracksController : Component
     private float _lastSteer;
     private bool _isAstray;
 
-    // Direct orders. If several are set, the first of these counts.
+    // Direct orders. If several are set, the first one in this list applies.
     public bool Stop { get; set; }
     public bool MoveBack { get; set; }
     public bool RotateLeft { get; set; }
     public bool RotateRight { get; set; }
 
-    /// <summary>The direction to drive in, past obstacles. Null to drive straight to the next point of the path.</summary>
+    /// <summary>The direction to drive in to get around obstacles. Null to drive straight to the next point of the path.</summary>
     public Vector2? Course { get; set; }
 
     /// <summary>Whether the vehicle reverses because its course lies behind it and it has no room to turn.</summary>
@@ -100,7 +106,7 @@ public sealed class AITracksController : Component
             if (deviation < AngleToMove && IsSlowEnough(drive, distance)) accel = 1;
             if (deviation > AngleThreshold) steer = deviation > AngleToHold && _lastSteer != 0 ? _lastSteer : drive.GetSteeringFor(angle);
             _lastSteer = MathF.Sign(steer);
-            if (drive.IsSteeringInverted) steer = -steer; // it is rolling backwards down a slope
+            if (drive.IsSteeringInverted) steer = -steer; // the vehicle is rolling backwards down a slope
             if (IsBackingOut) (accel, steer) = (ReverseThrottle, 0);
         }
         Order(drive, brake: 1, accel, steer);

@@ -7,32 +7,35 @@ namespace Fenwaith.Game;
 public sealed class ObstacleAvoidance
 {
     /// <summary>
-    /// Metres that it checks ahead of the hull's middle, the extra distance at speed (in seconds of driving), and metres between two
-    /// checks.
+    /// How far ahead to look for obstacles: Reach metres from the hull's centre, plus the distance driven in SecondsAhead. StepMetres is
+    /// the distance between two checks.
     /// </summary>
     private const float Reach = 9, SecondsAhead = 0.5f, StepMetres = 2.5f;
 
     /// <summary>
-    /// Each check uses three spheres side by side, a little wider than the hull. Radius and spacing are shares of its half width.
+    /// Each check uses three spheres side by side, a little wider than the hull. Radius and spacing are fractions of half the hull's width.
     /// </summary>
     private const float SphereRadiusShare = 0.62f, SphereSpacingShare = 0.55f;
 
     /// <summary>
-    /// Metres above the ground from which a vehicle no longer follows the terrain: it is on a bridge, or flies over a cliff.
+    /// Height above the ground, in metres, beyond which a vehicle no longer follows the terrain because it is on a bridge or flying over a
+    /// cliff.
     /// </summary>
     private const float MaxHeightOnGround = 1.5f, MaxHeightInFlight = 5;
 
-    /// <summary>Ground that some vehicles can't climb: the Y of its normal, and metres above the vehicle.</summary>
+    /// <summary>
+    /// Ground is too steep if the Y of its normal is below SteepestNormalY and it rises more than MaxStepMetres above the vehicle.
+    /// </summary>
     private const float SteepestNormalY = 0.86f, MaxStepMetres = 1;
 
     /// <summary>
-    /// How much a free course and holding the last course count, where turning around costs 1. A bot that keeps choosing a new course gets
-    /// nowhere.
+    /// Weights for choosing a course: for the free distance ahead, and for keeping the last course, because a bot that keeps changing
+    /// course gets nowhere. Turning around costs 1.
     /// </summary>
     private const float FreeCourseWeight = 2.5f, LastCourseWeight = 0.6f, KmhPerMetre = 3.6f;
     private const int Courses = 8;
 
-    /// <summary>Everything that stops a hull, including what shots pass through.</summary>
+    /// <summary>All layers that stop a hull, including those that shots pass through.</summary>
     private static readonly int _mask = ~(1 << GameLayerUtils.GetWheelColliderLayer());
     private readonly List<Collider> _nearbyColliders = [];
     private readonly VehicleController _tank;
@@ -57,7 +60,7 @@ public sealed class ObstacleAvoidance
         _underside = hull.LocalPosition.Y - box.Shape.Size.Y / 2;
     }
 
-    /// <summary>The direction to drive in, around obstacles, to get to a place at this offset.</summary>
+    /// <summary>The direction in which to drive around obstacles to a place at this offset.</summary>
     public Vector2 SteerAround(Vector2 wanted)
     {
         var distance = wanted.Length();
@@ -152,7 +155,9 @@ public sealed class ObstacleAvoidance
         return false;
     }
 
-    /// <summary>Metres to the next lava or steep slope. A vehicle that is in lava already ignores lava: its path leads it out.</summary>
+    /// <summary>
+    /// Distance to the next lava or steep slope, in metres. Ignores lava if the vehicle is already in it, because its path leads it out.
+    /// </summary>
     private float MetresToHazard(Vector3 place, Vector3 ahead, float reach)
     {
         if (Terrain.Active is not { } ground || AIManager.Instance?.Pathfinder is not { } ways) return reach;

@@ -4,17 +4,18 @@ namespace Fenwaith.Game;
 public sealed partial class Pathfinder
 {
     /// <summary>
-    /// Metres around a vehicle's box that count as taken, and the speed in km/h from which a vehicle will be gone before anyone arrives.
+    /// ClearanceMetres is the margin around a vehicle's bounding box. Vehicles faster than Leaving (in km/h) don't count as obstacles,
+    /// because they will be gone when the bot arrives.
     /// </summary>
     private const float ClearanceMetres = 0.8f, Leaving = 6;
 
-    /// <summary>One slot per bit of a uint. A battle has fewer vehicles.</summary>
+    /// <summary>The obstacles by the number of their bit in a uint. A battle never has more than 32 vehicles.</summary>
     private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32];
 
-    /// <summary>For each square, the bits of the obstacles on it.</summary>
+    /// <summary>The obstacles on each square, as a combination of their bits.</summary>
     private readonly uint[] _occupants = new uint[All];
 
-    /// <summary>Bits of the obstacles that the current search avoids.</summary>
+    /// <summary>The obstacles that the current search avoids, as a combination of their bits.</summary>
     private uint _avoidedObstacles;
 
     public void Add(AIDynamicAstarObstacle obstacle)
@@ -31,7 +32,7 @@ public sealed partial class Pathfinder
         Update(obstacle.prevBounds);
     }
 
-    /// <summary>Updates which obstacles are on the squares of a box.</summary>
+    /// <summary>Recalculates which obstacles are on the squares that a box covers.</summary>
     public void Update((Vector3 Low, Vector3 High) box)
     {
         var (left, right, near, far) = SquaresOf(box);
@@ -51,7 +52,7 @@ public sealed partial class Pathfinder
         return who;
     }
 
-    /// <summary>Bits of all vehicles except the driver's own and those that are moving.</summary>
+    /// <summary>The bits of all standing vehicles except the driver's own.</summary>
     private uint FindObstaclesFor(VehicleController driver)
     {
         var who = 0u;

@@ -11,12 +11,14 @@ public sealed partial class Pathfinder
     private const float NearWallCost = 1.5f, OccupiedCost = 8, LavaCost = 200, BlockedCost = 400;
 
     /// <summary>
-    /// Extra cost of climbing for a vehicle stuck on a slope. It should get off downwards, as it may never reach the free ground above.
+    /// A vehicle that is stuck on a slope pays ClimbCost for each step steeper than SteepestAstray. It should leave the slope downwards,
+    /// because it may be unable to reach free ground above.
     /// </summary>
     private const float SteepestAstray = 0.4f, ClimbCost = 1500;
 
     /// <summary>
-    /// A vehicle that can reach fewer squares is trapped, as after a jump between rocks. It may then cross blocked squares to get out.
+    /// A vehicle that can reach fewer squares than this is trapped, for example between rocks after a jump. It may then cross blocked
+    /// squares to get out.
     /// </summary>
     private const int LargestPocket = 100;
 
@@ -42,7 +44,7 @@ public sealed partial class Pathfinder
 
     private static float SquareMetres => (Terrain.Active?.Width ?? Side) / Side;
 
-    /// <summary>Checks the whole map, some squares per frame, so that no search has to.</summary>
+    /// <summary>Classifies the whole map in advance, some squares per frame, so that path searches don't have to.</summary>
     public IEnumerator<Wait> Survey()
     {
         yield return Wait.Frames(2); // the map's colliders exist by then
@@ -84,7 +86,7 @@ public sealed partial class Pathfinder
     public bool IsFree(Vector3 place) => SquareAt(place) is var square && IsFree(square) && !IsBesideLava(square);
     public bool IsLava(Vector3 place) => IsLava(SquareAt(place));
 
-    /// <summary>The nearest ground that can be driven on, except on top of a cliff. The same place when there is none.</summary>
+    /// <summary>The nearest drivable ground that isn't on top of a cliff. Returns the given place if there is none.</summary>
     public Vector3 FindSafeGround(Vector3 place)
     {
         var square = NearestFree(SquareAt(place), place.Y + HighestBank);
@@ -176,7 +178,7 @@ public sealed partial class Pathfinder
         _ => 1,
     };
 
-    /// <summary>Whether lava is next to the square: a vehicle that fights there is soon pushed in, or slides.</summary>
+    /// <summary>Whether lava is next to the square. A vehicle that fights there is soon pushed into it, or slides in.</summary>
     private bool IsBesideLava(int square) =>
         IsLava(square - 1) || IsLava(square + 1) || IsLava(square - Side) || IsLava(square + Side);
 
@@ -209,7 +211,9 @@ public sealed partial class Pathfinder
         return isHot ? Ground.Lava : Ground.Free;
     }
 
-    /// <summary>Also measures around the middle of the square, or a wall between two squares could be missed.</summary>
+    /// <summary>
+    /// Measures slope and height at five points of the square, because the middle alone could miss a wall between two squares.
+    /// </summary>
     private static (bool IsSteep, float Lowest) Measure(Terrain ground, Vector3 place)
     {
         var aside = SquareMetres * 0.4f;

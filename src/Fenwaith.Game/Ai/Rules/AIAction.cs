@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>What a rule makes a bot do. "Enemy" is the bot's target, and "Agresor" the enemy that has hit it.</summary>
+/// <summary>Actions that rules can choose. In their names, "Enemy" is the bot's target, and "Agresor" the enemy that has hit it.</summary>
 public enum AIAction
 {
     None,
     MoveToRandomCheckPoint,
 
-    /// <summary>Drive to the enemies' flag or base.</summary>
+    /// <summary>Drive to the enemy flag or base.</summary>
     MoveToEnemyPortal,
 
-    /// <summary>Drive to its own base, or to its own flag wherever that is. With a flag on board, drive home.</summary>
+    /// <summary>Drive to where the bot can defend its flag or base, or deliver the flag that it carries.</summary>
     MoveToMyPortal,
     MoveToEnemyUnit,
     MoveToTeleport,
@@ -32,7 +32,7 @@ public enum AIAction
     MoveToAgresor,
     RotateBack,
 
-    /// <summary>Drive to where its side has last seen an enemy.</summary>
+    /// <summary>Drive to where the bot's side has last seen an enemy.</summary>
     Search,
 
     /// <summary>Drive to the enemy's flank.</summary>

@@ -5,7 +5,7 @@ public sealed record AISettings(string Name = AISettings.DefaultName)
 {
     public const string DefaultName = "default";
 
-    /// <summary>Goal of a bot that guards its flag or base. When empty, the rules alone decide there too.</summary>
+    /// <summary>Goal of a bot that guards its flag or base. If empty, only the rules decide what it does.</summary>
     public string defaultGoal { get; init; } = nameof(AIGoal_Guard);
 
     // Probabilities in per cent, each time the bot has the choice
@@ -20,11 +20,11 @@ public sealed record AISettings(string Name = AISettings.DefaultName)
     public int probFireAtChasedEnemy { get; init; } = 90;
     public int probFireAtNonChasedEnemy { get; init; } = 50;
 
-    /// <summary>Metres that it keeps from an enemy.</summary>
+    /// <summary>Minimum distance that the bot keeps from an enemy, in metres.</summary>
     public float minDistanceToEnemy { get; init; } = 25;
     public float maxDistanceToEnemy { get; init; } = 50;
 
-    /// <summary>Seconds for which it chases an enemy that is out of sight.</summary>
+    /// <summary>Seconds for which the bot chases an enemy that is out of sight.</summary>
     public float visLostTimeout { get; init; } = 5;
 
     /// <summary>Metres from the centre of a vehicle to the ends of its hull. A bot looks at random points in between.</summary>

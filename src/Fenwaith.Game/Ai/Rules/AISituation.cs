@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Conditions that rules can ask for.</summary>
+/// <summary>Conditions that rules can check.</summary>
 public enum AISituation
 {
     IAmOnStart,
     IAmOnCheckPoint,
 
-    /// <summary>The bot has a target, be it a bot or a player.</summary>
+    /// <summary>The bot has a target: another bot or a player.</summary>
     ISeeEnemyUnit,
     IAmNearToEnemyUnit,
     EnemyUnitHitMe,

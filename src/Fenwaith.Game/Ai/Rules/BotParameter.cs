@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Skill levels of bots. The vehicles of a battle's players decide which one applies.</summary>
+/// <summary>Skill levels of bots. The vehicles of a battle's players determine which one applies.</summary>
 public enum BotLeague { Novice, League1, League2, League3 }
 
 /// <summary>Abilities that depend on the league. <see cref="BotRules"/> explains their values.</summary>

@@ -5,18 +5,18 @@ public enum Errand
 {
     None,
 
-    /// <summary>Go for the enemies' flag or base, or escort the friend who carries the flag.</summary>
+    /// <summary>Go for the enemy flag or base, or escort the teammate who carries the flag.</summary>
     Raid,
 
-    /// <summary>Stay near its own flag or base.</summary>
+    /// <summary>Stay near the bot's own flag or base.</summary>
     Guard,
 
-    /// <summary>Win back its own flag, or stop an enemy who is taking the flag or base.</summary>
+    /// <summary>Recover the bot's own flag, or stop an enemy who is capturing its flag or base.</summary>
     Save,
 
-    /// <summary>Wait where an enemy has to bring the flag that they have taken.</summary>
+    /// <summary>Wait at the enemy flag for the thief, who has to bring the stolen flag there.</summary>
     Intercept,
 
-    /// <summary>Bring home the flag that it carries.</summary>
+    /// <summary>Bring home the flag that the bot carries.</summary>
     BringHome,
 }

@@ -1,17 +1,19 @@
 namespace Fenwaith.Game;
 
-/// <summary>Chooses the rule that a bot follows, and knows how good bots of each league are.</summary>
+/// <summary>Chooses the rule that a bot follows, and provides the abilities of the bots in each league.</summary>
 public static class ExpertSystem
 {
     private static readonly List<Rule> _best = [];
 
     static ExpertSystem() => GameHost.Starting += static () => parameters = BotRules.CreateParameters();
 
-    /// <summary>May change during a battle: bots read a value each time they need it.</summary>
+    /// <summary>Abilities of the bots, indexed by <see cref="ParameterType"/>.</summary>
     public static ImmutableArray<BotParameter> parameters { get; private set; } = BotRules.CreateParameters();
 
-    /// <summary>The rule with the largest share of situations that apply, or a random one of several equals.</summary>
-    /// <returns>Null when no situation of any rule applies.</returns>
+    /// <summary>
+    /// The rule with the highest fraction of situations that apply. Picks a random one if several rules match equally well.
+    /// </summary>
+    /// <returns>Null if no situation of any rule applies.</returns>
     public static Rule? GetAction(AIController bot)
     {
         var most = 0f;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Situations, and the actions that a bot takes together when these apply.</summary>
+/// <summary>A set of situations, and the actions that a bot takes when they apply.</summary>
 public sealed record Rule(ImmutableArray<AISituation> State, params ImmutableArray<AIAction> Actions)
 {
     public float GetMatchingShare(AIController bot)

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Tool for map makers. A body with this component drops onto each start position in turn, and the log shows where it came to rest. If
-/// something holds it up above the ground, it stays there.
+/// Tool for map designers. Drops this component's body onto each start position in turn and logs where it comes to rest. If an obstacle
+/// keeps the body from dropping, the tool stops at that position.
 /// </summary>
 public sealed class CorrectStartPosition : Component
 {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle in a place that damages it again and again, such as magma.</summary>
+/// <summary>A vehicle that keeps taking damage, for example because it's in magma.</summary>
 public sealed class DamagedVehicle(VehicleController vehicle)
 {
     public const int MinMiddleTier = 4, MinVeteranTier = 7;
@@ -10,8 +10,9 @@ public sealed class DamagedVehicle(VehicleController vehicle)
     public int MinDamage { get; init; }
     public int MaxDamage { get; init; }
 
-    /// <summary>Damage factors for players whose selected vehicle is of a middle or a high tier.</summary>
+    /// <summary>Damage factor for players whose selected vehicle is of a middle tier.</summary>
     public float MiddleCoef { get; init; } = 1;
+    /// <summary>Damage factor for players whose selected vehicle is of a high tier.</summary>
     public float VeteranCoef { get; init; } = 1;
     public float DamageDelayInSecond { get; init; }
 

@@ -19,7 +19,7 @@ public sealed class FpsMeter : Component, IKnown
 
     public int Fps => (int)fps;
 
-    /// <summary>The average since the scene began; 0 in its first second.</summary>
+    /// <summary>Average frame rate since the scene began; 0 during the first second.</summary>
     public static float AvgFps => Registry<FpsMeter>.Newest is { totalFpsFrames: > 0 } meter ? (float)(meter.totalFps / meter.totalFpsFrames) : 0;
 
     public override void Frame()

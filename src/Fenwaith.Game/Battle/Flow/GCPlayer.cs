@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A participant of a battle. It's a value type, so changing a copy doesn't change the original.</summary>
+/// <summary>A participant in a battle. It's a value type, so changing a copy doesn't change the original.</summary>
 public record struct GCPlayer
 {
     /// <summary>Position on the starting list, from 1; 0 when there is no player.</summary>

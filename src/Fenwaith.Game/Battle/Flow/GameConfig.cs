@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The battle that is being prepared or played. The lobby fills this in for the map's scene.</summary>
+/// <summary>Settings of the current or upcoming battle. The lobby sets them before the map is loaded.</summary>
 public static class GameConfig
 {
     public const int GameDurationInSeconds = RoomKeys.BattleSeconds;
@@ -22,12 +22,12 @@ public static class GameConfig
     /// <summary>The bots that this client has to spawn.</summary>
     public static List<GCPlayer> AiPlayers { get; private set; } = [];
 
-    /// <summary>The colours of both sides and of the player's own vehicle, for markers, maps, bars and texts.</summary>
+    /// <summary>Colour of the player's side in markers, maps, bars and texts.</summary>
     public static Color myteamColor => 0x80A2FF;
     public static Color enemyColor => 0xFF8080;
     public static Color ownColor => 0x5FD9A4;
 
-    /// <summary>Empty before the first battle.</summary>
+    /// <summary>Scene of the current or last battle; empty before the first one.</summary>
     public static string GameSceneName { get; set; } = "";
     public static bool IsGameSceneLoading { get; set; }
     public static bool IsTutorial { get; private set; }
@@ -39,7 +39,7 @@ public static class GameConfig
     /// <summary>Index into <see cref="AppConstant.SceneGames"/>; -1 when the scene isn't a battle map.</summary>
     public static int MapId => Array.IndexOf(AppConstant.SceneGames, GameSceneName);
 
-    /// <summary><see cref="MapId"/> counted from 1, as it's sent with the results.</summary>
+    /// <summary><see cref="MapId"/> counted from 1, as it's sent with the battle's results.</summary>
     public static int GameSceneNameId => MapId + 1;
 
     public static void PrepareGameSceneForLoading(string sceneName) => Prepare(sceneName, isTutorial: false);

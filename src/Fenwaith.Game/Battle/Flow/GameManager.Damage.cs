@@ -1,21 +1,21 @@
 namespace Fenwaith.Game;
 
-// The shooter's client decides what a hit does. The client that simulates a vehicle decides the damage by fire, magma and mines. The others
-// are notified.
+// The shooter's client determines the damage of a hit. Damage from fire, magma and mines is determined by the client that simulates the
+// vehicle. Both notify the other clients.
 public sealed partial class GameManager
 {
-    /// <summary>Seconds to wait for the room to tell who destroyed a vehicle. It doesn't answer while the connection is lost.</summary>
+    /// <summary>Seconds to wait for the room to report who destroyed a vehicle. No report arrives while the connection is lost.</summary>
     private const double SecondsToAgree = 2;
 
-    /// <summary>Writes damage by fire, mines or magma to the room.</summary>
+    /// <summary>Reports damage from fire, mines or magma to the room.</summary>
     private delegate void Report(RoomPropsManager room, VehicleController vehicle, int damage);
 
-    /// <summary>Applies a hit by a vehicle that this client simulates, and sends it to the others.</summary>
+    /// <summary>Applies a hit by a vehicle that this client simulates, and notifies the other clients.</summary>
     /// <returns>Whether the target is destroyed.</returns>
     public bool LocalTankHitTank(VehicleController localTank, VehicleController hittedTank, int shotHP, bool engine_hitted)
     {
         if (localTank.isTeamA == hittedTank.isTeamA || hittedTank.IsDestroyed) return false;
-        // Rounded up or down at random, because armour may absorb less than one hit point.
+        // Round up or down at random, so that armour that absorbs less than one hit point per shot still helps on average.
         var damage = Dice.RoundRandomly(shotHP * (100 - hittedTank.HitAbsorption) / 100f);
         hittedTank.HitShield();
         localTank.HitEnemies++;
@@ -32,7 +32,7 @@ public sealed partial class GameManager
         return HitTankByHP(hittedTank.Node, damage, localTank.Node);
     }
 
-    /// <summary>Applies a hit that was decided here or on another client.</summary>
+    /// <summary>Applies a hit. The shooter's client has already determined the damage.</summary>
     /// <returns>Whether the target is destroyed.</returns>
     public bool HitTankByHP(Node targetTransform, int shotHP, Node shooterTransform)
     {
@@ -66,7 +66,7 @@ public sealed partial class GameManager
     public bool TankBurning(VehicleController tankController, int shotHP) =>
         ApplyDamage(tankController, shotHP, DamageKind.Fire, static (room, vehicle, damage) => room.LocalTankBurning(vehicle, damage));
 
-    /// <summary>Extinguishes the fire for everyone.</summary>
+    /// <summary>Extinguishes a burning vehicle on all clients.</summary>
     public void StopBurning(VehicleController tankController)
     {
         if (GameNetwork.IsOfflineGame) tankController.StopBurnVehicle();
@@ -79,7 +79,7 @@ public sealed partial class GameManager
         var before = tank.CurrentHP;
         tank.SetCurretHPFromDamageCollider(shotHP);
         if (tank.IsMyVehicle && !GameNetwork.IsOfflineGame && RoomPropsManager.Instance is { } room) report(room, tank, shotHP);
-        if (kind == DamageKind.Mine) tank.ActivateForceField(); // a mine strikes like a shot
+        if (kind == DamageKind.Mine) tank.ActivateForceField(); // mines trigger it just as shots do
         BattleEvents.VehicleDamaged(new(tank, before - tank.CurrentHP, kind));
         if (!tank.IsDestroyed) return false;
         DestroyTank(tank.Node, tank, tank.Node);
@@ -87,11 +87,11 @@ public sealed partial class GameManager
         return true;
     }
 
-    /// <summary>Called by a vehicle that has just been destroyed, whichever client decided that.</summary>
-    /// <param name="shooterTank">Magma, fire and mines pass the victim itself, which means that nobody gets the kill.</param>
+    /// <summary>Called when a vehicle has just been destroyed, on this client or another one.</summary>
+    /// <param name="shooterTank">The shooter. Magma, fire and mines pass the victim itself, and nobody gets the kill.</param>
     internal void OnVehicleDestroyed(VehicleController vehicle, Node? shooterTank)
     {
-        if (!_tankControllerHash.ContainsKey(vehicle.Node)) return; // not news: it was a wreck already when this client reconnected
+        if (!_tankControllerHash.ContainsKey(vehicle.Node)) return; // it was already a wreck when this client reconnected
         var shooter = GetTankControllerkByTransform(shooterTank);
         if (shooter == vehicle) shooter = null;
         if (vehicle.isMine) OnOwnVehicleDestroyed(vehicle);
@@ -102,10 +102,10 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Waits until the room tells who gets the kill, because several players may have fired the last shot, each on their own client.
-    /// Without other players in the room, nobody has to wait.
+    /// Waits for the room to decide who gets the kill, because several players may each have fired the last shot on their own client.
+    /// Doesn't wait if there are no other players in the room.
     /// </summary>
-    /// <param name="shooter">The shooter as seen here, who gets the kill if the room doesn't answer.</param>
+    /// <param name="shooter">The shooter as seen by this client, who gets the kill if the room doesn't respond.</param>
     private IEnumerator<Wait> ConfirmKill(VehicleController vehicle, VehicleController? shooter)
     {
         var isAlone = GameNetwork.IsOfflineGame || GameNetwork.Client.Room is { Others.Count: 0 };
@@ -113,12 +113,12 @@ public sealed partial class GameManager
         while (Clock.Now < tellsAt && RoomPropsManager.DestroyerOf(vehicle.PlayerId) == null) yield return Wait.Frames(1);
         if (RoomPropsManager.DestroyerOf(vehicle.PlayerId) is { } destroyer)
             shooter = destroyer == 0 ? null : GetTankControllerByPlayerId(destroyer) ?? shooter;
-        // After the battle, everyone's kills are taken from the room instead.
+        // After the battle, everyone's kills are read from the room instead.
         if (!IsGameOver && shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
         BattleEvents.KillConfirmed(vehicle, shooter);
     }
 
-    /// <summary>Takes the player's controls away. Called again when the player reconnects and finds a wreck.</summary>
+    /// <summary>Disables the player's controls. Called again if the vehicle is already a wreck when the player reconnects.</summary>
     internal void OnOwnVehicleDestroyed(VehicleController own)
     {
         var wasAlive = GameStats.Instance.GetPlayerStats(own.PlayerId).TimeAlive == 0;
@@ -129,7 +129,7 @@ public sealed partial class GameManager
         DeactivateTankGui(own);
     }
 
-    /// <summary>Marks a vehicle that has entered a dangerous place, so that it takes damage there.</summary>
+    /// <summary>Starts damaging a vehicle that has entered a hazard such as magma.</summary>
     public void AddVehicleToDamaged(
         VehicleController tankController, int minDamage, int maxDamage, float middleCoef, float veteranCoef, float delaySec) =>
         tankController.MyVehiclesDataInDamagedCollider ??= new(tankController)

@@ -1,13 +1,12 @@
 namespace Fenwaith.Game;
 
-// The end of the battle: a client finds it decided, the room confirms it, and everyone goes on to the results.
+// The end of the battle: a client reports the result, the room confirms it, and all clients continue to the results screen.
 public sealed partial class GameManager
 {
     private const float timeDelayToDisconnectAndLoadResults = 5, RetrySeconds = 1;
 
     /// <summary>
-    /// Seconds after which a bot host leaves. It waits longer when the players have gone, because the last one may only have lost the
-    /// connection.
+    /// Seconds until a bot host leaves. It stays longer if the players have left, because the last one may only have lost the connection.
     /// </summary>
     private const float HostQuitsAfter = 1, HostQuitsEmptyRoomAfter = 30;
     private const string BattlesBetweenAdvertisements = "reklamaCountBattle";
@@ -18,8 +17,8 @@ public sealed partial class GameManager
     public bool GameQuited { get; private set; }
 
     /// <summary>
-    /// Whether there is a single participant, who can't win by being the last one left. Doesn't apply to clan wars, which are won when the
-    /// other clan fails to come.
+    /// Whether there is only one participant, who can't win by being the last one left. Never true in clan wars, which are won if the other
+    /// clan doesn't show up.
     /// </summary>
     public bool IsOnePlayerGame { get; private set; }
 
@@ -28,7 +27,7 @@ public sealed partial class GameManager
     public void GameEndedInADraw() => ReportResult(GameResultEnum.Draw);
     public void GameEndedInANA() => GameOver(GameResultEnum.NA);
 
-    /// <summary>Called in every frame until the room confirms the result, which is reported once a second.</summary>
+    /// <summary>Reports the result at most once a second. Called every frame until the room confirms it.</summary>
     private void ReportResult(GameResultEnum result)
     {
         if (IsGameOver || Clock.Now < _resultReportedAt + RetrySeconds) return;
@@ -36,7 +35,10 @@ public sealed partial class GameManager
         GameOver(result);
     }
 
-    /// <summary>Reports to the room how the battle ended. It ends on this client when the room confirms that.</summary>
+    /// <summary>
+    /// Reports the result to the room. The battle ends on this client once the room confirms it, or immediately if only this player is
+    /// leaving.
+    /// </summary>
     private void GameOver(GameResultEnum result)
     {
         if (IsGameOver) return;
@@ -72,19 +74,19 @@ public sealed partial class GameManager
         else After(timeDelayToDisconnectAndLoadResults, GoToResults);
     }
 
-    /// <summary>Ends the battle and credits the player's rewards. This can happen only once.</summary>
+    /// <summary>Ends the battle and credits the player's rewards. Does nothing if called again.</summary>
     private void FinishBattle(GameResultEnum result)
     {
         if (IsGameOver) return;
         IsGameOver = true;
-        // The connection was lost before the player left.
+        // The player left while reconnecting, so the lost connection is the reason.
         if (result == GameResultEnum.NA && _net is { IsReconnecting: true }) result = GameResultEnum.NetError;
         TeamPlay.CanRejoinWar = result == GameResultEnum.NetError;
         GameStats.Instance.GameIsOver(result, GetGameTimeElapsed(), FpsMeter.AvgFps);
         if (!MenuAiManager.IsActiveAI) CreditPlayer(result);
     }
 
-    /// <summary>A player who closes the window during a battle has left it, and is paid like others who leave.</summary>
+    /// <summary>Closing the window during a battle counts as leaving it, with the same rewards.</summary>
     private void FinishBeforeQuitting()
     {
         if (IsGameStarted && !GameConfig.IsTutorial) FinishBattle(GameResultEnum.NA);
@@ -132,8 +134,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Lets a bot host leave for another battle when its bots aren't needed any more: all of them are destroyed, or all players have gone
-    /// for good.
+    /// Makes a bot host leave when its bots are no longer needed, because all of them are destroyed or all players have left for good.
     /// </summary>
     public void LeaveWhenHostIsIdle()
     {
@@ -158,9 +159,9 @@ public sealed partial class GameManager
         if (IsGameStarted) FinishBattle(GameResultEnum.NetError);
         else TeamPlay.CanRejoinWar = true; // the player returns to the menu, not to the results
         IsGameOver = true;
-        GameNetwork.DisconnectFromServer(); // the menu makes a connection of its own
+        GameNetwork.DisconnectFromServer(); // the menu opens a connection of its own
         StopPlaying();
-        if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene(); // a bot host has nobody to press a button
+        if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene(); // there is nobody to press a button on a bot host
         else if (!IsGameStarted) WindowManager.ShowWindowOnDiconnect();
         else WindowManager.ShowWindowOnDiconnectGoToGameResults();
     }
@@ -171,7 +172,7 @@ public sealed partial class GameManager
         HandleDisconnection();
     }
 
-    /// <summary>Counts this battle, once, because an advertisement is shown after a set number of battles.</summary>
+    /// <summary>Counts this battle towards the next advertisement, which is shown after a set number of battles.</summary>
     public void SetCommercialInfo()
     {
         if (_isCountedForAds) return;

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // The menu on top of the running battle.
 public sealed partial class GameManager
 {
-    /// <summary>Seconds until the player has the controls again, so that the tap that closes the menu doesn't fire.</summary>
+    /// <summary>Delay before the controls are enabled again, so that the tap that closes the menu doesn't fire a shot.</summary>
     private const float ControlsComeBackAfter = 0.5f;
 
     public bool IsActiveWindowGameMenu() => WindowManager.IsActiveWindowGameMenuOrOptions;

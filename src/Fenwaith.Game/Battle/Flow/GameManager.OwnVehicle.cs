@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// The player's own vehicle, and whether the player drives it.
+// The player's own vehicle and its controls.
 public sealed partial class GameManager
 {
     private VehicleController? _myTankController;
@@ -13,7 +13,7 @@ public sealed partial class GameManager
 
     public VehicleController? GetMyTankController() => _myTankController.OrNull() ?? (_myTankController = FindMyTankController());
 
-    /// <summary>The player's vehicle; without one, a bot that is marked as this client's own.</summary>
+    /// <summary>Finds the player's vehicle or, if there is none, a bot that belongs to this client.</summary>
     public VehicleController? FindMyTankController()
     {
         VehicleController? bot = null;
@@ -31,7 +31,7 @@ public sealed partial class GameManager
     public int GetMyPlayerId() => GetMyTankController()?.PlayerId ?? 0;
     public void SetMyTank(VehicleController tankController) => _myTankController = tankController;
 
-    /// <summary>Connects camera, HUD and controls with the player's vehicle.</summary>
+    /// <summary>Connects the camera, the HUD and the controls to the player's vehicle.</summary>
     public void SetupMyTank(VehicleController tankController)
     {
         SetMyTank(tankController);
@@ -61,7 +61,7 @@ public sealed partial class GameManager
     public void DeactivateMyTankControll()
     {
         FWDebug.Log("deactivate my tank controler");
-        if (IsEnabledMyTankControll) GetMyTankController()?.StopFire(); // without controls, the release of the fire key isn't noticed
+        if (IsEnabledMyTankControll) GetMyTankController()?.StopFire(); // otherwise it would keep firing after the key is released
         IsEnabledMyTankControll = false;
         JoyManager.Instance.DeActivateJoy();
         _gui?.DeActivateFireShooting();
@@ -74,8 +74,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Gives the player the controls back. On this client the vehicle may have been destroyed by fire or a mine after the connection was
-    /// lost. Nobody else knows of that, so the player can drive on.
+    /// Enables the player's controls again. While the connection was lost, fire or a mine may have destroyed the vehicle on this client
+    /// only. It's still alive for all others, so the player can carry on.
     /// </summary>
     public void ActivateMyTankAfterReconnecting()
     {
@@ -86,7 +86,7 @@ public sealed partial class GameManager
         ActivateMyTankMovement();
     }
 
-    /// <summary>Takes the controls away and holds the vehicle in place. It can still settle on the ground.</summary>
+    /// <summary>Disables the controls and holds the vehicle in place. It can still settle on the ground.</summary>
     public void DeactivateMyTankMovement()
     {
         DeactivateMyTankControll();
@@ -94,8 +94,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Holds the vehicle by stopping all motion but sinking. Whatever it touches can still push it aside: if it were frozen, it would be
-    /// flung into the sky.
+    /// Holds the vehicle in place by cancelling all motion except falling. The body isn't frozen, because a collision would then fling it
+    /// into the air.
     /// </summary>
     public override void PhysicsStep()
     {
@@ -108,7 +108,7 @@ public sealed partial class GameManager
         TankLodSpotManager.Instance?.SetupViewRange(tankSettings.ViewRange);
         if (Instance?.playerCamera is not { } camera) return;
         var hasOptics = tankSettings.ViewRange > tankSettings.rangeRange; // only the optics booster extends the view range
-        // SniperFieldOfView is a zoom level, which optics replace with an angle in degrees.
+        // SniperFieldOfView is normally a zoom level, but the optics booster replaces it with an angle in degrees.
         camera.SetSniperFieldOfView(hasOptics ? tankSettings.rangeZoom : tankSettings.SniperFieldOfView);
         if (hasOptics) camera.NarrowSniperFieldOfView(tankSettings.SniperFieldOfView);
     }

@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-// What the battle does while the connection is lost.
+// Reconnecting after the connection is lost during a battle.
 public sealed partial class GameManager
 {
     private const int maxReconnect = 10;
 
     /// <summary>
-    /// Minimum seconds between two attempts. Without a network an attempt fails at once, because the server's name can't be resolved, and a
-    /// computer that wakes up has no network for a while.
+    /// Minimum seconds between two attempts. Without a network, an attempt fails immediately because the server's name can't be resolved,
+    /// and a computer that wakes from sleep has no network for a while.
     /// </summary>
     private const double MinSecondsPerAttempt = 5;
 
@@ -28,14 +28,14 @@ public sealed partial class GameManager
         }
         countReconnect++;
         FWDebug.Log("NetIsLostTryToReconnect");
-        WindowManager.ShowWindowGameReconnect(); // it was hidden if the room was joined and lost again
+        WindowManager.ShowWindowGameReconnect(); // it was hidden if an earlier attempt succeeded
         var wait = _net.IsReconnecting ? Math.Max(1, _lastAttemptAt + MinSecondsPerAttempt - Clock.Now) : 0;
         _lastAttemptAt = Clock.Now + wait;
         if (wait > 0) After(wait, _net.ReconnectGame);
         else _net.ReconnectGame();
     }
 
-    /// <summary>Ends the battle because the room can't be joined again. The results follow after some seconds.</summary>
+    /// <summary>Ends the battle because the room can't be rejoined. The results are shown a few seconds later.</summary>
     internal void EndWithoutRoom()
     {
         if (IsGameStarted)
@@ -54,7 +54,7 @@ public sealed partial class GameManager
         if (IsGameStarted) GoToResults();
     }
 
-    /// <summary>Removes all vehicles, after noting where they are. The room sends them again once it's joined.</summary>
+    /// <summary>Removes all vehicles after saving their state. The room sends them again once it has been rejoined.</summary>
     public void RemoveAllJoinedTanks()
     {
         foreach (var tank in _tankControllerList)
@@ -67,7 +67,7 @@ public sealed partial class GameManager
         BattleEvents.VehiclesChanged(_tankControllerList);
     }
 
-    /// <summary>Moves a vehicle that has arrived again to where it was last seen: the room only knows where it started.</summary>
+    /// <summary>Moves a vehicle back to where it was last seen before a reconnect. The room only knows where it started.</summary>
     public void RestorePosition(VehicleController tank)
     {
         if (_lastSeen.TryGetValue(tank.PlayerId, out var seen)) tank.Node.Place(seen.Position, seen.Rotation);
@@ -81,6 +81,8 @@ public sealed partial class GameManager
         if (tank.isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(seen.Rockets);
     }
 
-    /// <summary>Sets a vehicle on fire that was burning when it arrived. A fire seen before has burnt on meanwhile.</summary>
+    /// <summary>
+    /// Sets fire to a vehicle that was already burning when it arrived. A fire seen before the reconnect keeps its start time.
+    /// </summary>
     public void RestoreFire(VehicleController tank) => tank.StartBurnVehicle(_lastSeen.GetValueOrDefault(tank.PlayerId).BurningSince);
 }

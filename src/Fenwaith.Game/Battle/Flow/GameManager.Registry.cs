@@ -29,8 +29,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// The internal list, which callers must not change. It isn't returned as an interface, because enumerating that in every frame would
-    /// allocate memory.
+    /// The internal list, which callers must not modify. It isn't returned as an interface, because enumerating an interface every frame
+    /// would allocate memory.
     /// </summary>
     public List<VehicleController> GetAllTankControllers() => _tankControllerList;
 

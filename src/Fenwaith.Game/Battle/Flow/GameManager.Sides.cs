@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-// The battle is decided by the vehicles left on each side, including those that haven't arrived on this client yet.
+// The battle is decided by the vehicles left on each side, including those that haven't been spawned on this client yet.
 public sealed partial class GameManager
 {
     /// <summary>
-    /// Seconds after the start or a reconnect in which missing vehicles may still arrive, from players with a slow connection or a map
-    /// that's loading.
+    /// Seconds to wait for missing vehicles after the start or a reconnect. Their players may have a slow connection or still be loading
+    /// the map.
     /// </summary>
     private const float MaxArrivalSeconds = 60;
 
@@ -15,10 +15,10 @@ public sealed partial class GameManager
     private bool _mayBeOver;
     private double _awaitsVehiclesUntil;
 
-    /// <summary>Called when a vehicle was destroyed or has joined the running battle. Vehicles are counted in the next frame.</summary>
+    /// <summary>Recounts the vehicles in the next frame. Called when one has been destroyed or has joined the running battle.</summary>
     public void UpdateScoreAndResolveGameResult() => _mustUpdateScore = true;
 
-    /// <summary>Called when the room is joined again. Its vehicles then arrive one by one.</summary>
+    /// <summary>Called after rejoining the room, whose vehicles then arrive one by one.</summary>
     internal void AwaitVehicles()
     {
         _mayBeOver = true;
@@ -52,12 +52,12 @@ public sealed partial class GameManager
         var (own, enemies) = CountFightingVehicles();
         if ((own, enemies) != (gameScore.myteamAlive, gameScore.enemiesAlive))
         {
-            _mustUpdateScore = true; // until they have arrived or aren't expected any more
+            _mustUpdateScore = true; // check again until they have arrived or are no longer expected
             return;
         }
         _mayBeOver = _mayBeOver && RoomPropsManager.Instance is { } room && room.RecheckResult();
         if (IsGameOver) return;
-        _mustUpdateScore = score != 0; // until the room confirms it
+        _mustUpdateScore = score != 0; // check again until the room confirms the result
         if (score == GameScore.Won) MyTeamWonTheGame();
         else if (score == GameScore.Lost) MyTeamLostTheGame();
     }

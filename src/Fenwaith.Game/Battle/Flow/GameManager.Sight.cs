@@ -3,11 +3,12 @@ namespace Fenwaith.Game;
 // The camera's target, the sniper view and the gun sights.
 public sealed partial class GameManager
 {
-    /// <summary>Muzzle flashes of the guns that belong to the map, in the normal and in the sniper view.</summary>
+    /// <summary>Muzzle flash of the map's own guns in the normal view.</summary>
     public Template? gunShotEffectTemplate { get; set; }
+    /// <summary>Muzzle flash of the map's own guns in the sniper view.</summary>
     public Template? gunShotEffectSniperTemplate { get; set; }
 
-    /// <summary>Null in a scene without a camera, as in many tests.</summary>
+    /// <summary>Null in scenes without a camera, such as those of many tests.</summary>
     public PlayerCamera? playerCamera { get; private set; }
     public OtmManager? otmManager { get; private set; }
 
@@ -31,7 +32,7 @@ public sealed partial class GameManager
         own.ShowMesh();
         own.SetCameraTargetToOriginalPosition();
         _gui?.DeactivateSniper();
-        playerCamera?.DeactivateSniperCameraForBlaster(own.GetGunSightTarget()); // the sight target may be gone by now
+        playerCamera?.DeactivateSniperCameraForBlaster(own.GetGunSightTarget()); // the motion controller may have been unplugged
     }
 
     public static Template? GetGunShotEffectTemplate()
@@ -58,7 +59,7 @@ public sealed partial class GameManager
     /// <summary>Follows another vehicle without turning the camera, for spectators.</summary>
     public void SetCameraTargetToTankKeepAngle(VehicleController tankController) => playerCamera?.SetTarget(tankController.CameraTarget);
 
-    /// <summary>The point on the screen, in pixels, through which the gun aims.</summary>
+    /// <summary>The point on the screen, in pixels, at which the gun is aimed.</summary>
     public Vector3 ResolveGunSightScreenPointForRaycast() => _gui?.ResolveGunSightScreenPointForRaycast() ?? ScreenCentre;
     public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => _gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenCentre;
 

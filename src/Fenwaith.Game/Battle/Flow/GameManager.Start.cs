@@ -2,25 +2,23 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// From the loaded map to the moment when the battle starts for everyone.
+// Everything between loading the map and the start of the battle.
 public sealed partial class GameManager
 {
-    /// <summary>
-    /// Seconds to wait for other players. A bot host starts on its own, or gives up, this many seconds after the length of the countdown.
-    /// </summary>
+    /// <summary>Timeouts in seconds while players are missing. Those of a bot host are added to the length of the countdown.</summary>
     private const float maxTimeToWaitForOtherPlayers = 20, HostStartsAfter = 25, HostGivesUpAfter = 35;
 
     private int numberOfJoinedTanks;
 
     /// <summary>
-    /// When this client proposes a start if nobody has, and when it starts whatever the shared clock says. Both wait while the connection
-    /// is lost.
+    /// When this client proposes a start if no other client has, and when it starts regardless of the shared clock. Neither is checked
+    /// while the connection is lost.
     /// </summary>
     private double _proposeStartAt = double.PositiveInfinity, _forcedStartAt = double.PositiveInfinity;
 
     public static float StartGameCountDownDelay => AppManager.IsBetaTesting ? 3 : RoomKeys.SecondsToStart;
 
-    /// <summary>A start time, on the shared clock, that gives everyone the whole countdown.</summary>
+    /// <summary>A start time, on the shared clock, that leaves everyone the full countdown.</summary>
     public double GetGameStartTime() => GameNetwork.GetTime() + StartGameCountDownDelay;
 
     private void WaitForPlayers()
@@ -53,7 +51,7 @@ public sealed partial class GameManager
         else StartWhenAllAreHere();
     }
 
-    /// <summary>The room's master client proposes the start once all vehicles have arrived.</summary>
+    /// <summary>Proposes the start once all vehicles have arrived. Only the room's master client does this.</summary>
     public void StartWhenAllAreHere()
     {
         if (!IsWaitingForPlayers || !GameNetwork.IsMaster) return;
@@ -82,8 +80,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Whether the player's vehicle hasn't arrived yet. After a long loading time the others have started already, but the vehicle has to
-    /// come first: the start sets up its gun sight, and uses up the boosters and the premium battle that it came with.
+    /// True until the player's vehicle has arrived. The other players may already have started, but this client has to wait: the start sets
+    /// up the vehicle's gun sight, and consumes its boosters and the premium battle.
     /// </summary>
     private bool IsAwaitingOwnVehicle => GameConfig.Player.ID != 0 && GetMyTankController() == null;
 
@@ -93,7 +91,7 @@ public sealed partial class GameManager
         BackEndManager.Instance?.GetMedals();
         BackEndManager.Instance?.GetTierPrice();
         if (IsGameStarted || IsGameOver) return;
-        if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult) // not in the training, nor for players who arrive after the end
+        if (!GameConfig.IsTutorial && !RoomPropsManager.HasResult) // free in the training, and for players who arrive after the end
         {
             UsePremiumBattle();
             if (GetMyTankController() is { } own) new BoosterManagerUUI(own.TankId).ConsumeAll();
@@ -115,7 +113,7 @@ public sealed partial class GameManager
         LeaveWhenHostIsIdle();
     }
 
-    /// <summary>Starts a battle without a server at once, with the vehicles that are placed in the scene.</summary>
+    /// <summary>Starts a battle without a server immediately, with the vehicles that are placed in the scene.</summary>
     public void StartOfflineGame()
     {
         FWDebug.Log("Starting Offline Game");

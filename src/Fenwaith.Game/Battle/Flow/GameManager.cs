@@ -20,14 +20,14 @@ public sealed partial class GameManager : Component, IKnown
         }
     }
 
-    /// <summary>Whether the battle's scene is set up. Vehicles that arrive earlier wait for this.</summary>
+    /// <summary>Whether the battle's scene is set up. Vehicles that arrive earlier are set up afterwards.</summary>
     public static bool IsReady => Registry<GameManager>.Newest is { isSetupReady: true };
 
     public bool IsGameStarted { get; private set; }
     public bool IsGameOver { get; private set; }
     public bool IsWaitingForPlayers { get; private set; } = true;
 
-    /// <summary>Whether hidden vehicles may use a single collider in place of those of their parts.</summary>
+    /// <summary>Whether hidden vehicles may use a single collider instead of one for each part.</summary>
     public bool IsCanTurnCullOn { get; set; }
 
     /// <summary>Seconds until the debris of a destroyed vehicle is removed.</summary>
@@ -40,7 +40,7 @@ public sealed partial class GameManager : Component, IKnown
         _gui = GameGuiManager.Instance;
         otmManager = Node.Get<OtmManager>();
         playerCamera = Scenes.MainCamera?.Node.Get<PlayerCamera>();
-        Begin(PoolManager.Instance.SetUp()); // its objects were destroyed with the last battle's scene
+        Begin(PoolManager.Instance.SetUp()); // the pooled objects were destroyed with the last battle's scene
         GameAudioManager.Instance.Setup(playerCamera);
         GameStats.Instance.Reset();
         GameStats.Instance.IsMyPlayerInTeamPlay = TeamPlay.IsMyPlayerInTeamPlay;
@@ -73,20 +73,20 @@ public sealed partial class GameManager : Component, IKnown
         if (Controls.WentUp(Key.Escape) && !IsGameOver) ActivateWindowGameMenu();
     }
 
-    /// <summary>Number of participants, including those who have left since: they have lost.</summary>
+    /// <summary>Number of participants, including those who have left, because they count as defeated.</summary>
     private static int CountPlayers() => GameConfig.startingList?.Count ?? GameNetwork.RoomPlayerCount;
 
     /// <summary>Whether the battle has reached its time limit. The training has none.</summary>
     private bool IsTimeOver => !GameNetwork.IsOfflineGame && GetGameTimeElapsed() > GameConfig.GameDurationInSeconds;
 
-    /// <summary>Seconds since the start on which all clients have agreed.</summary>
+    /// <summary>Seconds since the start time that all clients have agreed on.</summary>
     public float GetGameTimeElapsed()
     {
         if (!IsGameStarted) return 0;
         return GameNetwork.IsOfflineGame || _net == null ? (float)(Clock.Now - _startTime) : _net.GetGameTimeElapsed();
     }
 
-    /// <summary>Called again when the player changes the options.</summary>
+    /// <summary>Applies the player's camera and graphics settings. Called again whenever the options change.</summary>
     public void ApplyUserSettings()
     {
         playerCamera?.ApplyUserSettings();

@@ -34,7 +34,8 @@ public sealed partial class GameNetManager
     }
 
     /// <summary>
-    /// Whether this client has to spawn another client's bot, because that one has left or hasn't spawned it by the start of the battle.
+    /// Whether this client has to spawn another client's bot, because the other client has left or hasn't spawned the bot by the start of
+    /// the battle.
     /// </summary>
     private bool MustSpawn(GCPlayer bot)
     {

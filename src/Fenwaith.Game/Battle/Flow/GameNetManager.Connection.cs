@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Follows the room during the battle, and rejoins it after the connection was lost.
+// Follows the room during the battle, and rejoins it after the connection is lost.
 public sealed partial class GameNetManager
 {
     private bool hasUserQuitTheGame;
@@ -10,7 +10,9 @@ public sealed partial class GameNetManager
     /// <summary>Whether to reconnect after the connection is lost.</summary>
     public bool IsReconnectingAvailable { get; set; } = true;
 
-    /// <summary>Whether a lost connection is being restored. The battle is paused here until the player's vehicle is back.</summary>
+    /// <summary>
+    /// Whether a lost connection is being restored. The battle is paused on this client until the player's vehicle is back.
+    /// </summary>
     public bool IsReconnecting { get; set; }
 
     public void LeaveTheGame()
@@ -62,9 +64,9 @@ public sealed partial class GameNetManager
         var room = GameNetwork.Client.Room!;
         ReadStartTime(room.Properties);
         RoomPropsManager.CountKills(room);
-        if (RoomPropsManager.IsVehicleInRoom(GameConfig.Player.ID)) return; // it will arrive, even if a poor connection takes its time
+        if (RoomPropsManager.IsVehicleInRoom(GameConfig.Player.ID)) return; // the vehicle will arrive, even if a poor connection delays it
         IsReconnecting = false;
-        SpawnOwnVehicle(); // the connection was lost before the room had it
+        SpawnOwnVehicle(); // the connection was lost before the vehicle reached the room
     }
 
     void IRoomListener.JoinFailed(RoomFailure cause, string message)

@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// The moment when the battle starts on all clients. The first proposed time that leaves everyone long enough to arrive is accepted.
+// Agrees with the other clients on the start time. The server accepts the first proposal that leaves everyone enough time to arrive.
 public sealed partial class GameNetManager
 {
-    /// <summary>Seconds on the clock that all players of the room share.</summary>
+    /// <summary>When the battle starts, in seconds on the clock that all clients in the room share.</summary>
     public double GameStartTime { get; private set; }
     public bool IsGameStartCountDownActivated { get; private set; }
 
-    /// <summary>Proposes a start time. It applies when the room announces it.</summary>
+    /// <summary>Proposes a start time. It takes effect once the room announces it.</summary>
     public static void ProposeStart(double gameStartTime) => GameNetwork.Client.Write(RoomKeys.StartsAt, gameStartTime);
 
     public void SetGameStartTime(double gameStartTime)
@@ -23,7 +23,9 @@ public sealed partial class GameNetManager
     public bool ShouldBeGameStarted() => IsGameStartCountDownActivated && GameNetwork.GetTime() >= GameStartTime;
     public float GetGameTimeElapsed() => (float)(GameNetwork.GetTime() - GameStartTime);
 
-    /// <summary>Takes over the start time, also if it was set while this client was disconnected or loading the map.</summary>
+    /// <summary>
+    /// Reads the start time from the room's properties. It may have been set while this client was disconnected or loading the map.
+    /// </summary>
     private void ReadStartTime(IReadOnlyDictionary<string, Value> told)
     {
         if (told.TryGetValue(RoomKeys.StartsAt, out var time)) SetGameStartTime(time.Double);

@@ -11,7 +11,7 @@ public sealed partial class GameNetManager : Component, IKnown, IRoomListener
     public static GameNetManager? Instance => Registry<GameNetManager>.Newest;
     public static bool IsReady => Instance != null;
 
-    /// <summary>On a bot host, whether there are players left to fight its bots. Always true for players.</summary>
+    /// <summary>Whether any players are left to fight this bot host's bots. Always true on a player's client.</summary>
     public bool IsAnyHumanPlayerInGame => !MenuAiManager.IsActiveAI || GameNetwork.Client.Room is { Others.Count: > 0 };
 
     public override void Started()
@@ -62,7 +62,9 @@ public sealed partial class GameNetManager : Component, IKnown, IRoomListener
 
     public void CallRPC_SendChatCommand(int command) => CallOthers(nameof(TankNetwork.RPC_SendChatCommand), command);
 
-    /// <summary>The object through which calls are sent: the player's vehicle or, without one, any that this client owns.</summary>
+    /// <summary>
+    /// The object used to send remote calls: the player's vehicle or, if there is none, any object that this client owns.
+    /// </summary>
     private static NetView? CallingView => GameNetwork.IsOfflineGame
         ? null
         : TankNetwork.MyNetworkView ?? GameNetwork.Client.Objects.FirstOrDefault(static view => view.IsLocallyOwned);

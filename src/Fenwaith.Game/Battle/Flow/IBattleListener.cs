@@ -20,15 +20,15 @@ public enum DamageKind { Shot, Mine, Magma, Fire }
 public readonly record struct DamageInfo(VehicleController Vehicle, int LostHP, DamageKind Kind, VehicleController? Shooter = null);
 
 /// <summary>
-/// A component that implements this interface is notified of events in the battle for as long as it exists. It only has to implement the
-/// methods that it needs, explicitly.
+/// Implemented by components that are notified of events in the battle for as long as they exist. They only implement the methods that they
+/// need, explicitly.
 /// </summary>
 public interface IBattleListener : IKnown
 {
     ListenerOrder Turn { get; }
     int IKnown.SortOrder => (int)Turn;
 
-    /// <summary>Called with all vehicles when some have joined or gone.</summary>
+    /// <summary>Called with all current vehicles after one has joined or been removed.</summary>
     void VehiclesChanged(List<VehicleController> vehicles) { }
     void VehicleJoined(VehicleController vehicle) { }
 
@@ -38,7 +38,7 @@ public interface IBattleListener : IKnown
     void VehicleDestroyed(VehicleController vehicle) { }
 
     /// <summary>Called after <see cref="VehicleDestroyed"/>, once all clients agree on who gets the kill.</summary>
-    /// <param name="shooter">Null when nobody gets it.</param>
+    /// <param name="shooter">Null if nobody gets the kill.</param>
     void KillConfirmed(VehicleController vehicle, VehicleController? shooter) { }
 
     void ScoreChanged(GameScore score) { }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Knows where each player of a side starts. A map has two groups of start positions, and the room selects one.</summary>
+/// <summary>The start positions of both sides. A map has two groups of them, and the room selects one.</summary>
 public sealed class StartPositions : Component, IKnown
 {
     private const int PositionsPerTeam = 7;
@@ -8,7 +8,7 @@ public sealed class StartPositions : Component, IKnown
     private readonly Node?[] teamA = new Node?[PositionsPerTeam], teamB = new Node?[PositionsPerTeam];
     private int groupId = -1;
 
-    /// <summary>Root nodes of the groups. Each has "AteamPos1" to "AteamPos7" and "BteamPos1" to "BteamPos7" below it.</summary>
+    /// <summary>Root nodes of the groups. Each contains the nodes "AteamPos1" to "AteamPos7" and "BteamPos1" to "BteamPos7".</summary>
     public IReadOnlyList<Node> group { get; set; } = [];
 
     public static StartPositions? Instance
@@ -34,7 +34,7 @@ public sealed class StartPositions : Component, IKnown
     public Node? GetPositionForPlayer(bool isTeamA, int playerOrderInTeam) =>
         playerOrderInTeam is >= 1 and <= PositionsPerTeam ? (isTeamA ? teamA : teamB)[playerOrderInTeam - 1] : null;
 
-    /// <summary>For a player whose own start position is missing.</summary>
+    /// <summary>The side's last start position, used for a player whose own one is missing.</summary>
     public Node? GetSparePositionForPlayer(bool isTeamA) => GetPositionForPlayer(isTeamA, PositionsPerTeam - 1);
 
     private Node? Find(string side, int number)

@@ -2,13 +2,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Finds bots for the places in a battle that no player has taken.</summary>
+/// <summary>Fills the free places in a battle with bots.</summary>
 internal static class BotRecruiter
 {
-    /// <summary>How many tiers bots may be below and above a player's vehicle, so that beginners don't meet much stronger ones.</summary>
+    /// <summary>How many tiers bots may be below or above a player's vehicle. Keeps beginners from meeting much stronger bots.</summary>
     private const int TiersBelow = 2, TiersAbove = 1;
 
-    /// <summary>Seconds to wait for another client's remaining bots. A bot host adds its last ones within 6 seconds.</summary>
+    /// <summary>How long to wait for another client to add its remaining bots. A bot host adds its last ones within 6 seconds.</summary>
     private const double MaxDelaySeconds = 8;
 
     public static void FillFreePlaces(Room room)
@@ -19,12 +19,12 @@ internal static class BotRecruiter
         Take(room, GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount);
     }
 
-    /// <summary>Adds bots. Each is matched to one of the players in turn, so that they suit all of them.</summary>
+    /// <summary>Adds bots. Each one is matched to a different player in turn, so that all players get suitable ones.</summary>
     public static void Take(Room room, int places)
     {
         var drivers = MenuAiManager.IsActiveAI ? room.Others : room.Players;
         var players = drivers.Where(static player => !GameNetwork.IsFromMenu(player.Name)).ToArray();
-        if (players.Length == 0) return; // their vehicles aren't known yet
+        if (players.Length == 0) return; // the players' vehicles aren't known yet
         var before = GameNetwork.LobbyAiPlayerCount;
         var bots = new string[places];
         for (var i = 0; i < bots.Length; i++)
@@ -37,10 +37,10 @@ internal static class BotRecruiter
     }
 
     /// <summary>
-    /// A bot's vehicle that suits this player, as an enemy and on the same side. Players who have just come from the menu haven't reported
-    /// their vehicle yet.
+    /// Picks a vehicle for a bot, of a similar tier to a player's vehicle. Players who have just come from the menu haven't reported theirs
+    /// yet, and get a bot of the lowest tier.
     /// </summary>
-    /// <param name="room">Its level limits the tier, because the server rejects stronger bots, whatever vehicle the player claims to
+    /// <param name="room">The room's level limits the tier: the server rejects stronger bots, whatever vehicle the player claims to
     /// have.</param>
     public static Tank VehicleFor(Player player, Room room)
     {
@@ -59,8 +59,8 @@ internal static class BotRecruiter
     }
 
     /// <summary>
-    /// A random cannon, often that of another vehicle, because players exchange theirs too. It's never of a higher tier, so that beginners
-    /// don't meet stronger ones.
+    /// Picks a random cannon for a bot, of the same tier as its vehicle. It's often one from another vehicle, because players swap cannons
+    /// too.
     /// </summary>
     public static int CannonFor(Tank tank)
     {

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Finds a room, and joins it again when the connection was lost.
+// Finds a room, and rejoins it after the connection is lost.
 public sealed partial class LobbyManageruUI
 {
     private const double SecondsToNextTry = 2, SecondsToOpen = 0.1, MaxSignInSeconds = 6;
@@ -11,10 +11,10 @@ public sealed partial class LobbyManageruUI
     private bool _isConnected;
     private int _failedTries;
 
-    /// <summary>The room in which the player is waiting, to be joined again after a lost connection.</summary>
+    /// <summary>The room in which the player is waiting, which is rejoined after the connection is lost.</summary>
     private string connectedRoomName = "";
 
-    /// <summary>Whether the lobby looks for other players with a slow connection.</summary>
+    /// <summary>Whether the lobby is looking for other players with a slow connection.</summary>
     public bool IsBadPing { get; private set; }
 
     /// <summary>Whether other players can reach the server on which this client plays.</summary>
@@ -26,8 +26,8 @@ public sealed partial class LobbyManageruUI
     private static bool IsSignedIn => BackEndManager.IsReady && !BackEndManager.HasOpenOrder(Scripts.ChangeNick);
 
     /// <summary>
-    /// Waits some seconds for the login, because a shared server admits only players whom it knows. The player's own server needs no
-    /// account.
+    /// Waits a few seconds for the login, because a shared server only admits players who are signed in. The player's own server doesn't
+    /// need an account.
     /// </summary>
     private IEnumerator<Wait> ConnectWhenSignedIn()
     {
@@ -47,7 +47,7 @@ public sealed partial class LobbyManageruUI
             After(SecondsToOpen, Connect);
             return;
         }
-        if (connectedRoomName == "") SetPlayerRecord(); // when rejoining, the others know the player by the old record
+        if (connectedRoomName == "") SetPlayerRecord(); // when rejoining, the other clients know the player by the old record
         GamePropertiesManager.SetOverrideBestCloudServer();
         if (IsBadPing) GameNetwork.ConnectToBadPingServer();
         else GameNetwork.ConnectToServer();
@@ -57,7 +57,7 @@ public sealed partial class LobbyManageruUI
     {
         var (nick, tankId) = (UserManager.Instance.StoreMyName(), _tank.GetTankID()); // the login may have changed the name
         var cannonId = TankManager.Instance.GetCannonId(tankId);
-        // Only players without a platoon were asked whether they want to fight without a cannon.
+        // Platoon members get the default cannon, because only players without a platoon are asked whether they want to fight without one.
         if (cannonId < 1 && TeamPlay.TeamPlayId != 0) cannonId = _tank.DefaultPrimaryWeapon;
         GameNetwork.SetupLobby(nick, tankId, cannonId, TeamPlay.TeamPlayId, IsPremium);
     }
@@ -85,7 +85,7 @@ public sealed partial class LobbyManageruUI
     {
         if (_isLeaving) return;
         lobbyPanel.ShowMessage(IsServerShared ? Words.JoiningBattle : Words.PreparingBattle);
-        // A war's room has to be created again if everyone there was disconnected.
+        // If everyone in a clan war was disconnected, its room is gone and has to be created again.
         if (TeamPlay.IsBrigadeWar) GameNetwork.JoinOrCreateRoomForBrigadeWar();
         else GameNetwork.JoinRandomOrCreateRoom(GameNetwork.MaxGamePlayers, _requestedMap);
     }
@@ -103,7 +103,7 @@ public sealed partial class LobbyManageruUI
 
     void IRoomListener.ConnectFailed(LossCause cause)
     {
-        var isTooLong = IsServerShared && !TeamPlay.IsBrigadeWar && ++_failedTries >= MaxFailedTries; // nobody wins a war alone
+        var isTooLong = IsServerShared && !TeamPlay.IsBrigadeWar && ++_failedTries >= MaxFailedTries; // a clan war can't be played offline
         if (isTooLong && TeamPlay.IsMyPlayerInTeamPlay) OnPlatoonMateMissed();
         else if (isTooLong)
         {
@@ -141,11 +141,11 @@ public sealed partial class LobbyManageruUI
     private void EnterRoom(Room room)
     {
         FWDebug.Log($"OnJoinedRoom: {room}");
-        if (connectedRoomName == "" && TeamPlay.TeamPlayId != 0) SetPlayerRecord(); // a platoon meets under plain names, without records
+        if (connectedRoomName == "" && TeamPlay.TeamPlayId != 0) SetPlayerRecord(); // until now, the platoon used plain names
         connectedRoomName = room.Name;
         _isConnected = isWaitingForPlayers = true;
         lobbyStartTime = Clock.Now;
-        After(SecondsToReturn, CheckPlatoonMate); // both may have lost the connection
+        After(SecondsToReturn, CheckPlatoonMate); // the teammate may have lost the connection too
         if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(Words.WrongEra, "LeaveLobbyOnEraNotMatched");
         else if (room.Others.Any(static player => IsMyNick(player.Name)))
             GiveUp(Words.AlreadyInBattle, $"{UserSettings.Instance.PlayerName} is already in the room");
@@ -153,7 +153,7 @@ public sealed partial class LobbyManageruUI
         {
             Library.Prepare(scene); // so that the map is loaded when the others are ready
             MapName.Text = Phrase.Of(Maps.All[Array.IndexOf(AppConstant.SceneGames, scene)].Name);
-            FollowStartingList(room); // the battle may have begun while a platoon was on its way, or while the connection was lost
+            FollowStartingList(room); // the battle may have started while the platoon was joining or the connection was lost
         }
     }
 

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// From the first player in the room to the start of the battle.
+// Everything between entering a room and the start of the battle.
 public sealed partial class LobbyManageruUI
 {
     /// <summary>The screen that's shown once the players on both sides are known.</summary>
@@ -13,10 +13,10 @@ public sealed partial class LobbyManageruUI
     /// <summary>How many battles may start without this player before the lobby returns to the menu.</summary>
     private const int maxReadStartingList = 3;
 
-    /// <summary>Seconds within which the server should have answered a write to the room.</summary>
+    /// <summary>Seconds to wait for the server's response before writing to the room again.</summary>
     private const double AnswerSeconds = 1;
 
-    /// <summary>Seconds that a player gets to return after a short loss of the connection.</summary>
+    /// <summary>Seconds that a player has to return after briefly losing the connection.</summary>
     private const double SecondsToReturn = 3;
 
     private readonly StartRule _startRule = new();
@@ -26,7 +26,7 @@ public sealed partial class LobbyManageruUI
 
     private void UpdateRoom(Room room)
     {
-        // The last player to arrive has to leave; the others stay.
+        // If a clan sends too many players, the last ones to arrive have to leave.
         if (TeamPlay.IsBrigadeWar && CountMatesBefore(room) >= MaxPerTeam)
         {
             GiveUp(Words.ClanTeamIsFull, "this side is full");
@@ -46,7 +46,6 @@ public sealed partial class LobbyManageruUI
         lobbyPanel.Advice?.IsOn = TeamPlay.TeamPlayId == 0 && room.Others.Any(HasNoPlatoon);
     }
 
-    /// <summary>Whether the player has no platoon.</summary>
     private static bool HasNoPlatoon(Player player) =>
         !GameNetwork.IsFromMenu(player.Name) && GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == 0;
 
@@ -57,7 +56,7 @@ public sealed partial class LobbyManageruUI
     void IRoomListener.PlayerJoined(Player player) => CheckPlatoonMate();
     void IRoomListener.PlayerLeft(Player player) => After(SecondsToReturn, CheckPlatoonMate);
 
-    /// <summary>Tells the player if their teammate isn't in the room, in time to leave as well.</summary>
+    /// <summary>Shows the player that their teammate isn't in the room, while there is still time to leave.</summary>
     private void CheckPlatoonMate()
     {
         var mate = PlatoonController.PlatoonFriendName;
@@ -66,14 +65,14 @@ public sealed partial class LobbyManageruUI
         lobbyPanel.RoomHeadline = isAlone ? Words.TeammateMissing.With(PlayerName.Shown(mate)) : Words.WaitingForPlayers;
     }
 
-    /// <summary>Lets others join until all places are taken or the time set by the master client is up. Then adds bots.</summary>
+    /// <summary>Lets other players join until the room is full or the time set by the master client is up, and then adds bots.</summary>
     private void Fill(Room room)
     {
         var left = SecondsToBots(room);
         var overdue = double.IsNaN(left) ? Clock.Now - lobbyStartTime : -left;
         var isMasterSlow = overdue > BattleStart.HowLongWaitForSlowMaster;
         if (Clock.Now < _nextWriteAt || !(GameNetwork.IsMaster || isMasterSlow)) return;
-        // A platoon's room is closed until somebody else has joined it.
+        // A platoon's room is closed until another player has joined it.
         var isClosed = GameNetwork.RoomPlayerCount > 1 && room[GameNetwork.RoomParam_IsClosed].Int != 0;
         if (isClosed) GameNetwork.OpenRoomForNewPlayers(room);
         var botsComeAt = GameNetwork.GetTime() + BattleStart.SecondsToBots;
@@ -86,12 +85,12 @@ public sealed partial class LobbyManageruUI
     private static double SecondsToBots(Room room) => IsServerShared ? GameNetwork.SecondsToBots(room) : 0;
 
     /// <summary>
-    /// Follows the starting list at once, inside this call. Messages that quicker players send next then wait until the map is loaded,
-    /// instead of being handled in the lobby and removed with it.
+    /// Handles a new starting list immediately, within this call. Messages from players who load faster are then held back until the map is
+    /// loaded, instead of being handled by the lobby and lost with it.
     /// </summary>
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
-        if (changes.ContainsKey(GameNetwork.RoomParam_BotsComeTime)) _nextWriteAt = 0; // this answers the last write
+        if (changes.ContainsKey(GameNetwork.RoomParam_BotsComeTime)) _nextWriteAt = 0; // the server has responded to the last write
         if (changes.ContainsKey(GameNetwork.RoomParam_StartingList) && GameNetwork.Client.Room is { } room) FollowStartingList(room);
     }
 
@@ -105,7 +104,7 @@ public sealed partial class LobbyManageruUI
         else GiveUp(Words.ServerHasNoRoom, "Failed gameScene is null");
     }
 
-    /// <summary>Called when the battle started before the others knew of this player. That can happen, and isn't an error.</summary>
+    /// <summary>Called when the battle started just before this player joined. This can happen, and isn't an error.</summary>
     private void LeaveStartedRoom(StartingList list)
     {
         FWDebug.Log("Lobby: Sorry my player is not on StartingList.");
@@ -113,7 +112,7 @@ public sealed partial class LobbyManageruUI
         if (TeamPlay.IsBrigadeWar) OnWarMissed();
         else if (TeamPlay.IsMyPlayerInTeamPlay && IsMateOn(list)) OnPlatoonMateMissed();
         else if (++countReadStartingList > maxReadStartingList) GoBackToMenu();
-        else GameNetwork.Client.Leave(); // back on the server, the search starts again
+        else GameNetwork.Client.Leave(); // the search starts again after leaving the room
     }
 
     private static bool IsMateOn(StartingList list) =>
@@ -126,8 +125,8 @@ public sealed partial class LobbyManageruUI
     }
 
     /// <summary>
-    /// Called when the teammate is fighting without this player. They meet again in the menu, because in another battle the player would be
-    /// alone.
+    /// Called when the platoon mate's battle has started without this player. Returns to the menu, where they can regroup, instead of
+    /// starting a battle alone.
     /// </summary>
     private void OnPlatoonMateMissed()
     {
@@ -155,16 +154,18 @@ public sealed partial class LobbyManageruUI
 
     private IEnumerator<Wait> ShowBothSides()
     {
-        yield return Wait.Frames(1); // if nothing has to be loaded, the battle is there by now
+        yield return Wait.Frames(1); // if the map is already loaded, the battle replaces the lobby now
         Library.Find<Template>(LoadingTemplate)?.Instantiate();
         foreach (var part in Scenery) part.IsOn = false;
     }
 
-    /// <summary>Creates one vehicle of each kind before the battle, because the first takes several times as long.</summary>
+    /// <summary>
+    /// Creates one vehicle of each type before the battle, because the first one takes several times as long as the next.
+    /// </summary>
     private static IEnumerator<Wait> WarmUpVehicles(string[] paths)
     {
         foreach (var path in paths) Library.Prepare(path);
-        yield return Wait.Frames(1); // show both sides first
+        yield return Wait.Frames(1); // show the players on both sides first
         foreach (var path in paths)
         {
             do yield return Wait.Frames(1);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Leads from the Play button into a battle: finds a room with other players, shows who has arrived and what the lobby is waiting for, and
-/// starts the battle for everyone in the room.
+/// Takes the player from the Play button into a battle: finds a room with other players, shows who has arrived and what the lobby is
+/// waiting for, and starts the battle for everyone in the room.
 /// </summary>
 public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
 {
@@ -32,7 +32,7 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     public required Speaker music { get; init; }
     public required LobbyVehicle Vehicle { get; init; }
 
-    /// <summary>Shown only to testers, to whom it tells the map before the battle.</summary>
+    /// <summary>The name of the battle's map, shown only to testers.</summary>
     public required Label MapName { get; init; }
 
     public override void Started()
@@ -48,7 +48,7 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
         if (_isFirstBattle) ApplyCommandLine();
         _isFirstBattle = false;
         Vehicle.Show(_tank);
-        Library.Prepare(_tank.TemplatePath); // loads while the server answers
+        Library.Prepare(_tank.TemplatePath); // loads while the client is connecting
         BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
         FinishDueUpgrades();
         GameConfig.ResetAiPlayers();
@@ -57,8 +57,8 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     }
 
     /// <summary>
-    /// Completes upgrades and achievements that are due. The hangar does this too, but players who go from battle to battle may not see it
-    /// for hours.
+    /// Completes upgrades and achievements that are due. The hangar does this too, but players who go from battle to battle may not visit
+    /// it for hours.
     /// </summary>
     private static void FinishDueUpgrades()
     {
@@ -70,7 +70,7 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     public override void Frame()
     {
         if (_isLeaving || Scenes.IsChanging) return;
-        // There is no time limit without a connection: the player reads why, and the search goes on.
+        // The time limit only applies while connected. Without a connection, the player is shown the reason and the search continues.
         if (_isConnected && Clock.Now - lobbyStartTime > AppConstant.StayInLobbyMaxTime)
         {
             FWDebug.Log("LeftLobbyTimeIsOver");
@@ -99,7 +99,7 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     {
         FWDebug.LogError("Lobby: " + details);
         _isLeaving = true;
-        TeamPlay.CanRejoinWar = true; // after a crash, the old connection blocks the place until the server drops it
+        TeamPlay.CanRejoinWar = true; // after a crash, the player's old connection takes up the place until the server drops it
         lobbyPanel.ShowMessage(reason);
         GameNetwork.DisconnectFromServer();
         After(SecondsToRead, GoBackToMenu);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows what the lobby is waiting for: as a text or, in a room, with a mark for each player and the time that's left.</summary>
+/// <summary>Shows what the lobby is waiting for: a message or, in a room, a mark for each player and the remaining time.</summary>
 public sealed class LobbyPanel : Component
 {
     private const int Unknown = -2;
@@ -9,7 +9,7 @@ public sealed class LobbyPanel : Component
 
     public required Label Headline { get; init; }
 
-    /// <summary>The headline while in a room. It changes with the next call of <see cref="ShowPlayers"/>.</summary>
+    /// <summary>The headline shown in a room. A new value appears with the next call to <see cref="ShowPlayers"/>.</summary>
     public Phrase RoomHeadline { private get; set => (field, _players) = (value, Unknown); } = Words.WaitingForPlayers;
 
     /// <summary>The parts that are shown only in a room.</summary>
@@ -24,10 +24,10 @@ public sealed class LobbyPanel : Component
     public required Color FreeColor { get; init; }
     public required Label PlayerCount { get; init; }
 
-    /// <summary>What happens when the time next to it is up.</summary>
+    /// <summary>Caption that says what happens when the remaining time is up.</summary>
     public required Label TimeCaption { get; init; }
 
-    /// <summary>The time that's left. It's hidden together with the icon next to it.</summary>
+    /// <summary>The remaining time. While it isn't known, its parent node is hidden, which also contains an icon.</summary>
     public required Label Time { get; init; }
 
     public void ShowMessage(Phrase words)

@@ -17,7 +17,7 @@ public sealed class LobbyVehicle : Component
     private IEnumerator<Wait> ShowWhenLoaded(Tank tank)
     {
         while (!Library.IsPrepared(tank.TemplateIconPath)) yield return Wait.Frames(1);
-        if (tank != _shown) yield break; // another one was selected meanwhile
+        if (tank != _shown) yield break; // another vehicle has been selected in the meantime
         for (var i = Node.ChildCount - 1; i >= 0; i--) Node.Child(i).Destroy();
         if (DroneIcon.Make(tank.GetTankID(), Node) is { } vehicle) Lens.FitRadius(vehicle.Radius);
     }

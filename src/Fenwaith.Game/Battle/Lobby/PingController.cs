@@ -1,8 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A dot that shows how fast the server answers. After three very slow answers, the lobby may look for other players with a slow
-/// connection.
+/// A dot whose colour shows the ping. After three very high values, the lobby may look for other players with a slow connection.
 /// </summary>
 public sealed class PingController : Component
 {

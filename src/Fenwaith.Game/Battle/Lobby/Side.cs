@@ -19,10 +19,10 @@ internal sealed class Side(int places)
     }
 
     /// <summary>
-    /// Swaps the two players whose exchange makes the sides most equal: first in the number of people, because the side with more of them
-    /// wins most battles, then in strength.
+    /// Swaps the pair of players that balances the sides best: first by the number of human players, because the side with more of them
+    /// wins most battles, then by strength.
     /// </summary>
-    /// <returns>False when no swap makes the sides more equal.</returns>
+    /// <returns>False if no swap improves the balance.</returns>
     public static bool Balance(Side a, Side b)
     {
         var morePeople = a.People - b.People;

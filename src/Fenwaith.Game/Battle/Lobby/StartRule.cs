@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Decides for one client of a room when the battle starts. The times are in <see cref="BattleStart"/>.</summary>
+/// <summary>Decides when a client starts the battle for its room. The times are in <see cref="BattleStart"/>.</summary>
 internal sealed class StartRule
 {
     private double _fullSince = double.PositiveInfinity, _unknownSince = double.PositiveInfinity;
@@ -21,8 +21,8 @@ internal sealed class StartRule
     }
 
     /// <summary>
-    /// Seconds until a clan war starts, counted from its first player, even if that player has left. Once the time is up, each client shows
-    /// how long it still waits for others.
+    /// Seconds until a clan war starts, counted from the creation of its room. A client that joins after that time still waits briefly for
+    /// others to reconnect.
     /// </summary>
     /// <param name="waited">Seconds that this client has been in the room.</param>
     public static double SecondsToWar(Room room, double waited)
@@ -31,7 +31,7 @@ internal sealed class StartRule
         return left > 0 ? left : BattleStart.ReconnectWaitSeconds - waited;
     }
 
-    /// <returns>Seconds for which the condition has been true; negative when it isn't.</returns>
+    /// <returns>Seconds for which the condition has been true; negative if it's false.</returns>
     private static double SecondsSince(ref double since, bool isSo)
     {
         since = isSo ? Math.Min(since, Clock.Now) : double.PositiveInfinity;

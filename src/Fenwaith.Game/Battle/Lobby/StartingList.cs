@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The participants of a battle. Ids, sides and start positions follow from their order, and all clients in the room read the same list.
+/// The participants in a battle. Their order determines ids, sides and start positions, and all clients in the room read the same list.
 /// </summary>
 public sealed class StartingList
 {
@@ -21,7 +21,7 @@ public sealed class StartingList
     public int Count => _startingList.Length;
     public IReadOnlyList<string> All => _startingList;
 
-    /// <summary>The record of the player with that id, from 1.</summary>
+    /// <summary>The record of the player with this id, from 1.</summary>
     public string this[int playerId] => _startingList[playerId - 1];
 
     public string Serialize() => StringUtils.JoinByNewLine(_startingList);
@@ -74,10 +74,10 @@ public sealed class StartingList
 
     public int GetPlayerOrderInTeam() => GetPlayerOrderInTeam(GetPlayerId());
 
-    /// <summary>The player with that id; null if there is none.</summary>
+    /// <summary>The player with this id; null if there is none.</summary>
     public GCPlayer? Find(int playerId) => Has(playerId) ? GetPlayer(this[playerId]) : null;
 
-    /// <summary>What the battle has to know about a player on the list.</summary>
+    /// <summary>Creates the participant that a record on the list describes.</summary>
     public GCPlayer GetPlayer(string record)
     {
         var id = GetPlayerId(record);

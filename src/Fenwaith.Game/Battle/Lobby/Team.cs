@@ -19,7 +19,6 @@ public sealed class Team(int teamId)
     }
 }
 
-/// <summary>Sorts the weakest first.</summary>
 public sealed class TeamStrenghtComparer : IComparer<Team>
 {
     public int Compare(Team? a, Team? b) => (a?.Strength ?? 0).CompareTo(b?.Strength ?? 0);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows one of the tips to players who have been waiting for a while.</summary>
+/// <summary>Shows a random tip to players who have been waiting for a while.</summary>
 public sealed class TipsAndTricsController : Component
 {
     /// <summary>Seconds until the tip appears.</summary>

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Part of a tip. Lists what else is shown along with it, such as pointers.</summary>
+/// <summary>Component of a tip that lists the other elements shown with it, such as pointers.</summary>
 public sealed class TipsAndTricsVisibilityCtrl : Component
 {
     public IReadOnlyList<Node> Indicators { get; init; } = [];

@@ -1,20 +1,22 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// How much one vehicle has captured of the base in which it stands. The client that drives the vehicle counts this and reports it to the
-/// room. The others show the reported value only as far as it fits what they have seen, so nobody can capture a base by concealing hits.
+/// One vehicle's progress in capturing a base. The client that drives the vehicle counts it and reports it to the room. The other clients
+/// limit the reported value to what they have counted themselves, so that nobody can capture a base by concealing hits.
 /// </summary>
 /// <param name="taken">Percent that the vehicle had captured before this client saw it in the base.</param>
 internal sealed class CapturedPointController(VehicleController vehicle, int taken)
 {
     private const float PointCoef = 100, STEP_BY_HIT = 0.1f;
 
-    /// <summary>How much more a remote vehicle may report than was counted here: its driver sees it enter the base earlier.</summary>
+    /// <summary>
+    /// How much more progress a remote vehicle may report than this client has counted, because its driver sees it enter the base earlier.
+    /// </summary>
     private const float ReportTolerance = 0.05f;
 
     /// <summary>
-    /// Seconds in which all hits on a remote vehicle count as one, because its driver may have received at once what arrives here
-    /// separately. By then the driver has reported what the hits have cost.
+    /// Seconds during which all hits on a remote vehicle count as one, because hits that arrive here separately may have reached its driver
+    /// together. Afterwards, the driver's report includes the hits.
     /// </summary>
     private const double HitReportSeconds = 1.4;
 
@@ -22,12 +24,12 @@ internal sealed class CapturedPointController(VehicleController vehicle, int tak
     private double _hitReportDueAt;
     private bool _isLocal = vehicle.IsLocal;
 
-    /// <summary>The share that this client has counted. For a remote vehicle, this is the most that can be true.</summary>
+    /// <summary>The progress that this client has counted, from 0 to 1. For a remote vehicle, it limits the reported value.</summary>
     private float _countedShare = taken / PointCoef;
 
     public int PlayerId { get; } = vehicle.PlayerId;
 
-    /// <summary>The captured share of the base, from 0 to 1.</summary>
+    /// <summary>The captured fraction of the base, from 0 to 1.</summary>
     public float MyCapProgress
     {
         get
@@ -38,8 +40,8 @@ internal sealed class CapturedPointController(VehicleController vehicle, int tak
         }
     }
 
-    /// <summary>Counts the progress since the last call, and however many hits the vehicle has taken meanwhile as one.</summary>
-    /// <param name="share">The part of the base that a vehicle captures between two calls.</param>
+    /// <summary>Adds the progress since the last call. All hits that the vehicle has taken since then count as one.</summary>
+    /// <param name="share">Fraction of the base that a vehicle captures between two calls.</param>
     public void Look(VehicleController now, float share)
     {
         if (now.IsLocal) _countedShare = MyCapProgress; // this client may just have taken over a bot

@@ -1,23 +1,23 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A side's base. Enemies capture it little by little while they stay in it. A hit undoes part of a vehicle's progress. All of it is lost
-/// when the vehicle leaves or is destroyed.
+/// A side's base. Enemies capture it gradually while they stay in it. A hit undoes part of a vehicle's progress. All of it is lost when the
+/// vehicle leaves or is destroyed.
 /// </summary>
 public sealed class CtbBase : CtfPortal
 {
     /// <summary>Seconds that a single vehicle needs to capture the base.</summary>
     private const float second_to_capture = 70;
 
-    /// <summary>A remainder below this counts as 0, because it's only the rounding error of many small shares.</summary>
+    /// <summary>A remainder below this counts as 0, because adding many small fractions causes rounding errors.</summary>
     private const float Nothing = 0.001f;
     private const float MarkHeight = 11;
 
     private readonly List<CapturedPointController> _takers = [];
 
     /// <summary>
-    /// Whether the base has been checked before. Vehicles found in it at the first check may have started earlier; later ones start at
-    /// zero, whatever they report.
+    /// Whether the base has been checked before. Vehicles found in the base at the first check keep the progress they have reported;
+    /// vehicles that enter later start at 0.
     /// </summary>
     private bool _hasBeenChecked;
 

@@ -1,54 +1,58 @@
 namespace Fenwaith.Game;
 
-/// <summary>A side's flag and the place where it belongs. A vehicle can carry the flag, which then stays on its wreck.</summary>
+/// <summary>
+/// A side's flag and its home position. A vehicle can carry the flag. If the vehicle is destroyed, the flag stays on the wreck.
+/// </summary>
 public sealed class CtfFlag : CtfPortal
 {
     private const float MarkHeight = 7.5f, CarriedScale = 0.6f, PoleDepthInVehicle = 2, PoleDepthInWreck = 0.8f, MaxGroundDistance = 200;
 
-    /// <summary>Metres. The player sees a flag that they carry to the left of the aim, with its foot below the aim.</summary>
+    /// <summary>Position, in metres, of a flag that the player carries: to the left of the crosshair, with its foot below it.</summary>
     private const float BesideAim = 1, BelowAim = 2;
 
     /// <summary>The visible flag: pole and cloth.</summary>
     public required Node Flag { get; init; }
 
-    /// <summary>The vehicle with the flag; null while the flag is in its place.</summary>
+    /// <summary>The vehicle or wreck that has the flag; null while the flag is in its home position.</summary>
     public VehicleController? Carrier { get => field.OrNull(); internal set; }
 
     /// <summary>Whether the player on this machine is carrying the flag.</summary>
     public bool IsWithPlayer => Carrier is { isMine: true, IsDestroyed: false };
 
-    /// <summary>Whether the flag is visible. On an enemy who isn't spotted it's hidden, or it would give them away.</summary>
+    /// <summary>
+    /// Whether the flag is visible. It's hidden while an unspotted enemy carries it, because it would reveal their position.
+    /// </summary>
     private bool IsVisible => Carrier is not { } carrier || carrier.isMine || carrier.IsDestroyed || carrier.IsSpotted || !carrier.IsEnemy;
 
     public override Vector3 CurrentPosition => (Trophy ?? Carrier?.Node ?? Node).Position;
 
-    /// <summary>Where the marker is shown. A player who brings back their own flag sees its destination.</summary>
+    /// <summary>Where the marker is shown. For a player who is returning their own flag, that's the flag's home position.</summary>
     public override Vector3 MarkerPosition => (IsWithPlayer && !IsEnemy ? Node.Position : CurrentPosition) + new Vector3(0, MarkHeight, 0);
     public override float Taken => Claimant == null ? 0 : Math.Clamp((float)((Clock.Now - ClaimedAt) / SecondsToClaim), 0, 1);
 
     /// <summary>A node next to the enemies' own flag, where this flag is shown once they have captured it.</summary>
     internal Node? Trophy { get; set; }
 
-    /// <summary>Number of the player whose vehicle has the flag, according to the room; 0 for none.</summary>
+    /// <summary>Id of the player whose vehicle has the flag, according to the room; 0 for none.</summary>
     internal int HolderId { get; set; }
 
     /// <summary>When the flag was last taken or returned.</summary>
     internal double MovedAt { get; set; }
 
-    /// <summary>Where the flag was before that.</summary>
+    /// <summary>Where the flag was before it was last taken or returned.</summary>
     internal Vector3 TakenFrom { get; set; }
 
-    /// <summary>Whether this client, too, saw the carrier where the flag was taken.</summary>
+    /// <summary>Whether the carrier was near the flag on this client too when it was taken.</summary>
     internal bool IsTakingConfirmed { get; set; }
 
-    /// <summary>The vehicle that is taking the flag, or is about to win with it.</summary>
+    /// <summary>The vehicle that is currently taking or delivering the flag.</summary>
     internal VehicleController? Claimant { get => field.OrNull(); private set; }
 
-    /// <summary>Seconds until the vehicle has taken the flag or won with it, counted down to 1; 0 when there is none.</summary>
+    /// <summary>Seconds until the vehicle has taken or delivered the flag, counting down to 1; 0 if there is no such vehicle.</summary>
     public int SecondsLeft => Claimant == null ? 0 : (int)(SecondsToClaim * (1 - Taken)) + 1;
     internal double RequestedAt { get; set; } = double.NegativeInfinity;
 
-    /// <summary>Since when the carrier has been disconnected or missing.</summary>
+    /// <summary>When the carrier was disconnected or went missing; null while it's present.</summary>
     internal double? CarrierMissingSince { get; set; }
     private double ClaimedAt { get; set; }
     private float SecondsToClaim { get; set; }
@@ -66,12 +70,14 @@ public sealed class CtfFlag : CtfPortal
         Flag.Place(at.ToWorld(new(0, Math.Max(0, top - PoleDepthInVehicle), 0)), at.Rotation);
         Flag.LocalScale = new(carrier == null ? 1 : CarriedScale);
         var isOnWatched = carrier != null && carrier == GameManager.Instance?.playerCamera?.Followed;
-        foreach (var part in _parts) part.BecomesSeeThrough = !isOnWatched; // players should see what they carry
+        foreach (var part in _parts) part.BecomesSeeThrough = !isOnWatched; // keep the flag opaque on the vehicle that the camera follows
         if (carrier is { IsDestroyed: true }) PutOnWreck(at.Position + new Vector3(0, top, 0));
         else if (carrier is { isMine: true } && Scenes.MainCamera is { } camera) PutBesideAim(carrier, camera.Node.Right);
     }
 
-    /// <summary>Puts the flag upright on a wreck, however that lies, or on the ground if the vehicle blew up without leaving one.</summary>
+    /// <summary>
+    /// Places the flag upright on a wreck, whatever its orientation, or on the ground if the vehicle blew up without leaving one.
+    /// </summary>
     private void PutOnWreck(Vector3 above)
     {
         var mask = GameLayerUtils.GetAITankRaycastLayerMask();
@@ -80,8 +86,8 @@ public sealed class CtfFlag : CtfPortal
     }
 
     /// <summary>
-    /// Keeps the flag out of the player's aim, with the cloth flying away from it. The pole is upright, unless the vehicle leans so far
-    /// that this would put it into the aim.
+    /// Keeps the flag clear of the player's crosshair, with the cloth pointing away from it. The pole is upright, unless the vehicle leans
+    /// so far that the pole would cover the crosshair.
     /// </summary>
     private void PutBesideAim(VehicleController own, Vector3 right)
     {
@@ -95,7 +101,7 @@ public sealed class CtfFlag : CtfPortal
     public override bool IsOn(VehicleController vehicle) => Carrier == vehicle;
     public override bool CanBeTakenBy(VehicleController enemy) => Carrier == null && Contains(enemy);
 
-    /// <summary>Starts the countdown for a vehicle that's taking or delivering the flag. It starts again for each new vehicle.</summary>
+    /// <summary>Starts the countdown for a vehicle that's taking or delivering the flag. Restarts it if the vehicle changes.</summary>
     /// <returns>Whether the countdown has started.</returns>
     internal bool Claim(VehicleController? vehicle, float seconds)
     {

@@ -29,8 +29,8 @@ public sealed partial class CtfManager
     }
 
     /// <summary>
-    /// Forgets the progress in both bases, because enemies may capture much while this client can't see them. Checks them anew once all
-    /// vehicles have arrived.
+    /// Discards the progress counted in both bases, because enemies may have captured a lot while this client couldn't see them. Checks the
+    /// bases again once all vehicles have had time to arrive.
     /// </summary>
     private void ResetBases()
     {

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-// Checks victories by flag or base that other clients report. The server doesn't know the map, so each client judges whether they're
-// possible.
+// Verifies victories by flag or base that other clients report. The server doesn't know the map, so each client checks whether they are
+// plausible.
 public sealed partial class CtfManager
 {
     /// <summary>
-    /// Tolerances, because two clients see a battle differently: metres for the place of a flag, the share of a base that may still seem to
-    /// be left, and seconds for which a claim is checked.
+    /// Tolerances, because a battle looks slightly different on each client: metres between a vehicle and a flag's position, the fraction
+    /// of a base that may seem uncaptured, and the seconds for which a claim is checked.
     /// </summary>
     private const float FlagTolerance = 30, BaseTolerance = 0.5f, ClaimCheckSeconds = 5;
 
@@ -15,8 +15,8 @@ public sealed partial class CtfManager
     private int _othersAtClaim;
 
     /// <summary>
-    /// Starts checking a victory that another client has reported. It's checked for a while, because the winner may only be arriving here,
-    /// and the other players may know better.
+    /// Starts verifying a victory that another client has reported. This takes a few seconds, because the winning vehicle may still be on
+    /// its way here. Afterwards, the victory only counts if most other players have left.
     /// </summary>
     private void Claim(RoomGameResultEnum winner)
     {
@@ -44,7 +44,7 @@ public sealed partial class CtfManager
         return false;
     }
 
-    /// <summary>Whether an enemy is carrying the flag and has reached the place of their own one.</summary>
+    /// <summary>Whether an enemy has carried the flag to the home position of their own flag.</summary>
     private bool IsBroughtHome(CtfFlag flag)
     {
         if (flag is not { IsTakingConfirmed: true, Carrier: { } carrier } || carrier.isTeamA == flag.IsTeamA) return false;
@@ -52,8 +52,8 @@ public sealed partial class CtfManager
     }
 
     /// <summary>
-    /// Whether most other players have left, because they accepted the victory. If only a single one leaves, that player may have made it
-    /// up.
+    /// Whether most other players have left since the victory was reported, which means that they have accepted it. A single player may
+    /// have invented the victory before leaving.
     /// </summary>
     private bool HaveMostOthersGone()
     {

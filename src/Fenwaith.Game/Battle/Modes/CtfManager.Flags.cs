@@ -1,14 +1,16 @@
 namespace Fenwaith.Game;
 
-// Flags: a vehicle takes the enemy flag from its place or from a wreck, and has to stand with it in the place of its own flag.
+// Flags: a vehicle takes the enemy flag from its home position or from a wreck, and delivers it to the home position of its own flag.
 public sealed partial class CtfManager
 {
     private const float timeDelayCaptured = 4, timeDelayDelivered = 4, RetrySeconds = 1;
 
-    /// <summary>Metres within which a wreck's flag can be taken, and seconds until an absent player's flag returns.</summary>
+    /// <summary>
+    /// Distance in metres from which a flag can be taken from a wreck, and seconds until the flag of an absent player returns.
+    /// </summary>
     private const float Touch = 7, FlagReturnSeconds = 6;
 
-    /// <summary>Seconds by which the news that a player has the flag may arrive before the player's position.</summary>
+    /// <summary>The update that a player has taken the flag may arrive up to this many seconds before the player's position.</summary>
     private const float PositionDelaySeconds = 1;
 
     private bool _isWaitingForFlag;
@@ -42,7 +44,7 @@ public sealed partial class CtfManager
         }
     }
 
-    /// <summary>Counts down to victory once the carrier is home. A side can only win while its own flag is in its place.</summary>
+    /// <summary>Counts down to victory once the carrier is home. A side can only win while its own flag is in its home position.</summary>
     private void Deliver(CtfFlag flag, VehicleController carrier)
     {
         var home = Other(flag);
@@ -59,13 +61,15 @@ public sealed partial class CtfManager
     private CtfFlag Other(CtfFlag flag) => flag == Flags[0] ? Flags[1] : Flags[0];
 
     /// <summary>
-    /// The enemy who is taking the flag. Each client takes flags for its own vehicles only, so it looks at them first: a teammate whose
-    /// game hangs can't block them.
+    /// Finds the enemy vehicle that is taking the flag. Each client only takes flags for its own vehicles, so it checks them first.
+    /// Otherwise a teammate whose game hangs could block them.
     /// </summary>
     private static VehicleController? FindThief(CtfFlag flag, GameManager battle) =>
         FindThief(flag, battle, isLocal: true) ?? FindThief(flag, battle, isLocal: false);
 
-    /// <summary>Prefers the vehicle that started first. Vehicles whose driver is away don't count.</summary>
+    /// <summary>
+    /// Finds the vehicle that is taking the flag, preferring the one that started first. Ignores vehicles whose driver is away.
+    /// </summary>
     private static VehicleController? FindThief(CtfFlag flag, GameManager battle, bool isLocal)
     {
         if (flag.Claimant is { } first && Takes(first)) return first;
@@ -85,8 +89,8 @@ public sealed partial class CtfManager
     }
 
     /// <summary>
-    /// Whether the carrier has been away or missing for so long that the flag returns to its place. On a wreck it waits for the next
-    /// vehicle.
+    /// Whether the carrier has been away or missing for so long that the flag returns to its home position. A flag on a wreck stays there
+    /// until a vehicle takes it.
     /// </summary>
     private static bool IsCarrierMissing(CtfFlag flag)
     {

@@ -3,24 +3,23 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The map's objective besides destroying all enemies: bringing home their flag, or capturing their base. Every client sees for itself who
-/// stands where. The one that drives a vehicle acts for it, and the server accepts only the first of several writes.
+/// The map's objective besides destroying all enemies: capturing their flag or their base. Each client tracks all vehicles itself, but only
+/// acts for those that it drives. If several clients write to the room, the server accepts the first write.
 /// </summary>
 public sealed partial class CtfManager : Component, IKnown, IBattleListener
 {
     /// <summary>
-    /// Seconds until vehicles are shown in their real positions after the start, after a reconnect, and after a frame that took longer than
-    /// this.
+    /// Seconds to wait until vehicle positions are reliable after the start, a reconnect, or a frame that took longer than this.
     /// </summary>
     private const float SecondsToCatchUp = 4;
 
-    /// <summary>Metres between the winners' flag and the one that they have captured, which points the other way.</summary>
+    /// <summary>Metres between the winners' own flag and the captured one, which faces the other way.</summary>
     private const float TrophyOffset = 1.2f;
 
     private RoomGameResultEnum? _winner;
     private double _flagsResumeAt, _basesResumeAt;
 
-    /// <summary>The flags of both sides, or their bases. Some maps have neither, and only vehicles count.</summary>
+    /// <summary>The flags of both sides. Empty on maps with bases, and on maps where only vehicles count.</summary>
     public ImmutableArray<CtfFlag> Flags { get; init; } = [];
     public ImmutableArray<CtbBase> Bases { get; init; } = [];
 
@@ -32,7 +31,7 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     /// <summary>Null outside battles.</summary>
     public static CtfManager? Instance => Registry<CtfManager>.Newest;
 
-    /// <summary>Null while the map exists without its battle.</summary>
+    /// <summary>Null while the map is loaded without a battle.</summary>
     private static GameManager? gameManager => Registry<GameManager>.Newest;
 
     /// <summary>The battle's result for the player if the objective decided it; NA until then.</summary>
@@ -68,7 +67,7 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     }
 
     ListenerOrder IBattleListener.Turn => ListenerOrder.Flags;
-    void IBattleListener.BattleStarted() => ResetBases(); // the others may have started long ago
+    void IBattleListener.BattleStarted() => ResetBases(); // the other players may have started long ago
 
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles)
     {

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A round area that belongs to one side, with its flag or its base.</summary>
 public abstract class CtfPortal : Component
 {
-    /// <summary>Metres up to which a flying vehicle still counts as inside.</summary>
+    /// <summary>Metres above or below the centre up to which a vehicle still counts as inside.</summary>
     private const float Height = 16;
 
     public required bool IsTeamA { get; init; }
@@ -11,24 +11,23 @@ public abstract class CtfPortal : Component
     /// <summary>Metres.</summary>
     public required float Radius { get; init; }
 
-    /// <summary>The material of lamps and cloth. It gets the colour of the player's own side or of the enemies.</summary>
+    /// <summary>Material of the lamps and the flag's cloth, which gets the colour of the player's side or of the enemy's.</summary>
     public required Material TeamMaterial { get; init; }
 
     public bool IsEnemy => IsTeamA != (GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
 
-    /// <summary>Progress of the vehicle that is taking or delivering something here, from 0 to 1.</summary>
+    /// <summary>Progress of the current capture or delivery, from 0 to 1.</summary>
     public abstract float Taken { get; }
 
-    /// <summary>The current position: flags are carried around.</summary>
+    /// <summary>The current position, which changes while a flag is carried.</summary>
     public virtual Vector3 CurrentPosition => Node.Position;
 
-    /// <summary>Where the marker is shown.</summary>
     public abstract Vector3 MarkerPosition { get; }
 
-    /// <summary>Whether the vehicle is carrying it.</summary>
+    /// <summary>Whether the vehicle is carrying this flag. Always false for a base.</summary>
     public virtual bool IsOn(VehicleController vehicle) => false;
 
-    /// <summary>Whether the enemy will get it by staying where they are.</summary>
+    /// <summary>Whether the enemy would take the flag or capture the base by staying where they are.</summary>
     public virtual bool CanBeTakenBy(VehicleController enemy) => Contains(enemy);
 
     public bool Contains(VehicleController vehicle) => IsNear(vehicle, Node.Position, Radius);

@@ -3,21 +3,21 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Records of participants. A record is the text by which the room knows a player or a bot, with strength, nick, vehicle, cannon, platoon,
-/// premium account and skill, so that these are known before the vehicle is spawned. No two records in a room are equal.
+/// Records of participants. A record is the string that identifies a player or a bot in a room. It contains strength, nickname, vehicle,
+/// cannon, platoon, premium status and skill, so that these are known before the vehicle is spawned. No two records in a room are equal.
 /// </summary>
 public static partial class GameNetwork
 {
     public const string PlayerNameDelimiter = Separator.Participant;
 
-    /// <summary>Id for a vehicle or weapon that can't be read from a record.</summary>
+    /// <summary>Returned as the id if a record contains no valid vehicle or weapon.</summary>
     public const int NoVehicle = 99999;
 
-    /// <summary>Platoon number in the record of a bot host, whose own vehicle is a bot too.</summary>
+    /// <summary>Platoon number in the record of a bot host, whose own vehicle is driven by a bot too.</summary>
     public const int PlatoonOfHost = -1;
     private const int PremiumBotsPercent = 40;
 
-    /// <summary>Values of <see cref="UserStats.Skill"/>: the usual one, and that for destroying all enemies of a battle.</summary>
+    /// <summary>Values of <see cref="UserStats.Skill"/>: the default, and the maximum for destroying all enemies in a battle.</summary>
     internal const int DefaultSkill = 15, MaxSkill = 60;
 
     public static string NetPlayerName => Client.PlayerName;
@@ -68,7 +68,7 @@ public static partial class GameNetwork
         SetNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
     }
 
-    // Strength and team are 0 when they aren't numbers, so that one forged record can't keep the whole room from forming sides.
+    // Strength and team are 0 if they aren't numbers, so that a forged record can't prevent the whole room from forming sides.
     public static int DepackStrenghtFromNetPlayerName(string record)
     {
         var fields = Fields(record);
@@ -84,7 +84,7 @@ public static partial class GameNetwork
         return int.TryParse(told, CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 0, MaxSkill) : DefaultSkill;
     }
 
-    /// <summary>The nick in a record. Other players' nicks are cleaned of insults; the player's own stays as it is.</summary>
+    /// <summary>The nickname in a record. Bad words are replaced in other players' nicknames, but not in the player's own.</summary>
     public static string DepackNickNameFromNetPlayerName(string record)
     {
         return Depack(record, 1, Read, " DepackNick: ", absent: "");
@@ -100,7 +100,7 @@ public static partial class GameNetwork
         Depack(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", absent: true);
 
     /// <summary>
-    /// Whether a player still has a plain name instead of a record: players who come from the menu have one until their lobby has opened.
+    /// Whether a player still has a plain name instead of a record. Players who come from the menu have one until their lobby has opened.
     /// </summary>
     internal static bool IsFromMenu(string name) => !PlayerNames.IsRecord(name);
 
@@ -115,7 +115,7 @@ public static partial class GameNetwork
     /// <param name="playerId">Number on the starting list.</param>
     internal static bool IsSpawnerInRoom(int playerId) => Client.Room is { } room && room.Find(SpawnerOf(room, playerId)) != null;
 
-    /// <summary>Whether it's up to this client to spawn a vehicle if the client responsible for it doesn't.</summary>
+    /// <summary>Whether this client has to spawn a vehicle if the client responsible for it doesn't.</summary>
     internal static bool IsSubstituteSpawner(int playerId)
     {
         if (Client.Room is not { } room) return false;
@@ -129,7 +129,7 @@ public static partial class GameNetwork
         .Select(list.GetPlayer)
         .Where(player => SpawnerOf(room, player.ID) == NetPlayerId);
 
-    /// <summary>Number in the room of the client that spawns a vehicle.</summary>
+    /// <summary>Actor number of the client that spawns a vehicle.</summary>
     private static int SpawnerOf(Room room, int playerId) => room[RoomKeys.Of(playerId, RoomKeys.BroughtBy)].Int;
 
     private static T Depack<T>(string record, int field, Func<string, T> read, string label, T absent)
@@ -137,7 +137,7 @@ public static partial class GameNetwork
         try { return read(Fields(record)[field]); }
         catch (Exception error) when (error is IndexOutOfRangeException or FormatException or OverflowException)
         {
-            FWDebug.LogErrorOnce(error.Message + label + record); // records are read again and again
+            FWDebug.LogErrorOnce(error.Message + label + record); // only once, because records are read repeatedly
             return absent;
         }
     }

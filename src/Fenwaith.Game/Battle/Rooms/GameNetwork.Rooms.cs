@@ -32,7 +32,7 @@ public static partial class GameNetwork
         RoomParam_IsAiPlayer, .. _botSlots[..BotSlotsSeenFromOutside],
     ];
 
-    /// <summary>The properties that a room needs to fit this player.</summary>
+    /// <summary>The properties that a room must have to match this player.</summary>
     public static Dictionary<string, Value> MatchMakingRoomProperties => Open(ResolveMatchMakingId(TankId));
 
     private static Dictionary<string, Value> Open(int matchMaking) => new()
@@ -59,8 +59,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Finds a room for a platoon, whose leader leaves it again to fetch the teammate. If there is none, creates one that stays open while
-    /// it's empty, so that other players can join meanwhile.
+    /// Finds or creates a room for a platoon, whose leader then leaves again to fetch the teammate. A new room is kept while it's empty, so
+    /// that other players can join in the meantime.
     /// </summary>
     public static void JoinRandomRoomForTeamPlay(int matchMaking)
     {
@@ -71,8 +71,10 @@ public static partial class GameNetwork
 
     public static void JoinPrivateRoom(string roomName) => Client.Join(roomName);
 
-    /// <summary>Joins a room that fits this player, or creates one. Players who press Play at the same moment meet.</summary>
-    /// <param name="map">Accepts only a battle on this map; -1 for any.</param>
+    /// <summary>
+    /// Joins a room that matches this player, or creates one. Players who press Play at the same time end up in the same room.
+    /// </summary>
+    /// <param name="map">Index of the required map; -1 for any.</param>
     public static void JoinRandomOrCreateRoom(int maxRoomPlayers, int map)
     {
         var expected = MatchMakingRoomProperties;
@@ -121,7 +123,7 @@ public static partial class GameNetwork
 
     public static void CloseRoomForNewAiPlayers(Room room) => Client.Write(RoomParam_IsAiPlayer, 1);
 
-    /// <summary>Random, but the same on all clients in a room. The result depends on the number and the room.</summary>
+    /// <summary>Returns a pseudorandom result that is the same on all clients. It depends only on the number and the room's name.</summary>
     public static bool FlipCoin(int number)
     {
         if (Client.Room is not { } room) return Dice.NextInteger(0, 2) == 0;
@@ -136,7 +138,7 @@ public static partial class GameNetwork
 
     public static int GetRoomMatchMaking() => Client.Room is { } room ? room[RoomParam_MatchMakingId].Int : 1;
 
-    /// <summary>Whether this is a room of experienced players, who get fewer aids on screen. The modern era has such rooms too.</summary>
+    /// <summary>Whether this is a room for experienced players, who get fewer aids on screen. Both eras have such rooms.</summary>
     public static bool IsVeteranRoom() => GetRoomMatchMaking() % MatchMakingId_ModernEraThreshold == (int)MatchMakingLevel.Veteran;
 
     public static bool IsRoomModernEra(Room room) =>
@@ -154,7 +156,9 @@ public static partial class GameNetwork
         return map >= 0 && map < AppConstant.SceneGames.Length ? AppConstant.SceneGames[map] : null;
     }
 
-    /// <summary>The level for this vehicle. Players of the same level meet; from 200 on, levels are for modern vehicles.</summary>
+    /// <summary>
+    /// The matchmaking level for a vehicle. Players only meet others of the same level. Modern vehicles have levels from 200.
+    /// </summary>
     public static int ResolveMatchMakingId(int tankId)
     {
         var tier = TankManager.Instance.ResolveTierById(tankId);
@@ -186,8 +190,8 @@ public static partial class GameNetwork
     public static void SetRoomAiPlayer(Room room, string aiParam, string aiPlayer) => Client.Write(aiParam, aiPlayer);
 
     /// <summary>
-    /// Gives free places of the room to bots that this client will drive, unless another client was quicker. A room has one bot host, until
-    /// its bots have all left with it or it is late in filling the remaining places.
+    /// Fills free places in the room with bots that this client will drive, unless another client was quicker. A second bot host can only
+    /// join if the first one has left with its bots or is late in filling the remaining places.
     /// </summary>
     internal static void SetRoomAiPlayers(Room room, IEnumerable<string> bots)
     {
@@ -198,8 +202,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Frees the places of bots whose host left before the battle, because nobody would drive them. When no bots remain, another host may
-    /// come.
+    /// Frees the places of bots whose host left before the battle, because nobody would drive them. If no bots remain, another host can
+    /// take over.
     /// </summary>
     private static void DismissBotsWithoutHost()
     {
@@ -213,7 +217,7 @@ public static partial class GameNetwork
         Client.Write(changes, new(left.ToDictionary(static slot => slot, slot => room[slot])) { [RoomParam_StartingList] = "" });
     }
 
-    /// <summary>A random map. Avoids that of the last battle, but gives up after a few attempts.</summary>
+    /// <summary>Picks a random map. Makes a few attempts to avoid the last battle's map.</summary>
     private static int ResolveMapIdButLastMap()
     {
         for (var draw = 0; draw < MaxMapDraws; draw++)

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Divides players into sides, and shares the starting list that tells all clients who fights on which.
+// Divides the players into sides, and publishes the starting list, which tells all clients who is on which side.
 public static partial class GameNetwork
 {
     private const int MaxPerWarTeam = MaxGamePlayers / 2;
@@ -23,10 +23,10 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Puts records in the order of a starting list, where side A has the first, third, fifth and so on. Platoons stay together; otherwise
-    /// the sides are made as equal in strength as possible.
+    /// Sorts records into the order of a starting list, where side A has the first, third, fifth place and so on. Platoons stay together;
+    /// otherwise the sides are made as equal in strength as possible.
     /// </summary>
-    /// <param name="bots">Those of the records that belong to bots.</param>
+    /// <param name="bots">The records that belong to bots.</param>
     public static string[] SortPlayersForTeamMaking(string[] allNetPlayers, params string[] bots)
     {
         Array.Sort(allNetPlayers, StringComparer.Ordinal); // the weakest first, since records begin with the strength
@@ -60,8 +60,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Starts the battle for everyone in the room. The server accepts the first list that names everyone who is there, so all clients use
-    /// the same one. If a player has just joined, it accepts none, and the next attempt includes that player.
+    /// Starts the battle for everyone in the room. The server only accepts the first list that includes everyone present, so all clients
+    /// use the same one. If a player has just joined, the list is rejected, and the next attempt includes that player.
     /// </summary>
     internal static void StartBattle(Room room)
     {

@@ -2,13 +2,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The connection to the server on which players meet. Players' records, rooms and sides have files of their own.</summary>
+/// <summary>The connection to the multiplayer server. Players' records, rooms and sides are in separate files.</summary>
 public static partial class GameNetwork
 {
     public const int MaxGamePlayers = AppConstant.MaxGamePlayers;
 
     /// <summary>
-    /// Preference that holds the region to connect to: the one that answered first last time, or one that was requested. Without it, all
+    /// Preference for the region to connect to: the one that responded first last time, or one that was requested. If it's empty, all
     /// enabled regions are tried.
     /// </summary>
     internal const string BestRegionPreference = "bestRegion";
@@ -22,7 +22,7 @@ public static partial class GameNetwork
     /// <summary>The transport. Tests put an in-memory network here.</summary>
     public static INet? Net { get; set; }
 
-    /// <summary>Whether the battle has no other players: the training.</summary>
+    /// <summary>Whether the battle is played without a server or other players, as in the training.</summary>
     public static bool IsOfflineGame { get; set; } = true;
 
     public static string GameNetVersion => AppManager.IsBetaTesting ? BetaVersion : AppConstant.VersionNetWW2;
@@ -49,8 +49,8 @@ public static partial class GameNetwork
     public static bool IsMaster => Client.IsMaster;
 
     /// <summary>
-    /// Whether the connection was made under the player's current name and, if it needed a login, with the newest one. The server soon ends
-    /// connections with an older login.
+    /// Whether the connection uses the player's current name and, if it needed a login, the latest one. The server soon closes connections
+    /// with an older login.
     /// </summary>
     public static bool IsIdentityCurrent
     {
@@ -77,7 +77,7 @@ public static partial class GameNetwork
         ConnectToServer();
     }
 
-    /// <summary>Connects a player with a slow connection. Such players meet only each other.</summary>
+    /// <summary>Connects to the pool of players with a slow connection, who only meet each other.</summary>
     public static void ConnectToBadPingServer() =>
         Connect(GameNetVersion + AppManager.BadPingNetVersionSuffix, "GameNetwork - connect to bad ping");
 
@@ -90,7 +90,7 @@ public static partial class GameNetwork
         Connect(version, joinsLobby: true);
     }
 
-    /// <summary>Reconnects to the same group of players as before: those with a slow connection have one of their own.</summary>
+    /// <summary>Reconnects to the same pool of players as before, because players with a slow connection have a separate one.</summary>
     public static void Reconnect() => Connect(_version, "GameNetwork - connect again");
 
     private static void Connect(string version, string line = "GameNetwork - connect", bool joinsLobby = false)
@@ -123,8 +123,8 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Asks the back end why the server refused the login. Anyone on the network path can forge a refusal, so it doesn't end the login by
-    /// itself.
+    /// Asks the back end why the server refused the login. The refusal alone doesn't sign the player out, because anyone on the network
+    /// path can forge it.
     /// </summary>
     private static void AskWhySignInFailed(LossCause cause)
     {
@@ -179,14 +179,14 @@ public static partial class GameNetwork
     }
 
     /// <summary>
-    /// Fills in the stock settings of the bot's models. Bots get no upgrades or boosters, because players wouldn't pay for what their
-    /// enemies have too.
+    /// Fills in the stock settings of the bot's vehicle and weapons. Bots get no upgrades or boosters, because players wouldn't pay for
+    /// advantages that their enemies have too.
     /// </summary>
     internal static void EquipBot(TankNetDto record)
     {
         record.CurrentTankSettings = TankManager.Instance.GetBotSettings(record.TankId);
-        // Another client chose the bot's vehicle and may have named one that doesn't exist. With too few hit points the server would reject
-        // it, and it would fight on this client only.
+        // Another client chose the bot's vehicle, which may not exist. The server rejects vehicles with too few hit points, and the bot
+        // would then exist on this client only.
         var tier = PlayerNames.TierOf(GameConfig.startingList?[record.PlayerId] ?? "");
         record.CurrentTankSettings.shieldHP = Math.Max(record.CurrentTankSettings.shieldHP, BattleLevel.GetMinBotHitPoints(tier));
         record.CurrentWeaponSettings = WeaponManager.Instance.GetWeaponSettings(record.WeaponId, level: 0);

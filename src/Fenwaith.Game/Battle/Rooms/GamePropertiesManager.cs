@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Game settings that the server hands out, among them the enabled regions.</summary>
+/// <summary>Game settings received from the server, including the enabled regions.</summary>
 public static class GamePropertiesManager
 {
     private const string Europe = AppManager.EuropeanRegion;
@@ -26,14 +26,14 @@ public static class GamePropertiesManager
     /// <summary>The enabled regions, at least one.</summary>
     public static IReadOnlyList<string> Regions { get; private set; } = [Europe];
 
-    /// <summary>The address of a region's rooms. Regions without a server of their own share the game server.</summary>
+    /// <summary>The server that hosts a region's rooms. Regions without a server of their own use the main game server.</summary>
     public static RegionServer ServerOf(string region)
     {
         var (host, port) = !GameServer.IsLeft && _servers.TryGetValue(region, out var own) ? own : GameServer.Address;
         return new(region, host, port);
     }
 
-    /// <param name="text">Keys with whole numbers, or regions with the addresses of their rooms, as in
+    /// <param name="text">Integer settings by key, and regions with the address of their server, as in
     /// "a:1&amp;b:2&amp;eu:host:5055".</param>
     public static void RestoreFromString(string text)
     {
@@ -59,8 +59,8 @@ public static class GamePropertiesManager
     }
 
     /// <summary>
-    /// Applies the last settings again after a change of user, which clears the preferences. The server's first answer may still be on its
-    /// way.
+    /// Applies the last received settings again after a change of user, because that clears the preferences. Does nothing if none have
+    /// arrived yet.
     /// </summary>
     public static void RestorePrevious()
     {

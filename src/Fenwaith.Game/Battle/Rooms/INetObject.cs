@@ -5,6 +5,8 @@ namespace Fenwaith.Game;
 /// <summary>A component of a node that exists on every client in the room.</summary>
 public interface INetObject
 {
-    /// <summary>Called once, before the component starts. Through the view it talks to its counterparts on the other clients.</summary>
+    /// <summary>
+    /// Called once, before the component starts. The view connects the component to its counterparts on the other clients.
+    /// </summary>
     void Joined(NetView view);
 }

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A component that implements this interface is notified of changes to the connection and the room for as long as it exists. It only has
-/// to implement the methods that it needs, explicitly. <see cref="RoomClient"/> says when each one is called.
+/// Implemented by components that are notified of changes to the connection and the room for as long as they exist. They only implement the
+/// methods that they need, explicitly. <see cref="RoomClient"/> documents when each one is called.
 /// </summary>
 public interface IRoomListener : IKnown
 {

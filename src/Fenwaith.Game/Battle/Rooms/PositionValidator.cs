@@ -1,26 +1,28 @@
 namespace Fenwaith.Game;
 
-/// <summary>Checks the positions that a vehicle's owner reports: the fastest vehicle must have been able to get there.</summary>
+/// <summary>Checks whether the positions that a vehicle's owner reports are plausible, given the speed of the fastest vehicle.</summary>
 internal sealed class PositionValidator
 {
-    /// <summary>Metres per second, more than any vehicle reaches; and seconds by which an update may arrive early.</summary>
+    /// <summary>Metres per second, faster than any vehicle, and how many seconds early an update may arrive.</summary>
     private const float MaxMetresPerSecond = 50, MaxEarlySeconds = 0.15f;
 
-    /// <summary>Metres by which a vehicle can be outside the map's edge, below the ground and above it.</summary>
+    /// <summary>How many metres a vehicle may be beyond the map's edge, below the ground and above it.</summary>
     private const float Border = 2, Depth = 2, Height = 30;
 
-    /// <summary>Metres around a teleport pad and the landing place, and seconds within which the landing must be reported.</summary>
+    /// <summary>
+    /// Tolerances for teleporting: metres from the pad and from the landing position, and seconds until the landing is reported.
+    /// </summary>
     private const float NearPad = 40, NearLanding = 40, LandingSeconds = 5;
 
     /// <summary>
-    /// A poor connection holds updates back and then delivers them in a burst, less than the first figure apart, in seconds. Such a burst
-    /// may cover the distance of the whole silence before it, up to the second figure.
+    /// A poor connection holds updates back and then delivers them in a burst, less than BurstSeconds apart. Such a burst may cover the
+    /// distance driven during the silence before it, which is limited to MaxSilenceSeconds.
     /// </summary>
     private const double BurstSeconds = 0.1, MaxSilenceSeconds = 6;
 
     /// <summary>
-    /// Time of the last position, and of the last one before the current burst. In real seconds, because others drive on while this game
-    /// hangs.
+    /// Time of the last report, and of the last one before the current burst. Measured in real time, because other players keep driving
+    /// while this game hangs.
     /// </summary>
     private double _lastReportAt = double.NegativeInfinity, _silentSince = double.NegativeInfinity;
 
@@ -29,8 +31,10 @@ internal sealed class PositionValidator
     private double _landingDeadline;
     private Vector3 _landing;
 
-    /// <summary>Whether the vehicle can be there. Call it once per report, because the time between two calls counts.</summary>
-    /// <param name="last">The position reported before.</param>
+    /// <summary>
+    /// Whether the vehicle can have reached a position. Call this exactly once per report, because it measures the time between calls.
+    /// </summary>
+    /// <param name="last">The previously reported position.</param>
     public bool IsPlausible(Vector3 place, Vector3 last)
     {
         if (!IsOnMap(place)) return false;
@@ -48,9 +52,9 @@ internal sealed class PositionValidator
         return true;
     }
 
-    /// <summary>Accepts a jump to the landing place for a few seconds, because the vehicle has used a teleport pad.</summary>
-    /// <param name="last">The position reported before.</param>
-    /// <returns>Whether there is a pad at that place, and the vehicle was near it.</returns>
+    /// <summary>Accepts a jump to the landing position for the next few seconds, because the vehicle has used a teleport pad.</summary>
+    /// <param name="last">The previously reported position.</param>
+    /// <returns>Whether the map has a pad at that position and the vehicle was near it.</returns>
     public bool AllowTeleport(Vector3 landing, Vector3 pad, Vector3 last)
     {
         if (Vector3.Distance(pad, last) > NearPad) return false;

@@ -1,51 +1,60 @@
 namespace Fenwaith.Game;
 
-/// <summary>Moves a remote vehicle. Extrapolates from the last update, to show the vehicle where its driver has it by now.</summary>
+/// <summary>Moves a remote vehicle. Extrapolates from the last update, to show the vehicle where its driver sees it now.</summary>
 /// <remarks>Also tracks the motion of a vehicle driven on this machine, because another client may take over driving it.</remarks>
 internal sealed class RemoteVehicleMotion
 {
-    /// <summary>Radians and metres. Smaller differences aren't smoothed.</summary>
+    /// <summary>Differences below this angle in radians and this distance in metres aren't smoothed.</summary>
     private const float sameAnglesDeviation = 0.3f * MathF.PI / 180, samePosDeviation = 0.01f;
 
-    /// <summary>Smoothing rate: a remote vehicle trails its target position by one second divided by this.</summary>
+    /// <summary>Smoothing rate: a remote vehicle lags behind its target position by one second divided by this.</summary>
     private const float SmoothingRate = 5;
 
-    /// <summary>Updates sent per second, and how many updates apart two received ones may be to derive a velocity from them.</summary>
+    /// <summary>Updates sent per second, and the largest gap between two received updates from which a velocity is derived.</summary>
     private const float UpdatesPerSecond = 5, MaxUpdateGap = 3;
 
     /// <summary>Converts metres per second to km/h.</summary>
     private const float KmhPerMetre = 3.6f;
 
     /// <summary>
-    /// Metres between two updates that nobody can have driven. The vehicle has teleported, and must not be seen sliding across the map.
+    /// A vehicle that moves more metres than this between two updates has teleported. It's moved instantly, instead of sliding across the
+    /// map.
     /// </summary>
     private const float TeleportMetres = 40;
 
-    /// <summary>Tolerated difference between measured and reported speed, as a share: updates arrive at uneven intervals.</summary>
+    /// <summary>
+    /// Tolerated difference between measured and reported speed, as a fraction. Updates are sent at slightly uneven intervals.
+    /// </summary>
     private const float MaxError = 0.55f;
 
-    /// <summary>Share of its turn rate that a remote vehicle keeps after its driver releases or reverses the steering.</summary>
+    /// <summary>Fraction of its turn rate that a remote vehicle keeps after its driver releases or reverses the steering.</summary>
     private const float KeptTurnShare = 0.3f;
 
     /// <summary>
-    /// Radians per second. Limits the extrapolation of the aim: aim assist turns a turret instantly, which would swing it far past the
-    /// target.
+    /// Maximum turn rate, in radians per second, with which the aim is extrapolated. Aim assist turns a turret instantly, which would
+    /// otherwise swing it far past the target.
     /// </summary>
     private const float MaxAimTurnRate = 1.2f;
 
-    /// <summary>Limits the extrapolation of turns, because quick ones are short: radians or, if that's more, seconds.</summary>
+    /// <summary>
+    /// Limits for extrapolating a turn, because fast turns are short: radians or seconds, whichever allows the larger angle.
+    /// </summary>
     private const float MaxExtrapolatedTurn = 0.5f, MaxExtrapolatedTurnSeconds = 0.3f;
 
-    /// <summary>Metres from a vehicle's centre to its front, and the smallest Y of a surface's normal that vehicles can drive up.</summary>
+    /// <summary>
+    /// Metres from a vehicle's centre to its front, and the smallest Y of the normal of a surface that vehicles can climb.
+    /// </summary>
     private const float FrontMetres = 2.5f, SteepestNormalY = 0.6f;
 
-    /// <summary>Metres above the terrain up to which a vehicle drives on it. Higher up it's in the air, or on a bridge.</summary>
+    /// <summary>
+    /// Metres above the terrain up to which a vehicle counts as driving on it. Any higher, it's in the air or on a bridge.
+    /// </summary>
     private const float MaxHeightOnGround = 0.7f;
 
     /// <summary>Half the gravitational acceleration, in metres per second squared, for vehicles that drive over an edge.</summary>
     private const float Falling = 4.9f;
 
-    /// <summary>Metres per second at which a remote vehicle may push others while it only moves to its correct position.</summary>
+    /// <summary>Added to a remote vehicle's speed, in metres per second, to get the speed at which it may push others.</summary>
     private const float CorrectionSpeed = 1;
 
     private static readonly float _sameRotationCosine = MathF.Cos(sameAnglesDeviation / 2);
@@ -72,7 +81,9 @@ internal sealed class RemoteVehicleMotion
     /// <summary>The position in the last update, received or sent.</summary>
     public Vector3 LastPosition => correctPlayerPos;
 
-    /// <summary>Metres per second. Also known for vehicles driven here, because the shots of other players are corrected by it.</summary>
+    /// <summary>
+    /// Metres per second. Also tracked for vehicles driven on this client, because it's used to correct other players' shots at them.
+    /// </summary>
     public Vector3 Velocity { get; private set; }
 
     private bool IsOnGround => HeightAboveGround(correctPlayerPos) <= MaxHeightOnGround;
@@ -89,9 +100,10 @@ internal sealed class RemoteVehicleMotion
     public void Halt() => Velocity = default;
 
     /// <summary>Processes a received update.</summary>
-    /// <param name="number">Sequence number that the update got when it was sent: a poor connection delivers several at once.</param>
-    /// <param name="speed">Km/h according to the previous update, or 0 after a silence.</param>
-    /// <param name="steer">Steering input according to the previous update, or 0 after a silence.</param>
+    /// <param name="number">Sequence number that the update got when it was sent. A poor connection delivers several updates at once, so
+    /// their arrival says little about their age.</param>
+    /// <param name="speed">Speed in km/h from the previous update; 0 after a long silence.</param>
+    /// <param name="steer">Steering input from the previous update; 0 after a long silence.</param>
     /// <returns>Whether the vehicle has teleported.</returns>
     public bool ReceiveUpdate(TankMessage state, int number, float speed, float steer)
     {
@@ -109,7 +121,7 @@ internal sealed class RemoteVehicleMotion
     /// <param name="onTheWay">Seconds that the update took to arrive.</param>
     public void Follow(VehicleController vehicle, float sinceNews, float onTheWay)
     {
-        sinceNews += 1 / SmoothingRate; // makes up for the smoothing, which would show a fast vehicle metres behind
+        sinceNews += 1 / SmoothingRate; // compensates for the smoothing, which would show a fast vehicle metres behind
         var ahead = sinceNews + onTheWay;
         var turned = ExtrapolateTurn(ahead);
         var goal = ExtrapolatePosition(ahead, turned);
@@ -122,7 +134,7 @@ internal sealed class RemoteVehicleMotion
         else node.Place(place, turn);
     }
 
-    /// <summary>Moves a wreck by one frame towards the place where it lies for the other players.</summary>
+    /// <summary>Moves a wreck by one frame towards its resting position, which is the same for all players.</summary>
     public static void MoveWreckTowards(Node wreck, Vector3 place, Quaternion turn)
     {
         if (Vector3.DistanceSquared(wreck.Position, place) < samePosDeviation * samePosDeviation) return;
@@ -143,9 +155,9 @@ internal sealed class RemoteVehicleMotion
     }
 
     /// <summary>
-    /// How the vehicle's current speed compares with its average between two updates. This follows from the speeds that it reports, if
-    /// these agree with the measured average within <see cref="MaxError"/>. Otherwise a vehicle that sets off gets no faster than reported,
-    /// and one that slides or is pushed keeps its measured speed.
+    /// Ratio of the vehicle's current speed to its average speed between two updates. It's based on the reported speeds if they match the
+    /// measured average within <see cref="MaxError"/>. Otherwise, a vehicle that sets off gets no faster than reported, and one that slides
+    /// or is pushed keeps its measured speed.
     /// </summary>
     private static float AccelerationFactor(float speed, float toldBefore, float told)
     {
@@ -157,7 +169,7 @@ internal sealed class RemoteVehicleMotion
 
     private bool HasTeleportedTo(Vector3 place) => Vector3.DistanceSquared(place, correctPlayerPos) > TeleportMetres * TeleportMetres;
 
-    /// <summary>Radians that the vehicle turns within this time after the last update.</summary>
+    /// <summary>How far the vehicle is expected to turn in this time after the last update, in radians.</summary>
     private float ExtrapolateTurn(float seconds)
     {
         var most = MathF.Max(MaxExtrapolatedTurn, MathF.Abs(_turnRate) * MaxExtrapolatedTurnSeconds);
@@ -169,13 +181,15 @@ internal sealed class RemoteVehicleMotion
         var bend = Yaw((turned + _turnRate / UpdatesPerSecond) / 2); // the velocity is an average, so its direction is half an interval old
         var goal = StopBeforeWall(correctPlayerPos + Vector3.Transform(Velocity, bend) * seconds);
         var ground = GroundAt(goal);
-        // Extrapolated downhill, a vehicle would end up below the terrain, where nobody could hit it while its player's game hangs.
+        // A vehicle extrapolated downhill could end up below the terrain, where nobody could hit it while its player's game hangs.
         if (!IsOnGround) return goal with { Y = MathF.Max(goal.Y, MathF.Min(ground, correctPlayerPos.Y)) };
         var fallen = MathF.Min(goal.Y, correctPlayerPos.Y) - Falling * seconds * seconds;
         return goal with { Y = MathF.Max(ground + HeightAboveGround(correctPlayerPos), fallen) };
     }
 
-    /// <summary>Stops the extrapolated position in front of walls, or the vehicle would be seen going in and out again.</summary>
+    /// <summary>
+    /// Stops the extrapolated position in front of walls. Otherwise the vehicle would appear to drive into the wall and back out.
+    /// </summary>
     private Vector3 StopBeforeWall(Vector3 goal)
     {
         var way = goal - correctPlayerPos;
@@ -186,7 +200,7 @@ internal sealed class RemoteVehicleMotion
         return goal - way * MathF.Min((metres + FrontMetres - hit.Distance) / metres, 1);
     }
 
-    /// <summary>The next position on the way to the goal. A vehicle on the ground stays on it, up and down each slope.</summary>
+    /// <summary>The next position on the way to the target. A vehicle on the ground follows the terrain.</summary>
     private Vector3 MoveTowards(Vector3 place, Vector3 goal)
     {
         var leader = Vector3.Lerp(place + _leadOffset, goal, Share(2 * SmoothingRate));
@@ -205,8 +219,8 @@ internal sealed class RemoteVehicleMotion
     }
 
     /// <summary>
-    /// Turns turret and gun towards the player's aim, which stays the same while the vehicle turns. The aim is extrapolated without the
-    /// network delay, because shots are delayed as well: otherwise the gun would swing past its target.
+    /// Turns the turret and the gun towards the player's aim, which doesn't change when the vehicle turns. The network delay isn't
+    /// extrapolated here, because shots arrive with the same delay. Otherwise the gun would swing past its target.
     /// </summary>
     private void Aim(VehicleController vehicle, Quaternion turn, float sinceNews)
     {
@@ -220,7 +234,7 @@ internal sealed class RemoteVehicleMotion
     private static float HeightAboveGround(Vector3 place) => place.Y - GroundAt(place);
     private static float GroundAt(Vector3 place) => Terrain.Active?.HeightAt(place) ?? place.Y;
 
-    /// <summary>The share of the remaining way to cover in this frame. At any frame rate, this lags 1 / eagerness seconds behind.</summary>
+    /// <summary>Fraction of the remaining distance to cover in this frame. The lag is 1 / eagerness seconds at any frame rate.</summary>
     private static float Share(float eagerness) => eagerness * Clock.Delta / (1 + eagerness * Clock.Delta);
 
     /// <summary>The change of heading in radians, positive to the right.</summary>

@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Which player has each flag, and which side has reached the map's objective. When several clients write at the same moment, the server
-// accepts only the first.
+// Which player has each flag, and which side has reached the map's objective. If several clients write at the same time, the server only
+// accepts the first write.
 public sealed partial class RoomPropsManager
 {
     internal static string FlagKey(bool isTeamA) => isTeamA ? RoomKeys.FlagA : RoomKeys.FlagB;
 
-    /// <param name="holder">Number of the player whose vehicle carries the flag from now on; 0 when it's back where it started.</param>
-    /// <param name="returner">Number of the player who brought it back; 0 for none.</param>
+    /// <param name="holder">Id of the player whose vehicle now carries the flag; 0 if the flag is back in its home position.</param>
+    /// <param name="returner">Id of the player who returned the flag; 0 for none.</param>
     internal static void MoveFlag(bool isTeamA, int holder, int returner)
     {
         Dictionary<string, Value> changes = new() { [FlagKey(isTeamA)] = holder };
@@ -18,7 +18,7 @@ public sealed partial class RoomPropsManager
     }
 
     /// <summary>Ends the battle for everyone, because a side has reached the map's objective.</summary>
-    /// <param name="deliverer">Number of the player who delivered the enemy flag; 0 when a base was captured.</param>
+    /// <param name="deliverer">Id of the player who delivered the enemy flag; 0 if a base was captured.</param>
     internal static void WinByObjective(bool isTeamA, int deliverer)
     {
         var result = (int)(isTeamA ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB);

@@ -2,11 +2,11 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// The result: the room stores one, and each client ends its battle once it has seen the same outcome. Also what the room remembers for the
-// statistics and for players who reconnect.
+// The battle's result. The room stores it, and each client ends its battle once it has seen the same outcome. Also reads the data that the
+// room keeps for the statistics and for players who reconnect.
 public sealed partial class RoomPropsManager
 {
-    /// <summary>Values of the room's properties when a battle begins.</summary>
+    /// <summary>The room's properties at the start of a battle.</summary>
     internal static Dictionary<string, Value> Beginning => new()
     {
         [RoomKeys.Result] = (int)RoomGameResultEnum.InGame,
@@ -33,8 +33,8 @@ public sealed partial class RoomPropsManager
     }
 
     /// <summary>
-    /// Condition under which the server accepts a result: it still has the value that is known here. While the battle goes on here, this
-    /// client has rejected that value, so the next result replaces it.
+    /// Precondition for writing a result: the room's value hasn't changed since this client last saw it. If the room already has a result,
+    /// this client has rejected it, because its battle would be over otherwise.
     /// </summary>
     private static Dictionary<string, Value> IfResultUnchanged() => new()
     {
@@ -42,8 +42,8 @@ public sealed partial class RoomPropsManager
     };
 
     /// <summary>
-    /// Ends the battle with the room's result. The server counts vehicles and time, but can't know whether an objective was reached, so
-    /// this client must have seen that as well.
+    /// Ends the battle with the room's result. The server checks the number of vehicles and the time, but can't know whether an objective
+    /// was reached, so this client must have seen that itself.
     /// </summary>
     public void SetGameResult(RoomGameResultEnum result, bool hasEveryoneLeft = false)
     {
@@ -61,7 +61,7 @@ public sealed partial class RoomPropsManager
         var isByAim = GameNetwork.Client.Room?[RoomKeys.Aim].Int == (int)result;
         var isSeenHere = !isByAim || HasObjectiveResult || IsDecidedByVehicles(battle, outcome);
         if (!isSeenHere && !hasEveryoneLeft) return;
-        if (!isSeenHere) CtfManager.Instance?.SetWinner(result); // the others have seen the objective reached
+        if (!isSeenHere) CtfManager.Instance?.SetWinner(result); // the other players have seen that the objective was reached
         battle.GameOverFromPropsChange(outcome);
     }
 
@@ -75,8 +75,8 @@ public sealed partial class RoomPropsManager
     internal static bool HasResult => GameNetwork.Client.Room is { } room && room[RoomKeys.Result].Int != (int)RoomGameResultEnum.InGame;
 
     /// <summary>
-    /// Checks the room's result again, once all vehicles are back after a reconnect. If all others have left, they have accepted it, and so
-    /// does this client.
+    /// Checks the room's result again once all vehicles are back after a reconnect. If all other players have left, they have accepted the
+    /// result, so this client accepts it too.
     /// </summary>
     /// <returns>Whether the room has a result that this client still rejects.</returns>
     internal bool RecheckResult()
@@ -98,7 +98,7 @@ public sealed partial class RoomPropsManager
     internal static bool IsVehicleInRoom(int playerId) =>
         GameNetwork.Client.Room is { } room && room[Key(playerId, RoomKeys.IsDestroyed)].Kind != ValueKind.None;
 
-    /// <summary>Corrects everyone's kills, and the other statistics of the player's side, by what the room has counted.</summary>
+    /// <summary>Replaces everyone's kills, and the other statistics of the player's side, with the room's numbers.</summary>
     public void GetResultGameFromRoom()
     {
         if (GameNetwork.Client.Room is not { } room) return;
@@ -113,7 +113,7 @@ public sealed partial class RoomPropsManager
         }
     }
 
-    /// <summary>Takes everyone's kills from the room, including those that this client missed while it was disconnected.</summary>
+    /// <summary>Reads everyone's kills from the room, including those that this client missed while it was disconnected.</summary>
     internal static void CountKills(Room room)
     {
         var stats = GameStats.Instance;
@@ -123,7 +123,7 @@ public sealed partial class RoomPropsManager
             if (room[Key(player.PlayerId, RoomKeys.Destroyer)].Int is >= 1 and var destroyer) stats.GetPlayerStats(destroyer).Kills++;
     }
 
-    /// <summary>Calculates the share that each player of this side had in capturing the base, in percent.</summary>
+    /// <summary>Calculates how much each player on this side has contributed to capturing the base, in percent.</summary>
     public void CheckCapturePoints()
     {
         if (GameNetwork.Client.Room is not { } room) return;
@@ -141,25 +141,26 @@ public sealed partial class RoomPropsManager
         foreach (var player in team) player.CapturedPoints = (int)MathF.Round(player.CapturedPoints * 100f / sum);
     }
 
-    /// <returns>Hit points; -1 when the room doesn't know the vehicle yet.</returns>
+    /// <returns>Hit points; -1 if the room doesn't know the vehicle yet.</returns>
     public int GetHPTankFromRoomProp(int playerId)
     {
         if (Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) == 1) return 0;
         return Remembered(playerId, RoomKeys.HitPoints, absent: -1);
     }
 
-    /// <returns>Number of the player who destroyed the vehicle; 0 if nobody did, null while the room doesn't know that it is
-    /// destroyed.</returns>
+    /// <returns>Id of the player who destroyed the vehicle; 0 if nobody did; null until the room has recorded the destruction.</returns>
     internal static int? DestroyerOf(int playerId) => Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) == 1
         ? Remembered(playerId, RoomKeys.Destroyer, absent: 0)
         : null;
 
-    /// <summary>How much the vehicle has captured of the base in which it stands, in percent.</summary>
+    /// <summary>How much of the base the vehicle has captured, in percent.</summary>
     internal static int GetCapturePoints(int playerId) => Remembered(playerId, RoomKeys.Taken, absent: 0);
 
     public int GetDamageTankFromRoomProp(int playerId) => Remembered(playerId, RoomKeys.Damage, absent: 0);
 
-    /// <summary>Whether a vehicle that has just appeared here is on fire. The fire may have started earlier.</summary>
+    /// <summary>
+    /// Whether the vehicle is on fire according to the room. The fire may have started before the vehicle arrived on this client.
+    /// </summary>
     public bool IsBurning(int playerId) => GameNetwork.Client.Room?[Key(playerId, RoomKeys.Burns)].Text == RoomKeys.Yes;
 
     /// <summary>Where a wreck has come to rest; null while it's still moving.</summary>

@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// What happens to vehicles. The server counts their hit points after hits and fires, so that they're the same for everyone.
+// The state of each vehicle. The server calculates hit points after hits and fires, so that they're the same for everyone.
 public sealed partial class RoomPropsManager
 {
-    /// <summary>Writes the first values of a vehicle that this client has spawned.</summary>
+    /// <summary>Writes the initial properties of a vehicle that this client has spawned.</summary>
     public void SetRoomCustomPropertiesForMyTank(TankNetDto dto)
     {
         if (GameNetwork.Client.Room == null)
@@ -26,9 +26,11 @@ public sealed partial class RoomPropsManager
         });
     }
 
-    /// <summary>Writes what a hit has caused besides damage. Called after the hit was sent to the others.</summary>
+    /// <summary>
+    /// Writes the effects of a hit other than damage, such as fire. Called after the hit has been sent to the other clients.
+    /// </summary>
     /// <param name="decap">Points for hitting an enemy who was capturing the shooter's base.</param>
-    /// <param name="engineHit">1 when the engine was hit, which may set it on fire.</param>
+    /// <param name="engineHit">1 if the engine was hit, which may set it on fire.</param>
     public void LocalTankHitTank(VehicleController localTank, VehicleController hittedTank, int decap, int engineHit)
     {
         if (!IsInRoom() || GameManager.Instance is { IsGameOver: true }) return;
@@ -59,8 +61,8 @@ public sealed partial class RoomPropsManager
         if (GameNetwork.Client.Room != null) Write(new() { [Key(playerId, RoomKeys.Taken)] = points });
     }
 
-    /// <summary>Reports where a wreck has come to rest. Only the first report counts.</summary>
-    /// <returns>False while the room doesn't know yet that the vehicle is destroyed.</returns>
+    /// <summary>Reports where a wreck has come to rest. The server only accepts the first report.</summary>
+    /// <returns>False until the room has recorded that the vehicle is destroyed.</returns>
     internal static bool ReportRestingPlace(int playerId, Node wreck)
     {
         var key = Key(playerId, RoomKeys.Rest);
@@ -73,7 +75,7 @@ public sealed partial class RoomPropsManager
         return true;
     }
 
-    /// <summary>Shares damage from magma, mines or fire, which the owner of the vehicle has already applied.</summary>
+    /// <summary>Reports damage from magma, mines or fire, which the vehicle's owner has already applied.</summary>
     private static void WriteDamage(VehicleController vehicle, string kind, int damage)
     {
         if (IsInRoom()) Write(new() { [Key(vehicle.PlayerId, kind)] = damage });

@@ -3,8 +3,9 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The state of the battle in the room's properties: some figures for each vehicle, and the result. The client that decides something
-/// writes it, as far as <see cref="RoomKeys"/> allows. All clients react to the change, and one that reconnects gets the whole state again.
+/// The state of the battle in the room's properties: a few values for each vehicle, and the result. The client responsible for a value
+/// writes it, within the limits set by <see cref="RoomKeys"/>. All clients react to changes, and a client that reconnects receives the
+/// whole state again.
 /// </summary>
 public sealed partial class RoomPropsManager : Component, IKnown
 {
@@ -34,8 +35,8 @@ public sealed partial class RoomPropsManager : Component, IKnown
                 if (burns.Text == RoomKeys.Yes) vehicle.StartBurnVehicle();
                 else if (burns.Text == RoomKeys.No) vehicle.StopBurnVehicle();
             }
-            // Fewer hit points in the room than here: this client missed a hit while disconnected, or counted a fire in other steps. The
-            // vehicle then smokes as after a fire.
+            // If the room has fewer hit points than this client, the client missed a hit while disconnected, or calculated the damage of a
+            // fire differently. The correction is applied like fire damage, so the vehicle also smokes.
             var left = Harm(RoomKeys.HitPoints);
             if (left > 0 && left < vehicle.CurrentHP) vehicle.SetCurretHPFromDamageCollider(vehicle.CurrentHP - left);
             if (!vehicle.IsDestroyed && Harm(RoomKeys.IsDestroyed) == 1) battle.DestroyTank(vehicle.Node, vehicle, shooterTank: null);

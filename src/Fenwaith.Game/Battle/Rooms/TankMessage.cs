@@ -3,14 +3,14 @@ using System.Buffers.Binary;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The position and controls of a vehicle, which its owner sends to the others five times a second. Unchanged fields are left out, so a
-/// message takes 26 to 42 bytes. Angles and inputs keep two decimals.
+/// The position and controls of a vehicle, which its owner sends to the other clients five times a second. Unchanged fields are left out,
+/// so a message takes 26 to 42 bytes. Angles and inputs are sent with two decimals.
 /// </summary>
 public sealed class TankMessage
 {
     public const int MaxBytes = 42;
 
-    // Flags for the fields that a message contains. Its fields aren't in the order of these bits.
+    // Flags for the fields that a message contains. The fields are written in a different order.
     private const int OptionalRightTrackRpm = 0x0001;
     private const int OptionalLeftTrackRpm = 0x0002;
     private const int OptionalPosition = 0x0004;
@@ -23,8 +23,8 @@ public sealed class TankMessage
     private const int OptionalTurretLocalRotation = 0x0800;
 
     /// <summary>
-    /// Fields in every message. They include the speed because remote vehicles are extrapolated by it, and the message with its last change
-    /// may have been lost.
+    /// Fields in every message. They include the speed, because remote vehicles are extrapolated from it and the message with its last
+    /// change may have been lost.
     /// </summary>
     private const int Always = OptionalRightTrackRpm | OptionalLeftTrackRpm | OptionalPosition | OptionalRotation | OptionalCurrentSpeed;
     private const int Everything = Always | OptionalAccelG | OptionalSteerG | OptionalGunLocalRotation | OptionalTurretLocalRotation;
@@ -38,14 +38,16 @@ public sealed class TankMessage
     public float AccelG { get; set; }
     public float SteerG { get; set; }
 
-    /// <summary>(km/h)².</summary>
+    /// <summary>Square of the speed, in (km/h)².</summary>
     public float CurrentSpeedSquare { get; set; }
 
-    /// <summary>Revolutions per minute of the tracks. Robots send speed and steering, or speed and kind of their gait.</summary>
+    /// <summary>
+    /// Revolutions per minute of the tracks. Robots use these two fields for speed and steering, or for speed and type of gait.
+    /// </summary>
     public float RightTrackRpm { get; set; }
     public float LeftTrackRpm { get; set; }
 
-    /// <summary>For information only: a remote call or the room reports the destruction, along with who gets the kill.</summary>
+    /// <summary>Informational only. The destruction is reported by a remote call or the room, along with who gets the kill.</summary>
     public bool IsDestroyed { get; set; }
 
     // Whether a received message contained the field
@@ -59,7 +61,7 @@ public sealed class TankMessage
     public bool IsRightTrackRpm => Has(OptionalRightTrackRpm);
     public bool IsLeftTrackRpm => Has(OptionalLeftTrackRpm);
 
-    /// <param name="lastMsg">The previous message. Fields with the same value there are left out.</param>
+    /// <param name="lastMsg">The previous message. Fields that haven't changed since then are left out.</param>
     /// <param name="isWhole">Sends every field, for clients that missed the last change.</param>
     /// <returns>The part of the buffer that was written.</returns>
     public ReadOnlySpan<byte> Serialize(TankMessage lastMsg, Span<byte> bytes, bool isWhole = false)
@@ -79,7 +81,7 @@ public sealed class TankMessage
         return bytes[..writer.Length];
     }
 
-    /// <returns>False when the message is truncated or its position isn't a number. It must not be used then.</returns>
+    /// <returns>False if the message is truncated or its position isn't a number. It must not be used then.</returns>
     public bool Deserialize(ReadOnlySpan<byte> data)
     {
         var reader = new Reader(data);

@@ -2,7 +2,7 @@ using System.IO;
 
 namespace Fenwaith.Game;
 
-/// <summary>What a client tells the others about a vehicle that it spawns.</summary>
+/// <summary>The data that a client sends to the others when it spawns a vehicle.</summary>
 public sealed class TankNetDto
 {
     /// <summary>Includes the clan tag.</summary>
@@ -45,7 +45,7 @@ public sealed class TankNetDto
     }
 
     /// <summary>
-    /// Takes the player's data from the starting list, which is the same on all clients, and limits the armour to the best of the model.
+    /// Applies the player's data from the starting list, which is the same on all clients, and limits the armour to the model's maximum.
     /// </summary>
     internal void ApplyPlayer(GCPlayer player)
     {

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Bots stay in the battle when their host leaves: while it's away, the room's master client drives them.
+// Bots stay in the battle when their host leaves. While the host is away, the room's master client drives them.
 public sealed partial class TankNetwork
 {
     /// <summary>Seconds to wait for a disconnected driver before the master client takes over.</summary>
@@ -17,8 +17,8 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>
-    /// The master client asks once for each vehicle without a driver, whatever the cause: the driver may have left just before the vehicle
-    /// arrived here, or while this client was disconnected. The server hands over only bots, and no wrecks.
+    /// Requests ownership of a vehicle without a driver, once, if this is the master client. The driver may have left just before the
+    /// vehicle arrived here, or while this client was disconnected. The server only hands over bots that are still alive.
     /// </summary>
     private void TakeOverAbandoned(NetView view)
     {
@@ -48,9 +48,8 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>
-    /// Takes all vehicles' hit points from the room when a bot changes hands. Until the former driver learns of that, it shows hits by the
-    /// bot that don't count any more, so that its figures may be too low. Hits that are still on their way arrive later as changes of the
-    /// room.
+    /// Reads all vehicles' hit points from the room when a bot gets a new driver. The previous driver may have applied hits by the bot that
+    /// no longer count, so its values may be too low. Hits that are still in transit arrive later as changes to the room's properties.
     /// </summary>
     private void ApplyRoomHitPoints()
     {

@@ -6,11 +6,13 @@ namespace Fenwaith.Game;
 // Single events, sent to the other clients as remote calls: shots, shields, hits. Damage is sent separately from shots.
 public sealed partial class TankNetwork
 {
-    // Limits in calls per second, above what any vehicle does: the fastest cannon fires five times a second, and each shell of a bot takes
+    // Limits in calls per second, above what any vehicle needs: the fastest cannon fires five times a second, and each shell of a bot takes
     // two calls. A shield lasts for one second and recharges for two.
     private const double MaxShotsPerSecond = 20, MaxRocketsPerSecond = 10, MaxHitsPerSecond = 50, MaxShieldsPerSecond = 0.35;
 
-    /// <summary>A shot is aimed at an enemy if it passes within this many metres, and this share of the enemy's distance.</summary>
+    /// <summary>
+    /// A shot counts as aimed at an enemy if it passes within this many metres, and within this fraction of the enemy's distance.
+    /// </summary>
     private const float MaxMissMetres = 10, MaxMissShare = 0.25f;
 
     /// <summary>Metres from a vehicle's centre to its hull.</summary>
@@ -30,7 +32,7 @@ public sealed partial class TankNetwork
 
     public void SendEventTeleport(Vector3 teleport_position) => Send(nameof(RPC_Teleport), NetId, Node.Position, teleport_position);
 
-    /// <param name="vhcCtr">The vehicle that the rocket follows; null lets it fly to the point.</param>
+    /// <param name="vhcCtr">The vehicle that the rocket follows; null if it flies to the hit point.</param>
     public void SendEventRocketShellIsFiredFromGunBarrel(
         Vector3 hitPoint, int routeIndex, VehicleController? vhcCtr, int barrelInd, bool with_new_action)
     {
@@ -44,12 +46,12 @@ public sealed partial class TankNetwork
         if (!GameNetwork.IsOfflineGame) _view?.Call(method, arguments);
     }
 
-    /// <summary>The vehicle, if the call is meant for it and the battle is still running here.</summary>
+    /// <summary>This vehicle, or null if the call came from another one or the battle is no longer running on this client.</summary>
     private VehicleController? SenderOf(int sourceNetId) => GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNull() : null;
 
     /// <summary>
-    /// Corrects the target point of a remote shot. By the time the shot is known here, its target has driven on, but it should be seen to
-    /// hit or miss as it did on the shooter's screen.
+    /// Corrects the target point of a remote shot. By the time the shot arrives here, its target has moved on, but the shot should hit or
+    /// miss just as it did on the shooter's screen.
     /// </summary>
     private Vector3 Follow(Vector3 target)
     {
@@ -62,7 +64,7 @@ public sealed partial class TankNetwork
             var metres = Vector3.Distance(from, enemy.Node.Position);
             if (metres > way.Length() + HullRadius) continue; // behind the point that was hit
             var (share, velocity) = (metres / way.Length(), his.CurrentVelocity);
-            var there = enemy.Node.Position + velocity * (metres / shooter.ShellSpeed - late); // where the shooter saw the shot reach it
+            var there = enemy.Node.Position + velocity * (metres / shooter.ShellSpeed - late); // where the shooter saw the enemy
             var missedBy = Vector3.Distance(from + way * share, there);
             if (missedBy < nearest && missedBy < metres * MaxMissShare) (nearest, driven) = (missedBy, velocity * late / share);
         }
@@ -104,7 +106,7 @@ public sealed partial class TankNetwork
         shooter.FireRocketToTank(target, routeIndex, gunBarrelIndex, with_new_action);
     }
 
-    /// <summary>Applies a hit that the shooter's client has decided and the server has checked.</summary>
+    /// <summary>Applies a hit that the shooter's client has determined and the server has checked.</summary>
     [RemoteCall(MaxPerSecond = MaxHitsPerSecond)]
     private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int force)
     {

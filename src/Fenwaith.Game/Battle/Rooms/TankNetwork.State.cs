@@ -1,15 +1,19 @@
 namespace Fenwaith.Game;
 
-// The stream of updates: the owner sends them, and the remote vehicles follow them.
+// Regular state updates, which a vehicle's owner sends and all other clients follow.
 public sealed partial class TankNetwork
 {
-    /// <summary>One in this many messages contains every field, because the message with the last change may have been lost.</summary>
+    /// <summary>One in this many messages contains all fields, in case the message with the last change was lost.</summary>
     private const int FullMessageInterval = 10;
 
-    /// <summary>Seconds without an update for which a remote vehicle keeps moving, and after which its tracks and engine stop.</summary>
+    /// <summary>
+    /// How long after its last update a remote vehicle keeps moving, and after how long its tracks and engine stop, in seconds.
+    /// </summary>
     private const float MaxExtrapolationSeconds = 0.5f, TrackStopSeconds = 2;
 
-    /// <summary>Minimum delay of an update on top of the ping, in seconds. On average, it waits for half a frame.</summary>
+    /// <summary>
+    /// Minimum delay of an update in addition to the ping, in seconds. On average, an update is processed half a frame after it arrives.
+    /// </summary>
     private const float MinDelaySeconds = 0.015f;
 
     /// <summary>Smoothing rate: a remote vehicle's tracks lag behind their reported speed by one second divided by this.</summary>
@@ -22,15 +26,17 @@ public sealed partial class TankNetwork
     private TankMessage _nextMessage = new(), lastTankMsg = new();
     private int _sentCount;
 
-    /// <summary>The newest update that arrived while the map was loading. A player who has left meanwhile sends no other.</summary>
+    /// <summary>
+    /// The latest update that arrived while the map was loading. If the player has left since then, there won't be another one.
+    /// </summary>
     private byte[]? _earlyUpdate;
 
     private double lastReadMessageTime;
 
-    /// <summary>From the last update.</summary>
+    /// <summary>Track speeds from the last update.</summary>
     private float leftTrackRpm, rightTrackRpm;
 
-    /// <summary>Seconds from an event on another client until it's known here, if that client's ping is like this one's.</summary>
+    /// <summary>Estimated seconds until an event on another client arrives here, assuming that both clients have the same ping.</summary>
     private static float NetworkDelaySeconds => GameNetwork.GetNetworkPing() / 1000f + MathF.Max(MinDelaySeconds, Clock.Delta / 2);
 
     /// <summary>Metres per second. Zero for wrecks, and for vehicles without a recent update.</summary>
@@ -76,7 +82,7 @@ public sealed partial class TankNetwork
         if (!_received.Deserialize(bytes) || !_validator.IsPlausible(_received.Position, last: _motion.LastPosition)) return;
         lastReadMessageTime = Clock.Now;
         var hasJumped = _motion.ReceiveUpdate(_received, _view!.NewestStateNumber, speed: vehicle.CurrentSpeed, steer: drive.steerG);
-        // Fields that a message leaves out keep their previous values, also after a silence.
+        // Fields that are missing from a message keep their previous values, even after a long silence.
         (leftTrackRpm, rightTrackRpm) = (_received.LeftTrackRpm, _received.RightTrackRpm);
         (drive.accelG, drive.steerG) = (_received.AccelG, _received.SteerG);
         vehicle.CurrentSpeedSquare = _received.CurrentSpeedSquare;
@@ -120,7 +126,7 @@ public sealed partial class TankNetwork
         var isSilent = Clock.Now > lastReadMessageTime + TrackStopSeconds;
         if (isSilent || GameManager.Instance is { IsGameOver: true }) leftTrackRpm = rightTrackRpm = 0;
         if (!isSilent) return;
-        vehicle.CurrentSpeedSquare = 0; // or its engine would sound like at full speed, forever if the player has left
+        vehicle.CurrentSpeedSquare = 0; // otherwise the engine would keep sounding as if at full speed, forever if the player has left
         if (trackController is { } drive) drive.accelG = drive.steerG = 0;
     }
 }

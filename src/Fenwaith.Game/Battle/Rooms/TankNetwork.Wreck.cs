@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
-// Wrecks lie in the same place for everyone. The client that moves one reports once where it came to rest, and the room remembers that for
-// players who connect later.
+// Wrecks come to rest in the same position for everyone. The client that simulates a wreck reports that position once, and the room keeps
+// it for players who connect later.
 public sealed partial class TankNetwork
 {
     private const float ReportRetrySeconds = 1;
@@ -9,19 +9,21 @@ public sealed partial class TankNetwork
     private (Vector3 Place, Quaternion Turn)? _restingPlace;
     private double _nextReportAt;
 
-    /// <summary>Whether another client moves the wreck.</summary>
+    /// <summary>Whether another client simulates the wreck.</summary>
     public bool IsMovedElsewhere => _view is { IsLocallyOwned: false, Owner: not null };
 
     private bool IsMovedHere => _view is { IsLocallyOwned: true } || IsDriverAway && GameNetwork.IsMaster;
 
-    /// <summary>Moves a vehicle to its resting place, if it's already a wreck when it arrives on this client.</summary>
+    /// <summary>Moves a vehicle that is already a wreck when it arrives on this client to its resting position.</summary>
     private void PlaceWreck(VehicleController wreck)
     {
         UpdateWreck(wreck);
         if (_restingPlace is { } rest) Node.Place(rest.Place, rest.Turn);
     }
 
-    /// <summary>Called in each frame of a wreck. Moves it to its resting place, or reports that place if the wreck is moved here.</summary>
+    /// <summary>
+    /// Called every frame for a wreck. Moves it to its resting position, or reports that position if this client simulates the wreck.
+    /// </summary>
     private void UpdateWreck(VehicleController wreck)
     {
         if (_restingPlace is { } rest) RemoteVehicleMotion.MoveWreckTowards(Node, rest.Place, rest.Turn);
@@ -32,7 +34,7 @@ public sealed partial class TankNetwork
         }
         else if (wreck.IsTankDeadAndParalized && Clock.Now >= _nextReportAt && IsMovedHere)
         {
-            // Sent at once, so that the others see the wreck come to that place while it's still exploding.
+            // Sent immediately, so that other players see the wreck reach its final position while it's still exploding.
             if (RoomPropsManager.ReportRestingPlace(_playerId, Node)) _nextReportAt = Clock.Now + ReportRetrySeconds;
         }
     }

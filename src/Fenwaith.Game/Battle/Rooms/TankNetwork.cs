@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Connects a vehicle with its counterparts on the other clients. Sets the vehicle up from the data its owner sent; the continuous updates
-/// and the remote calls for single events are in files of their own. <see cref="RemoteVehicleMotion"/> moves remote vehicles.
+/// Connects a vehicle to its counterparts on the other clients, and sets it up from the data that its owner has sent. State updates and
+/// remote calls are in separate files. <see cref="RemoteVehicleMotion"/> moves remote vehicles.
 /// </summary>
 public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 {
@@ -28,7 +28,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// <summary>Whether the driver has left the battle or lost the connection, and no other client has taken over the vehicle.</summary>
     public bool IsDriverAway => _view is { Owner: null };
 
-    /// <summary>Whether the driver has been away for so long that they will hardly come back.</summary>
+    /// <summary>Whether the driver has been away for so long that they are unlikely to return.</summary>
     public bool HasDriverLeft => IsDriverAway && Clock.Now > lastReadMessageTime + ReconnectSeconds;
 
     /// <summary>The vehicle's network id, the same on all clients.</summary>
@@ -76,8 +76,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (_view is not { } view || tankController is not { } vehicle) return;
         if (GameManager.Instance is not { } battle || ReadRecord(view) is not { } record) return;
         var isOwn = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
-        // After a reconnect, the player's vehicles are waiting in the room. Any client could claim the same number and name, but the server
-        // knows who spawned them.
+        // After a reconnect, the player's vehicles still exist in the room. Any client could claim the same id and name, but the server
+        // knows who spawned each vehicle.
         var isBack = GameNetManager.Instance is { IsReconnecting: true };
         var isMine = isOwn && (view.IsLocallyOwned || view.IsLocallyCreated && isBack);
         var isOwnBot = view.IsLocallyCreated && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
@@ -123,7 +123,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         Node.Place(middle with { Y = land.HeightAt(middle) }, Quaternion.Identity);
     }
 
-    /// <summary>Applies damage, destruction and fire from the room, because the battle may have begun long ago.</summary>
+    /// <summary>Applies the damage, destruction and fire stored in the room, because the battle may have started long ago.</summary>
     private void ApplyRoomDamage(GameManager battle, VehicleController vehicle)
     {
         var room = RoomPropsManager.Instance;
@@ -163,7 +163,9 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         record.TankId, record.WeaponId, isMine,
         record.CurrentTankSettings, record.CurrentWeaponSettings, record.CurrentRocketSettings, isAI);
 
-    /// <summary>Reads what the owner told about a vehicle. Its player and model are taken from the starting list.</summary>
+    /// <summary>
+    /// Reads the data that a vehicle's owner has sent. The player and the vehicle's model are taken from the starting list instead.
+    /// </summary>
     internal static TankNetDto? ReadRecord(NetView view)
     {
         if ((Deserialize(view) ?? MakeRecord(view)) is not { } record) return null;
@@ -190,8 +192,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     }
 
     /// <summary>
-    /// Makes a record for a vehicle whose own record can't be read. The vehicle must exist here because the room has it: otherwise nobody
-    /// here could hit it, and the battle wouldn't end.
+    /// Creates the data for a vehicle whose own data can't be read. The vehicle exists in the room, so it has to exist here too: otherwise
+    /// this player couldn't hit it, and the battle wouldn't end.
     /// </summary>
     private static TankNetDto? MakeRecord(NetView view)
     {

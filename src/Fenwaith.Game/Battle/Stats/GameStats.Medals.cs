@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-// Medals: for everyone on the player's side in the list of results, and for the player's own counters.
+// Medals for everyone on the player's side, which the results show, and the player's own medal counters.
 public sealed partial class GameStats
 {
     private const int PlayersForExecutionMedal = 6, MaxMedalCount = 9999;
 
-    /// <summary>Awards the medals of this battle. All players who share the highest number get the medal.</summary>
+    /// <summary>Awards the medals of this battle. Players who share the highest value all get the medal.</summary>
     public void SetMyMedals()
     {
         var team = GetMyTeamPlayers();

@@ -13,7 +13,7 @@ public sealed partial class GameStats
 
     public GameResultEnum GameResult { get; set; }
 
-    /// <summary>Whole seconds.</summary>
+    /// <summary>Length of the battle in whole seconds.</summary>
     public int GameDuration { get; set; }
     public float GameLoadingDuration { get; set; }
     public float GameAvgFps { get; set; }
@@ -22,7 +22,7 @@ public sealed partial class GameStats
     public int NetworkPing { get; set; }
     public string RoomName { get; set; } = "";
 
-    /// <summary>Whether the player earns rewards, because the battle counts for the account.</summary>
+    /// <summary>Whether the battle counts for the player's account and earns rewards.</summary>
     public bool IsMyPlayerStatsValid { get; set; }
     public bool IsMyPlayerInTeamPlay { get; set; }
     public bool HasToUploadToBackend { get; set; }
@@ -59,7 +59,7 @@ public sealed partial class GameStats
         }
     }
 
-    /// <summary>Adds an empty record for the player, after a connection that was lost before any vehicle arrived.</summary>
+    /// <summary>Adds an empty record for the player if the connection was lost before any vehicle arrived.</summary>
     public void RegisterWithoutBattle()
     {
         var settings = UserSettings.Instance;
@@ -67,7 +67,7 @@ public sealed partial class GameStats
             new(playerId: 0, settings.PlayerName, settings.SelectedTankId, isEnemy: false, isMine: true, isPlatinum: false);
     }
 
-    /// <summary>For an unknown player, this returns a new record that isn't kept.</summary>
+    /// <summary>Returns a player's statistics. For an unknown player, that's an empty record that isn't stored.</summary>
     public PlayerStats GetPlayerStats(int playerId)
     {
         if (playerStatsDict.TryGetValue(playerId, out var player)) return player;
@@ -105,7 +105,7 @@ public sealed partial class GameStats
         player.Damage += enemyLostHP;
     }
 
-    /// <summary>Completes the statistics with what the room has counted.</summary>
+    /// <summary>Completes the statistics with the room's numbers.</summary>
     public void GameIsOver(GameResultEnum result, float elapsedTime, float avgFps)
     {
         if (RoomPropsManager.Instance is { } room) room.GetResultGameFromRoom();

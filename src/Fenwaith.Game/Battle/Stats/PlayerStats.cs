@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What a player has done in a battle, and the rewards for it.</summary>
+/// <summary>A player's statistics for a battle, and the rewards that follow from them.</summary>
 public sealed class PlayerStats : IComparable<PlayerStats>
 {
     private const int MaxBrPerGame = 5000, MinXpPerGame = 20, MaxXpPerGame = 200;
@@ -38,7 +38,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     public int TankId { get; set; }
     public bool IsPlatinum { get; set; }
 
-    /// <summary>After the battle, this player's share in capturing the base, in percent.</summary>
+    /// <summary>This player's contribution to capturing the base, in percent. Calculated at the end of the battle.</summary>
     public int CapturedPoints { get; set; }
 
     /// <summary>Hits on enemies who were capturing the player's base.</summary>
@@ -91,13 +91,13 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     public int TierBonus => HasNoPlace || HasGivenUp ? 0 : TierBonusAtStake;
 
-    /// <summary>Bonus for vehicles of higher tiers. Players who leave the battle while their vehicle is alive lose it.</summary>
+    /// <summary>Bonus for vehicles of higher tiers. Players forfeit it by leaving the battle while their vehicle is alive.</summary>
     public int TierBonusAtStake =>
         TankTier < FirstTierLevelForBonus ? 0 : BaseTierCoinsBonus + ExtraTierCoinsBonus * (TankTier - FirstTierLevelForBonus);
 
     public int TotalCoins => Coins + CtfBonus + TierBonus;
 
-    /// <summary>All coins of the battle, as a premium player and as other players would get them.</summary>
+    /// <summary>The battle's total coins with and without a premium account.</summary>
     public (int With, int Without) CoinsWithAndWithoutPremium => IsPlatinum
         ? (TotalCoins, Round(TotalCoins - Coins + Coins / PlatinumFactor))
         : (Round(TotalCoins - Coins + Coins * PlatinumFactor), TotalCoins);
@@ -116,21 +116,21 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     public int Gold => Medals.Sum(static medal => medal.Gold);
 
-    /// <summary>The server's factor for the coins of all battles.</summary>
+    /// <summary>Factor for the coins earned in all battles, set by the server.</summary>
     public static float BackendCoef => Math.Clamp(Preferences.GetInteger("proinbat", DefaultPercent), 0, MaxPercent) / 100f;
 
-    /// <summary>Whether the player had no place in the battle, and so doesn't even earn the minimum.</summary>
+    /// <summary>True if the player never entered the battle. Such players don't even earn the minimum reward.</summary>
     private bool HasNoPlace => PlayerId == 0;
 
     /// <summary>
-    /// Whether the player left while their vehicle was alive. If that were paid in full, starting and leaving battles would earn the most
-    /// per minute.
+    /// Whether the player left while their vehicle was alive. With the full bonus, starting and leaving battles would be the fastest way to
+    /// earn coins.
     /// </summary>
     private bool HasGivenUp => IsMine && TimeAlive == 0 && GameStats.Instance.GameResult == GameResultEnum.NA;
 
     public float GetAceTankBonus() => TankManager.Instance.GetTank(TankId).IsAceTank ? AceTankFactor : 1;
 
-    /// <summary>Sorts by experience, highest first. Ties are decided by number, so that all players see the same order.</summary>
+    /// <summary>Sorts by experience, highest first. Ties are decided by player id, so that all players see the same order.</summary>
     public int CompareTo(PlayerStats? other)
     {
         if (other == null) return 1;
@@ -150,6 +150,6 @@ public sealed class PlayerStats : IComparable<PlayerStats>
         return Math.Clamp(Damage <= 0 ? sum * withoutFighting : sum + forFighting, 0, 1);
     }
 
-    /// <summary>Rounds halves to the even number.</summary>
+    /// <summary>Rounds halves to the nearest even number.</summary>
     private static int Round(float value) => (int)MathF.Round(value);
 }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// An alternative way to price upgrades, kept only for comparison: each level costs a multiple of the one before, and the factor grows with
-/// the tier. What players really pay is in <see cref="UpgradePrices"/>.
+/// An alternative way to price upgrades, kept only for comparison: each level costs a multiple of the previous one, and the factor grows
+/// with the tier. The prices that players pay are in <see cref="UpgradePrices"/>.
 /// </summary>
 public static class PowerPrices
 {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Keys of the profile for the upgrades of one vehicle or weapon. They are read constantly, so each is built only once.</summary>
+/// <summary>Profile keys for the upgrades of one vehicle or weapon. They are read constantly, so each one is built only once.</summary>
 internal sealed class UpgradeKeys
 {
     private const int Numbers = 29;

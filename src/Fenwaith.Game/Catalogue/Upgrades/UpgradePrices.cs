@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>What an upgrade costs in coins, time and gold. Everything derives from the price of a vehicle of the next tier.</summary>
+/// <summary>The price of an upgrade in coins, time and gold. It derives from the price of a vehicle of the next tier.</summary>
 /// <remarks>
-/// Calculated in single precision, with each step truncated to a whole number. Players know the resulting prices, so keep it that way.
+/// Calculated in single precision, with each step truncated to a whole number. Players know the resulting prices, so they have to stay the
+/// same.
 /// </remarks>
 public static class UpgradePrices
 {
@@ -23,7 +24,7 @@ public static class UpgradePrices
     /// <summary>Progress of an upgrade, from 0 to 1.</summary>
     public static float GetProgress(int level) => Math.Clamp((float)level / MaxLevel, 0, 1);
 
-    /// <summary>Coins for upgrading from a level to the next one. Always more than the level before has cost.</summary>
+    /// <summary>Price in coins for upgrading from a level to the next one. Always higher than the price of the level before.</summary>
     /// <param name="tier">Tier of the vehicle or weapon.</param>
     public static int Coins(TankUpgradeEnum upgrade, int level, int tier)
     {
@@ -32,7 +33,7 @@ public static class UpgradePrices
         return GetPriceAbove(Before(upgrade, level + 1, tier), raw);
     }
 
-    /// <summary>Coins that the level before this one has cost; 0 for the first level.</summary>
+    /// <summary>Price of the previous level in coins, or 0 for the first level.</summary>
     public static int Before(TankUpgradeEnum upgrade, int level, int tier)
     {
         var price = 0;
@@ -51,7 +52,7 @@ public static class UpgradePrices
         return StaticIdentifiers.RoundTime(Math.Max(seconds, StaticIdentifiers.MinSecondsForUpgrade)) / 60f;
     }
 
-    /// <summary>Gold that finishes an upgrade at once: one piece per minute left.</summary>
+    /// <summary>Price in gold for finishing an upgrade immediately: one piece per remaining minute.</summary>
     public static int Golds(TimeSpan left, int seconds)
     {
         if (seconds < 60) return StaticIdentifiers.GoldsForMinTime;
@@ -59,7 +60,7 @@ public static class UpgradePrices
         return (int)Math.Round(Math.Max(golds, StaticIdentifiers.GoldsForMinTime));
     }
 
-    /// <summary>Coins for one of the parts that the garage shows.</summary>
+    /// <summary>Price in coins for one of the parts that the garage shows.</summary>
     /// <param name="level">Level of the group to which the part belongs.</param>
     public static int Item(TankUpgradeEnum upgrade, int level, int tier) =>
         StaticIdentifiers.RoundPrice((int)(Coins(upgrade, level - 1, tier) * ItemsPerGroup));

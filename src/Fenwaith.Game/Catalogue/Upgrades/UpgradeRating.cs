@@ -16,7 +16,7 @@ public abstract class UpgradeRating
         CurrentVR = MathUtils.Round1(CalcVR(MinVR, upgradesDone));
     }
 
-    /// <summary>The rating from which a booster can be used.</summary>
+    /// <summary>The minimum rating at which a booster can be used.</summary>
     public float GetBoosterLockVR(BoosteruUI booster) => MathUtils.Round1(MinVR + booster.VRcoefToUnlock * (MaxVR - MinVR));
 
     public static string ToUiNumber(float vr) => NumberFormatter.Fixed(vr, 1, CultureInfo.InvariantCulture);

@@ -1,23 +1,25 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The player's upgrades of one vehicle or weapon. They are stored in the profile: an object reads them when it is created, saves each
-/// change at once, and doesn't notice later changes by others. So callers create a new one whenever they need it.
+/// The player's upgrades of one vehicle or weapon. An object reads them from the profile when it is created and saves each change
+/// immediately, but doesn't notice changes that are made through other objects. So create a new one whenever you need it.
 /// </summary>
 public abstract class UpgradeRecord
 {
-    /// <summary>An end in this year means that no upgrade is running.</summary>
+    /// <summary>Year of an upgrade's end time if no upgrade is running.</summary>
     public const int NeverYear = 9999;
 
-    /// <summary>Clocks never show an earlier year than this, in UTC. An earlier end was never set, or couldn't be read.</summary>
+    /// <summary>End times before this year (in UTC) are invalid: they were never set, or couldn't be read.</summary>
     private const int FirstYear = 1969;
 
-    /// <summary>Limit for levels from the profile. Prices are added up level by level, so a corrupt level would take forever.</summary>
+    /// <summary>
+    /// Upper limit for levels from the profile. Prices are calculated level by level, which would take forever for a corrupt level.
+    /// </summary>
     private const int MaxStoredLevel = 100;
 
     /// <summary>
-    /// Times are stored in UTC, so that a change of clock or time zone doesn't move them. Older profiles contain local times, without the
-    /// Z.
+    /// Format of the stored times. They are in UTC, so that a change of time zone doesn't shift them. Older profiles contain local times,
+    /// without the Z.
     /// </summary>
     private const string TimeFormat = "yyyy-MM-dd HH:mm:ss'Z'";
 
@@ -37,7 +39,7 @@ public abstract class UpgradeRecord
         _itemNumbers = itemNumbers;
         _timeNumbers = timeNumbers;
         _owner = owner;
-        var count = itemNumbers[^1] + 1; // the highest of all
+        var count = itemNumbers[^1] + 1; // the highest number
         _levels = new int[count];
         _items = new int[count];
         _lastLevels = new int[count];
@@ -71,7 +73,7 @@ public abstract class UpgradeRecord
         Store.WriteString(_keys.EndTime(number), DateToString(_endTimes[number]));
     }
 
-    /// <summary>Finishes an upgrade whose time is up. It raises the level by one, however long ago that was.</summary>
+    /// <summary>Finishes an upgrade if its time is up, which raises its level by one.</summary>
     /// <param name="levels">Number of the main level, and of the levels that follow it.</param>
     /// <returns>Whether an upgrade was finished.</returns>
     private protected bool TryComplete(int time, params ReadOnlySpan<int> levels)
@@ -115,11 +117,11 @@ public abstract class UpgradeRecord
         }
     }
 
-    /// <summary>Minutes that an upgrade takes. Only its price matters.</summary>
+    /// <summary>Minutes that an upgrade takes. They depend only on its price.</summary>
     public float GetTimeForUpgrade(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.Minutes(price);
     public float GetTimeForUpgradeNotRounded(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.Seconds(price) / 60f;
 
-    // Values of PowerPrices, which nobody pays
+    // Values of PowerPrices, which players never pay
     public int GetLevelStepSpeedUp(int level) => PowerPrices.StepSpeedUp(level);
     public float GetLevelStepTime(int level) => PowerPrices.StepTime(level);
 

@@ -3,9 +3,9 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A vehicle's upgrades by the old rules: five kinds with up to 40 levels, at fixed prices. They share the profile's keys with today's <see
-/// cref="TankUpgrades"/>. Reading them changes nothing in the profile; only setting a value does. Needed to find out what an old profile
-/// was worth.
+/// A vehicle's upgrades under the old system, with five kinds of up to 40 levels at fixed prices. They share the profile's keys with the
+/// current <see cref="TankUpgrades"/>. Reading them doesn't change the profile; only setting a value does. Needed to calculate what an old
+/// profile was worth.
 /// </summary>
 public sealed class OldTankUpgrades(int tankId)
 {
@@ -70,11 +70,12 @@ public sealed class OldTankUpgrades(int tankId)
     public bool IsTankPurchasable() => tier <= MaxPurchasableTier;
     public bool IsTankPurchased() => IsTankPurchasable() && Store.ReadBool(DaoPurchasedKey, defaultVal: false);
 
-    /// <summary>Marks the vehicle as owned, or as not owned. No coins are involved.</summary>
+    /// <summary>Marks the vehicle as owned, without taking any coins.</summary>
     public void PurchaseTank() => Store.WriteBool(DaoPurchasedKey, val: true);
+    /// <summary>Marks the vehicle as not owned, without refunding any coins.</summary>
     public void SellTank() => Store.WriteBool(DaoPurchasedKey, val: false);
 
-    /// <summary>Coins for the next level; 0 when there is none.</summary>
+    /// <summary>Price of the next level in coins, or 0 if there is none.</summary>
     public int GetUpgradePrice(int level)
     {
         if (level >= MaxLevel) return 0;
@@ -88,7 +89,7 @@ public sealed class OldTankUpgrades(int tankId)
 
     private string daoLevelKey(DaoKeyEnum key) => VehicleKeys.Level(TankId, (int)key);
 
-    // Today's record replaces a damaged level by 0.
+    // The current record replaces a damaged level with 0, which counts as the lowest level here.
     private int Level(DaoKeyEnum key) => Held(Store.ReadInt(daoLevelKey(key), 0));
     private void SetLevel(DaoKeyEnum key, int level) => Store.WriteInt(daoLevelKey(key), Held(level));
     private int GetForTier(int[] values) => values[tier is >= 1 and <= 6 ? tier - 1 : ^1];

@@ -52,12 +52,13 @@ public sealed class Tank
     /// <summary>Path of a small image for lists.</summary>
     public string PicturePath => TemplatePath + pictureSuffix;
 
-    /// <summary>Values without upgrades, followed by those with all. Everyone shares these objects, so don't change them.</summary>
+    /// <summary>Values without upgrades. This object is shared, so don't change it.</summary>
     public TankSettings StartSettings { get; private set; }
+    /// <summary>Values with all upgrades. This object is shared, so don't change it.</summary>
     public TankSettings MaxSettings { get; private set; }
     public TankSettings Info => MaxSettings;
 
-    /// <summary>Always 0: no vehicle limits the rotation of its turret.</summary>
+    /// <summary>Limit for the turret's rotation. Always 0, because no vehicle has one.</summary>
     public float TurretRotationAngleMin => 0;
     public float TurretRotationAngleMax => 0;
     public bool EnableBurstFire => false;
@@ -66,15 +67,15 @@ public sealed class Tank
     /// <summary>Seconds between the shots of a burst.</summary>
     public float TimeBetweenShots { get; } = 0.5f;
 
-    /// <summary>Whether it is an elite vehicle, which is sold for real money and comes with all upgrades.</summary>
+    /// <summary>Whether this is an elite vehicle, which is sold for real money and comes with all upgrades.</summary>
     public bool IsAceTank => _tankId % 100 > EliteIdOffset && !IsModernEra;
 
-    /// <summary>Id of the vehicle whose shape and weapons it has: the original for an elite copy, otherwise its own id.</summary>
+    /// <summary>Id of the vehicle whose model and weapons this one uses: the original for an elite vehicle, otherwise its own id.</summary>
     public int ModelId => IsAceTank ? _tankId - EliteIdOffset : _tankId;
 
     public TankNation Nation => ResolveNation(_tankId);
 
-    /// <summary>Part of the garage in which it is shown and sold. Null if the id's nation is unknown.</summary>
+    /// <summary>Section of the garage in which the vehicle is shown and sold. Null if the nation in its id is unknown.</summary>
     public GarageEnum? Garage => (_tankId / 100 % 10) switch
     {
         _ when IsAceTank => GarageEnum.Elite,
@@ -94,12 +95,12 @@ public sealed class Tank
     public EnumEra GetEra() => IsModernEra ? EnumEra.modernEra : EnumEra.ww2;
     public int GetTankID() => _tankId;
 
-    /// <summary>Always 0: the price depends on the tier only.</summary>
+    /// <summary>The vehicle's own price. Always 0, because the price depends only on the tier.</summary>
     public int Price => 0;
     public bool IsPriceSet => Price > 0;
     public float MinVR => Tier * 3.1f + (Tier - 1) + (IsModernEra ? 30 : 0);
 
-    /// <summary>Takes values for this vehicle from the text of <see cref="TankCsvConfiger"/>, until the program ends.</summary>
+    /// <summary>Replaces this vehicle's values with those from <see cref="TankCsvConfiger"/>, until the program exits.</summary>
     public void SetupByCSV()
     {
         StartSettings = TankCsvConfiger.Instance.CreateMinTankSettings(this);

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Reads the values of vehicles from a text, to try out other ones than those of the catalogue.</summary>
+/// <summary>Reads vehicle values from a text, for trying out values that differ from the catalogue's.</summary>
 public sealed class TankCsvConfiger
 {
-    /// <summary>Columns of the text. Those after Length aren't in it.</summary>
+    /// <summary>Columns of the text. It doesn't contain those after Length.</summary>
     public enum Field
     {
         TankName, TankId, MinVR, minHP, maxHP, minViewRange, maxViewRange,
@@ -27,7 +27,7 @@ public sealed class TankCsvConfiger
     public TankSettings CreateMaxTankSettings(Tank model) => Create(model, model.MaxSettings, end: 1);
 
     /// <param name="known">Current values, which are kept where the text has none.</param>
-    /// <param name="end">0 for values without upgrades, 1 for those with all: these are in the next column.</param>
+    /// <param name="end">0 for the values without upgrades, 1 for those with all upgrades, which are in the next column.</param>
     private TankSettings Create(Tank model, TankSettings known, int end)
     {
         var settings = known.ShallowCopy();

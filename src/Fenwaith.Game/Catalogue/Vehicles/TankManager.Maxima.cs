@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Limits of the scales on which menus show a vehicle's values.</summary>
+/// <summary>Highest and lowest values of all vehicles, which limit the scales in the menus.</summary>
 public sealed partial class TankManager
 {
     public int GetMaxHPInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.HP);
@@ -30,12 +30,12 @@ public sealed partial class TankManager
         FWDebug.Log("Max HP:", GetMaxHPInAllTanksMaxSettings());
     }
 
-    // Of the cannons that come with the vehicles
+    // Highest values of the cannons that come with the vehicles
     public float GetMaxShellDamageInAllTanks() => Tanks.All.Max(static tank => GetDefaultCannon(tank).ShellDamage);
     public float GetMaxShotPerMinuteInAllTanks() => Tanks.All.Max(static tank => GetDefaultCannon(tank).ShotsPerMinute);
     private static WeaponSettings GetDefaultCannon(Tank tank) => WeaponManager.Instance.GetWeapon(tank.DefaultPrimaryWeapon).StartSettings;
 
-    // Of fully upgraded vehicles in the same league
+    // Highest values of fully upgraded vehicles in the same league
     public int GetMaxCannonTurretRotationInLeague(int tankId) => LeagueMax(tankId, static settings => settings.engineCannonTurretRotation);
     public int GetMaxFlammabilityInLeague(int tankId) => LeagueMax(tankId, static settings => settings.engineFlammability);
     public int GetMaxSpeedInLeague(int tankId) => LeagueMax(tankId, static settings => settings.engineSpeed);

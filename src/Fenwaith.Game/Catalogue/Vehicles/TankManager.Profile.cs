@@ -5,7 +5,9 @@ public sealed partial class TankManager
 {
     private const float MaxBotToughness = 0.8f;
 
-    /// <summary>Values with which the player's vehicle enters a battle, without boosters. The caller may change the result.</summary>
+    /// <summary>
+    /// Values of the player's vehicle with its upgrades, but without boosters. Returns a new object that the caller may change.
+    /// </summary>
     public TankSettings GetCurrentTankSettingsById(int tankId)
     {
         var upgrades = new TankUpgrades(tankId);
@@ -24,7 +26,7 @@ public sealed partial class TankManager
         }
     }
 
-    /// <summary>Values with which a bot's vehicle enters a battle. It has none of the player's upgrades.</summary>
+    /// <summary>Values of a bot's vehicle, without the player's upgrades.</summary>
     public TankSettings GetBotSettings(int tankId)
     {
         if (MenuAiManager.IsActiveAI) return GetCurrentTankSettingsById(tankId);

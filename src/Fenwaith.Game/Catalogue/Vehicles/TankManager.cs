@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Finds vehicles of the catalogue and their properties by id. TankManager.Profile.cs has those that the player owns.</summary>
+/// <summary>
+/// Finds vehicles of the catalogue and their properties by id. See TankManager.Profile.cs for those that the player owns.
+/// </summary>
 public sealed partial class TankManager
 {
     public const int aceTankPercentBonus = 25, AlwaysUnlockedTankId = 10101;
@@ -20,7 +22,7 @@ public sealed partial class TankManager
 
     public bool IsTankIdValid(int tankId) => _tanks.ContainsKey(tankId);
 
-    /// <summary>The vehicle with this id. For an unknown id, the one that every player starts with.</summary>
+    /// <summary>The vehicle with this id. For an unknown id, the vehicle that every player starts with.</summary>
     public Tank GetTank(int tankId)
     {
         if (_tanks.TryGetValue(tankId, out var tank)) return tank;
@@ -71,13 +73,13 @@ public sealed partial class TankManager
         return Preferences.GetInteger(key, builtIn);
     }
 
-    /// <summary>Stores a price that the server has sent, for later runs too.</summary>
+    /// <summary>Stores a price that the server has sent. It is kept for later runs.</summary>
     internal static void StorePrice(int tier, int coins)
     {
         if (tier >= 0 && tier < _priceKeys.Length) Preferences.Set(_priceKeys[tier], coins);
     }
 
-    /// <summary>Returns to the built-in prices, until the server sends others.</summary>
+    /// <summary>Restores the built-in prices, until the server sends others.</summary>
     internal static void ResetPrices()
     {
         foreach (var key in _priceKeys) Preferences.Delete(key);

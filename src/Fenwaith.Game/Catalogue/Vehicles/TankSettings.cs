@@ -12,8 +12,9 @@ public sealed class TankSettings
     // Values grouped by upgrade. Battles use these, except for the speed.
     public int shieldHP { get; set; }
 
-    /// <summary>Per cent, as is the next one.</summary>
+    /// <summary>Chance that a shell ricochets, in per cent.</summary>
     public int shieldRicochet { get; set; }
+    /// <summary>Damage that the armour absorbs, in per cent.</summary>
     public int shieldHitAbsorption { get; set; }
     public int engineSpeed { get; set; }
 
@@ -23,7 +24,7 @@ public sealed class TankSettings
     /// <summary>Seconds for a full turn of the turret.</summary>
     public int engineCannonTurretRotation { get; set; }
 
-    /// <summary>1 with a booster against fire, otherwise 0.</summary>
+    /// <summary>Resistance to fire: 1 with a booster against fire, otherwise 0.</summary>
     public int flamabilityResist { get; set; }
     public int rangeRange { get; set; }
     public int rangeZoom { get; set; }
@@ -38,7 +39,7 @@ public sealed class TankSettings
     public int MaxSpeed { get; set; }
     public int MaxReverseSpeed { get; set; }
 
-    /// <summary>Degrees per second.</summary>
+    /// <summary>Speed of the turret's rotation, in degrees per second.</summary>
     public float TurretSpeed => CalcTurretSpeed(Turret360RotationInSecs);
 
     public static float CalcTurretSpeed(int seconds) => 360f / seconds;
@@ -51,7 +52,7 @@ public sealed class TankSettings
         + $"{engineSpeed}|{engineFlammability}|{flamabilityResist}|{engineCannonTurretRotation}|"
         + $"{rangeRange}|{rangeZoom}|");
 
-    /// <returns>Null when the text is truncated, damaged or forged: incomplete values could mean no hit points or a division by
+    /// <returns>Null if the text is truncated, damaged or forged, because incomplete values could mean no hit points or a division by
     /// zero.</returns>
     public static TankSettings? Deserialize(string? serializedData)
     {

@@ -7,7 +7,7 @@ public sealed class TankUpgradeManager(int tankId)
 
     public int GetMaxLevel(TankUpgradeEnum upgrade) => UpgradePrices.MaxLevel;
 
-    /// <summary>Coins for the next level.</summary>
+    /// <summary>Price of the next level in coins.</summary>
     public int GetPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Coins(upgrade, level, Tier(upgrade));
 
     public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) =>
@@ -16,7 +16,7 @@ public sealed class TankUpgradeManager(int tankId)
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
 
-    // Prices by the rules of PowerPrices, which nobody pays
+    // Prices of PowerPrices, which players never pay
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
         PowerPrices.Coins(koefUpgradesPrice, new TankUpgrades(tankId).TankPriceCoins, level);
 
@@ -39,7 +39,7 @@ public sealed class TankUpgradeManager(int tankId)
         }
     }
 
-    /// <summary>Tier that sets the price. For rockets it is that of the selected vehicle, which carries them.</summary>
+    /// <summary>Tier that determines the price. For rockets, this is the tier of the selected vehicle, which carries them.</summary>
     private int Tier(TankUpgradeEnum upgrade) =>
         TankManager.Instance.GetTank(upgrade == TankUpgradeEnum.Missiles ? UserSettings.Instance.SelectedTankId : tankId).Tier;
 }

@@ -34,7 +34,7 @@ public sealed partial class TankUpgrades
     public static bool IsTankPurchased(int tankId) => Store.ReadBool(DaoTankPurchasedKey(tankId), defaultVal: false);
     public bool IsTankPurchasable() => true;
 
-    /// <summary>Gives the vehicle and its weapons to the player. The caller has to take the price before.</summary>
+    /// <summary>Gives the vehicle and its weapons to the player. The caller has to charge the price first.</summary>
     public void PurchaseTank()
     {
         if (IsTankPurchased()) return;
@@ -68,7 +68,7 @@ public sealed partial class TankUpgrades
         return true;
     }
 
-    /// <summary>Only marks the vehicle as owned.</summary>
+    /// <summary>Only marks the vehicle as owned, without giving the player its weapons.</summary>
     public void PurchaseTestTank() => Store.WriteBool(DaoTankPurchasedKey(tankId), val: true);
     public void DeleteTankPurchase() => Store.DeleteKey(DaoTankPurchasedKey(tankId));
 
@@ -79,7 +79,7 @@ public sealed partial class TankUpgrades
         Store.DeleteKey(daoWeaponSecondaryKey(tankId));
     }
 
-    /// <summary>Parts are bought in order, so buying an earlier one never removes a later one.</summary>
+    /// <summary>Marks a part as bought, together with all parts before it.</summary>
     public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
     {
         if (GetItemNumber(upgrade) is { } number) SetItem(number, Math.Max(index, Item(number)));

@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The player's upgrades of one vehicle. TankUpgrades.Purchase.cs has buying it.</summary>
+/// <summary>The player's upgrades of one vehicle. TankUpgrades.Purchase.cs handles buying the vehicle.</summary>
 public sealed partial class TankUpgrades : UpgradeRecord
 {
-    /// <summary>Numbers of the values. They are part of the profile's keys, so never change one.</summary>
+    /// <summary>Numbers that identify the values in the profile's keys, so never change one.</summary>
     public enum DaoKeyEnum
     {
         FirePower, Protection, Mobility, ViewRange, Crew,
@@ -66,7 +66,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public int LastEngineLevel { get => LastLevel(18); set => SetLastLevel(18, value); }
     public int LastRangeLevel { get => LastLevel(22); set => SetLastLevel(22, value); }
 
-    /// <summary>When the running upgrade ends. In the year 9999 if none is running.</summary>
+    /// <summary>Time at which the running upgrade ends. In the year 9999 if no upgrade is running.</summary>
     public DateTime LastShieldUpgradeTime { get => EndTime(14); set => SetEndTime(14, value); }
     public DateTime LastEngineUpgradeTime { get => EndTime(18); set => SetEndTime(18, value); }
     public DateTime LastRangeUpgradeTime { get => EndTime(22); set => SetEndTime(22, value); }
@@ -112,7 +112,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
 
     private int Cost(TankUpgradeEnum upgrade, int level) => new TankUpgradeManager(tankId).GetPrice(upgrade, level);
 
-    /// <summary>Coins for one of the parts in a group.</summary>
+    /// <summary>Price in coins for one of the parts in a group.</summary>
     public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int tankId) => upgrade switch
     {
         TankUpgradeEnum.Shield => new TankUpgradeManager(tankId).GetItemPrice(upgrade, ProtectionLevel),

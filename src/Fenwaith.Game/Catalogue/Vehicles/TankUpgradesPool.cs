@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps one record per vehicle, for code that checks in every frame whether it is owned. The levels in it become outdated: to read those,
-/// create a new <see cref="TankUpgrades"/>.
+/// Caches one record per vehicle, for code that checks in every frame whether the vehicle is owned. The levels in a cached record can be
+/// outdated: to read those, create a new <see cref="TankUpgrades"/>.
 /// </summary>
 public sealed class TankUpgradesPool
 {

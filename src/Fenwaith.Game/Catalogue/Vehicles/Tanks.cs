@@ -1,10 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>All vehicles of the game, in the order of lists. An elite copy follows its original.</summary>
+/// <summary>All vehicles of the game, in the order in which lists show them. An elite copy follows its original.</summary>
 /// <remarks>
-/// Ids are stored in players' profiles: never change or reuse one. The third digit is the nation, the last one the tier (0 for 10), and
-/// the one between them tells vehicles of the same tier apart; 9 marks an elite copy. Each pair holds the values without upgrades and
-/// with all. The turret's rotation is in seconds, and the last column is the chance in per cent that a hit starts a fire.
+/// Ids are stored in players' profiles: never change or reuse one. The third digit is the nation, and the last one the tier (0 for 10). The
+/// digit between them distinguishes vehicles of the same tier; 9 marks an elite copy. Each pair holds the values without upgrades and with
+/// all upgrades. The turret's rotation is in seconds, and the last column is the chance in per cent that a hit starts a fire.
 /// </remarks>
 public static class Tanks
 {
@@ -42,7 +42,7 @@ public static class Tanks
     public static readonly Tank Lilly        = new(10304, "LILLY",         "010304_Lilly",         Walking, new(1470, 1910), new(52, 65), new(39, 52), new(8, 6),  new(287, 317), new(12, 52), new(70, 30));
     public static readonly Tank Marlin       = new(10305, "MARLIN",        "010305_Marlin",        Flying,  new(1840, 2405), new(53, 66), new(40, 53), new(8, 6),  new(293, 323), new(12, 52), new(70, 30));
 
-    /// <summary>For testing only. Players can't buy it.</summary>
+    /// <summary>A vehicle for testing, which players can't buy.</summary>
     public static readonly Tank Test_Tank = new(99999, "Test Tank", "099999_Test", Tracked, new(190, 240), new(37, 45), new(15, 20), new(13, 11), new(300, 330), default, default);
 
     public static readonly ImmutableArray<Tank> All = Table.GetRows<Tank>(typeof(Tanks));

@@ -3,11 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>The player's weapons: which ones they own, their upgrades and statistics.</summary>
 public sealed partial class WeaponManager
 {
-    /// <summary>Values with which the player's weapon enters a battle, without boosters. The caller may change the result.</summary>
+    /// <summary>
+    /// Values of the player's weapon with its upgrades, but without boosters. Returns a new object that the caller may change.
+    /// </summary>
     public WeaponSettings GetCurrentWeaponSettingsById(int weaponId) =>
         GetWeaponSettings(weaponId, new WeaponUpgrades(weaponId).WeaponLevel);
 
-    /// <summary>Values of a weapon for the garage. One that comes with all upgrades is shown that way.</summary>
+    /// <summary>Values of a weapon as the garage shows them. A weapon that comes with all upgrades is shown fully upgraded.</summary>
     public WeaponSettings GetShownWeaponSettingsById(int weaponId) =>
         ComesFullyUpgraded(weaponId) ? GetWeaponSettings(weaponId, UpgradePrices.MaxLevel) : GetCurrentWeaponSettingsById(weaponId);
 

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Finds weapons of the catalogue and their properties by id. WeaponManager.Profile.cs has those that the player owns.</summary>
+/// <summary>
+/// Finds weapons of the catalogue and their properties by id. See WeaponManager.Profile.cs for those that the player owns.
+/// </summary>
 public sealed partial class WeaponManager
 {
     public const int AlwaysUnlockedWeaponId = 1010101, AlwaysUnlockedSecondaryWeaponId = 1010102;
@@ -51,7 +53,7 @@ public sealed partial class WeaponManager
     private static List<int> Ids(Func<WeaponParameters, bool> isWanted) =>
         [.. Weapons.All.Where(isWanted).Select(static weapon => weapon.GetWeaponID())];
 
-    // Limits of the scales on which menus show a weapon's values: for all weapons, then for one league
+    // Highest and lowest values, which limit the scales in the menus: of all weapons, then of one league
     public float GetMaxShellDamageInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShellDamage);
     public float GetMaxShotPerMinuteInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShotsPerMinute);
     public float GetMaxShellDamageInAllTanks() => Weapons.All.Max(static weapon => weapon.StartSettings.ShellDamage);

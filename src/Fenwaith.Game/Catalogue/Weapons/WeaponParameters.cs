@@ -21,7 +21,9 @@ public sealed class WeaponParameters
     {
     }
 
-    /// <summary>Creates a rocket launcher, named after its vehicle. The vehicle's model includes it, so it has no template.</summary>
+    /// <summary>
+    /// Creates a rocket launcher, named after its vehicle. It has no template, because it is part of the vehicle's model.
+    /// </summary>
     public WeaponParameters(Tank vehicle, Pair damageMin, Pair damageMax, Pair reload, Pair capacity)
         : this(vehicle, vehicle.DefaultSecondaryWeapon, vehicle.Name + " ROCKET", template: "",
             _rocketShots, damageMin, damageMax, _rocketAccuracy, reload, capacity) =>
@@ -75,15 +77,16 @@ public sealed class WeaponParameters
     public string Name => name;
     public bool IsRocket { get; }
 
-    /// <summary>Values without upgrades, followed by those with all. Everyone shares these objects, so don't change them.</summary>
+    /// <summary>Values without upgrades. This object is shared, so don't change it.</summary>
     public WeaponSettings StartSettings { get; private set; }
+    /// <summary>Values with all upgrades. This object is shared, so don't change it.</summary>
     public WeaponSettings MaxSettings { get; private set; }
     public WeaponSettings Info => MaxSettings;
 
     public string TemplatePath => templateRootFolder + _template;
     public string TemplateIconPath => TemplatePath + templateIconSuffix;
 
-    /// <summary>Whether it is the cannon of an elite vehicle. Always false for rocket launchers.</summary>
+    /// <summary>Whether this is the cannon of an elite vehicle. Always false for rocket launchers.</summary>
     public bool IsAceTank => !IsRocket && Vehicle.IsAceTank;
 
     /// <summary>Tier of the vehicle that comes with this weapon.</summary>
@@ -103,7 +106,7 @@ public sealed class WeaponParameters
     public int ResolveTier() => Tier;
     public int GetWeaponID() => _weaponId;
 
-    /// <summary>Takes values for this weapon from the text of <see cref="WeaponCsvConfiger"/>, until the program ends.</summary>
+    /// <summary>Replaces this weapon's values with those from <see cref="WeaponCsvConfiger"/>, until the program exits.</summary>
     public void SetupByCSV()
     {
         StartSettings = WeaponCsvConfiger.Instance.CreateMinWeaponSettings(this);

@@ -23,10 +23,12 @@ public sealed class WeaponSettings
     public int ShellDamageMin { get; set; }
     public int ShellDamageMax { get; set; }
 
-    /// <summary>Factor for the damage, raised by a booster. Whole numbers of damage would be too coarse for small cannons.</summary>
+    /// <summary>
+    /// Factor for the damage, raised by a booster. Kept separately, because whole numbers of damage would be too coarse for small cannons.
+    /// </summary>
     public float ShellDamageFactor { get; set; } = 1;
 
-    // No weapon uses these three, but they are part of the text.
+    // No weapon uses these three properties, but the text that is sent contains them.
     public bool IsDoseShots { get; set; }
     public int NumbersShotsInDose { get; set; } = 1;
     public float TimeUnderShots { get; set; }
@@ -41,8 +43,8 @@ public sealed class WeaponSettings
         + $"{IsDoseShots}|{NumbersShotsInDose}|{NumberFormatter.Sent(TimeUnderShots)}")
         + (ShellDamageFactor == 1 ? "" : "|" + NumberFormatter.Sent(ShellDamageFactor)); // only sent with special ammunition
 
-    /// <summary>Reads the text. All values may be 0, for a vehicle without such a weapon.</summary>
-    /// <returns>Null when the text is truncated, damaged or forged.</returns>
+    /// <summary>Reads the values from a text. All of them may be 0 if the vehicle has no such weapon.</summary>
+    /// <returns>Null if the text is truncated, damaged or forged.</returns>
     public static WeaponSettings? Deserialize(string? serializedData)
     {
         var fields = new FieldReader(serializedData, Separator.Stat);

@@ -7,7 +7,7 @@ public sealed class WeaponUpgradeManager(int weaponId)
 
     public int GetMaxLevel(TankUpgradeEnum upgrade) => UpgradePrices.MaxLevel;
 
-    /// <summary>Coins for the next level.</summary>
+    /// <summary>Price of the next level in coins.</summary>
     public int GetPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Coins(upgrade, level, Tier(upgrade));
 
     public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) =>
@@ -17,7 +17,7 @@ public sealed class WeaponUpgradeManager(int weaponId)
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
     public static float GetLevelStepPrice(int level, int tier) => UpgradePrices.GetLevelFactor(level, tier);
 
-    // Prices by the rules of PowerPrices, which nobody pays
+    // Prices of PowerPrices, which players never pay
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
         PowerPrices.Coins(koefUpgradesPrice, TankManager.Instance.GetTankPriceByTier(WeaponTier), level);
 
@@ -33,7 +33,7 @@ public sealed class WeaponUpgradeManager(int weaponId)
     private float koefUpgradesPrice => PowerPrices.Growth(WeaponTier, unknown: 0.5f);
     private int WeaponTier => WeaponManager.Instance.GetWeapon(weaponId).Tier;
 
-    /// <summary>Tier that sets the price. For rockets it is that of the selected vehicle, which carries them.</summary>
+    /// <summary>Tier that determines the price. For rockets, this is the tier of the selected vehicle, which carries them.</summary>
     private int Tier(TankUpgradeEnum upgrade) => upgrade == TankUpgradeEnum.Missiles
         ? TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId).Tier
         : WeaponTier;

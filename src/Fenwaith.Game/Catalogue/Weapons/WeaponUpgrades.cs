@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>The player's upgrades of one weapon.</summary>
 public sealed class WeaponUpgrades : UpgradeRecord
 {
-    /// <summary>Numbers of the values. They are part of the profile's keys, so never change one.</summary>
+    /// <summary>Numbers that identify the values in the profile's keys, so never change one.</summary>
     public enum DaoKeyEnum
     {
         Weapon, WeaponDamagePerHit, WeaponFireRate, WeaponAccuracy,
@@ -24,13 +24,13 @@ public sealed class WeaponUpgrades : UpgradeRecord
 
     public int weaponId { get; }
 
-    /// <summary>The main level, of cannons and rocket launchers alike.</summary>
+    /// <summary>The main level, both of cannons and of rocket launchers.</summary>
     public int WeaponLevel { get => Level(0); set => SetLevel(0, value); }
     public int WeaponDamagePerHitLevel { get => Level(1); set => SetLevel(1, value); }
     public int WeaponFireRateLevel { get => Level(2); set => SetLevel(2, value); }
     public int WeaponAccuracyLevel { get => Level(3); set => SetLevel(3, value); }
 
-    /// <summary>Never raised: the level of a rocket launcher is its <see cref="WeaponLevel"/>.</summary>
+    /// <summary>Stays 0, because the level of a rocket launcher is its <see cref="WeaponLevel"/>.</summary>
     public int MissileLevel { get => Level(4); set => SetLevel(4, value); }
     public int ReloadTimeLevel { get => Level(5); set => SetLevel(5, value); }
     public int CapacityLevel { get => Level(6); set => SetLevel(6, value); }
@@ -39,7 +39,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public int LastWeaponLevel { get => LastLevel(0); set => SetLastLevel(0, value); }
     public int LastMissileLevel { get => LastLevel(4); set => SetLastLevel(4, value); }
 
-    /// <summary>When the running upgrade ends. In the year 9999 if none is running.</summary>
+    /// <summary>Time at which the running upgrade ends. In the year 9999 if no upgrade is running.</summary>
     public DateTime LastWeaponUpgradeTime { get => EndTime(0); set => SetEndTime(0, value); }
     public DateTime LastMissilesUpgradeTime { get => EndTime(4); set => SetEndTime(4, value); }
 
@@ -60,7 +60,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public int WeaponCost => new WeaponUpgradeManager(weaponId).GetPrice(TankUpgradeEnum.Weapon, WeaponLevel);
     public int MissileCost => new WeaponUpgradeManager(weaponId).GetPrice(TankUpgradeEnum.Missiles, WeaponLevel);
 
-    /// <summary>Coins for one of the parts that the garage shows.</summary>
+    /// <summary>Price in coins for one of the parts that the garage shows.</summary>
     public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int weaponId) =>
         new WeaponUpgradeManager(weaponId).GetItemPrice(upgrade, WeaponLevel);
 
@@ -68,19 +68,19 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public static bool IsWeaponPurchased(int weaponId) => Store.ReadBool(DaoWeaponPurchasedKey(weaponId), defaultVal: false);
     public bool IsWeaponPurchasable() => true;
 
-    /// <summary>Gives the weapon to the player. The caller has to take the price before.</summary>
+    /// <summary>Gives the weapon to the player. The caller has to charge the price first.</summary>
     public void PurchaseWeapon()
     {
         PurchaseTestWeapon();
         if (BackEndManager.IsReady) BackEndManager.Instance?.PurchaseWeapon(weaponId);
     }
 
-    /// <summary>Only marks the weapon as owned.</summary>
+    /// <summary>Only marks the weapon as owned, without reporting it to the server.</summary>
     public void PurchaseTestWeapon() => Store.WriteBool(DaoWeaponPurchasedKey(weaponId), val: true);
     public void DeleteWeaponPurchase() => Store.DeleteKey(DaoWeaponPurchasedKey(weaponId));
     public void DeleteAllUpgrades() => DeleteKeys();
 
-    /// <summary>Parts are bought in order, so buying an earlier one never removes a later one.</summary>
+    /// <summary>Marks a part as bought, together with all parts before it.</summary>
     public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
     {
         if (upgrade == TankUpgradeEnum.Missiles) MissileMaxLevelelPurchased = Math.Max(index, MissileMaxLevelelPurchased);

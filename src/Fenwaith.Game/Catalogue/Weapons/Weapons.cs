@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>All weapons of the game: a cannon and a rocket launcher for each vehicle, in the order of lists.</summary>
+/// <summary>All weapons of the game, in the order in which lists show them. Each vehicle has a cannon and a rocket launcher.</summary>
 /// <remarks>
-/// Ids are stored in players' profiles. They are the vehicle's id followed by 01 for its cannon or 02 for its rocket launcher. Each pair
-/// holds the values without upgrades and with all. Accuracy is the spread, so lower is better.
+/// Ids are stored in players' profiles. They consist of the vehicle's id, followed by 01 for its cannon or 02 for its rocket launcher. Each
+/// pair holds the values without upgrades and with all upgrades. Accuracy is the spread, so lower is better.
 /// </remarks>
 public static class Weapons
 {
@@ -69,7 +69,7 @@ public static class Weapons
     public static readonly WeaponParameters FireflyELITERocket = new(Tanks.FireflyELITE, new(160, 255), new(260, 405), new(23, 19), new(9, 18));
     public static readonly WeaponParameters RapierELITERocket  = new(Tanks.RapierELITE,  new(170, 285), new(280, 517), new(23, 19), new(9, 18));
 
-    /// <summary>For testing only. Players can't buy it.</summary>
+    /// <summary>A weapon for testing, which players can't buy.</summary>
     public static readonly WeaponParameters Test_Weapon = WeaponParameters.CreateForTests();
 
     public static readonly ImmutableArray<WeaponParameters> All =

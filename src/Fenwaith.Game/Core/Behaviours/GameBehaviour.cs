@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells even from odd frames and physics steps, so that subclasses can spread work over two. The first one is even.</summary>
+/// <summary>
+/// Distinguishes even and odd frames and physics steps, so that subclasses can spread work over two of them. The first is even.
+/// </summary>
 public abstract class GameBehaviour : OptimBehaviour
 {
     private bool _isEvenFrame, _isEvenFixedFrame;

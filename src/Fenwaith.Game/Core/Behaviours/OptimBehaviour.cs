@@ -7,7 +7,7 @@ public abstract class OptimBehaviour : Component
     public string tag { get; set; } = "";
     public Body? rigidbody { get; set; }
 
-    /// <summary>Fills the cache. Subclasses call it once; later changes of the node go unnoticed.</summary>
+    /// <summary>Fills the cache. Subclasses call this once; the cached values don't follow later changes to the node.</summary>
     public void SetupOptimizations()
     {
         transform = Node;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A stopwatch on the wall clock: pauses of the game don't stop it.</summary>
+/// <summary>A stopwatch that uses the system clock, so it keeps running while the game is paused.</summary>
 public sealed class Timer
 {
     private long _startTicks;

@@ -6,10 +6,10 @@ public static class ColorUtils
     public static void SetGuiTextureColorAlpha(ViewportPicture component, float a) => component.Color = component.Color with { A = a };
     public static void SetMaterialColorAlpha(Material component, float a) => component.Color = component.Color with { A = a };
 
-    /// <summary>Eight digits: red, green, blue, alpha.</summary>
+    /// <summary>Formats a colour as eight hexadecimal digits: red, green, blue, alpha.</summary>
     public static string ColorToHex(Color color) => ColorToMarkup(color) + Byte(color.A).ToString("X2", CultureInfo.InvariantCulture);
 
-    /// <summary>Six digits without alpha, as in the markup of texts on screen.</summary>
+    /// <summary>Formats a colour as six hexadecimal digits without alpha, as text markup needs it.</summary>
     public static string ColorToMarkup(Color color) =>
         string.Create(CultureInfo.InvariantCulture, $"{Byte(color.R):X2}{Byte(color.G):X2}{Byte(color.B):X2}");
 

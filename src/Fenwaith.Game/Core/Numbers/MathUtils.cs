@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Calculations that the whole game shares. Angles are in degrees.</summary>
+/// <summary>Mathematical functions for the whole game. Angles are in degrees.</summary>
 public static class MathUtils
 {
     /// <summary>A value this close to its target snaps to it.</summary>
@@ -33,7 +33,7 @@ public static class MathUtils
     /// <summary>Limits a sum to the range of a counter, from 0 to <see cref="int.MaxValue"/>, instead of letting it overflow.</summary>
     public static int ClampCount(long sum) => (int)Math.Clamp(sum, 0, int.MaxValue);
 
-    /// <summary>False for all negative numbers.</summary>
+    /// <summary>Whether a positive number is odd. Always false for negative numbers.</summary>
     public static bool IsOdd(int number) => number % 2 == 1;
     public static bool IsInRange(int i, int rangeMin, int rangeMax) => rangeMin <= i && i <= rangeMax;
     public static bool IsInRange(float f, float rangeMin, float rangeMax) => rangeMin <= f && f <= rangeMax;
@@ -84,7 +84,7 @@ public static class MathUtils
     /// <inheritdoc cref="ClampAngleWithin180"/>
     public static float AngleFromTo180(float angle) => ClampAngleWithin180(angle);
 
-    /// <summary>The angle between two lines, -90 to 90; negative where the second lies counter-clockwise of the first.</summary>
+    /// <summary>The angle between two lines, from -90 to 90. Negative if the second one is counter-clockwise from the first.</summary>
     public static float Angle(Vector2 fromVector2, Vector2 toVector2)
     {
         var cross = fromVector2.X * toVector2.Y - fromVector2.Y * toVector2.X;
@@ -94,7 +94,7 @@ public static class MathUtils
         return angle > 0 ? 180 - angle : -180 - angle;
     }
 
-    /// <summary>Share of the remaining distance to cover in one frame. This smooths a movement independently of the frame rate.</summary>
+    /// <summary>Fraction of the remaining distance to cover in this frame, for smooth movement at any frame rate.</summary>
     /// <param name="pace">Higher values are faster.</param>
     public static float LerpFactor(float pace, float seconds) => 1 - MathF.Exp(-pace * seconds);
 
@@ -110,6 +110,6 @@ public static class MathUtils
         return from < to ? from + (to - from) * t : from - (from - to) * t;
     }
 
-    /// <summary>Cuts off the decimals of the result.</summary>
+    /// <summary>Rounds the result towards zero.</summary>
     public static int Lerp(int from, int to, float t) => (int)Lerp((float)from, to, t);
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Turns a node around one of its own axes, and measures the distance of points from a line.</summary>
+/// <summary>Rotates nodes around their own axes, and measures the distance of points from a line.</summary>
 public static class VectorUtils
 {
     public static void SetLocalEulerAngleY(Node t, float y) => t.LocalAngles = t.LocalAngles with { Y = y };

@@ -1,26 +1,28 @@
 namespace Fenwaith.Game;
 
-/// <summary>Settings for those who run the game's servers. Each has a default, which an environment variable replaces.</summary>
+/// <summary>Settings for operators of game servers. Each has a default value that an environment variable can override.</summary>
 public static class Deployment
 {
     /// <summary>
-    /// Key that encrypts stored profiles, of which the first 16 characters count. Changing it makes all profiles unreadable.
+    /// Key for encrypting stored profiles. Only its first 16 characters are used. Changing it makes all existing profiles unreadable.
     /// </summary>
     public static string CipherKey => Setting("FENWAITH_CIPHER_KEY", "w7Kf2mQx9LdR4vTz8BnHs3YcJ6gPe1Ua");
 
-    /// <summary>First 8 characters of the device's own key, with which older games encrypted profiles. Needed to read those.</summary>
+    /// <summary>
+    /// First 8 characters of the device's key. Older versions of the game encrypted profiles with it, so it is needed to read those.
+    /// </summary>
     public static string DevicePrefix => Setting("FENWAITH_DEVICE_PREFIX", "fw-drone");
 
-    /// <summary>Key that scrambles the account ids of other services: 7 characters, the same for all players.</summary>
+    /// <summary>Key that scrambles the ids of third-party accounts: 7 characters, the same for all players.</summary>
     public static string IdKey => Setting("FENWAITH_ID_KEY", "Wd4kP9s");
 
     /// <summary>This game's id at the service that provides video ads.</summary>
     public static string VideoAdsId => Setting("FENWAITH_VIDEOS_ID", "");
 
-    /// <summary>Address of the players' web pages. Without it there are none.</summary>
+    /// <summary>Address of the game's web pages for players. Empty if there are none.</summary>
     public static string WebAddress => Setting("FENWAITH_WEB", "").TrimEnd('/');
 
-    /// <summary>Address at which players can rate the game. Without it they aren't asked to.</summary>
+    /// <summary>Address at which players can rate the game. If empty, they are never asked to.</summary>
     public static string RateAddress => Setting("FENWAITH_RATE", "");
 
     /// <summary>Address and name of another game by the same developers, as in "https://sky.example Sky Hunters".</summary>

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>After the first error of a run, logs what machine the game runs on.</summary>
+/// <summary>Logs details about the machine after the first error of a run.</summary>
 public static class ExceptionHandler
 {
     private const int Megabyte = 1 << 20;
@@ -12,7 +12,7 @@ public static class ExceptionHandler
         _isMachineLogged = false;
     };
 
-    /// <summary>Name of the current scene. While a map is loading, the lobby is still open, but the map's name counts already.</summary>
+    /// <summary>Name of the current scene. While a map is loading, this is already the map, although the lobby is still open.</summary>
     public static string LoadedLevelName =>
         AppManager.IsInGame && Scenes.Name == AppConstant.SceneLobby ? GameConfig.GameSceneName : Scenes.Name;
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Writes to the log, optionally with a value in apostrophes after the message.</summary>
+/// <summary>Writes to the log, optionally with a value in single quotes after the message.</summary>
 public static class FWDebug
 {
     private static readonly HashSet<string> _loggedOnce = [];
@@ -42,7 +42,7 @@ public static class FWDebug
         if (IsActiveRuntime) ChatRoomScreen.Instance?.AddChatMessageToList(With(message, value));
     }
 
-    /// <summary>For messages that would otherwise be logged in every frame.</summary>
+    /// <summary>Logs a message only the first time. For messages that would otherwise be logged in every frame.</summary>
     public static void LogOnce(string message)
     {
         if (_loggedOnce.Add(message)) Log(message);
@@ -58,7 +58,7 @@ public static class FWDebug
         if (_loggedOnce.Add(message)) LogError(message);
     }
 
-    /// <summary>For caught exceptions, and facts about the device.</summary>
+    /// <summary>Logs caught exceptions, and facts about the device.</summary>
     public static void LogRuntime(string message) => Engine.Log.Info(message);
 
     /// <summary>Draws a line in the world for one frame.</summary>

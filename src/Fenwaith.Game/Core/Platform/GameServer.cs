@@ -14,33 +14,33 @@ public static class GameServer
     };
 
     /// <summary>
-    /// Returns the port of the server in this process, or null while that is starting. The first call starts it. Only called when the
-    /// player has named no server.
+    /// Returns the port of the server in this process, or null while the server is starting. The first call starts it. Only called if the
+    /// player hasn't specified a server.
     /// </summary>
     public static Func<int?>? GetLocalServerPort { get; set; }
 
-    /// <summary>Whether the server in this process keeps accounts too.</summary>
+    /// <summary>Whether the server in this process also manages accounts.</summary>
     public static bool HasAccounts { get; set; }
 
-    /// <summary>Whether battles run in this process for now, because the named server can't be reached.</summary>
+    /// <summary>Whether battles run in this process for now, because the specified server can't be reached.</summary>
     public static bool IsLeft { get; set; }
 
-    /// <summary>Whether the player has named a server, which others may use as well.</summary>
+    /// <summary>Whether the player has specified a server, which other players may use too.</summary>
     public static bool IsShared => CommandLine.ParseAddress(App.Option(Option)) != null;
 
     /// <summary>Whether the server sends mail to players. By default, the game's own server doesn't.</summary>
     public static bool SendsMail { get => field || IsShared; set; }
 
-    /// <summary>Whether rooms are in this process, where nobody has to sign in.</summary>
+    /// <summary>Whether this process hosts the rooms. Players don't have to sign in then.</summary>
     public static bool IsLocal => !IsShared || IsLeft;
 
     /// <summary>
-    /// Whether the server has an address yet. Not to be called before the first frame has been drawn: it may start a server, which would
-    /// slow that down.
+    /// Whether the server's address is known yet. Don't call this before the first frame has been drawn: it may start a server, which would
+    /// delay that frame.
     /// </summary>
     public static bool HasAddress => !IsLocal || GetLocalServerPort == null || GetLocalServerPort() != null;
 
-    /// <summary>Address of the server with the rooms.</summary>
+    /// <summary>Address of the server that hosts the rooms.</summary>
     public static (string Host, int Port) Address
     {
         get
@@ -50,10 +50,12 @@ public static class GameServer
         }
     }
 
-    /// <summary>Whether there is a server for requests. A bot host has no account and sends none.</summary>
+    /// <summary>Whether there is a server for web requests. Bot hosts have no account, so they don't send any.</summary>
     public static bool HasWeb => !MenuAiManager.IsActiveAI && (IsShared || HasAccounts);
 
-    /// <summary>The identity that the server has proved: its certificate if the player has named one, otherwise its host name.</summary>
+    /// <summary>
+    /// The identity that the server has proved: its certificate if the player has specified one, otherwise its host name.
+    /// </summary>
     public static string VerifiedName
     {
         get
@@ -65,8 +67,8 @@ public static class GameServer
     }
 
     /// <summary>
-    /// Name under which this machine stores its login at the server. One host may run several servers, so it includes the port, unless a
-    /// certificate identifies the server.
+    /// Name under which this machine stores its credentials for the server. It includes the port, because one host may run several servers,
+    /// unless a certificate identifies the server.
     /// </summary>
     public static string Identity
     {
@@ -78,7 +80,7 @@ public static class GameServer
         }
     }
 
-    /// <summary>Start of every request's address; empty without a server. Requests that leave this machine use HTTPS.</summary>
+    /// <summary>Base address of all web requests, or empty without a server. Requests that leave this machine use HTTPS.</summary>
     public static string Web
     {
         get

@@ -6,8 +6,8 @@ public enum MarketId { GooglePlay, Mobiroo, iOS, Amazon, Samsung }
 /// <summary>
 /// The store from which this build comes. It determines the ids of accounts at the server, and where players update and rate the game.
 /// </summary>
-/// <param name="AccountIdPrefix">Start of the ids of accounts created through this store. The server stores these ids, so it must not
-/// change.</param>
+/// <param name="AccountIdPrefix">Prefix of the ids of accounts created through this store. It must never change, because the server stores
+/// these ids.</param>
 public sealed record Market(MarketId Id, string AccountIdPrefix)
 {
     public static readonly ImmutableArray<Market> All =
@@ -29,7 +29,7 @@ public sealed record Market(MarketId Id, string AccountIdPrefix)
         RateAppUrl = Deployment.RateAddress,
     };
 
-    /// <summary>Where players get updates. A server may replace it by an address with the version that fits it.</summary>
+    /// <summary>Address where players can download updates. A server can replace it with the address of a compatible version.</summary>
     public string UpdateAppUrl { get; set; } = "";
     public string RateAppUrl { get; init; } = "";
 
@@ -37,7 +37,7 @@ public sealed record Market(MarketId Id, string AccountIdPrefix)
     public bool IsUpdateAppUrl => UpdateAppUrl != "";
     public bool IsRateAppUrl => RateAppUrl != "";
 
-    /// <summary>Players who can't update aren't told about new versions.</summary>
+    /// <summary>Whether to check for new versions, which is only useful if players can download them.</summary>
     public bool IsSupportedUpdateCheck() => IsUpdateAppUrl;
 
     public string GetAccountId(string id) => AccountIdPrefix + StringUtils.StringXorCrypt(id);

@@ -18,7 +18,7 @@ public static class NetUtils
 
     public static string GetIMEI() => "";
 
-    /// <summary>Address of the first network interface that has one, to help find network faults.</summary>
+    /// <summary>Hardware address of the first network interface that has one, for troubleshooting.</summary>
     public static string ShowNetworkInterfaces()
     {
         try

@@ -1,11 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's account at another service that the server accepts.</summary>
+/// <summary>A third-party account with which the player signs in.</summary>
 public sealed class ServiceAccount(SocialId kind) : IPlayerService
 {
     public SocialId Kind => kind;
 
-    /// <summary>Random for each sign-in. For some minutes the server knows which account it stands for. Nobody else ever sees it.</summary>
+    /// <summary>
+    /// Random secret of this sign-in. For some minutes, the server remembers to which account it belongs. Nobody else ever sees it.
+    /// </summary>
     public string UserId { get; set; } = "";
     public string UserName { get; set; } = "";
 

@@ -9,7 +9,7 @@ public static class SystemUtils
     public static bool IsIOS => OperatingSystem.IsIOS();
     public static bool IsReleased => true;
 
-    /// <summary>A text that rarely changes on a device. Older games encrypted the profile with it.</summary>
+    /// <summary>A text that identifies the device and rarely changes. Older versions of the game encrypted the profile with it.</summary>
     public static string DeviceStableKey => $"{Deployment.DevicePrefix}{Device.GraphicsName}.{Device.GraphicsVendor}.{Device.Model}";
 
     public static void LockCursor() => Controls.IsPointerCaptured = !IsMobilePlatform;

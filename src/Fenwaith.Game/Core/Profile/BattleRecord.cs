@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Lifetime totals of battles, stored as comma-separated text. Beware: setting a total adds to it.</summary>
+/// <summary>
+/// Lifetime totals of battles, stored as comma-separated text. Beware: assigning a value to a total adds the value to it.
+/// </summary>
 public abstract class BattleRecord
 {
     private const int DateFields = 4;
@@ -13,7 +15,7 @@ public abstract class BattleRecord
     /// <param name="counts">Number of totals in the record, at least four.</param>
     private protected BattleRecord(int counts) => _counts = new int[counts];
 
-    /// <summary>The default date if there hasn't been a battle.</summary>
+    /// <summary>Date of the first battle, or the default date if there hasn't been one.</summary>
     public DateTime FirstBattle { get; set; }
 
     public DateTime LastBattle

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Whether the player is signed in to the server. The state lasts for the whole run, across scenes, and every request checks it with <see
+/// Whether the player is signed in to the server. The state is kept across scenes, and every request checks it with <see
 /// cref="LoginStates.CanSend"/>.
 /// </summary>
 public enum LoginState
 {
-    /// <summary>Not signed in, and no attempt yet. The menu and the lobby start one, which leads to <see cref="SigningIn"/>.</summary>
+    /// <summary>Not signed in yet. The menu and the lobby start to sign in, which leads to <see cref="SigningIn"/>.</summary>
     LogOut,
 
     /// <summary>
@@ -15,19 +15,21 @@ public enum LoginState
     SigningIn,
 
     /// <summary>
-    /// Signed in, but this machine's profile still has to be compared with the server's. Once both have the better one, <see cref="Login"/>
-    /// follows. All changes that are possible from there are possible from here, too.
+    /// Signed in, but this machine's profile still has to be compared with the server's. Leads to <see cref="Login"/> once both have the
+    /// better one, or directly to any state that can follow <see cref="Login"/>.
     /// </summary>
     Comparing,
 
     /// <summary>
-    /// Signed in, with the same profile as the server. Back to <see cref="Comparing"/> when the profile may have changed on another
-    /// machine. Back to <see cref="SigningIn"/> when the server no longer accepts the sign-in, or the player changes account or password.
-    /// On to <see cref="CheaterEnd"/> or <see cref="Elsewhere"/> when the player is banned or plays on another machine.
+    /// Signed in, with the same profile as the server. Returns to <see cref="Comparing"/> if the profile may have changed on another
+    /// machine, and to <see cref="SigningIn"/> if the server no longer accepts the sign-in or the player changes account or password. Leads
+    /// to <see cref="CheaterEnd"/> or <see cref="Elsewhere"/> if the player is banned or plays on another machine.
     /// </summary>
     Login,
 
-    /// <summary>Suspected of cheating, and at the end of a test. The server that comes with the game uses neither.</summary>
+    /// <summary>
+    /// The player is suspected of cheating, or a test period has ended. The server that comes with the game uses neither state.
+    /// </summary>
     Cheater, TestEnd,
 
     /// <summary>The player has signed in on another machine. Continuing here leads to <see cref="SigningIn"/>.</summary>
@@ -36,23 +38,26 @@ public enum LoginState
     /// <summary>The password was changed on another machine. Entering the new one leads to <see cref="SigningIn"/>.</summary>
     NewPassword,
 
-    /// <summary>The player is banned. The game tries again at its next start.</summary>
+    /// <summary>The player is banned. The game doesn't try to sign in again until it is restarted.</summary>
     CheaterEnd,
 
-    /// <summary>The game is too old to sign in. Each scene tries again.</summary>
+    /// <summary>This version of the game is too old to sign in. Each scene tries again.</summary>
     VersionEnd,
 }
 
-/// <summary>Kinds of data that are sent for the player. Each needs more of a sign-in than the one before.</summary>
+/// <summary>Kinds of data that are sent for the player, sorted by how far the sign-in must have progressed.</summary>
 public enum Sends
 {
-    /// <summary>Single changes, chat messages and questions. The server itself checks whether they count.</summary>
+    /// <summary>Single changes, chat messages and queries. They can be sent early, because the server checks each of them.</summary>
     Change,
 
-    /// <summary>Data that must not get lost, such as the results of a battle. It waits for the sign-in.</summary>
+    /// <summary>Data that must not get lost, such as the results of a battle. Only sent once the player is signed in.</summary>
     Battle,
 
-    /// <summary>The whole profile, and orders that are paid from it. Sent too early, they could replace a better profile.</summary>
+    /// <summary>
+    /// The whole profile, and orders that are paid from it. Only sent once the profiles have been compared, or they could replace a better
+    /// one.
+    /// </summary>
     Profile,
 }
 

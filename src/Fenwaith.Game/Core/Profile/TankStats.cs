@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Statistics of one vehicle. Each object reads them from the profile, and has to be saved after changes.</summary>
+/// <summary>Statistics of one vehicle. Read from the profile on creation; call <see cref="SaveTankStats"/> after changes.</summary>
 public sealed class TankStats : BattleRecord
 {
     public TankStats(int newTankID) : base(counts: 4)

@@ -5,7 +5,7 @@ public sealed class UserAccount
 {
     public const string GoogleIdPrefix = "g+";
 
-    /// <summary>Stands for the newest version until the server has named it.</summary>
+    /// <summary>Placeholder for the newest version until the server has reported it.</summary>
     public const int UnknownVersion = 999;
 
     private static UserAccount? _instance;
@@ -18,7 +18,7 @@ public sealed class UserAccount
     public static UserAccount Instance => _instance ??= new();
 
     /// <summary>
-    /// Registers an action that clears data of the current player. It runs when another player signs in on this machine, and when a new
+    /// Registers an action that clears data of the current player. It runs when another player signs in on this machine, and whenever the
     /// game starts.
     /// </summary>
     internal static void RegisterReset(Action forget)
@@ -29,7 +29,7 @@ public sealed class UserAccount
 
     internal static void Leave() => _clearPlayerData?.Invoke();
 
-    /// <summary>Key that scrambles the account ids of other services.</summary>
+    /// <summary>Key that scrambles the ids of third-party accounts.</summary>
     public static string IdCryptKey => Deployment.IdKey;
 
     public event Action? signInSucceededEvent;
@@ -38,12 +38,14 @@ public sealed class UserAccount
     public LoginState loginState { get; internal set; }
     public bool IsLogin => loginState.CanSend(Sends.Battle);
 
-    /// <summary>The newest versions of the game and of its network protocol, as named by the server.</summary>
+    /// <summary>The newest version of the game, as reported by the server.</summary>
     public int lastVersion { get; set; } = UnknownVersion;
+    /// <summary>Version of the newest network protocol, as reported by the server.</summary>
     public int lastNetVersion { get; set; }
 
-    /// <summary>Whether there is a newer version of the game, or one with another network protocol.</summary>
+    /// <summary>Whether there is a newer version of the game.</summary>
     public bool IsOutdated => lastVersion > AppConstant.VersionCode && lastVersion != UnknownVersion;
+    /// <summary>Whether the newest version of the game is this one, but with another network protocol.</summary>
     public bool HasOtherProtocol => lastVersion == AppConstant.VersionCode && !IsLastNetVersion;
 
     public bool IsSignedInWithGoogle { get; set; }

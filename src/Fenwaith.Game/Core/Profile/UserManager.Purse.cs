@@ -10,13 +10,13 @@ public sealed partial class UserManager
     /// <summary>Balances of a new player.</summary>
     public const int StartCoins = 4000, StartGold = 36;
 
-    /// <summary>The amounts that can be spent.</summary>
+    /// <summary>Coins that can be spent, without the reserved ones.</summary>
     public int Coins => Math.Max(0, _userSettings.Coins - ReservedCoins);
     public int Golds => _userSettings.Golds;
 
     /// <summary>
-    /// Prices of orders that haven't been confirmed yet. The profile still contains these coins, so that quitting the game doesn't lose
-    /// them.
+    /// Total price of orders that haven't been confirmed yet. The profile still contains these coins, so that they aren't lost when the
+    /// game quits.
     /// </summary>
     public int ReservedCoins { get; private set; }
 
@@ -34,7 +34,8 @@ public sealed partial class UserManager
     }
 
     /// <summary>
-    /// Pays a price in gold. Gold costs real money, so payment and purchase are saved to disk at once, in a single write.
+    /// Pays a price in gold, if the player has enough. Gold costs real money, so payment and purchase are saved to disk immediately, in a
+    /// single write.
     /// </summary>
     /// <param name="buy">Adds the purchase to the profile.</param>
     public bool SubGolds(int golds, Action? buy = null)
@@ -48,7 +49,7 @@ public sealed partial class UserManager
         return true;
     }
 
-    /// <summary>Sets a price aside until it is known whether the purchase has succeeded.</summary>
+    /// <summary>Reserves a price until it is known whether the purchase has succeeded.</summary>
     /// <returns>A function that takes the outcome, and then pays the price or releases it. Null if the player has too few coins.</returns>
     public Action<bool>? ReserveCoins(int coins)
     {

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The player's experience, name and past orders. UserManager.Purse.cs has coins and gold.</summary>
+/// <summary>The player's experience, name and past orders. See UserManager.Purse.cs for coins and gold.</summary>
 public sealed partial class UserManager
 {
     public const int MaxNickNameLength = TextRules.LongestNick;
@@ -53,7 +53,7 @@ public sealed partial class UserManager
         return StringUtils.FirstNchars(nick, RegexUtils.IsClanNick(nick) ? TextRules.LongestClanNick : MaxNickNameLength);
     }
 
-    /// <summary>Creates a name if there is none.</summary>
+    /// <summary>Shortens the player's name if it is too long, and creates one if there is none.</summary>
     public string MakeMyNickNameValid(string? nick) =>
         MakeNickNameValid(string.IsNullOrEmpty(nick) ? new UserName().CreateNickName() : nick);
 

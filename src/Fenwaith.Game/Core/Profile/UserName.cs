@@ -26,7 +26,9 @@ public sealed class UserName
     private static readonly string[] _separators = [""];
     private static readonly string[] _borders = Words("1 11 2 3 4 44 5 6 7 8 9 0 00");
 
-    /// <summary>The same seed always gives the same name, so the order of the random calls must not change.</summary>
+    /// <summary>
+    /// Creates a random name. The same seed must always give the same name, so don't change the order of the random calls.
+    /// </summary>
     public string CreateNickName()
     {
         var nick = Dice.NextInteger(1, 10) switch

@@ -47,7 +47,7 @@ public sealed class UserRanking
     /// <summary>Points that a level takes, given those of the level before.</summary>
     public static int NextLevelUpLimit(int levelUpVasks) => Math.Clamp(levelUpVasks + LevelUpIncrement, MinLevelUpLimit, MaxLevelUpLimit);
 
-    /// <summary>For testing: sets the total to ten points before the end of level 2.</summary>
+    /// <summary>Sets the total to ten points before the end of level 2, for testing.</summary>
     public static void SetupTestData() => UserSettings.Instance.Vasks = MinLevelUpLimit + NextLevelUpLimit(MinLevelUpLimit) - 10;
 
     private (int Level, int Inside, int Size) Find()

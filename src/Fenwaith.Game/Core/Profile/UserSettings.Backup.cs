@@ -29,25 +29,26 @@ public sealed partial class UserSettings
     ];
 
     /// <summary>
-    /// Most device names kept. A player who only looks around causes fewer comparisons than that, and until they change something the
-    /// server still knows an old name.
+    /// Maximum number of device names in the profile. Each comparison adds one, and the name of the last change must still be in the list
+    /// after many comparisons without a change.
     /// </summary>
     private const int MaxDeviceNames = 200;
 
     /// <summary>
-    /// Longest device name in characters. Devices use shorter ones. Longer ones, planted by a server, could make the next comparison too
-    /// large for other servers.
+    /// Maximum length of a device name. The game's own names are shorter. A longer one, sent by a malicious server, could make the next
+    /// comparison too large for other servers.
     /// </summary>
     private const int MaxNameLength = 20;
 
     /// <summary>
-    /// Largest profile taken from a server, in characters of JSON. The next server has to store it too, with what the player adds.
+    /// Maximum size of a profile from a server, in characters of JSON. This leaves room for the player's additions, because the next server
+    /// has to store them too.
     /// </summary>
     private const int MaxBackupLength = Keys.LongestProfile * 4 / 5;
 
     /// <summary>
-    /// Names of devices whose changes this profile contains or has replaced, newest last. A backup from the server adds its names to these:
-    /// another server, such as the player's own, may only know the older ones, and must not take the backup for an older profile than its
+    /// Names of the devices whose changes this profile contains or has replaced, newest last. Restoring a backup adds its names to the
+    /// existing ones. Otherwise another server, which may only know the existing ones, would take the backup for an older profile than its
     /// own.
     /// </summary>
     public string IncludedDevices => string.Join(' ', Text(Keys.ChangesOf).Split(' ').Where(static name => name.Length <= MaxNameLength));
@@ -60,7 +61,7 @@ public sealed partial class UserSettings
         daoManager.SavePreferencNow();
     }
 
-    /// <summary>The texts of the profile for a backup. Keys that aren't set are left out.</summary>
+    /// <summary>The entries of the profile for a backup. Keys that aren't set are left out.</summary>
     public OrderedDictionary<string, string> ToBackEndDictionary()
     {
         OrderedDictionary<string, string> dict = [];
@@ -98,7 +99,7 @@ public sealed partial class UserSettings
         dict.Add(key, key == Keys.ValidOrders ? value.Trim().Replace("\n", "") : value);
     }
 
-    /// <summary>Replaces the profile by a backup. An invalid backup changes nothing.</summary>
+    /// <summary>Replaces the profile with a backup. An invalid backup changes nothing.</summary>
     public bool RestoreFromJson(string json)
     {
         FWDebug.Log("RestoreFromJson json: '" + StringUtils.First100Chars(json) + "'");
@@ -117,7 +118,7 @@ public sealed partial class UserSettings
             Take(pairs);
             if (daoManager.Length > MaxBackupLength)
             {
-                daoManager.Empty(); // a server had filled it up, and no other would store it any more
+                daoManager.Empty(); // a server had filled it up, and no other server would store it any more
                 Take(pairs);
             }
             IAPManager.GrantMissingOrders(orders);
@@ -137,7 +138,7 @@ public sealed partial class UserSettings
         foreach (var (key, value) in pairs) daoManager.WriteString(key, Taken(key, value));
     }
 
-    /// <summary>Cuts lists of players to the game's own limits, since they are searched in every frame.</summary>
+    /// <summary>Limits the length of player lists, because they are searched in every frame.</summary>
     private string Taken(string key, string value) => key switch
     {
         Keys.ChangesOf => $"{IncludedDevices} {value}",
@@ -170,7 +171,7 @@ public sealed partial class UserSettings
         return pairs;
     }
 
-    /// <summary>Stores a new player's initial settings. Once stored, they replace the defaults next to these properties.</summary>
+    /// <summary>Stores a new player's initial settings. From then on, they take precedence over the defaults of the properties.</summary>
     public void SaveStartingValue()
     {
         CameraRotationSpeed = DefaultCameraSpeed;

@@ -10,7 +10,7 @@ public sealed partial class UserSettings
     public const int FireX02Default = 435, FireY02Default = -175;
     public const int FireX03Default = 680, FireY03Default = -50;
     public const int ShieldXDefault = 393, ShieldYDefault = -345;
-    private const int MaxControlX = 800, MaxControlY = 450; // no finger reaches a control farther out
+    private const int MaxControlX = 800, MaxControlY = 450; // farther out, a control would be off the screen
 
     public const BlasterKeyEnum
         blasterPlayButtonDefault = BlasterKeyEnum.THUMB1,
@@ -30,10 +30,10 @@ public sealed partial class UserSettings
     private const int AllHelpPointers = 0xFFFFF;
     private const float DefaultCameraSpeed = 15, DefaultCameraDistance = 9;
 
-    /// <summary>A keyboard only knows full speed, so desktops default to the digital joystick.</summary>
+    /// <summary>Desktops default to the digital joystick, because a keyboard can't control the speed gradually.</summary>
     private static JoyTypeEnum DefaultJoyType => SystemUtils.IsMobilePlatform ? JoyTypeEnum.Analog : JoyTypeEnum.Digital;
 
-    /// <summary>Full aim assist takes the camera away from the mouse, so desktops default to less.</summary>
+    /// <summary>Full aim assist also turns the camera, which conflicts with the mouse, so desktops default to less.</summary>
     private static int DefaultAimAssist => SystemUtils.IsMobilePlatform ? 2 : 1;
 
     // Positions of the touch controls on the battle screen, in units of the layout
@@ -50,7 +50,9 @@ public sealed partial class UserSettings
 
     public JoyTypeEnum JoyType { get => (JoyTypeEnum)Whole(Keys.JoyType, (int)DefaultJoyType); set => Set(Keys.JoyType, (int)value); }
 
-    /// <summary>Always the button: older profiles may contain the other type, which no longer exists.</summary>
+    /// <summary>
+    /// The way to fire, which is always the button. Older profiles may contain the other type, which is no longer supported.
+    /// </summary>
     public FireTypeEnum FireType { get => FireTypeEnum.Button; set => Set(Keys.FireType, (int)value); }
 
     public float CameraRotationSpeed
@@ -77,7 +79,7 @@ public sealed partial class UserSettings
 
     public bool IsMusic { get => Is(Keys.IsMusic, absent: true); set => Set(Keys.IsMusic, value); }
 
-    /// <summary>Without music the lobby is silent too, until the player switches its sound on.</summary>
+    /// <summary>Whether the lobby has sound. Follows the music setting until the player changes it.</summary>
     public bool IsLobbySound { get => Is(Keys.IsLobbySound, absent: IsMusic); set => Set(Keys.IsLobbySound, value); }
 
     public bool IsVoiceMesagesEnabled
@@ -100,7 +102,7 @@ public sealed partial class UserSettings
     public int HelpHand { get => Whole(Keys.HelpHand, AllHelpPointers); set => Set(Keys.HelpHand, value); }
     public string TapPointersInScene => Text(Keys.TapPointersInScene, "17;3");
 
-    // Keys of the motion controller
+    // Buttons of the motion controller
     public BlasterKeyEnum FireButton { get => Blaster(1, blasterFireButtonDefault); set => SetBlaster(1, value); }
     public BlasterKeyEnum PlayButton { get => Blaster(2, blasterPlayButtonDefault); set => SetBlaster(2, value); }
     public BlasterKeyEnum MenuButton { get => Blaster(3, blasterMenuButtonDefault); set => SetBlaster(3, value); }
@@ -120,7 +122,7 @@ public sealed partial class UserSettings
     private BlasterKeyEnum Blaster(int number, BlasterKeyEnum absent) => (BlasterKeyEnum)Whole(_blasterKeys[number], (int)absent);
     private void SetBlaster(int number, BlasterKeyEnum value) => Set(_blasterKeys[number], (int)value);
 
-    /// <summary>Whether a key of the motion controller is held down. Keys have no effect while a window is open.</summary>
+    /// <summary>Whether a button of the motion controller is held down. Always false while a window is open.</summary>
     public bool GetBlasterKey(BlasterKeyEnum key)
     {
         if (key is <= BlasterKeyEnum.NONE or > BlasterKeyEnum.FORWARD) return false;

@@ -8,7 +8,7 @@ public sealed partial class UserSettings
     private const string LongAgo = "2000-01-01 00:00";
     private const int MaxOrders = 1000; // more achievements than any table has
 
-    // Nicknames, each followed by UserRelations.separate. Callers put new ones in front, so the oldest drop out.
+    // Nicknames, each followed by UserRelations.separate. New ones are added at the front, so the oldest drop out when a list is full.
     public string FriendListForChat { get => Friends(Text(Keys.FriendListForChat)); set => Set(Keys.FriendListForChat, Friends(value)); }
     public string BlackListForChat { get => Blocked(Text(Keys.BlackListForChat)); set => Set(Keys.BlackListForChat, Blocked(value)); }
     public string IgnoreListForChat { get => Text(Keys.IgnoreListForChat); set => Set(Keys.IgnoreListForChat, value); }
@@ -77,7 +77,7 @@ public sealed partial class UserSettings
     public string BetaScene { get => Text(Keys.BetaScene, "Auto"); set => Set(Keys.BetaScene, value); }
     public int BetaStartPositionsGroup { get => Whole(Keys.BetaStartPositionsGroup); set => Set(Keys.BetaStartPositionsGroup, value); }
 
-    // Plain preferences, which are in no backup
+    // Plain preferences, which backups don't include
     public string RoomName { get => Preferences.GetText(Keys.RoomName); set => Preferences.Set(Keys.RoomName, value); }
 
     public string ChatUsedBeforeTrolling

@@ -13,17 +13,17 @@ public sealed partial class UserSettings
 {
     public const string CanUseChat = Keys.CanUseChat, SpamCount = Keys.SpamCount, ActualVulgarWordsCount = Keys.ActualVulgarWordsCount;
 
-    /// <summary>Limits that no player reaches, and that leave room to add a battle's reward without an overflow.</summary>
+    /// <summary>Upper limits that no player reaches, and that leave room to add a battle's reward without an overflow.</summary>
     private const int Most = 1_000_000_000, MaxVasks = 10_000_000;
 
     private static UserSettings? _instance;
 
     static UserSettings() => GameHost.Starting += static () => _instance = null;
 
-    /// <summary>The profile is loaded on first use, so that even the first scene is in the player's language.</summary>
+    /// <summary>The current profile. Loaded on first use, so that even the first scene is in the player's language.</summary>
     public static UserSettings Instance => _instance ??= Read();
 
-    /// <summary>Stores this profile, and also the records of vehicles, weapons and boosters.</summary>
+    /// <summary>Stores the profile, including the records of vehicles, weapons and boosters.</summary>
     public DaoManagerEncrypted daoManager { get; set; } = new();
 
     /// <summary>Limits of the slider for <see cref="CameraRotationSpeed"/>.</summary>
@@ -37,7 +37,7 @@ public sealed partial class UserSettings
         return settings;
     }
 
-    // Wallet. Only UserManager changes it, as it knows how much can be spent.
+    // Wallet. Only UserManager changes it, because it knows how much can be spent.
     public int Coins => Whole(Keys.Coins, UserManager.StartCoins, least: 0); // older versions left some players with a negative balance
     public int Golds => Whole(Keys.Golds, UserManager.StartGold, least: 0);
 

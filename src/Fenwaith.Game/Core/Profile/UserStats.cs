@@ -4,7 +4,8 @@ namespace Fenwaith.Game;
 public sealed class UserStats : BattleRecord
 {
     /// <summary>
-    /// Every player starts with this many imaginary battles, with one enemy destroyed in each: the first real ones tell little.
+    /// Number of imaginary battles, with one enemy destroyed in each, that count towards the average. Without them, the first real battles
+    /// would have too much weight.
     /// </summary>
     private const int AssumedBattles = 3;
 
@@ -20,7 +21,8 @@ public sealed class UserStats : BattleRecord
     static UserStats() => GameHost.Starting += static () => _instance = null;
 
     /// <summary>
-    /// Created again when a backup or another player has replaced the stored record, which would otherwise be overwritten.
+    /// The current player's statistics. Recreated if a backup or another player has replaced the stored record, which would otherwise be
+    /// overwritten.
     /// </summary>
     public static UserStats Instance
     {

@@ -10,7 +10,7 @@ public static class AppConstant
     /// <summary>Version number, sent to servers and included in support mails.</summary>
     public const int VersionCode = 94;
 
-    /// <summary>Date and hour of the newest news and bonus, as yyyyMMddHH.</summary>
+    /// <summary>Date and hour of the latest news and bonus, as yyyyMMddHH.</summary>
     public const int NewsDateHour = 2019031700;
 
     public const string VersionNetWW2 = Wire.NetVersion, VersionNetModerna = Wire.NetVersion, VersionCommCenter = Wire.NetVersion;
@@ -22,7 +22,7 @@ public static class AppConstant
 
     public const int MaxGamePlayers = 12;
 
-    /// <summary>Seconds after which a lobby gives up waiting.</summary>
+    /// <summary>Seconds in a lobby after which the player returns to the menu if no battle has started.</summary>
     public const float StayInLobbyMaxTime = 60;
 
     public const string SceneLoading = "SceneLoading", SceneLoadingTutorial = "SceneLoading", SceneTutorial = "Scene002_Aztecs";
@@ -43,16 +43,16 @@ public static class AppConstant
     public static string FeedBackEmail => Uri.TryCreate(Deployment.WebAddress, UriKind.Absolute, out var web) ? "support@" + web.Host : "";
     public static string AlternativeUrlApkForGoogleObb { get; set; } = "";
 
-    /// <summary>
-    /// Address of the server's scripts. Reading it may start a server in this process, so it is read as late as possible.
-    /// </summary>
+    /// <summary>Address of the server's scripts. Read it as late as possible, because that may start a server in this process.</summary>
     public static string baseNewUrl => GameServer.Web + (AppManager.IsTestApp ? Scripts.TestFolder : Scripts.Folder);
 
     /// <summary>Whether the player may choose the era.</summary>
     public static bool UserEraSelector { get; set; }
     public static EnumEra DefaultEra { get; set; }
 
-    /// <summary>Per cent, despite the name: a video ad can finish an upgrade when no more than this share of its time is left.</summary>
+    /// <summary>
+    /// Per cent, despite the name: a video ad can finish an upgrade once no more than this percentage of its time is left.
+    /// </summary>
     public static int AdsInUpgradeInMinutes { get; set; }
     public static int bonusCoins { get; set; }
 

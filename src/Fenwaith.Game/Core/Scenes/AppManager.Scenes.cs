@@ -2,12 +2,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Changes of scene, and what happens at the start, after a login and at the end.</summary>
+/// <summary>Changes scenes, and handles the start of the game, logins and quitting.</summary>
 public static partial class AppManager
 {
     public const string EuropeanRegion = "eu";
 
-    /// <summary>Preference with the name under which the player last signed in.</summary>
+    /// <summary>Preference key of the name under which the player last signed in.</summary>
     internal const string NickPreference = ProfileKeys.AccountName;
 
     public static void LoadMenuScene()
@@ -67,7 +67,7 @@ public static partial class AppManager
     public static void ForbidUpdates() => Clock.Scale = 0;
     public static void PermitUpdates() => Clock.Scale = 1;
 
-    /// <summary>Called once per run, as soon as the profile can be used.</summary>
+    /// <summary>Initialises the game, once per run, as soon as the profile can be used.</summary>
     public static void OnAppStart()
     {
         if (!ExternalServices.Social.IsStarted) ExternalServices.Social.Start(OnInitComplete);

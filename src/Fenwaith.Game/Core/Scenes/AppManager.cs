@@ -2,13 +2,13 @@ namespace Fenwaith.Game;
 
 public enum AppStateEnum { OutOfGame, InGame }
 
-/// <summary>The era of the vehicles in a battle: the old war or modern times.</summary>
+/// <summary>The era of the vehicles in a battle: World War II or modern.</summary>
 public enum EnumEra { ww2, modernEra, none }
 
-/// <summary>State that outlives every scene. AppManager.Scenes.cs changes the scenes.</summary>
+/// <summary>State that is kept across scenes. AppManager.Scenes.cs changes the scenes.</summary>
 public static partial class AppManager
 {
-    // Switches of the build
+    // Build options
     public const bool ForceJoystickInEditor = false, IsTestApp = false, IsBetaTesting = false;
     public const bool IsDebugFps = false;
     public const string BadPingNetVersionSuffix = "bp", FeedBackMailBody = "My idea or bug report is...";
@@ -22,8 +22,8 @@ public static partial class AppManager
     public static bool IsDebugNet { get; set; }
 
     /// <summary>
-    /// Also logs how an upgrade's price and time are calculated. If the preference "devlog" is 1, log messages about requests are sent to
-    /// the server too.
+    /// Logs how the price and time of upgrades are calculated, for debugging. If the preference "devlog" is 1, log messages about requests
+    /// are sent to the server too.
     /// </summary>
     public static bool IsDebugRuntime { get; set; }
 
@@ -33,7 +33,7 @@ public static partial class AppManager
     /// <summary>True until the first scene of this run has read the profile.</summary>
     public static bool IsAppFreshlyStarted { get; set; } = true;
 
-    /// <summary>Whether no player has ever signed in on this machine.</summary>
+    /// <summary>Whether the player still needs an account. False as soon as this machine has one for the server.</summary>
     public static bool IsFirstStartEver { get; set; }
     public static bool IsLoginComplete { get; set; }
     public static bool FirstConnection { get; set; }
@@ -53,7 +53,7 @@ public static partial class AppManager
     public static bool IsInGame => AppState == AppStateEnum.InGame;
     public static bool UseKeyboardAndMouse => !SystemUtils.IsMobilePlatform;
 
-    /// <summary>A battle without a room needs test data, since there are no other players to get data from.</summary>
+    /// <summary>Whether a battle needs test data, because without a room there are no other players to get data from.</summary>
     public static bool HasToSetupTestData => GameNetwork.IsOfflineGame;
 
     private static void Reset()

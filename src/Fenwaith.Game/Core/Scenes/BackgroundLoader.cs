@@ -1,20 +1,21 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Shows something once it has been prepared in the background, so that the game doesn't stall. Preparation begins when its place first
-/// appears on the screen.
+/// Loads a resource in the background before showing it, so that the game doesn't stall. Loading starts when the node first appears on the
+/// screen.
 /// </summary>
 public sealed class BackgroundLoader : Component
 {
-    // The path that is being prepared
+    // Path of the resource that is being loaded
     private static string _loadingPath = "";
 
     /// <summary>
-    /// Whether to skip the queue: the player has chosen something new, and must not see the old one until all others are ready.
+    /// Whether to skip the queue. Set when the path changes, because the old content would otherwise stay visible until all other resources
+    /// are loaded.
     /// </summary>
     private bool _isUrgent;
 
-    /// <summary>What to prepare. Changing it replaces what is shown.</summary>
+    /// <summary>Path of the resource. Changing it replaces the current content.</summary>
     public required string Path
     {
         get;
@@ -26,7 +27,7 @@ public sealed class BackgroundLoader : Component
         }
     }
 
-    /// <summary>Called with the path when it is ready.</summary>
+    /// <summary>Called with the path when the resource is loaded.</summary>
     public required Action<string> Show { get; init; }
 
     public override void Frame()

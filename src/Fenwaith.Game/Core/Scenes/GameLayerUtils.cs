@@ -29,7 +29,7 @@ public static class GameLayerUtils
     public static int GetTankRaycastLayerMask() => _vehicleMask;
     public static int GetRocketRaycastLayerMask() => _rocketMask;
 
-    /// <summary>For rays to the ground. Despite the name, they pass through wrecks, and also through trees.</summary>
+    /// <summary>Layers for rays to the ground. Despite the name, these pass through wrecks, and also through trees.</summary>
     public static int GetRaycastLayerMaskWithWreck() => _groundMask;
 
     /// <summary>Whether a collider that a ray has hit would stop a shell. Most volumes are only triggers.</summary>
@@ -38,7 +38,7 @@ public static class GameLayerUtils
     private static int AllExcept(params ReadOnlySpan<int> layers)
     {
         var left = 0;
-        foreach (var layer in layers) left |= 1 << (layer & LayerBitMask); // an unknown layer, -1, leaves out the last one
+        foreach (var layer in layers) left |= 1 << (layer & LayerBitMask); // an unknown layer (-1) excludes the last one
         return ~left;
     }
 }

@@ -14,6 +14,6 @@ public sealed class GameLoader
     public void OnSceneLoadingStarted() => LoadingTimer.Start();
     public void OnSceneLoaded() => LoadingTimer.Stop();
 
-    /// <summary>Seconds; 0 before the first battle.</summary>
+    /// <summary>Loading time of the last battle in seconds, or 0 before the first one.</summary>
     public float GetLoadingDuration() => LoadingTimer.Elapsed;
 }

@@ -39,7 +39,7 @@ public static partial class GuiUtils
         guiTxtr.Size *= scaleFactor;
     }
 
-    /// <summary>Scales an image to the height of the screen. To be called only once, as each call scales it again.</summary>
+    /// <summary>Scales an image to the height of the screen. Call this only once, because each call scales it again.</summary>
     public static void ResizeGuiTextureByScreen(ViewportPicture? guiTxtr)
     {
         if (guiTxtr.OrNull() != null) SetGuiTextureSize(guiTxtr!, guiTxtr!.Size * ScreenScale);
@@ -51,7 +51,7 @@ public static partial class GuiUtils
         ColorUtils.SetGuiTextureColorAlpha(guiTxtr, FadeStart);
     }
 
-    /// <summary>Fades an image out and finally hides it. To be called in each frame.</summary>
+    /// <summary>Fades an image out and finally hides it. Call this in every frame.</summary>
     /// <param name="fadeSpeed">Opacity lost per second.</param>
     public static void FadeGuiTextureIfAny(ViewportPicture guiTxtr,
         float activationTime, float timeToStartFading, float fadeSpeed, float deltaTime)

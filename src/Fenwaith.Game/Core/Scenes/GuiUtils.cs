@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Scales and places what is drawn over the battle. All sizes in pixels are made for a screen 480 pixels high.</summary>
+/// <summary>
+/// Scales and positions the images and texts over the battle. Their sizes are designed for a screen height of 480 pixels.
+/// </summary>
 public static partial class GuiUtils
 {
     private const float ReferenceHeight = 480, ReferenceMiniMapSize = 192, ShadowDepth = 0.1f;
@@ -26,7 +28,7 @@ public static partial class GuiUtils
         return new(corner + size * 0.5f, image.Position.Z);
     }
 
-    /// <summary>Scales a text to the height of the screen. To be called only once, as each call scales it again.</summary>
+    /// <summary>Scales a text to the height of the screen. Call this only once, because each call scales it again.</summary>
     public static void ResizeGuiTextByScreen(ViewportText? guiText, float multiplier = 1)
     {
         if (guiText.OrNull() == null) return;

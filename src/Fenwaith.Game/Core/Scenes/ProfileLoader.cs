@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Initialises the run with the player's profile, once. Every scene in which the game can start has one.</summary>
+/// <summary>
+/// Initialises the game with the player's profile, once per run. Every scene in which the game can start has this component.
+/// </summary>
 public sealed class ProfileLoader : Component
 {
     public override void Created()

@@ -3,7 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Controls the loading scene between two others. On the way to the menu it joins the room that all players in the menu share.
+/// Controls the loading scene, which is shown between two other scenes. Before the menu, it joins the room that all players in the menu
+/// share.
 /// </summary>
 public sealed class SceneLoadingManager : Component, IRoomListener
 {
@@ -16,7 +17,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
         set;
     } = "";
 
-    /// <summary>Seconds to wait for the room. After that the menu keeps looking for it.</summary>
+    /// <summary>Seconds to wait for the room. After that, the menu opens anyway and keeps trying to join it.</summary>
     private const double MaxWaitSeconds = 2;
 
     public override void Started()
@@ -44,7 +45,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
         LoadNextScene();
     }
 
-    // The menu also works outside the room, so after a failure the player goes there all the same.
+    // The menu also works without the room, so the player gets there even after a failure.
     void IRoomListener.CreateFailed(RoomFailure cause, string message) => ContinueWithoutRoom(cause, message);
     void IRoomListener.JoinFailed(RoomFailure cause, string message) => ContinueWithoutRoom(cause, message);
 
@@ -56,7 +57,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
 
     void IRoomListener.Disconnected() => LoadNextScene();
 
-    /// <summary>Connects again, instead of going on without the room.</summary>
+    /// <summary>Reconnects, instead of continuing without the room.</summary>
     public static void OnDisconnected()
     {
         FWDebug.LogError("Disconnected");

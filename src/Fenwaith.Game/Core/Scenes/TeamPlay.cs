@@ -26,18 +26,18 @@ public static class TeamPlay
     public static string BrigadeRoomName { get; set; } = "";
     public static bool BackFromTeamGame { get; set; }
 
-    /// <summary>Result of the last war. The wars' tab shows it once.</summary>
+    /// <summary>Result of the last clan war. The tab with the wars shows it once.</summary>
     public static Phrase? WarResult { get; set; }
 
     /// <summary>
-    /// Whether the player lost the connection on the way into a war's battle, rather than giving up. The menu then leads back there, as
-    /// long as the battle can still begin.
+    /// Whether the player has lost the connection while entering the battle of a clan war, rather than leaving it. The menu then takes them
+    /// back, if the battle can still begin.
     /// </summary>
     public static bool CanRejoinWar { get; set; }
 
     public static bool IsMyPlayerInTeamPlay => !IsBrigadeWar && TeamPlayId != 0;
 
-    /// <summary>Clears everything about a war, so that the next battle is an ordinary one.</summary>
+    /// <summary>Clears all data about a clan war, so that the next battle is an ordinary one.</summary>
     public static void LeaveWar()
     {
         TeamPlayId = 0;
@@ -50,14 +50,14 @@ public static class TeamPlay
         CanRejoinWar = false;
     }
 
-    /// <summary>Clears everything about a platoon.</summary>
+    /// <summary>Clears all data about a platoon.</summary>
     public static void LeavePlatoon()
     {
         TeamFriend = "";
         IsOpenTeamPlay = false;
         IsTeamPlayMaster = false;
         TeamMatchMaking = -1;
-        if (!IsBrigadeWar) TeamPlayId = 0; // in a war it is the player's side
+        if (!IsBrigadeWar) TeamPlayId = 0; // in a war, this is the player's side
     }
 
     private static void Reset()

@@ -4,11 +4,11 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The player's whole profile: texts by key, in memory and in a file with encrypted lines.</summary>
+/// <summary>Stores the player's whole profile as texts by key, in memory and in a file with encrypted lines.</summary>
 /// <remarks>
 /// The file is never written before it has been read, and an unreadable file is kept under another name. Saves are written in the
-/// background, and the disk always holds a complete version. Writing takes some 20 ms: a player who kills the game in that time may find
-/// the balance from before the last purchase. Waiting for the disk instead would cost a frame.
+/// background, and the disk always holds a complete version. Writing takes about 20 ms. If the game is killed in that time, the last
+/// purchase may be lost, but waiting for the disk would cost a frame.
 /// </remarks>
 public class DaoManagerEncrypted
 {
@@ -23,10 +23,11 @@ public class DaoManagerEncrypted
     private bool _isLoaded, _isSaveDue;
     private string? _unreadableCopy; // copy of an unreadable file, which must be on the disk before the next save
 
-    /// <summary>Uses the same key on all machines, so that no change to this machine can make the profile unreadable.</summary>
+    /// <summary>Uses the same key on all machines, so that changes to this machine can't make the profile unreadable.</summary>
     public DaoManagerEncrypted() : this(Deployment.CipherKey, SystemUtils.DeviceStableKey) { }
 
-    /// <param name="olderKey">Tried when the file can't be read with the key. The next save then uses the key.</param>
+    /// <param name="olderKey">An older key, tried if the file can't be read with the current one. The next save uses the current
+    /// key.</param>
     public DaoManagerEncrypted(string key, string? olderKey = null)
     {
         _cipher = Encryptor.GetCipher(key);
@@ -38,7 +39,7 @@ public class DaoManagerEncrypted
     /// <summary>Seconds of game time between two automatic saves.</summary>
     public float timeBeetwenSave { get; } = 2;
 
-    /// <summary>Increases with every change, so that screens only have to update when it has moved.</summary>
+    /// <summary>A counter that increases with every change, so that screens know when they have to update.</summary>
     public long Changes { get; private set; }
 
     /// <summary>Whether there was no profile, not even a damaged one that was partly readable.</summary>
@@ -85,7 +86,7 @@ public class DaoManagerEncrypted
         return entries;
     }
 
-    /// <summary>Starts writing the whole profile to the disk at once.</summary>
+    /// <summary>Starts writing the whole profile to the disk immediately.</summary>
     public void SavePreferencNow()
     {
         _isSaveDue = true;
@@ -95,13 +96,14 @@ public class DaoManagerEncrypted
         Files.Write(FileName, Encoding.UTF8.GetBytes(Text()));
     }
 
-    /// <summary>Saves in the next frame, or as soon as the last save is two seconds old.</summary>
+    /// <summary>Saves the profile in the next frame, but not within two seconds of the last automatic save.</summary>
     /// <remarks>
-    /// Never at once: related changes, such as the end of an upgrade and its new level, take several writes and must be saved together.
+    /// Never saves immediately, because related changes, such as the end of an upgrade and its new level, take several writes and must be
+    /// saved together.
     /// </remarks>
     public void SavePreferenc() => _isSaveDue = true;
 
-    /// <summary>Saves at once, and calls back when the current profile is on the disk, safe from a crash.</summary>
+    /// <summary>Saves immediately, and calls back when the current profile is on the disk, safe from a crash.</summary>
     public void SavePreferencNow(Action then)
     {
         SavePreferencNow();
@@ -127,7 +129,7 @@ public class DaoManagerEncrypted
 
     public string ReadString(string key, string defaultVal) => _entries.TryGetValue(key, out var entry) ? entry.Value : defaultVal;
 
-    /// <summary>Writing the same text again causes no save.</summary>
+    /// <summary>Writes a text. The profile is only saved if the text has changed.</summary>
     public void WriteString(string key, string? val)
     {
         val ??= "";
@@ -137,7 +139,10 @@ public class DaoManagerEncrypted
         SavePreferenc();
     }
 
-    /// <summary>Reads a number. Callers that can't use every value pass limits, because a backup may contain anything.</summary>
+    /// <summary>
+    /// Reads a number and clamps it to the given range. Pass a range if some values would be invalid, because a backup may contain
+    /// anything.
+    /// </summary>
     public int ReadInt(string key, int defaultVal, int least = int.MinValue, int most = int.MaxValue) =>
         Math.Clamp(Read(key, defaultVal, NumberStyles.Integer, "int"), least, most);
 
@@ -152,7 +157,7 @@ public class DaoManagerEncrypted
     public bool ReadBool(string key, bool defaultVal) => ReadString(key, defaultVal ? "1" : "0") is "1" or "True";
     public void WriteBool(string key, bool val) => WriteString(key, val ? "1" : "0");
 
-    /// <summary>Replaces a text that isn't a valid number by the default.</summary>
+    /// <summary>Reads a number. Replaces a text that isn't a valid number with the default.</summary>
     private T Read<T>(string key, T absent, NumberStyles form, string kind) where T : INumberBase<T>
     {
         if (!_entries.TryGetValue(key, out var entry)) return absent;
@@ -169,10 +174,10 @@ public class DaoManagerEncrypted
         Preferences.Delete(key);
     }
 
-    /// <summary>Size of all entries in characters of JSON, as they are sent. Some characters take six.</summary>
+    /// <summary>Size of all entries in characters of JSON, which is how they are sent. An escaped character counts as up to six.</summary>
     public int Length => JsonSerializer.Serialize(_entries.ToDictionary(static one => one.Key, static one => one.Value.Value)).Length;
 
-    /// <summary>Removes all entries before a whole profile is written. The plain preferences stay.</summary>
+    /// <summary>Removes all entries before a whole profile is written. Keeps the plain preferences.</summary>
     public void Empty() => _entries.Clear();
 
     /// <summary>Saves a copy before another profile replaces this one. Only the newest copy is kept.</summary>
@@ -211,5 +216,5 @@ public class DaoManagerEncrypted
     }
 }
 
-/// <summary>The same store under its old name, which some tools still use. Despite that name, it encrypts.</summary>
+/// <summary>The same store under its old name, which some tools still use. Encrypts the file, despite the name.</summary>
 public sealed class DaoManagerPlain : DaoManagerEncrypted;

@@ -9,7 +9,7 @@ public class Encryptor
 
     public Encryptor() : this(SystemUtils.DeviceStableKey) { }
 
-    /// <param name="key">Only the first 16 characters count. A shorter key is repeated.</param>
+    /// <param name="key">Only the first 16 characters are used. A shorter key is repeated.</param>
     public Encryptor(string? key)
     {
         if (string.IsNullOrEmpty(key)) Log.Info("failed: key is null.");
@@ -20,7 +20,7 @@ public class Encryptor
 
     public virtual string Encrypt(string? plainText) => _cipher.Encipher(plainText ?? "");
 
-    /// <returns>An empty text when it can't be decrypted.</returns>
+    /// <returns>An empty text if it can't be decrypted.</returns>
     public virtual string Decrypt(string encryptedText)
     {
         if (_cipher.Decipher(encryptedText) is { } text) return text;

@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Converts objects to bytes and back. Only for tools, since the game stores and sends texts. The caller names the type to read: data from
-/// outside must never choose it.
+/// Converts objects to bytes and back. Only for tools, because the game stores and sends texts. The caller specifies the type to read,
+/// because untrusted data must never choose it.
 /// </summary>
 public static class Serializer
 {

@@ -7,10 +7,10 @@ public static class NumberFormatter
 
     public static string Coins(int coins) => string.Create(CultureInfo.InvariantCulture, $"{coins}.-");
 
-    /// <summary>Formats a number for other clients: two decimals, whatever the player's language.</summary>
+    /// <summary>Formats a number for other clients: with two decimals, regardless of the player's language.</summary>
     public static string Sent(float value) => Fixed(value, 2, CultureInfo.InvariantCulture);
 
-    /// <summary>Formats a number with this many decimals. It is rounded by its shortest text: 2.675 gives 2.68.</summary>
+    /// <summary>Formats a number with this many decimals. Rounds its shortest decimal form, so that 2.675 gives 2.68.</summary>
     public static string Fixed(float value, int decimals, IFormatProvider culture) =>
         MathF.Abs(value) < 1e15f
             ? decimal.Round((decimal)value, decimals, MidpointRounding.AwayFromZero).ToString($"F{decimals}", culture)

@@ -2,10 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Texts that clients and the server exchange. None of them may ever change.</summary>
+/// <summary>Texts that clients and the server exchange. They must never change.</summary>
 public static partial class StaticIdentifiers
 {
-    // Separators between fields. The whole text counts, not its single characters.
+    // Separators between fields. Each one is a whole text, not a set of characters.
     public const string LOGIN_CONTENT_SEPARATOR = Separator.Field, PLATOON_SEPARATOR = Separator.Record, PRIVATE_SEPARATOR = Separator.Pair;
     public const string CLAN_SEPARATOR = Separator.WarTime, CLAN_FINDER_SEPARATOR = Separator.Clan;
     public const string INT_SEPARATOR = Separator.Number, message_id_separate = Separator.Message;

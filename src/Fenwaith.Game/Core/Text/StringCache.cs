@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Ready-made texts for labels that change constantly.</summary>
+/// <summary>Cached texts for labels that change constantly.</summary>
 public sealed class StringCache
 {
     private const string FpsLabel = "FPS ";

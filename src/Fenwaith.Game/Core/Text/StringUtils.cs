@@ -5,7 +5,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Cuts, checks and fills texts, and creates random ones. StringUtils.Lists.cs has lists stored as text.</summary>
+/// <summary>Cuts, checks and fills texts, and creates random ones. See StringUtils.Lists.cs for lists stored as text.</summary>
 public static partial class StringUtils
 {
     private const string Letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
@@ -35,7 +35,7 @@ public static partial class StringUtils
     public static string RemoveBadChar(string s) => string.Concat(s.Where(static letter => letter <= 255));
     public static string TrimBackslashes(string s) => string.IsNullOrEmpty(s) ? s : s.Replace("\\", "");
 
-    /// <summary>Replaces a regular expression, ignoring case.</summary>
+    /// <summary>Replaces all matches of a regular expression, ignoring case.</summary>
     public static string iReplace(string str, string strToken, string strReplaceWith)
     {
         const RegexOptions anyCase = RegexOptions.IgnoreCase | RegexOptions.CultureInvariant;
@@ -76,7 +76,7 @@ public static partial class StringUtils
     }
 
     /// <summary>
-    /// Creates a password that can't be guessed from the time or from other random values. The length is limited to 5 to 20.
+    /// Creates a password that can't be guessed from the time or from other random values. The length is clamped to 5 to 20 characters.
     /// </summary>
     public static string RandomPassword(int length) =>
         RandomNumberGenerator.GetString(PasswordLetters, Math.Clamp(length, TextRules.ShortestPassword, TextRules.LongestPassword));
@@ -84,13 +84,13 @@ public static partial class StringUtils
     /// <summary>Formats an amount of coins or gold for the screen.</summary>
     public static string ToMoney(int price) => $"{NumberFormatter.Grouped(Math.Max(price, 0))}.-";
 
-    /// <summary>Formats an upgrade's value for the screen: one decimal below 100, none from there on.</summary>
+    /// <summary>Formats an upgrade's value for the screen: with one decimal below 100, otherwise without decimals.</summary>
     public static string ToUpgrade(float upgrade) => NumberFormatter.Fixed(upgrade, upgrade < 100 ? 1 : 0, CultureInfo.CurrentCulture);
 
     public static byte[] ToBytes(string s) => Encoding.UTF8.GetBytes(s);
     public static string FromBytes(byte[] b) => Encoding.UTF8.GetString(b);
 
-    /// <summary>Scrambles an account id of another service before it leaves the device.</summary>
+    /// <summary>Scrambles the id of a third-party account before it leaves the device.</summary>
     public static string StringXorCrypt(string plainString) =>
         CryptUtils.EncodeToBase64(CryptUtils.XorCrypt(plainString, UserAccount.IdCryptKey));
 

@@ -4,7 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>A text of the game in all its languages. Converts to a string in the player's language.</summary>
-/// <param name="Name">Name of its field. Parts of a screen are found by the name of the text that they show, whatever the language.</param>
+/// <param name="Name">Name of the phrase's field. Identifies the parts of a screen by the phrase that they show, regardless of the
+/// language.</param>
 public sealed record Phrase(string English, string Russian, [CallerMemberName] string Name = "")
 {
     /// <summary>Creates a phrase that is the same in every language, such as a name.</summary>

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Prepares names that players have chosen for the screen. All screens use it.</summary>
+/// <summary>Prepares players' names for display. All screens use it.</summary>
 public static class PlayerName
 {
-    /// <summary>Escapes markup, so that a name can't change colours.</summary>
+    /// <summary>Escapes markup, so that a name can't change the colour of texts.</summary>
     public static string Shown(string name) => RichText.Escape(name);
 }

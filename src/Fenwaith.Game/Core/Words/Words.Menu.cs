@@ -67,7 +67,7 @@ public static partial class Words
     public static readonly Phrase CreditVoices    = new("Voices",                     "Голоса");
     public static readonly Phrase Licenses        = new("Licenses",                   "Лицензии");
 
-    // The keys of the motion controller
+    // The buttons of the motion controller
     public static readonly Phrase MotionController = new("Motion controller",         "Контроллер движений");
     public static readonly Phrase SetUp           = new("Set up",                     "Настроить");
     public static readonly Phrase PressAnyButton  = new("PRESS ANY BUTTON TO SET UP", "НАЖМИТЕ ЛЮБУЮ КНОПКУ, ЧТОБЫ НАЧАТЬ");

@@ -61,7 +61,7 @@ public static partial class Words
     public static readonly Phrase ForAllOnline    = new("For everyone online",        "Для всех, кто в сети");
     public static readonly Phrase Send            = new("Send",                       "Отправить");
 
-    // Messages of the game in the chats
+    // System messages in the chat
     public static readonly Phrase ListHasFriend   = new("your friendlist already contains {0}",                 "{0} уже у вас в друзьях");
     public static readonly Phrase FriendAdded     = new("user {0} added to your friendlist",                    "{0} теперь у вас в друзьях");
     public static readonly Phrase FriendsAreFull  = new("your friendlist is full",                              "Список друзей полон");

@@ -8,7 +8,7 @@ public sealed class AchievementButton
     public required Node Button { get; init; }
     public required ArrowPanelController Arrows { get; init; }
 
-    /// <summary>Shows the number of reached achievements that the player hasn't looked at; hidden if there are none.</summary>
+    /// <summary>Badge with the number of reached achievements that the player hasn't looked at. Hidden if there are none.</summary>
     public required Node Badge { get; init; }
     public required Label UnseenLabel { get; init; }
 

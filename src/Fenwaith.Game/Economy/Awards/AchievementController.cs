@@ -22,8 +22,8 @@ public sealed class AchievementController : Component, IKnown
     public static int UnseenCount { get; private set; }
 
     /// <summary>
-    /// Whether an achievement was reached since the button's effect last played. It plays only once, even if the player doesn't look at the
-    /// achievement.
+    /// Whether the button's effect still has to play for a newly reached achievement. It plays only once, even if the player doesn't look
+    /// at the achievement.
     /// </summary>
     internal static bool IsEffectPending { get; set; }
 
@@ -32,7 +32,7 @@ public sealed class AchievementController : Component, IKnown
     /// <summary>Whether the platoon mate is back and waiting for the player.</summary>
     private static bool IsMateWaiting => TeamPlay.IsOpenTeamPlay || PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
 
-    /// <summary>Called after a battle, and whenever the profile may have been replaced by another copy.</summary>
+    /// <summary>Updates the achievements after a battle, and whenever the profile may have been replaced by another copy.</summary>
     public void Setup()
     {
         if (BackEndManager.IsReady) BackEndManager.Instance?.GetAchievement();
@@ -40,8 +40,8 @@ public sealed class AchievementController : Component, IKnown
     }
 
     /// <summary>
-    /// Call this after anything that may count for an achievement. The player is congratulated once they are back in the hangar and no
-    /// platoon mate is waiting for them. Until then there is only a number on the button.
+    /// Updates the player's progress. Call this after anything that may count towards an achievement. The player is congratulated once they
+    /// are back in the hangar and no platoon mate is waiting for them. Until then, only the number on the button changes.
     /// </summary>
     public static void DoAchievementStep()
     {
@@ -61,7 +61,7 @@ public sealed class AchievementController : Component, IKnown
     {
         do yield return Wait.Seconds(SecondsToPanel);
         while (IsMateWaiting || Scenes.IsChanging);
-        if (_newAchievements.Count == 0) yield break; // already told together with the previous one
+        if (_newAchievements.Count == 0) yield break; // already shown together with the previous achievement
         foreach (var reached in _newAchievements)
         {
             var reason = Words.AchievementBrings.With(reached.QuestName);
@@ -74,7 +74,7 @@ public sealed class AchievementController : Component, IKnown
         AudioController.Instance?.PlayNewAchievement();
     }
 
-    /// <summary>Sets the progress back to the first achievement for completed upgrade stages, for testing.</summary>
+    /// <summary>For testing: resets the progress to the first achievement for completed upgrade stages.</summary>
     public static void ResetFullUpgrade()
     {
         UserSettings.Instance.ActualOrder = 4;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The player's progress in the list of achievements. It is calculated from their totals, so a battle counts however it ended and on
-/// whichever computer it was fought. Only the current achievement gets the progress; anything beyond its goal is lost.
+/// The player's progress in the list of achievements. It's calculated from their totals, so a battle counts no matter how it ended and on
+/// which computer it was played. Only the current achievement makes progress, and anything beyond its goal is lost.
 /// </summary>
 public static class AchievementProgress
 {
@@ -17,7 +17,7 @@ public static class AchievementProgress
     /// <summary>Progress of the current achievement, from 0 to 1.</summary>
     public static float Share => IsFinished ? 1 : Math.Clamp((float)UserSettings.Instance.ActualStep / Actual.MaxSteps, 0, 1);
 
-    /// <summary>Counts what has happened since the last call, and pays the reward if that completes the current achievement.</summary>
+    /// <summary>Adds the progress since the last call, and pays the reward if that completes the current achievement.</summary>
     /// <param name="secondsToTell">Delay before the player is told about the reward.</param>
     /// <returns>The achievement that was reached; null if none was.</returns>
     public static AchievementuUI? Update(double secondsToTell)
@@ -38,7 +38,10 @@ public static class AchievementProgress
         return actual;
     }
 
-    /// <summary>Stores all totals, so that nothing counts for an achievement that was done before its turn.</summary>
+    /// <summary>
+    /// Counts the steps since the last call. Stores all totals, not just the one needed now, so that an achievement only counts what
+    /// happens after it has become the current one.
+    /// </summary>
     private static int CountNewSteps(UserSettings settings)
     {
         var now = AchievementTotals.Now;
@@ -57,7 +60,7 @@ public static class AchievementProgress
     }
 
     /// <summary>
-    /// Converts progress from the first list of achievements. It had none for upgrades, so each of its levels was one shorter.
+    /// Converts progress from the first list of achievements. Its levels had one achievement less, because there was none for upgrades.
     /// </summary>
     private static void ConvertOldProgress(UserSettings settings)
     {

@@ -17,7 +17,7 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
         }
     }
 
-    /// <summary>The totals that were last stored in the profile. Those that never were start at the current ones.</summary>
+    /// <summary>The totals last stored in the profile. Totals that have never been stored start at their current values.</summary>
     public AchievementTotals Before()
     {
         var settings = UserSettings.Instance;

@@ -12,7 +12,7 @@ public sealed record AchievementuUI(int Order, AchievementType Type, int MaxStep
     /// <summary>Text with a placeholder for the number of steps that are missing.</summary>
     public required Phrase QuestText { get; init; }
 
-    /// <summary>Coins. The server can change both rewards.</summary>
+    /// <summary>Reward in coins. The server can change both this and the gold.</summary>
     public required int Reward { get; set; }
     public required int RewardGold { get; set; }
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's place in the ranking, or their clan's, and how it has changed since they last looked.</summary>
+/// <summary>The player's or their clan's rank on the leaderboard, and how it has changed since the player last looked.</summary>
 public sealed class LeaderBoardController
 {
     public bool IsClanRanking { get; init; }
@@ -10,12 +10,12 @@ public sealed class LeaderBoardController
     public required Node ArrowDown { get; init; }
 
     /// <summary>
-    /// The last change and the place that it led to. If the current place is another one, the change belonged to another player or clan and
-    /// isn't shown.
+    /// The last change in rank, and the resulting rank. If that isn't the current rank, the change was for another player or clan and isn't
+    /// shown.
     /// </summary>
     private (int Place, int Gain) _lastChange;
 
-    /// <summary>Value in the profile while there is no place yet.</summary>
+    /// <summary>Value stored in the profile while there is no rank yet.</summary>
     private int NoPlace => IsClanRanking ? 0 : int.MaxValue;
 
     private int Place
@@ -28,7 +28,7 @@ public sealed class LeaderBoardController
         }
     }
 
-    /// <param name="text">The server's reply, which is the new place.</param>
+    /// <param name="text">The server's reply, which is the new rank.</param>
     public void SetArrows(string text)
     {
         if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var place)) return;

@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>How often the player has won one kind of medal.</summary>
+/// <summary>Shows how many medals of one type the player has won.</summary>
 public sealed class MedalItem
 {
     public required MedalType TypeOfMedal { get; init; }
 
-    /// <summary>For medals that are calculated from a total, such as battles: how many of them make one medal.</summary>
+    /// <summary>For medals that are calculated from a total, such as the number of battles: how many are needed for one medal.</summary>
     public int MaxStepCount { get; init; } = 1;
     public required Label MedalCount { get; init; }
 
-    /// <summary>Called with true if the player has any, to highlight the medal.</summary>
+    /// <summary>Switches the highlight of the medal, which is on if the player has won at least one.</summary>
     public required Action<bool> Highlight { get; init; }
 
     public void Setup()

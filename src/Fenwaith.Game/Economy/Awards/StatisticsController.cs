@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Page with the player's statistics: rank, place among all players, totals and medals.</summary>
+/// <summary>Page with the player's statistics: level, leaderboard rank, totals and medals.</summary>
 public sealed class StatisticsController : HangarPage
 {
     public static StatisticsController? Instance => Registry<StatisticsController>.Newest;

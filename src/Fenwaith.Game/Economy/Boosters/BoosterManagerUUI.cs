@@ -5,8 +5,8 @@ namespace Fenwaith.Game;
 public enum SlotId { slot01 = 1, slot02, slot03, slot04 }
 
 /// <summary>
-/// One vehicle's boosters: slot 1 affects the cannon, the others the vehicle. A battle uses up the boosters in the slots, and they can be
-/// bought again automatically. Create a new object whenever you need one, since each change is written to the profile at once.
+/// One vehicle's boosters. Slot 1 affects the cannon, the others the vehicle. A battle uses up the boosters in the slots, and they can be
+/// bought again automatically. Create a new object whenever you need one, because each change is written to the profile immediately.
 /// </summary>
 public sealed class BoosterManagerUUI
 {
@@ -24,7 +24,7 @@ public sealed class BoosterManagerUUI
         tankVR = new(tankId);
         weaponVR = new(_weaponId);
         rocketVR = new(TankManager.Instance.GetTank(tankId).DefaultSecondaryWeapon);
-        // The text is "slots/owned/refills", each a list. Missing or invalid parts count as empty.
+        // The format is "slots/owned/refills", each a list separated by commas. Missing or invalid parts count as empty.
         var groups = Records.Split(StringUtils.TrimBackslashes(Store.ReadString(DaoKey(tankId), "")), Separator.Group);
         _slots = Array.ConvertAll(Numbers(0), static number => (BoosterId)number);
         if (groups.Length > 1)
@@ -76,8 +76,8 @@ public sealed class BoosterManagerUUI
     public bool IsPurchasable(BoosteruUI booster) => UserManager.Instance.Coins >= booster.Price;
 
     /// <summary>
-    /// Whether the combined rating of the vehicle and its weapons is too low for the booster. Both ratings are rounded as they are shown,
-    /// because sums of tenths have tiny rounding errors.
+    /// Whether the combined rating of the vehicle and its weapons is too low for the booster. Both values are rounded to one decimal, as on
+    /// screen, because adding tenths causes tiny rounding errors.
     /// </summary>
     public bool IsLocked(BoosteruUI booster) =>
         MathUtils.Round1(tankVR.CurrentVR + weaponVR.CurrentVR + rocketVR.CurrentVR) < MathUtils.Round1(GetLockVR(booster));
@@ -113,7 +113,8 @@ public sealed class BoosterManagerUUI
     }
 
     /// <summary>
-    /// Uses up all boosters at the start of a battle. The profile notes them, so that they can be refilled even if the game is killed.
+    /// Uses up all boosters at the start of a battle. Stores them in the profile first, so that they can be refilled even if the game is
+    /// killed.
     /// </summary>
     public void ConsumeAll()
     {
@@ -132,7 +133,7 @@ public sealed class BoosterManagerUUI
             boosters.AutoRefillSlot(slot, BoosteruUI.CreateBooster((BoosterId)used[(int)slot], used[0]));
     }
 
-    /// <summary>Buys a slot's booster again, if the player has chosen that and has enough coins.</summary>
+    /// <summary>Buys a slot's booster again if the slot is refilled automatically and the player has enough coins.</summary>
     /// <param name="booster">The slot's booster before <see cref="ConsumeAll"/>.</param>
     public void AutoRefillSlot(SlotId slot, BoosteruUI booster)
     {

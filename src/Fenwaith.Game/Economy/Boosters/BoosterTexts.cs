@@ -69,7 +69,9 @@ public static class BoosterTexts
         _ => _viewRangeText.With(booster.ViewRangeFactor),
     };
 
-    /// <summary>How much more the scope zooms than the vehicle's own, which may be the better one.</summary>
+    /// <summary>
+    /// How much further the booster's scope zooms in than the vehicle's own, in percent. Negative if the vehicle's scope is better.
+    /// </summary>
     private static int ZoomPercent(BoosteruUI booster)
     {
         var own = PlayerCamera.SniperViewOf(TankManager.Instance.GetCurrentTankSettingsById(booster.TankId).rangeZoom);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A tile for a booster that fits into the slot.</summary>
+/// <summary>Tile for one of the boosters that fit into the selected slot.</summary>
 public sealed class BoosterUI : Component
 {
     public required Label BoosterText { get; init; }

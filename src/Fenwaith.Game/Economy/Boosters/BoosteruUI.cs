@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>Players' profiles store these numbers, so never change or reuse one.</summary>
+/// <summary>Ids of the boosters. They are stored in players' profiles, so never change or reuse one.</summary>
 public enum BoosterId
 {
     Empty, AmmoAP, AmmoHE, AmmoCM, Ammo4, Ammo5, Armor1, Armor2, Armor3, Armor4, Armor5,
     Filter, Oil, Fuel, Engine4, Engine5, ViewRange1, ViewRange2, ViewRange3, ViewRange4, ViewRange5,
 }
 
-/// <summary>A booster for a certain vehicle. It lasts for one battle.</summary>
+/// <summary>A booster for a specific vehicle. It lasts for one battle.</summary>
 public sealed class BoosteruUI
 {
     public const int TierExtraPrice = 200, ModernEraExtraPrice = 800;
@@ -59,7 +59,7 @@ public sealed class BoosteruUI
     /// <summary>The icon; null if the scene has no <see cref="BoosterSpritesList"/>.</summary>
     public VectorIcon? SpriteName => BoosterSpritesList.Instance?.Find(_kind.Picture);
 
-    /// <summary>Share of the vehicle's range of ratings that it has to reach to unlock the booster.</summary>
+    /// <summary>Fraction of the vehicle's possible rating range that has to be reached to unlock the booster.</summary>
     public float VRcoefToUnlock => _kind.Unlock;
 
     // Factors; 0 means no change.
@@ -67,7 +67,7 @@ public sealed class BoosteruUI
     public float ArmorFactor => _kind.Armor;
     public float SpeedFactor => _kind.Speed;
 
-    /// <summary>Field of view of the scope in degrees, while vehicles have a zoom level instead; 0 means no change.</summary>
+    /// <summary>Field of view of the scope in degrees; 0 means no change. It replaces the vehicle's zoom level.</summary>
     public float SniperFieldOfView => _kind.Zoom;
 
     /// <summary>Additional view range in metres, despite its name.</summary>

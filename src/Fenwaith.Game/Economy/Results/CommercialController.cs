@@ -5,13 +5,13 @@ public sealed class CommercialController : Component
 {
     private const int MinPrice = 100, MaxPrice = 2000, StepPrice = 100;
 
-    /// <summary>Offers the gift. Hidden once the player has taken it.</summary>
+    /// <summary>Button that offers the gift. Hidden once the player has taken it.</summary>
     public required Node FreeCoinsButton { get; init; }
 
-    /// <summary>Whether the gift is offered when the player quits. The game then closes after it.</summary>
+    /// <summary>Whether the gift is offered when the player quits. The game closes afterwards.</summary>
     public bool InQuitProces { get; init; }
 
-    /// <summary>Whether the battle's rewards have been shown, so that it is the gift's turn.</summary>
+    /// <summary>Whether the battle's rewards have been shown. The gift is only offered after them.</summary>
     public bool AreRewardsShown { get; private set; }
 
     public override void Created() => FreeCoinsButton.IsOn = false;

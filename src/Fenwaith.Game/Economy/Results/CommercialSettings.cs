@@ -10,7 +10,7 @@ public sealed record CommercialSettings(string Row, string Weight)
 
     private static readonly ImmutableArray<Phrase> _refusals = [Words.NotNow, Words.MaybeLater, Words.NoThanks];
 
-    /// <summary>Empty if no such game is configured.</summary>
+    /// <summary>Name of the game; empty if it isn't configured.</summary>
     public string Name => Deployment.GetPromotedGame(Row).Split(' ', 2) is [_, var name] ? name : "";
     public string Link => Deployment.GetPromotedGame(Row).Split(' ', 2)[0];
 

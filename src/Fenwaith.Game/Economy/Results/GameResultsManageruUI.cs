@@ -8,7 +8,7 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
     private const float HostReturnSeconds = 10, SecondsToOffers = 1, ReconnectIntervalSeconds = 2;
 
     /// <summary>
-    /// Whether the motion controller's keys have been released. One that is still held from the battle mustn't trigger anything here.
+    /// Whether the motion controller's keys have been released since the battle. A key that's still held must not trigger anything here.
     /// </summary>
     private bool _areKeysReleased;
 
@@ -55,7 +55,7 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
     /// <summary>The server is available again, so the next battle takes place there, even if the player starts it from the menu.</summary>
     void IRoomListener.ConnectedToMaster() => GameServer.IsLeft = false;
 
-    /// <summary>Provides data if the page was opened without a battle. None of it is sent to the server.</summary>
+    /// <summary>Provides data if the page was opened without a battle. This data is never sent to the server.</summary>
     public static void SetupTestData()
     {
         var stats = GameStats.Instance;

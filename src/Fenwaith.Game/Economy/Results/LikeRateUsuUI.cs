@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Asks players who have won to rate the game or, if they have done so, to visit the community's page. The question is next to the results
-/// and doesn't block anything.
+/// Asks players who have won to rate the game or, if they have done so, to visit the community's page. The prompt appears beside the
+/// results and doesn't block anything.
 /// </summary>
 public sealed class LikeRateUsuUI : Component
 {

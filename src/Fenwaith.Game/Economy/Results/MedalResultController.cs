@@ -5,7 +5,7 @@ public sealed class MedalResultController : Component
 {
     private const float MedalShowDelay = 0.5f;
 
-    /// <summary>Each plays its own animation when it appears.</summary>
+    /// <summary>The medals' nodes. Each plays its own animation when it appears.</summary>
     public required IReadOnlyList<Node> Medals { get; init; }
     public required Speaker Sound { get; init; }
 

@@ -15,7 +15,7 @@ public sealed class PanelUserRankinguUI : Component
     public required Label levelNumber { get; init; }
     public required Label vasksNumber { get; init; }
 
-    /// <summary>A bar behind it that includes all points.</summary>
+    /// <summary>A second progress bar behind the badge's, which already includes all points.</summary>
     public required RoundBox Goal { get; init; }
 
     /// <summary>Covers the page for a moment when the player reaches a new level.</summary>
@@ -54,7 +54,7 @@ public sealed class PanelUserRankinguUI : Component
         }
         if (_countedPoints < newVasks) return;
         countingSound.Stop();
-        if (levelUp.IsOn) return; // otherwise it would hide what is shown next
+        if (levelUp.IsOn) return; // wait until the new level is hidden, because it covers the page
         userRanking = null;
         OnCounted?.Invoke();
     }

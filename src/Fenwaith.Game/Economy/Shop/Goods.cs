@@ -7,7 +7,7 @@ public readonly record struct Goods(int Coins = 0, int Golds = 0, int PremiumBat
     public static Goods operator +(Goods one, Goods other) =>
         new(one.Coins + other.Coins, one.Golds + other.Golds, one.PremiumBattles + other.PremiumBattles, other.Vehicle ?? one.Vehicle);
 
-    /// <summary>Gives everything to the player in the same frame, so that it is saved in one write.</summary>
+    /// <summary>Adds everything to the profile in the same frame, so that it's saved in one write.</summary>
     public void Grant()
     {
         UserManager.Instance.AddCoins(Coins);

@@ -1,18 +1,18 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Sells what the shop offers: packs for gold directly, everything else through the store. Orders from the store are accepted in every
-/// scene, and each is granted exactly once.
+/// Handles purchases in the shop. Packs that cost gold are exchanged directly; everything else is bought through the store. Orders from the
+/// store are accepted in every scene, and each is granted exactly once.
 /// </summary>
 /// <remarks>
-/// A granted order is noted in the profile in the same frame, so both are saved in one write. Only then is the order finished at the store,
-/// which delivers it again until that has happened.
+/// An order is granted and recorded in the profile in the same frame, so both are saved in one write. Only then is the order marked as
+/// finished. Until that has happened, the store keeps delivering it.
 /// </remarks>
 public static class IAPManager
 {
     /// <summary>
-    /// The most orders that are restored, more than a server can have missed. The time for each grows with their number, and a malicious
-    /// server could invent any number of them.
+    /// Maximum number of orders that are restored, more than a server can have missed. A malicious server could invent any number of them,
+    /// and the more there are, the longer each one takes.
     /// </summary>
     private const int MaxRestoredOrders = 500;
 
@@ -36,9 +36,9 @@ public static class IAPManager
         ShopPanelController.Instance?.Refresh();
     }
 
-    // ---- what the player does ----
+    // ---- started by the player ----
 
-    /// <summary>Buys a product by its id. If it isn't sold any more, the player is told so.</summary>
+    /// <summary>Buys a product by its id. Tells the player if it's no longer sold.</summary>
     public static void BuyProductByProductId(Sku sku)
     {
         var unsold = new Product(sku, ShoppingEnum.Bundles, default);
@@ -61,7 +61,7 @@ public static class IAPManager
     }
 
     /// <summary>
-    /// Asks for confirmation, because the price is all of the player's gold. Gold that they receive before they answer isn't exchanged.
+    /// Exchanges all of the player's gold for coins after asking for confirmation. Gold received while the prompt is open isn't exchanged.
     /// </summary>
     public static void AskToExchangeAll()
     {
@@ -70,7 +70,7 @@ public static class IAPManager
     }
 
     /// <summary>
-    /// Asks the store again for permanent purchases such as vehicles, because the player may have bought them with another profile.
+    /// Asks the store for earlier permanent purchases, such as vehicles, because the player may have made them with another profile.
     /// </summary>
     public static void RestorePurchases()
     {
@@ -89,7 +89,7 @@ public static class IAPManager
         }
     }
 
-    /// <summary>How many coins the player gets for gold outside the packs.</summary>
+    /// <summary>How many coins the player gets for any amount of gold, at the rate that applies outside the packs.</summary>
     public static int CoinsFor(int golds) => (int)Math.Min((long)golds * StaticIdentifiers.COEF_FOR_COINS, int.MaxValue);
 
     public static void Exchange(int golds) => Exchange(golds, new(Coins: CoinsFor(golds)), "coins for all gold");
@@ -105,7 +105,7 @@ public static class IAPManager
         Confirm(goods);
     }
 
-    // ---- what the store answers ----
+    // ---- responses from the store ----
 
     private static void Deliver(StoreOrder order)
     {
@@ -141,7 +141,7 @@ public static class IAPManager
         PanelCoinsPurchasedDynauUI.Show(Words.ThankYou, Words.PurchaseComplete, goods);
     }
 
-    // ---- each order once ----
+    // ---- granting each order only once ----
 
     private static string GetOrderNote(StoreOrder order) => $"{order.Product}:{order.Id}";
     private static bool IsGranted(StoreOrder order) => UserManager.Instance.IsValidOrder(GetOrderNote(order));

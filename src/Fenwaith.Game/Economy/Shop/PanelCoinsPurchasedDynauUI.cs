@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Shows the player what they have just bought or earned. Closes by itself or with a click anywhere. It doesn't add anything to the
-/// profile; that has already happened.
+/// Shows the player what they have just bought or earned. Closes by itself or with a click anywhere. The goods have already been added to
+/// the profile.
 /// </summary>
 public sealed class PanelCoinsPurchasedDynauUI : Component
 {
@@ -11,7 +11,6 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     public required Label TextHeadline { get; init; }
     public required Label TextTransaction { get; init; }
 
-    /// <summary>Each shows an amount with its icon.</summary>
     public required AmountLine Coins { get; init; }
     public required AmountLine Golds { get; init; }
     public required AmountLine PremiumBattles { get; init; }

@@ -30,14 +30,14 @@ public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int Golds 
     /// <summary>Whether the player already has the vehicle that the product contains.</summary>
     public bool IsOwned => Goods.Vehicle is { } vehicle && TankUpgrades.IsTankPurchased(vehicle.GetTankID());
 
-    /// <summary>What the player gets for an order from the store, if that isn't the same as for gold.</summary>
+    /// <summary>What an order from the store contains. Only set if that differs from what the player gets for gold.</summary>
     public Goods Delivery { get; init; } = Goods;
 
-    /// <summary>The same product for less gold.</summary>
+    /// <summary>The same product at a reduced price in gold.</summary>
     public Product Discounted => this with { Golds = Golds * DiscountedPricePercent / 100 / PriceStep * PriceStep };
 }
 
-/// <summary>The only table of products, prices and contents. The shop, the store, payment and confirmation all use it.</summary>
+/// <summary>The only table of products, prices and contents. The shop, the store, the payment and the confirmation all use it.</summary>
 public static class Products
 {
     public static readonly ImmutableArray<Product> All =
@@ -72,7 +72,8 @@ public static class Products
     ];
 
     /// <summary>
-    /// Products that the store is asked about. Premium battles used to be sold for money too, and such orders may still be delivered.
+    /// Products whose prices are requested from the store. Premium battles used to be sold for money too, and such orders may still be
+    /// delivered.
     /// </summary>
     public static IEnumerable<Product> InStore => All.Where(static product => product.Page != ShoppingEnum.Coins);
 

@@ -10,7 +10,7 @@ public sealed class RewardedAdsManager : Component
 
     public required Node FreeCoinsButton { get; init; }
 
-    /// <summary>A gift without a video. It is offered first, in the same place.</summary>
+    /// <summary>A gift that doesn't require a video. It's offered first, in the same place on the screen.</summary>
     public required CommercialController Gift { get; init; }
 
     private static bool _isStarted;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The shop, in the hangar and after a battle. Going back leads to the page from which it was opened.</summary>
+/// <summary>The shop, in the hangar and after a battle. Going back returns to the page from which it was opened.</summary>
 public sealed class ShopPanelController : HangarPage
 {
     public static ShopPanelController? Instance => Registry<ShopPanelController>.Newest;
@@ -26,7 +26,7 @@ public sealed class ShopPanelController : HangarPage
     private string? _previousPanel;
     private ShopItemState _premiumState = AppConstant.ShowPlatinumDiscount ? ShopItemState.discount : ShopItemState.normal;
 
-    /// <summary>Whether the shop is open. Animations of the page behind it wait meanwhile.</summary>
+    /// <summary>Whether the shop is open. Animations on the page behind it are paused while it is.</summary>
     public static bool IsOpen => Instance is { ShowNow: true };
 
     public override void Started()
@@ -54,7 +54,7 @@ public sealed class ShopPanelController : HangarPage
         ShowTab(page);
         foreach (var (own, pane) in Panes) pane.IsOn = own == page;
         RestoreButton.IsOn = page == ShoppingEnum.AceTank && ExternalServices.Store.CanRestore;
-        GoldIndicatorController.Highlight(page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0); // it can be exchanged on this page
+        GoldIndicatorController.Highlight(page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0); // gold can be spent here
     }
 
     /// <summary>Reduces the price of premium battles.</summary>
@@ -77,7 +77,7 @@ public sealed class ShopPanelController : HangarPage
 
     public override void GoBack()
     {
-        if (_previousPage != null) _previousPage.ShowPanel(); // which also closes this one
+        if (_previousPage != null) _previousPage.ShowPanel(); // this also closes the shop
         else HidePanel();
         if (_previousPanel != null) MenuManager.Instance?.PlayAnimation(_previousPanel);
     }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A garage: a row of vehicles, which moves past the camera until the selected one is in front of it. Only that one and its neighbours are
-/// loaded, one per frame and the nearest first, so that the next vehicle is ready before the player gets to it.
+/// A garage: a row of vehicles that moves past the camera until the selected one is in front. Only the selected vehicle and its neighbours
+/// are loaded, one per frame and the nearest first, so that the next vehicle is ready before the player gets to it.
 /// </summary>
 public sealed class CameraMovementController : Component
 {
@@ -24,7 +24,7 @@ public sealed class CameraMovementController : Component
 
     private float Goal => -Index * Spacing;
 
-    /// <param name="glides">Whether the row moves there smoothly instead of at once.</param>
+    /// <param name="glides">Whether the row moves there smoothly instead of jumping.</param>
     public void GoTo(int index, bool glides)
     {
         Index = Math.Clamp(index, 0, Points.Count - 1);

@@ -7,11 +7,12 @@ public sealed record CameraMovementParameters
 {
     public bool MotionSmoothing { get; init; } = true;
 
-    /// <summary>In metres per second. With <see cref="MotionSmoothing"/> it is the pace for <see cref="MathUtils.LerpFactor"/>.</summary>
+    /// <summary>In metres per second. With <see cref="MotionSmoothing"/>, the rate for <see cref="MathUtils.LerpFactor"/>.</summary>
     public float Speed { get; init; } = 6;
 
     /// <summary>
-    /// If above 0, the row has this speed in the middle of the way, and speeds up and slows down evenly before and after.
+    /// If above 0, replaces <see cref="Speed"/>: the row speeds up to this speed until the middle of the way, and slows down again after
+    /// it.
     /// </summary>
     public float Acceleration { get; init; }
 
@@ -24,7 +25,7 @@ public sealed record CameraMovementParameters
     public float MaxSpeedToleration => max_speed_tolerated_in_percents / 100;
     public float MoveEndToleration => move_end_tolerated_in_percents / 100;
 
-    /// <summary>The position after some more seconds of movement.</summary>
+    /// <summary>Returns the position after the given time.</summary>
     public float Next(float at, float from, float to, float seconds)
     {
         if (MotionSmoothing) return MathUtils.Lerp(at, to, MathUtils.LerpFactor(Speed, seconds));
@@ -37,7 +38,7 @@ public sealed record CameraMovementParameters
     private float GetSpeedAfter(float way, float length)
     {
         var ramp = length * (0.5f - MaxSpeedToleration);
-        var passed = MathF.Max(way, 0.1f); // otherwise it would never start to move
+        var passed = MathF.Max(way, 0.1f); // otherwise the row would never start to move
         return Acceleration * MathF.Min(1, MathF.Min(passed, length - way) / ramp);
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Gives access to a garage by vehicle or by index. Its vehicles are in a row, one of them in front of the camera.</summary>
 public sealed class Garage : Component
 {
-    /// <summary>The row as it is shown on the screen.</summary>
+    /// <summary>The row of vehicles on the screen.</summary>
     public required CameraMovementController Row { get; init; }
     public required IReadOnlyList<TankId> tankInGarage { get; init; }
 
@@ -38,7 +38,7 @@ public sealed class Garage : Component
     public int GetTankId() => Row.TankID;
     public bool IsTankPurchased() => TankUpgrades.IsTankPurchased(GetTankId());
 
-    /// <summary>0 if the first vehicle is in front.</summary>
+    /// <summary>Id of the previous vehicle in the row, or 0 if the first one is in front.</summary>
     public int GetPreviousTankId() => Row.Index == 0 ? 0 : GetTankIdByIndex(Row.Index - 1);
 
     public int GetTankIdByIndex(int index) => tankInGarage[index].tankId;

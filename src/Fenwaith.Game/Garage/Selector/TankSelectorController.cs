@@ -5,11 +5,12 @@ public sealed partial class TankSelectorController : HangarPage
 {
     public static TankSelectorController? Instance => Registry<TankSelectorController>.Newest;
 
-    /// <summary>A mark for each garage. Only that of the selected vehicle's garage is shown.</summary>
+    /// <summary>A mark for each garage. Only the one for the selected vehicle's garage is shown.</summary>
     public required IReadOnlyDictionary<GarageEnum, Node> Marks { get; init; }
 
     /// <summary>
-    /// Whether the announcer speaks when the page opens. Not if the player returns from a garage, and has heard it already.
+    /// Whether the announcer speaks when the page opens. False when the player returns from a garage and has already heard the
+    /// announcement.
     /// </summary>
     public bool CanPlayAudio { get; set; } = true;
 
@@ -18,15 +19,15 @@ public sealed partial class TankSelectorController : HangarPage
         if (CanPlayAudio)
         {
             AudioController.Instance?.PlaySelectVehicle();
-            CameraMovementPaths.Instance?.GoToActual(UserSettings.Instance.SelectedTankId); // so that its garage opens with it in front
+            CameraMovementPaths.Instance?.GoToActual(UserSettings.Instance.SelectedTankId); // the selected vehicle is then in front
         }
         CanPlayAudio = true;
         Begin(PrepareVehicles());
     }
 
     /// <summary>
-    /// Prepares the vehicles of all garages, so that they are ready when the player opens one. One after another, because the page is drawn
-    /// meanwhile.
+    /// Prepares the vehicles of all garages, so that they are ready when the player opens one. They are prepared one after another, to keep
+    /// the page responsive.
     /// </summary>
     private static IEnumerator<Wait> PrepareVehicles()
     {

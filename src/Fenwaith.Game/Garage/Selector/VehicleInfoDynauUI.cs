@@ -9,7 +9,7 @@ public sealed class VehicleInfoDynauUI : HangarPage
     public required ComparedVehicle Compared { get; init; }
     public required IReadOnlyList<ComparedStat> Stats { get; init; }
 
-    /// <summary>A mark for each vehicle. Only that of the compared vehicle is shown.</summary>
+    /// <summary>A mark for each vehicle. Only the one for the compared vehicle is shown.</summary>
     public required IReadOnlyDictionary<int, Node> Marks { get; init; }
 
     private int _comparedId = TankManager.AlwaysUnlockedTankId;
@@ -17,8 +17,8 @@ public sealed class VehicleInfoDynauUI : HangarPage
     protected override void OnOpened()
     {
         AudioController.Instance?.PlayCompareVehicle();
-        // Comparing a vehicle with itself is useless. Players compare in order to choose their next one, so the first they don't own is
-        // shown.
+        // Comparing a vehicle with itself is useless. Players compare vehicles to choose their next one, so the first one that they don't
+        // own is shown.
         if (_comparedId != UserSettings.Instance.SelectedTankId) return;
         var others = Tanks.ForPlayers.Select(static tank => tank.GetTankID()).Where(tankId => tankId != _comparedId);
         _comparedId = others.OrderBy(TankUpgrades.IsTankPurchased).First();
@@ -68,7 +68,7 @@ public sealed class ComparedVehicle : Component
     }
 }
 
-/// <summary>A bar that fills a share of its row, and leaves the rest empty.</summary>
+/// <summary>A bar that fills a fraction of its row, and leaves the rest empty.</summary>
 public sealed class GrowingBar
 {
     public Node Value { get; } = new("Value", size: new(0.01f, 9));

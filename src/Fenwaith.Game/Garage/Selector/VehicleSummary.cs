@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Six stats for comparing vehicles, as they would be in a battle now. Elite vehicles are sold with all upgrades, so those are included
-/// before the purchase.
+/// Six stats for comparing vehicles, with the player's current upgrades. Elite vehicles are sold fully upgraded, so their upgrades are
+/// included even before the purchase.
 /// </summary>
 public static class VehicleSummary
 {
@@ -11,7 +11,7 @@ public static class VehicleSummary
     public static readonly ImmutableArray<Phrase> Names =
         [Words.HitPoints, Words.DamagePerShot, Words.ShotsPerMinute, Words.Speed, Words.ReverseSpeed, Words.TurretTurn];
 
-    /// <summary>Each stat as a text, and as a share of the best value that any fully upgraded vehicle reaches.</summary>
+    /// <summary>Each stat as text, and as a fraction of the best value that any fully upgraded vehicle reaches.</summary>
     public static ImmutableArray<(string Text, float Share)> Of(int tankId)
     {
         var (all, weapons) = (TankManager.Instance, WeaponManager.Instance);
@@ -30,7 +30,7 @@ public static class VehicleSummary
         ];
     }
 
-    // Without rockets, which do more damage than any cannon.
+    // Excludes rockets, which do more damage than any cannon.
     private static readonly Lazy<float> _maxDamage = new(static () =>
         Weapons.All.Where(static weapon => !weapon.IsRocket).Max(static weapon => weapon.MaxSettings.ShellDamage));
     private static readonly Lazy<int> _minTurnSeconds = new(static () =>

@@ -10,8 +10,8 @@ public sealed class CameraAspect : Component
     private const float Nearest = 0.45f, Farthest = 1.2f, ZoomSpeed = 8;
 
     /// <summary>
-    /// Metres from the centre to the farthest point of a vehicle that fills the screen well. For other sizes, the field of view makes up
-    /// for half of the difference, within these limits.
+    /// Radius of a vehicle that fits the default field of view, in metres. For other sizes, the field of view compensates for half of the
+    /// difference, by a factor between <see cref="Smallest"/> and <see cref="Largest"/>.
     /// </summary>
     private const float DefaultRadius = 4.6f, Smallest = 0.88f, Largest = 1.22f;
 
@@ -34,7 +34,7 @@ public sealed class CameraAspect : Component
         Camera.IsLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality; // several places change this setting
     }
 
-    /// <summary>Applies the field of view for the current vehicle at once instead of gradually.</summary>
+    /// <summary>Applies the field of view for the current vehicle immediately instead of gradually.</summary>
     public void Setup3DCamera() => Camera.FieldOfView = Goal;
 
     public void Reset() => (_zoom, _sizeFactor) = (1, 1);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Notes on cameras and upgrades that can be attached to the nodes of a scene. Nothing in the game reads them.
+// Components that describe the cameras and upgrades of a scene. Nothing in the game reads them.
 
 public sealed class CameraPoint : Component
 {
@@ -8,7 +8,7 @@ public sealed class CameraPoint : Component
     public Node? RotationTarget { get; set; }
 }
 
-/// <summary>In degrees, and degrees per second.</summary>
+/// <summary>Angles in degrees, speed in degrees per second.</summary>
 public sealed record CameraRotationParameters(float Speed, float Acceleration, float MinAngle, float MaxAngle);
 
 public sealed class RobotFOVController : Component

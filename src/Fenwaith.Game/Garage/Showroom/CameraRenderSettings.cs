@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Gives a scene its own ambient light and sky colour, without fog. For simple test scenes: maps and the hangar set a complete <see
-/// cref="Atmosphere"/>.
+/// Gives a scene its own ambient light and sky colour, without fog. For simple test scenes: maps and the hangar set a complete
+/// <see cref="Atmosphere"/>.
 /// </summary>
 public sealed class CameraRenderSettings : Component
 {

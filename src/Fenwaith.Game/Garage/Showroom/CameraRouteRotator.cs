@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Moves the camera around the item in the showroom, slowly by itself or as the player drags. After a flick it goes on for a moment.
+/// Moves the camera around the item in the showroom, slowly by itself or as the player drags. After a flick, the movement continues for a
+/// moment.
 /// </summary>
 public sealed class CameraRouteRotator : Component
 {
@@ -25,9 +26,9 @@ public sealed class CameraRouteRotator : Component
     /// <summary>The centre of the camera's circle.</summary>
     public required Node Centre { get; init; }
 
-    /// <summary>Starts again for another item.</summary>
+    /// <summary>Resets the camera for another item.</summary>
     /// <param name="height">Height of the item's centre, in metres.</param>
-    /// <param name="angle">The first angle of view, in degrees. 0 is from the front of the hall.</param>
+    /// <param name="angle">The initial angle of the camera, in degrees. 0 is in front of the hall.</param>
     public void Setup(float height, float radius, float angle)
     {
         Centre.LocalPosition = new(0, height, 0);
@@ -39,7 +40,7 @@ public sealed class CameraRouteRotator : Component
         Place();
     }
 
-    /// <param name="way">Movement of the pointer, as a share of the screen's height.</param>
+    /// <param name="way">Movement of the pointer, as a fraction of the screen's height.</param>
     public void Drag(Vector2 way)
     {
         _lastDragAt = Clock.Now;

@@ -8,10 +8,10 @@ public sealed class DroneIcon : Component
     public required int TankId { get; init; }
     public required Node WeaponHub { get; init; }
 
-    /// <summary>Metres from its centre to its farthest point.</summary>
+    /// <summary>Metres from the vehicle's centre to its farthest point.</summary>
     public required float Radius { get; init; }
 
-    /// <summary>Metres from the ground to its highest point.</summary>
+    /// <summary>Metres from the ground to the vehicle's highest point.</summary>
     public required float Height { get; init; }
 
     public int WeaponId { get; private set; } = NoWeapon;

@@ -6,12 +6,14 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class GarageManager : Component, IKnown
 {
-    // First position of the showroom's camera: height and distance in metres, angle in degrees.
+    // Initial position of the showroom's camera: height and distance in metres, angle in degrees.
     private const float VehicleHeight = 0.7f, MinDistance = 5.5f, DistancePerRadius = 1.5f, VehicleAngle = 12;
     private const float WeaponHeight = 0.85f, WeaponDistance = 7, WeaponAngle = 20;
     private const float MaxPointerDistance = 30;
 
-    /// <summary>How tall a vehicle can be for each metre between it and the camera. For a taller one, the camera looks higher.</summary>
+    /// <summary>
+    /// Largest height of a vehicle for each metre between it and the camera. If a vehicle is taller, the camera looks higher.
+    /// </summary>
     private const float MaxHeightPerMetre = 0.3f;
 
     public static GarageManager? Instance => Registry<GarageManager>.Newest;
@@ -39,13 +41,13 @@ public sealed partial class GarageManager : Component, IKnown
     public void SelectTankInShowRoom(int tankId) => Show(PathEnum.ShowRoom, tankId);
     public void SelectWeaponInShowRoom(int weaponId) => Show(PathEnum.ShowRoom, weaponId: weaponId);
 
-    /// <summary>Shows the selected vehicle beside a page that belongs to it.</summary>
+    /// <summary>Shows the selected vehicle beside an open page.</summary>
     public void ShowBesidePanel() => Show(PathEnum.BesidePanel);
 
-    /// <summary>The same for messages and records, whose pages are wider.</summary>
+    /// <summary>Shows the selected vehicle beside a wide page, such as messages or records.</summary>
     public void ShowBesideWidePanel() => Show(PathEnum.BesideWidePanel);
 
-    /// <summary>Switches to a view in which something else replaces the platform.</summary>
+    /// <summary>Switches to a view. In garages and upgrades, other objects replace the platform.</summary>
     public void SwitchView(PathEnum view) => Show(view);
 
     private void Show(PathEnum view, int tankId = 0, int weaponId = 0)

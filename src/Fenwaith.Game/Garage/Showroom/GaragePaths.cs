@@ -19,7 +19,7 @@ public sealed class GaragePaths : Component
         foreach (var path in pathAnimators) path.LooksAt = lookedAt;
     }
 
-    /// <summary>Puts the camera in front of a vehicle. For the last one, that is the end of the last path.</summary>
+    /// <summary>Puts the camera in front of a vehicle. The last vehicle is at the end of the last path.</summary>
     public void Setup(int pathIndexIn)
     {
         _vehicleIndex = Math.Clamp(pathIndexIn, 0, pathAnimators.Count);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Moves a camera path, and the point that the camera looks at, to another vehicle. For a hall with several vehicles side by side: the
-/// hangar shows one at a time.
+/// Moves a camera path, and the point that the camera looks at, to another vehicle. Only needed in a hall with several vehicles side by
+/// side. The hangar shows one at a time.
 /// </summary>
 public sealed class MoveCameraRoute : Component
 {

@@ -5,7 +5,7 @@ public sealed class MoveObject : Component
 {
     public required Node objectToMove { get; init; }
 
-    /// <summary>Duration in seconds. With 0 the node moves at once.</summary>
+    /// <summary>Duration in seconds. If 0, the node moves immediately.</summary>
     public float moveTime { get; set; } = 1;
 
     private Vector3 _target;

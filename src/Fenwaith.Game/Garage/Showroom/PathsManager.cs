@@ -4,15 +4,15 @@ namespace Fenwaith.Game;
 public enum PathEnum { MainMenu, ShowRoom, TankSelectorInfo, Upgrades, BesidePanel, BesideWidePanel }
 
 /// <summary>
-/// Switches between the views of the hangar. Each has a node with everything that belongs only to it, including the path of the camera,
-/// which moves smoothly to the new view.
+/// Switches between the views of the hangar. Each view has a node with its own objects and camera path. The camera moves smoothly to the
+/// new view.
 /// </summary>
 public sealed class PathsManager : Component
 {
     public required IReadOnlyDictionary<PathEnum, Node> Views { get; init; }
     public required CameraAspect Lens { get; init; }
 
-    /// <summary>Only for a garage whose vehicles don't stand in a line.</summary>
+    /// <summary>The camera paths of a garage. Only needed if its vehicles don't stand in a line.</summary>
     public GaragePaths? tankSelectorPaths { get; set; }
     public string CurrentSelectorName { get; private set; } = "";
 
@@ -38,6 +38,6 @@ public sealed class PathsManager : Component
         tankSelectorPaths = row?.Get<GaragePaths>();
     }
 
-    /// <summary>Puts the camera in front of a vehicle of that garage.</summary>
+    /// <summary>Moves the camera to a vehicle in the garage whose paths are loaded.</summary>
     public void SetPaths(int pathIndex) => tankSelectorPaths?.Setup(pathIndex);
 }

@@ -8,7 +8,7 @@ public sealed class PhotoShare : Component
     private const string Permissions = "publish_actions,public_profile", Album = "me/photos", FileName = "Fenwaith.png";
     private const double NoticeSeconds = 1.833;
 
-    /// <summary>Name of the server's setting that allows this. Its value is 1 if it does.</summary>
+    /// <summary>Name of the server setting that enables sharing if its value is 1.</summary>
     public required string SettingName { get; init; }
     public required Node Button { get; init; }
     public required Node Notice { get; init; }

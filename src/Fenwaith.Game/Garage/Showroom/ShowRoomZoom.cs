@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public sealed class ShowRoomZoom : Component
 {
     /// <summary>
-    /// In units of the screen. A press that moves farther, or lasts longer than <see cref="MaxTapSeconds"/>, turns the item instead of
-    /// selecting it.
+    /// Longest distance of a tap, in screen units. A press that moves farther, or lasts longer than <see cref="MaxTapSeconds"/>, turns the
+    /// item instead of selecting it.
     /// </summary>
     private const float MaxTapMovement = 16;
     private const double MaxTapSeconds = 0.5;

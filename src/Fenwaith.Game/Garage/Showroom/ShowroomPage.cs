@@ -70,7 +70,7 @@ public abstract class ShowroomPage : HangarPage
 
     public void OnClickScreenShot() => Begin(TakeScreenshot());
 
-    /// <summary>Hides the page meanwhile, so that only the item is in the screenshot.</summary>
+    /// <summary>Hides the page while the screenshot is taken, so that only the item is in it.</summary>
     private IEnumerator<Wait> TakeScreenshot()
     {
         View.Page.Opacity = 0;

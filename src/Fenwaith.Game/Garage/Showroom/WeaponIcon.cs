@@ -7,7 +7,7 @@ public sealed class WeaponIcon : Component
     public required Weapon Weapon { get; init; }
     public required Speaker GunReloading { get; init; }
 
-    /// <summary>Reload progress, or the share of its firing time that a burst weapon has left. From 0 to 1.</summary>
+    /// <summary>Reload progress, or the fraction of its firing time that a burst weapon has left. From 0 to 1.</summary>
     public float Progress
     {
         get
@@ -40,7 +40,7 @@ public sealed class WeaponIcon : Component
 
     public void StartFire()
     {
-        if (Weapon.shotsPerMinute != Rate) Setup(); // it was upgraded since the last test
+        if (Weapon.shotsPerMinute != Rate) Setup(); // upgraded since the last test
         Weapon.Fire();
     }
 

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A ring of items that can be upgraded: the cannons of the vehicle's league, or the four stages of another part. It turns until the
+/// A carousel of items that can be upgraded: the cannons of the vehicle's league, or the four stages of another part. It turns until the
 /// selected item is in front of the camera. The items are loaded one per frame, the nearest first.
 /// </summary>
 public sealed partial class CameraPointController : Component, IKnown
@@ -24,17 +24,17 @@ public sealed partial class CameraPointController : Component, IKnown
     private TankUpgradeEnum _kind;
     private float _degreesBetween, _angle;
 
-    /// <summary>The vehicle whose upgrades are on the ring.</summary>
+    /// <summary>The vehicle whose upgrades are on the carousel.</summary>
     public int TankId { get; private set; }
     public int Index { get; private set; }
     public int Count => _paths.Length;
 
-    /// <summary>The cannon in front, or 0 if the ring shows another part.</summary>
+    /// <summary>Id of the cannon at the front of the carousel, or 0 if the carousel shows another kind of part.</summary>
     public int ActualWeaponID => _weapons.IsEmpty ? 0 : _weapons[Index];
 
     /// <summary>
-    /// Index of the item that the player viewed last, for this kind of part and the same vehicle. Null for a cannon that the player doesn't
-    /// own, because a click that is meant to upgrade would buy it.
+    /// Index of the item of this kind that the player last viewed for this vehicle. Null for a cannon that the player doesn't own, because
+    /// a click that was meant to upgrade a cannon would buy it.
     /// </summary>
     public int? Remembered => _lastViewed.TryGetValue(_kind, out var place) && IsOwned(place) ? place : null;
 
@@ -42,7 +42,7 @@ public sealed partial class CameraPointController : Component, IKnown
 
     public void ForgetLastViewed(TankUpgradeEnum kind) => _lastViewed.Remove(kind);
 
-    /// <summary>Fills the ring with the cannons of a vehicle's league.</summary>
+    /// <summary>Fills the carousel with the cannons of a vehicle's league.</summary>
     public void ShowWeapons(int tankId)
     {
         var league = Math.Max(TankManager.Instance.ResolveLeagueById(tankId), 1); // the first league shares its cannons with the next one
@@ -50,7 +50,7 @@ public sealed partial class CameraPointController : Component, IKnown
         Fill(TankUpgradeEnum.Weapon, tankId, [.. _weapons.Select(WeaponManager.Instance.ResolveWeaponIconResourcePathById)]);
     }
 
-    /// <summary>Fills the ring with the stages of another part.</summary>
+    /// <summary>Fills the carousel with the stages of another part.</summary>
     public void ShowStages(TankUpgradeEnum kind, int tankId)
     {
         _weapons = [];

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// An item that can be upgraded, as stored in the profile: its level, the running upgrade, and the costs of both. Created again whenever it
-/// is needed, like the records that it reads.
+/// An item that can be upgraded, as stored in the profile: its level, the running upgrade, and the costs of both. A new instance is created
+/// whenever one is needed.
 /// </summary>
 public sealed class UpgradableItem
 {
@@ -22,14 +22,15 @@ public sealed class UpgradableItem
             TankUpgradeEnum.Missiles => new(_vehicle.WeaponSecondaryID),
             _ => null,
         };
-        // The system clock was set back, or the prices have fallen. The upgrade then takes as long as a new one, beginning now.
+        // If the system clock was set back, or the prices have fallen, more time is left than a new upgrade would take. The upgrade then
+        // starts again from now.
         if (IsRunning && EndsAt - Clock.Utc > Duration) StartTimer();
     }
 
     public TankUpgradeEnum Kind { get; }
     public int TankId => _vehicle.tankId;
 
-    /// <summary>Id of the weapon, or of the vehicle if the item is a part of that.</summary>
+    /// <summary>Id of the weapon. For a part of the vehicle, id of the vehicle.</summary>
     public int Id => _weapon?.weaponId ?? TankId;
 
     public int Level => _weapon?.WeaponLevel ?? Kind switch
@@ -68,11 +69,12 @@ public sealed class UpgradableItem
     public bool IsRunning => EndsAt.Year != UpgradeRecord.NeverYear;
 
     /// <summary>
-    /// Never more than the duration of the whole upgrade, because each minute costs gold and the system clock may have been set back.
+    /// Remaining time of the running upgrade. It is clamped to the duration of the whole upgrade, because each minute costs gold and the
+    /// system clock may have been set back.
     /// </summary>
     public TimeSpan Left => IsRunning ? new(Math.Clamp((EndsAt - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
 
-    /// <summary>Price of the next level in coins. Its duration depends on this.</summary>
+    /// <summary>Price of the next level in coins. The duration of the upgrade depends on the price.</summary>
     public int Price => Kind switch
     {
         TankUpgradeEnum.Weapon => _weapon!.WeaponCost,
@@ -82,9 +84,9 @@ public sealed class UpgradableItem
         _ => _vehicle.RangeCost,
     };
 
-    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.Minutes(Price) * 60)); // a fraction would show as a second
+    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.Minutes(Price) * 60)); // the display rounds fractions up
 
-    /// <summary>Price in gold for finishing the running upgrade at once.</summary>
+    /// <summary>Price in gold for finishing the running upgrade immediately.</summary>
     public int GoldToFinish => UpgradePrices.Golds(Left, (int)Duration.TotalSeconds);
 
     /// <summary>Whether the upgrade is so close to its end that the player can finish it by watching a video.</summary>
@@ -147,7 +149,7 @@ public sealed class UpgradableItem
         EndsAt = end.AddTicks(-(end.Ticks % TimeSpan.TicksPerSecond)); // the profile stores whole seconds
     }
 
-    /// <summary>Raises the level if the running upgrade has ended.</summary>
+    /// <summary>Completes the running upgrade and raises the level, if the time is up.</summary>
     public bool TryComplete()
     {
         if (!(_weapon?.CompleteUpgrade() ?? _vehicle.CompleteUpgrade(Kind))) return false;
@@ -155,7 +157,7 @@ public sealed class UpgradableItem
         return true;
     }
 
-    /// <summary>Finishes a certain upgrade at once, if it is still running.</summary>
+    /// <summary>Finishes a specific upgrade immediately, if it is still running.</summary>
     /// <param name="ends">When that upgrade would end. It may have ended since, and another one may be running.</param>
     public bool Finish(DateTime ends)
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>One stat of the item: its current value, that after the next level, and that at the end of the stage in view.</summary>
+/// <summary>One stat of the item: its value now, after the next level, and at the end of the stage in view.</summary>
 public sealed class UpgradeDescription : Component
 {
     public required Label StatName { get; init; }

@@ -15,8 +15,8 @@ public sealed record UpgradeStat(
     }
 
     /// <summary>
-    /// Length of the value's bar. 1 is the best value that the player can choose and upgrade to, or a risk of 0. For some values, lower is
-    /// better.
+    /// Length of the stat's bar, from 0 to 1. It is full at the best value that the player can choose and upgrade to, or at a risk of 0.
+    /// For some stats, lower values are better.
     /// </summary>
     public float GetShare(int id, int level)
     {

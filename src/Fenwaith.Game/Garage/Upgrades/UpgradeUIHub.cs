@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A turntable on the ring of upgrades. In front of the camera it moves forward, turns, and lights up.</summary>
+/// <summary>A turntable on the carousel of upgrades. The one in front of the camera moves forward, turns and lights up.</summary>
 public sealed class UpgradeUIHub : Component
 {
     private const float RotationSpeed = 14, MoveSpeed = 5;
@@ -11,10 +11,10 @@ public sealed class UpgradeUIHub : Component
     /// <summary>The stand while it is in front of the camera.</summary>
     public required Node Lit { get; init; }
 
-    /// <summary>The stand while it is elsewhere on the ring.</summary>
+    /// <summary>The stand while it is elsewhere on the carousel.</summary>
     public required Node Dark { get; init; }
 
-    /// <summary>Everything that moves forward.</summary>
+    /// <summary>The parts that move forward.</summary>
     public required Node MoveObject { get; init; }
 
     /// <summary>Where <see cref="MoveObject"/> moves to in front of the camera.</summary>

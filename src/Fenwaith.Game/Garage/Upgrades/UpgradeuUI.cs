@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// The page for upgrading a part of the selected vehicle. It shows what the next level improves, what it costs and how long it takes. The
-/// ring behind the page has the cannons that fit the vehicle, or the stages of the part.
+/// carousel behind the page shows the cannons that fit the vehicle, or the stages of the part.
 /// </summary>
 public sealed class UpgradeuUI : HangarPage
 {
@@ -11,7 +11,7 @@ public sealed class UpgradeuUI : HangarPage
 
     public static UpgradeuUI? Instance => Registry<UpgradeuUI>.Newest;
 
-    /// <summary>A mark for each kind of part. Only that of the open one is shown.</summary>
+    /// <summary>A mark for each kind of part. Only the one for the open kind is shown.</summary>
     public required IReadOnlyDictionary<TankUpgradeEnum, Node> KindMarks { get; init; }
     public required IReadOnlyDictionary<TankUpgradeEnum, Phrase> StageTitles { get; init; }
 
@@ -19,9 +19,7 @@ public sealed class UpgradeuUI : HangarPage
     public required UpgradeLevels Levels { get; init; }
     public required IReadOnlyList<UpgradeDescription> Descriptions { get; init; }
 
-    /// <summary>
-    /// A note for a stage that the player hasn't bought: the values shown also need the levels of that stage, which cost extra.
-    /// </summary>
+    /// <summary>Tells the player that the values shown for a locked stage also require its levels, which cost extra.</summary>
     public required Node ExtraCostNote { get; init; }
     public required UpgradeClock Time { get; init; }
     public required Offer Offer { get; init; }
@@ -32,7 +30,7 @@ public sealed class UpgradeuUI : HangarPage
     private TankUpgradeEnum _kind = TankUpgradeEnum.Weapon;
     private UpgradableItem? _subject;
 
-    /// <summary>Whether the part in view is being upgraded. All the player can do there is to pay gold for the rest of the time.</summary>
+    /// <summary>Whether the part in view is being upgraded. All the player can do then is finish the upgrade early.</summary>
     public bool IsShowingRunningUpgrade => ShowNow && _subject is { IsRunning: true };
 
     private static int TankId => UserSettings.Instance.SelectedTankId;
@@ -40,7 +38,9 @@ public sealed class UpgradeuUI : HangarPage
 
     // ---- navigation ----
 
-    /// <summary>Opens a kind of part where the player left it, or else at the vehicle's current cannon or stage.</summary>
+    /// <summary>
+    /// Opens the page for a kind of part, at the item that the player last viewed, or else at the vehicle's current cannon or stage.
+    /// </summary>
     public void Open(TankUpgradeEnum kind)
     {
         _kind = kind;
@@ -57,7 +57,8 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>
-    /// Index of the vehicle's cannon, or of its default cannon if none is mounted. For other parts, of the stage with the next level.
+    /// Index of the vehicle's cannon, or of its default cannon if none is mounted. For other parts, index of the stage that contains the
+    /// next level.
     /// </summary>
     private int ActualIndex => _kind == TankUpgradeEnum.Weapon
         ? Hubs!.IndexOf(new TankUpgrades(TankId).WeaponPrimaryID is > 0 and var mounted ? mounted : DefaultCannonId)
@@ -75,7 +76,7 @@ public sealed class UpgradeuUI : HangarPage
 
     protected override void OnOpened() => GarageManager.Instance?.SwitchView(PathEnum.Upgrades);
 
-    /// <param name="by">1 for the next item on the ring, -1 for the previous one.</param>
+    /// <param name="by">1 for the next item on the carousel, -1 for the previous one.</param>
     public void Turn(int by)
     {
         Hubs?.GoTo(Hubs.Index + by);
@@ -102,7 +103,7 @@ public sealed class UpgradeuUI : HangarPage
         ShowOffer(subject, stage);
     }
 
-    /// <summary>The ring has an item for each stage of a part, but only one for each cannon.</summary>
+    /// <summary>The carousel has an item for each stage of a part, but only one for each cannon.</summary>
     private static int GetViewedStage(UpgradableItem subject) => subject.Kind == TankUpgradeEnum.Weapon ? subject.Stage : Hubs!.Index + 1;
 
     private void ShowNameOfCannon(UpgradableItem cannon)
@@ -200,7 +201,10 @@ public sealed class UpgradeuUI : HangarPage
         Refresh();
     }
 
-    /// <summary>Remembers which upgrade is meant. At the end of the video another one may be running, or none.</summary>
+    /// <summary>
+    /// Plays a video that finishes the running upgrade. Remembers which upgrade that is, because it may have ended by the time the video
+    /// ends.
+    /// </summary>
     private void WatchVideo()
     {
         var (kind, tankId, id, ends) = (_subject!.Kind, _subject.TankId, _subject.Id, _subject.EndsAt);
@@ -236,8 +240,8 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>
-    /// Celebrates a new level, whether this page or the card in the hangar noticed it first. A completed stage counts as a step of an
-    /// achievement, and the ring moves on to the next stage.
+    /// Celebrates a new level, no matter whether this page or the card in the hangar detected it. A completed stage counts towards an
+    /// achievement, and the carousel moves on to the next stage.
     /// </summary>
     public void CelebrateLevel(UpgradableItem subject)
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows where to aim so that a shell meets a moving enemy. The marker's tail points back to the enemy.</summary>
+/// <summary>Lead indicator: shows where to aim to hit a moving enemy. Its tail points back to the enemy.</summary>
 public sealed class AssistedAimingActiveIndicator : Component
 {
     private const float FadeSeconds = 0.2f;
@@ -16,8 +16,8 @@ public sealed class AssistedAimingActiveIndicator : Component
     public override void Created() => gunsight.Node.IsOn = false;
 
     /// <summary>Must be called in every frame in which the marker should be visible.</summary>
-    /// <param name="size">In units of the screen.</param>
-    /// <param name="isLeading">Whether the gun already points there.</param>
+    /// <param name="size">Size of the marker, in units of the screen.</param>
+    /// <param name="isLeading">Whether the gun is already aimed at this point.</param>
     public void Activate(Vector3 enemy, Vector3 meeting, float size, bool isLeading)
     {
         _enemyPosition = enemy;

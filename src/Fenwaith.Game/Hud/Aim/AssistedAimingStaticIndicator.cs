@@ -1,20 +1,22 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Marks an enemy whom the player's gun can reach. A ring closes around the target of aim assist, or the enemy on whom the player has
-/// locked it; each of the others has a smaller marker.
+/// Marks an enemy that the player's gun can reach. A ring closes around the target of aim assist, or around the enemy on which the player
+/// has locked it. All other enemies have a smaller marker.
 /// </summary>
 public sealed class AssistedAimingStaticIndicator : Component
 {
     private const float SIZE_COEF = 1000, MaxDistanceForSize = 2000, FadeSeconds = 0.2f, InitialScale = 1.35f, ZoomPace = 10;
 
     /// <summary>
-    /// Metres. Nearer than the first figure, the ring's size allows for the camera being behind the player's vehicle, so that the ring is
-    /// drawn around the enemy and not on it.
+    /// For enemies within NearMetres, the ring's size takes into account that the camera is CameraBehindMetres behind the player's vehicle.
+    /// Otherwise the ring would be too large for the enemy.
     /// </summary>
     private const float NearMetres = 30, CameraBehindMetres = 10;
 
-    /// <summary>Units around the crosshair that the ring's line leaves free, and over which it fades out.</summary>
+    /// <summary>
+    /// The ring is invisible while its line is within ClearRadius units of the crosshair, and fades in over the next FadeWidth.
+    /// </summary>
     private const float ClearRadius = 5, FadeWidth = 6;
 
     private VehicleController? _enemy;
@@ -38,11 +40,12 @@ public sealed class AssistedAimingStaticIndicator : Component
     /// <summary>Size in percent. Markers are smaller than the ring.</summary>
     public float PercentualSize { get; init; } = 100;
 
-    /// <summary>Size and opacity in the sniper view, which shows little beside the enemy, so that the ring is fainter.</summary>
+    /// <summary>Size factor in the sniper view.</summary>
     public float InSniperModeMultiplier { get; init; } = 3;
+    /// <summary>Opacity in the sniper view. The ring is fainter there, because the enemy fills most of the view.</summary>
     public float AlphaInSniperMode { get; init; } = 0.7f;
 
-    /// <summary>Number of the player around whom the ring is shown, or was last; 0 before that.</summary>
+    /// <summary>Id of the player around whose vehicle the ring is or was last shown; 0 if there hasn't been one.</summary>
     public int EnemyID => _enemy?.PlayerId ?? 0;
 
     private static bool IsSniper => GameManager.Instance is { IsActiveSniper: true };
@@ -64,10 +67,10 @@ public sealed class AssistedAimingStaticIndicator : Component
         Lock?.Color = isLocked ? LockColor : Color.Clear;
     }
 
-    /// <summary>Whether anything of the ring is still visible.</summary>
+    /// <summary>Whether any part of the ring is still visible.</summary>
     public bool Activated() => _isRequested || _opacity > 0;
 
-    /// <summary>Hides the ring at once. It fades out by itself when <see cref="Activate"/> isn't called any more.</summary>
+    /// <summary>Hides the ring immediately. Otherwise it fades out once <see cref="Activate"/> is no longer called.</summary>
     public void Deactivate()
     {
         _isRequested = false;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The button that switches aim assist, and its messages. For a vehicle with an assisted gun it's either on or off. For others it holds the
-/// camera on an enemy, either fully or only up and down.
+/// The button that selects the mode of aim assist, and its messages. For a vehicle with an assisted gun, aim assist is either on or off.
+/// For others, it keeps the camera on an enemy, either completely or only vertically.
 /// </summary>
 public sealed class AutoAimSwitcher : Component, IBattleListener
 {
@@ -11,15 +11,16 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     private const float MessageDelayAfterStart = 4.5f, anim_delay = 1.4f;
 
     /// <summary>
-    /// Seconds in which the H key is ignored after T, or after Enter, which opens the chat in other games: the player may be trying to type
-    /// a message. Other keys don't need this, because their effects end with the battle.
+    /// Seconds for which the H key is ignored after T or Enter, because the player may be trying to type a message: Enter opens the chat in
+    /// other games. Other keys don't need this, because their effects end with the battle.
     /// </summary>
     private const double TypingSeconds = 5;
 
     private double LastAction;
 
     /// <summary>
-    /// When the first message appears, and when its blinking ends. These are stored as times because a menu may hide the button meanwhile.
+    /// When the first message appears, and when its blinking ends. These are times instead of timers, because a menu may hide the button in
+    /// the meantime.
     /// </summary>
     private double _firstMessageAt = double.PositiveInfinity, _blinkingEndsAt = double.PositiveInfinity;
     private double _typingUntil;
@@ -33,7 +34,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     public required IReadOnlyList<Node> Messages { get; init; }
     public float MessageVisibleDelay { get; init; } = 2;
 
-    /// <summary>The animation that blinks with the first message.</summary>
+    /// <summary>The blinking animation that plays when the first message appears.</summary>
     public Animator? BlinkingAnimations { get; init; }
 
     /// <summary>Blocks taps on the button until the first message.</summary>
@@ -59,7 +60,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     {
         if (Controls.WentDown(Key.T) || Controls.WentDown(Key.Enter)) _typingUntil = Clock.Now + TypingSeconds;
         if (Controls.WentDown(Key.H) && Clock.Now >= _typingUntil) OnClick();
-        if (_shownIcon != Shown) ShowIcon(); // the options can change it too
+        if (_shownIcon != Shown) ShowIcon(); // the options can change the mode too
         if (Clock.Now >= _firstMessageAt) ShowFirstMessage();
         if (Clock.Now >= _blinkingEndsAt) Blink(isOn: false);
         if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) HideMessage();
@@ -67,7 +68,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     ListenerOrder IBattleListener.Turn => ListenerOrder.Buttons;
 
-    /// <summary>Schedules the first message for the time when the large messages have disappeared.</summary>
+    /// <summary>Schedules the first message for when the large banners at the start have disappeared.</summary>
     void IBattleListener.BattleStarted()
     {
         if (!GameConfig.IsTutorial) _firstMessageAt = Clock.Now + MessageDelayAfterStart;
@@ -108,7 +109,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         CurrentMessage = null;
     }
 
-    /// <summary>Replaces any message shown before, including those about the chat.</summary>
+    /// <summary>Shows a message in place of any other, including those about the chat.</summary>
     private void Tell(Node message)
     {
         HideMessage();

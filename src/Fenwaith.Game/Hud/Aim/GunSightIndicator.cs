@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The reticle that follows the barrel. Its size shows the dispersion of shells: it opens while the vehicle drives, while the turret turns
-/// and after shots. Over an enemy it closes and changes colour.
+/// The reticle that follows the barrel. Its size shows the dispersion of shells: it expands while the vehicle is moving, while the turret
+/// is turning and after shots. Over an enemy, it shrinks and changes colour.
 /// </summary>
 public sealed class GunSightIndicator : Component
 {
@@ -19,7 +19,7 @@ public sealed class GunSightIndicator : Component
     private float actualMaxDimension, actualMinDimension, previousActualAspect;
     private float actualSpeedAspect, actualMoveAspect, actualFireAspect, moveAspect, speedAspect;
 
-    /// <summary>The parts of the reticle. They fill this node's area, and so grow with it.</summary>
+    /// <summary>The parts of the reticle. They fill this node's area, and so scale with it.</summary>
     public required IReadOnlyList<Widget> sprite { get; init; }
 
     /// <summary>Dark parts behind the others, whose colour doesn't change.</summary>
@@ -30,7 +30,7 @@ public sealed class GunSightIndicator : Component
     /// <summary>Width of the area that a shot can hit, in units of the screen.</summary>
     public float ReticleSizeForFire { get; private set; } = 70;
 
-    /// <summary>How far the reticle is open, from 0 to 1.</summary>
+    /// <summary>How far the reticle has expanded, from 0 to 1.</summary>
     public float actualAspect { get; private set; }
     public float gunsightSize => baseDimension.X;
     public bool IsZoomed { get; private set; }
@@ -42,10 +42,10 @@ public sealed class GunSightIndicator : Component
         ChooseBounds();
     }
 
-    /// <summary>Applies the sizes of the barrel that's firing, which are factors of the reticle's own size.</summary>
-    /// <param name="aspect_coef">The share by which the reticle opens or closes in a second.</param>
+    /// <summary>Applies the reticle sizes for the barrel that's firing, as factors of the reticle's original size.</summary>
+    /// <param name="aspect_coef">Fraction of its range by which the reticle expands or shrinks per second.</param>
     /// <param name="burstFireDuration">Length of a burst in seconds.</param>
-    /// <param name="percent_to_max_stretch">The share of a burst after which the reticle is fully open.</param>
+    /// <param name="percent_to_max_stretch">Fraction of a burst after which the reticle is fully expanded.</param>
     public void SetGunSightDimesions(
         int barrelId, float max_Dimension, float max_dimension_sniper, float aspect_coef,
         float min_Dimension, float min_Dimension_sniper, float min_on_robot, float max_on_robot,
@@ -70,7 +70,7 @@ public sealed class GunSightIndicator : Component
     public void SetSpeedAspect(float aspect) => speedAspect = Math.Abs(aspect);
     public void SetMaxMoveAspect() => actualMoveAspect = 1;
 
-    /// <summary>Opens the reticle for a shot: fully, or little by little during a burst.</summary>
+    /// <summary>Expands the reticle for a shot: fully, or gradually during a burst.</summary>
     public void SetFireAspect()
     {
         if (!is_burst || time_in_percent_to_max_stretch == 0 || max_fire_duration == 0)

@@ -31,8 +31,8 @@ public sealed class GunSightuUI : Component
     public IReadOnlyList<Gauge> HpIndicator { get; init; } = [];
 
     /// <summary>
-    /// The shots left in a burst, in front of an empty gauge. <see cref="ShotsInSprite"/> shots fill them. Only for vehicles that fire
-    /// bursts.
+    /// Gauge for the shots left in a burst, in front of an empty one. Full at <see cref="ShotsInSprite"/> shots. Only used for vehicles
+    /// that fire bursts.
     /// </summary>
     public Gauge? BurstFull { get; init; }
     public Gauge? BurstEmpty { get; init; }
@@ -58,7 +58,7 @@ public sealed class GunSightuUI : Component
         if (playerControler.EnableBurstFire) playerControler.ActiveShot = playerControler.numberOfShotsInBurst;
     }
 
-    /// <summary>Makes the next update write all values again.</summary>
+    /// <summary>Makes the next update refresh all values.</summary>
     public void Reset() => lastSetTankCurrHP = lastSetSpeed = Unknown;
 
     public void Activate() => Node.IsOn = true;
@@ -80,7 +80,7 @@ public sealed class GunSightuUI : Component
         if (tankCtrl.EnableBurstFire) BurstFull?.Fill = (float)(tankCtrl.numberOfShotsInBurst - tankCtrl.ActiveShot) / ShotsInSprite;
     }
 
-    /// <summary>Shows how far the weapons are loaded, here and on the fire buttons.</summary>
+    /// <summary>Shows the reload progress of the weapons, here and on the fire buttons.</summary>
     private void UpdateReload(VehicleController tank)
     {
         var tenths = (int)MathF.Ceiling(tank.GetProjectileReloadTimeRemaining() * 10);
@@ -101,12 +101,12 @@ public sealed class GunSightuUI : Component
             reloadTimeIndicator[i].Color = share < 1 ? colorEmpty : colorFull;
         }
         if (guns == 1) tank.ActiveShot = 0; // a new burst
-        // A button fires all weapons of its type, so it shows the one that's ready first.
+        // A button fires all weapons of its type, so it shows the one that will be ready first.
         if (guns is { } gun) _screen?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.light, gun);
         if (rockets is { } rocket) _screen?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.rocket, rocket);
     }
 
-    /// <summary>How far a weapon is loaded, from 0 to 1. During a burst, this is the share that's left of it.</summary>
+    /// <summary>Reload progress of a weapon, from 0 to 1. During a burst, this is the remaining fraction of the burst.</summary>
     private static float LoadedShare(Weapon weapon)
     {
         var remaining = weapon.GetReloadTimeRemaining();

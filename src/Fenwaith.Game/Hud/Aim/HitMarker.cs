@@ -1,15 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Tells players by a marker and a sound that their shot has hit, ricocheted or destroyed a vehicle, and by a sound that they were hit
-/// themselves.
+/// Shows a marker and plays a sound when the player's shot hits, ricochets off or destroys a vehicle. Also plays a sound when the player is
+/// hit.
 /// </summary>
 public sealed class HitMarker : Component, IBattleListener
 {
     /// <summary>Names of the node's animations.</summary>
     public const string Hit = "Hit", Ricochet = "Glance", Kill = "Kill";
 
-    /// <summary>Minimum seconds between two sounds of a kind, because guns fire quickly, and bots two shells at a time.</summary>
+    /// <summary>
+    /// Minimum seconds between two sounds of the same kind, because some guns fire rapidly and bots fire two shells at a time.
+    /// </summary>
     private const double SoundIntervalSeconds = 0.07;
 
     private double _hitAt = double.NegativeInfinity, _damagedAt = double.NegativeInfinity;

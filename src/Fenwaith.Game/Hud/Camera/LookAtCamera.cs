@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Turns its node's back to the main camera, so that its text can be read. For single texts on a map.</summary>
+/// <summary>
+/// Billboard for a single text on a map. Turns the back of its node towards the main camera, so that the text can be read.
+/// </summary>
 public sealed class LookAtCamera : Component
 {
     private Node? target;

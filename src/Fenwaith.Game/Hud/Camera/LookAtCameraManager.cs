@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Turns the front of every node with its tag to the main camera. For discs and signs without text, on maps that have many. Only finds
-/// nodes that existed before it started.
+/// Billboards for maps with many discs or signs without text. Turns the front of every node with its tag towards the main camera. Only
+/// finds nodes that existed before it started.
 /// </summary>
 public sealed class LookAtCameraManager : GameBehaviour
 {
@@ -11,7 +11,7 @@ public sealed class LookAtCameraManager : GameBehaviour
     private readonly List<Node> objectsToLookAtCamera = [];
     private Node? cameraTransform;
 
-    /// <summary>Metres.</summary>
+    /// <summary>Metres from the camera beyond which objects aren't turned.</summary>
     public float ignoreObjectsOverDistance { get; set; } = 200;
 
     public override void Created()

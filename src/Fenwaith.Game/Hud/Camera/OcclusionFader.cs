@@ -1,24 +1,24 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps other vehicles from blocking the view. Those around the battle's camera are hidden, and those between it and the vehicle that it
-/// follows become transparent. Belongs on the camera's node.
+/// Keeps vehicles from blocking the view. Vehicles around the battle's camera are hidden, and those between the camera and the vehicle that
+/// it follows become transparent. Must be on the camera's node.
 /// </summary>
 public sealed class OcclusionFader : Component
 {
-    /// <summary>Metres around a vehicle within which it would still fill the screen.</summary>
+    /// <summary>A vehicle is hidden if the camera is within this many metres of it, because it would fill the screen.</summary>
     private const float Margin = 0.45f;
 
-    /// <summary>Metres by which a vehicle has to be nearer to the camera than the followed one to be in the way.</summary>
+    /// <summary>How many metres nearer to the camera than the followed vehicle another one has to be to block the view.</summary>
     private const float Beside = 1.2f;
 
     /// <summary>
-    /// Metres to keep free on both sides of the line to the followed vehicle. A transparent vehicle stays so a little longer, and becomes
-    /// solid more slowly, or it would flicker.
+    /// Metres to keep clear on both sides of the line to the followed vehicle. To avoid flickering, the distance is larger for vehicles
+    /// that are already transparent, and they fade back in more slowly.
     /// </summary>
     private const float Clearance = 1, FadedClearance = 1.6f, FadeOutPace = 9, FadeInPace = 4;
 
-    /// <summary>Transparent vehicles can still be seen, because they may be enemies.</summary>
+    /// <summary>Opacity of transparent vehicles. They remain visible, because they may be enemies.</summary>
     private const float FadedOpacity = 0.3f, Precision = 0.02f;
 
     private readonly List<VehicleController> _hidden = [];
@@ -36,7 +36,7 @@ public sealed class OcclusionFader : Component
             if (vehicle.isMine && battle.IsActiveSniper)
             {
                 _hidden.Remove(vehicle); // the sniper view hides it already
-                vehicle.Opacity = 0; // lets it fade in after the sniper view
+                vehicle.Opacity = 0; // makes it fade in after the sniper view
                 continue;
             }
             var isNearer = Vector3.Dot(vehicle.Node.Position - middle, way) >= Beside * way.Length();
@@ -68,7 +68,7 @@ public sealed class OcclusionFader : Component
         var (low, high) = (vehicle.Extent.Low - new Vector3(metres), vehicle.Extent.High + new Vector3(metres));
         var start = vehicle.Node.ToLocal(from);
         var way = vehicle.Node.ToLocal(to) - start;
-        // Where the line enters and leaves the box along each axis, as shares of its length. For a single point they are infinite.
+        // Where the line enters and leaves the box on each axis, as fractions of the line's length. Infinite if the line is a single point.
         var (one, other) = ((low - start) / way, (high - start) / way);
         var (enters, leaves) = (Vector3.Min(one, other), Vector3.Max(one, other));
         var entry = Math.Max(enters.X, Math.Max(enters.Y, enters.Z));

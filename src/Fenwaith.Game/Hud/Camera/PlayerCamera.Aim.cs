@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Aim assist turns the camera instead of the player; a motion controller turns it by hand.
+// Turning the camera by aim assist or with a motion controller.
 public sealed partial class PlayerCamera
 {
     private const float SecondsToForget = 1, QuickDegreesPerSecond = 150;
@@ -13,7 +13,7 @@ public sealed partial class PlayerCamera
     public bool IsAutoAim { get; set; }
     public VehicleController? SelectedAutoAimTank { get; set; }
 
-    /// <summary>A vehicle near the crosshair, which the gun or the height of the view follows.</summary>
+    /// <summary>A vehicle near the crosshair that the gun follows, or that the camera follows vertically.</summary>
     public VehicleController? SelectedAssistedAimTank { get; set; }
     public VehicleController? NearestTank { get; set; }
 
@@ -32,7 +32,7 @@ public sealed partial class PlayerCamera
         if (Target.OrNull() != null) Turn(axisX * RotationSpeedFactor, axisY * RotationSpeedFactor);
     }
 
-    /// <summary>Turns the camera to the side as the player does, and up or down as aim assist does.</summary>
+    /// <summary>Turns the camera horizontally by the player's input, and vertically by aim assist.</summary>
     public void UpdateCameraPositionBySemiAim(float axisY)
     {
         if (Target.OrNull() == null) return;

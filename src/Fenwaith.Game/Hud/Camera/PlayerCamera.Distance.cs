@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
-// The distance of the camera. The player selects one of four steps, and large vehicles are shown from farther away.
+// The camera's distance. The player selects one of four steps, and large vehicles are shown from farther away.
 public sealed partial class PlayerCamera
 {
-    /// <summary>The step at which a whole vehicle fits on the screen.</summary>
+    /// <summary>The step, in metres, at which a whole vehicle fits on the screen.</summary>
     private const float UsualDistance = 9;
 
-    /// <summary>The share of the screen between the aim and the bottom edge that a vehicle may fill.</summary>
+    /// <summary>Fraction of the screen between the crosshair and the bottom edge that a vehicle may fill.</summary>
     private const float MaxShareBelowAim = 0.93f;
 
     private const float DistancePace = 8, targetLerpPrecision = 0.01f;
 
-    /// <summary>How far the camera is raised per metre of its distance when the player looks up.</summary>
+    /// <summary>How many metres the camera is raised per metre of its distance when the player looks up.</summary>
     private const float RaisedPerMetre = 0.35f;
 
     /// <summary>The steps in metres, before the factor for the tier is applied.</summary>
@@ -19,13 +19,13 @@ public sealed partial class PlayerCamera
 
     private float optimalDistance, targetDistance;
 
-    /// <summary>Factor of the distance for the size of the followed vehicle.</summary>
+    /// <summary>Distance factor for the size of the followed vehicle.</summary>
     private float _sizeFactor = 1;
 
-    /// <summary>The centre of the followed vehicle's body in its own space, and half its size.</summary>
+    /// <summary>The centre of the followed vehicle's body in local space, and half the body's size.</summary>
     private Vector3 _middle, _halfSize;
 
-    /// <summary>Factors of the distance for each tier, from 1, because larger vehicles are shown from farther away.</summary>
+    /// <summary>Factors for the distance, one for each tier from 1, because larger vehicles are shown from farther away.</summary>
     public float[] TierKoeficients { get; set; } = [1, 1, 1, 1, 1, 1, 1, 1, 1, 1];
 
     private float TierFactor
@@ -56,7 +56,7 @@ public sealed partial class PlayerCamera
             if (TrySelectStep(step, isNearer: false)) return;
     }
 
-    /// <summary>Selects the next nearer step, and after the nearest the farthest.</summary>
+    /// <summary>Selects the next nearer step. After the nearest one, returns to the farthest.</summary>
     public void NextCameraPosition()
     {
         if (optimalDistance <= stepZoomOptimalDistance[0] * TierFactor) Take(stepZoomOptimalDistance[^1]);
@@ -68,7 +68,7 @@ public sealed partial class PlayerCamera
     {
         var before = Raise;
         optimalDistance = newDistance;
-        _shift += before - Raise; // the camera glides there
+        _shift += before - Raise; // the camera moves there smoothly
     }
 
     public void SetTargetDistance() => targetDistance = UserSettings.Instance.CameraDistance * TierFactor;
@@ -87,7 +87,9 @@ public sealed partial class PlayerCamera
         UserSettings.Instance.CameraDistance = step;
     }
 
-    /// <summary>Measures the followed vehicle. In a level view, its lower rear edge will be just visible.</summary>
+    /// <summary>
+    /// Measures the followed vehicle, and adapts the distance so that its lower rear edge is just visible when the camera is level.
+    /// </summary>
     private void Measure(VehicleController? vehicle)
     {
         _sizeFactor = 1;

@@ -1,39 +1,41 @@
 namespace Fenwaith.Game;
 
-// Whatever stands between the camera and the vehicle becomes transparent: a post where it hides the vehicle, a wall across the whole
-// screen. So does the crown of a tree right in front of the guns. What would stop the shot stays solid.
+// Obstacles between the camera and the vehicle become transparent: a post only where it hides the vehicle, a wall across the whole screen.
+// So does the crown of a tree right in front of the guns, unless something there would stop a shot.
 public sealed partial class PlayerCamera
 {
     private const float FadeOutPace = 9, FadeInPace = 3, FadePrecision = 0.02f;
 
     /// <summary>
-    /// The transparent window: its radius relative to half the vehicle's diagonal, how far it's moved up towards the aim, and how many
-    /// times larger it is in a wall.
+    /// The transparent window: its radius relative to half the vehicle's diagonal, how far it's moved up towards the crosshair, and how
+    /// many times larger it is in a wall.
     /// </summary>
     private const float WindowRadiusFactor = 1.15f, WindowRaise = 0.4f, WallWindowFactor = 5;
 
-    /// <summary>Largest radius of a post, in metres; wider obstacles are walls, and count from this far behind the camera.</summary>
+    /// <summary>
+    /// Largest radius of a post, in metres. Wider obstacles are walls, and count up to BehindCamera metres behind the camera.
+    /// </summary>
     private const float PostRadius = 1.5f, BehindCamera = 1;
 
     /// <summary>
-    /// Metres in front of the vehicle within which a tree is too near to look past it, largest radii of a trunk and a crown, and how far
-    /// the normal of a tree's surface may point up or down.
+    /// Criteria for a tree that blocks the aim: metres from the vehicle, largest radii of the trunk and the crown, and how far the normal
+    /// of its surface may point up or down.
     /// </summary>
     private const float NearTreeMetres = 14, TrunkRadius = 0.9f, CrownRadius = 2, TreeSlope = 0.5f;
 
-    /// <summary>Metres above an object's foot from which a ray is cast down on it. This is higher than any rock.</summary>
+    /// <summary>Metres above an object's base from which a ray is cast down on it. This is higher than any rock.</summary>
     private const float RayStartHeight = 80;
 
     /// <summary>
-    /// Metres by which shots must miss a trunk before its crown becomes transparent. To stay so, any miss is enough: otherwise it would
-    /// flicker while the crosshair moves along the trunk.
+    /// Metres by which shots must miss a trunk before the tree's crown becomes transparent. Once it is, any miss keeps it transparent, so
+    /// that it doesn't flicker while the crosshair moves along the trunk.
     /// </summary>
     private const float TrunkClearance = 0.3f;
 
-    /// <summary>Radius of the window in such a tree, as a share of half the screen's height.</summary>
+    /// <summary>Radius of the transparent window in such a tree, as a fraction of half the screen's height.</summary>
     private const float TreeWindowRadius = 0.3f;
 
-    /// <summary>Degrees from the aim within which an enemy counts as aimed at.</summary>
+    /// <summary>Degrees from the crosshair within which the player counts as aiming at an enemy.</summary>
     private const float AimedDegrees = 9;
 
     // Vehicles, trees that can fall and volumes don't block the view.
@@ -41,11 +43,11 @@ public sealed partial class PlayerCamera
         1 << Layers.Number("Terrain") | 1 << GameLayerUtils.GetTransparentFxLayer()
         | 1 << GameLayerUtils.GetTreeColliderLayer() | 1 << Layers.Number("Vehicle"));
 
-    /// <summary>Metres from the camera to the far side of the tree that hides the enemy aimed at, or did last.</summary>
+    /// <summary>Metres from the camera to the far side of the tree that hides the player's target, or was the last to do so.</summary>
     private float _metresBehindTree;
 
     /// <summary>
-    /// How far the window in that tree is open, from 0 to 1; and the current factor for the size of the window in front of the vehicle.
+    /// How transparent the window in that tree is, from 0 to 1, and the current size factor of the window in front of the vehicle.
     /// </summary>
     private float _openness, _windowFactor = 1;
 
@@ -68,7 +70,7 @@ public sealed partial class PlayerCamera
         _camera.AimSeeThrough = new(Node.Position + Node.Forward * _metresBehindTree, half * TreeWindowRadius, _openness);
     }
 
-    /// <summary>Whether something wider than a post hides the vehicle. The camera may also be inside of it.</summary>
+    /// <summary>Whether something wider than a post hides the vehicle, even if the camera is inside it.</summary>
     private bool IsBehindWall(Vector3 vehicle)
     {
         var way = Node.Position - vehicle;
@@ -76,7 +78,7 @@ public sealed partial class PlayerCamera
         return IsBlocked(vehicle, way, length) && (IsBlocked(vehicle + aside, way, length) || IsBlocked(vehicle - aside, way, length));
     }
 
-    /// <summary>Metres to the far side of a tree right in front of the guns that hides the enemy aimed at; 0 if none does.</summary>
+    /// <summary>Metres to the far side of a tree right in front of the guns that hides the player's target; 0 if there is none.</summary>
     private float FindTreeBeforeAim()
     {
         if (targetVehicle is not { isMine: true, IsDestroyed: false } own || own.GetJointGunBarrel() is not { } gun) return 0;

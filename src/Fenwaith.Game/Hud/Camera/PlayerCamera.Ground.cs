@@ -1,44 +1,46 @@
 namespace Fenwaith.Game;
 
-// Only the terrain moves the camera: it swings up over whatever terrain is behind the vehicle, so that the vehicle stays visible.
+// Swings the camera up over terrain that would hide the vehicle. Other obstacles don't move the camera.
 public sealed partial class PlayerCamera
 {
     /// <summary>Metres from the camera to the corners of its near plane, and a little more.</summary>
     private const float EyeRadius = 0.6f;
 
     /// <summary>
-    /// The share of a tilted vehicle's height that raises the camera's centre. It's less than 1, so that the camera stays calm on bumps.
+    /// Fraction of a tilted vehicle's height that raises the camera's pivot. Less than 1, to keep the camera steady on bumps.
     /// </summary>
     private const float TiltedHeightShare = 0.8f;
 
-    /// <summary>Metres behind the vehicle where the terrain is checked first, and from there to each of the next places.</summary>
+    /// <summary>
+    /// Metres from the vehicle to the first point behind it where the terrain is checked, and from each point to the next.
+    /// </summary>
     private const float NearestGround = 2, GroundStep = 0.75f;
 
-    /// <summary>The point that no terrain may hide is this share of half the vehicle's height below its centre.</summary>
+    /// <summary>
+    /// The camera must always see a point below the vehicle's centre. This is how far below, as a fraction of half the vehicle's height.
+    /// </summary>
     private const float FootShare = 0.6f;
 
     /// <summary>
-    /// Degrees. To keep the vehicle on the screen on a slope, the camera widens its view up to the first figure, and then tilts down by up
-    /// to the second. Bumps may cut off a part of the vehicle as large as the third. This ends when the player looks up by the last.
+    /// Limits, in degrees, for keeping the vehicle on the screen on a slope: the widest field of view, how far the camera then tilts down,
+    /// how much of the vehicle bumps may cut off, and how far the player has to look up to end this.
     /// </summary>
     private const float WidestView = 68, MaxTiltDown = 21, CutOff = 1.5f, LookUpDegrees = 32;
 
-    /// <summary>Metres. The smallest divisor, which avoids divisions by zero.</summary>
+    /// <summary>The smallest divisor, in metres, to avoid a division by zero.</summary>
     private const float MinDivisor = 0.01f;
 
     private const float PivotPace = 12, SinkPace = 4, TiltPace = 6, TiltPrecision = 0.01f;
 
-    /// <summary>
-    /// The angle by which the terrain has swung the camera up, in radians, and the angle by which the camera is tilted down, in degrees.
-    /// </summary>
+    /// <summary>How far the terrain has swung the camera up, in radians, and how far the camera is tilted down, in degrees.</summary>
     private float _terrainSwing, _tiltDown;
 
-    /// <summary>The offset from the vehicle to the point around which the camera turns; null before the first frame.</summary>
+    /// <summary>Offset from the vehicle to the camera's pivot; null before the first frame.</summary>
     private Vector3? _pivotOffset;
 
     /// <summary>
-    /// The point around which the camera turns. It's above the vehicle, even if that leans on a rock, and moves calmly when the vehicle
-    /// tips over. In the sniper view it's at the guns.
+    /// The camera's pivot. It stays directly above the vehicle even if the vehicle leans on a rock, and moves smoothly when the vehicle
+    /// tips over. In the sniper view, it's at the guns.
     /// </summary>
     private Vector3 PivotAbove(Node target)
     {
@@ -51,7 +53,9 @@ public sealed partial class PlayerCamera
         return vehicle.Position + _pivotOffset.Value;
     }
 
-    /// <summary>Swings the camera up around the vehicle until no terrain is between them. Behind an edge it sinks back calmly.</summary>
+    /// <summary>
+    /// Swings the camera up around the vehicle until no terrain is between them. Once the view is clear, the camera sinks back slowly.
+    /// </summary>
     private Vector3 RaiseOverTerrain(Vector3 eye)
     {
         if (Terrain.Active is not { } ground) return eye;
@@ -70,7 +74,7 @@ public sealed partial class PlayerCamera
         return eye with { Y = Math.Max(eye.Y, HighestAround(ground, eye) + EyeRadius) };
     }
 
-    /// <summary>The height of the terrain around the camera, which keeps away from the ground beside it on a slope.</summary>
+    /// <summary>The highest terrain around the camera. Keeps the camera away from the ground beside it on a slope.</summary>
     private static float HighestAround(Terrain ground, Vector3 eye)
     {
         var (aside, ahead) = (new Vector3(EyeRadius / 2, 0, 0), new Vector3(0, 0, EyeRadius / 2));
@@ -79,20 +83,22 @@ public sealed partial class PlayerCamera
             Math.Max(ground.HeightAt(eye - ahead), ground.HeightAt(eye + ahead)));
     }
 
-    /// <summary>The angle, in radians, at which a camera this many metres away can see over the terrain.</summary>
+    /// <summary>The lowest angle, in radians, at which a camera this many metres away can see over the terrain.</summary>
     private static float HorizonAngle(Terrain ground, Vector3 from, Vector3 behind, float reach)
     {
         var highest = -MathF.PI / 2;
         for (var away = NearestGround; away < reach; away += GroundStep)
         {
             var above = ground.HeightAt(from + behind * away) + EyeRadius * away / reach - from.Y;
-            // The higher the camera, the smaller its horizontal distance: at a steep angle, this place is behind it.
+            // The higher the camera, the smaller its horizontal distance. At a steep angle, this point is behind the camera.
             highest = Math.Max(highest, Math.Min(MathF.Atan2(above, away), MathF.Acos(away / reach)));
         }
         return highest;
     }
 
-    /// <summary>Tilts the camera down to the vehicle. The aim stays where it is in the world, and so moves up on the screen.</summary>
+    /// <summary>
+    /// Tilts the camera down towards the vehicle. The crosshair keeps pointing at the same place, and so moves up on the screen.
+    /// </summary>
     private void TiltToVehicle(Quaternion aim)
     {
         var depth = DegreesDownToVehicle(aim);
@@ -107,8 +113,8 @@ public sealed partial class PlayerCamera
     }
 
     /// <summary>
-    /// Degrees from the aim down to the vehicle's lowest corner, if that's farther down than on level ground. Less if the player looks up
-    /// on purpose.
+    /// Degrees from the crosshair down to the vehicle's lowest corner, if that's farther down than on level ground. The angle decreases
+    /// when the player looks up.
     /// </summary>
     private float DegreesDownToVehicle(Quaternion aim)
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Hits on the player's vehicle shake the view, and indicators point to where they came from.
+// Hits on the player's vehicle shake the view, and indicators show where they came from.
 public sealed partial class PlayerCamera : IBattleListener
 {
     private const string IndicatorStateName = "state";
@@ -38,7 +38,7 @@ public sealed partial class PlayerCamera : IBattleListener
         _ricochet.HideWhenFaded();
     }
 
-    /// <summary>Points an indicator to where a shot came from, with up for straight ahead, and restarts its fading.</summary>
+    /// <summary>Points an indicator towards the shooter, where up means straight ahead, and restarts its fade.</summary>
     private void Point(HitIndicatorFader shot, Node? indicator, Vector3 shooter)
     {
         if (indicator.OrNull() == null) return;

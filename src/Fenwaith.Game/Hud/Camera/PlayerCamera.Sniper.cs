@@ -6,18 +6,21 @@ public sealed partial class PlayerCamera
     private const float FieldOfViewPace = 10, FieldOfViewPrecision = 0.1f;
     private const float SniperDistance = 0.1f, WidestSniperView = 16, DegreesPerZoom = 0.15f;
 
-    /// <summary>Metres. The camera isn't turned to anything nearer, such as a wall right ahead, because it would tip over.</summary>
+    /// <summary>
+    /// Metres. The camera isn't turned towards anything nearer, such as a wall right ahead, because that would tilt it too far.
+    /// </summary>
     private const float NearestToFace = 15;
 
     /// <summary>
-    /// Metres from which light is shown in full. A shell that passes the camera, or hits the vehicle below the scope, would light up the
-    /// whole screen.
+    /// Metres from the camera at which glowing effects reach full strength. A shell that passes the camera, or hits the vehicle below the
+    /// scope, would otherwise light up the whole screen.
     /// </summary>
     private const float GlowFadeDistance = 4, GlowFadeDistanceInScope = 8;
 
     /// <summary>
-    /// Metres from the centre of the screen to its top edge, at the distance of a shot. If fewer fit, muzzle flash, shell and hit are drawn
-    /// smaller: a rapid-fire gun would light up much of the screen more than three times a second, which can trigger seizures.
+    /// Effects of a shot are drawn smaller if fewer metres than this fit between the centre of the screen and its top edge, at the distance
+    /// of the shot. Otherwise a rapid-fire gun would light up much of the screen more than three times a second, which can trigger
+    /// seizures.
     /// </summary>
     private const float FullShotSizeMetres = 4.5f, FullHitSizeMetres = 10;
 
@@ -25,20 +28,22 @@ public sealed partial class PlayerCamera
     private float savedOptimalDistance, _usualFieldOfView, _wideFieldOfView;
     private bool _isSniper;
 
-    /// <summary>Slows down turning by the zoom, so that the picture follows the mouse at the same speed as in the normal view.</summary>
+    /// <summary>
+    /// Slows down turning in proportion to the zoom, so that the image follows the mouse at the same speed as in the normal view.
+    /// </summary>
     private float RotationSpeedFactor => _isSniper ? sniperFieldOfView / _usualFieldOfView : 1;
 
     /// <summary>Sets the zoom of the vehicle's scope. A better scope has a narrower field of view.</summary>
     /// <param name="newFieldOfView">A zoom level, not an angle.</param>
     public void SetSniperFieldOfView(float newFieldOfView) => sniperFieldOfView = SniperViewOf(newFieldOfView);
 
-    /// <summary>Applies optics that last for one battle. A scope that's better already stays as it is.</summary>
+    /// <summary>Applies an optics booster, unless the vehicle's own scope is better.</summary>
     public void NarrowSniperFieldOfView(float degrees) => sniperFieldOfView = Math.Min(sniperFieldOfView, degrees);
 
     /// <returns>The field of view in degrees.</returns>
     public static float SniperViewOf(float zoom) => WidestSniperView - DegreesPerZoom * zoom;
 
-    /// <summary>Called once the vehicle's camera target has been moved to its guns.</summary>
+    /// <summary>Switches to the sniper view. The vehicle's camera target must already be at its guns.</summary>
     /// <param name="gunSightTarget">The point that stays at the centre of the view.</param>
     public void ActivateSniperCamera(Vector3 gunSightTarget)
     {
@@ -55,7 +60,7 @@ public sealed partial class PlayerCamera
         if (targetVehicle is { IsDestroyed: true }) LeaveExplosion();
     }
 
-    /// <summary>Moves the camera out of the explosion at once, because from inside, its light would fill the screen.</summary>
+    /// <summary>Moves the camera out of the explosion immediately, because the light would fill the screen from inside.</summary>
     private void LeaveExplosion()
     {
         targetDistance = ViewDistance;
@@ -63,7 +68,7 @@ public sealed partial class PlayerCamera
         _camera?.FieldOfView = _usualFieldOfView;
     }
 
-    /// <summary>A factor for the size of a shot's effects at a place.</summary>
+    /// <summary>Scale for the effects of a shot at the given position.</summary>
     public static float ShotEffectScale(Vector3 place, bool isHit = false)
     {
         if (Registry<GameManager>.Newest?.playerCamera is not { _camera: { } eye }) return 1;
@@ -76,17 +81,17 @@ public sealed partial class PlayerCamera
         ChangeOptimalDistance(distance);
         _camera?.GlowFadeDistance = _isSniper ? GlowFadeDistanceInScope : GlowFadeDistance;
         if (Target.OrNull() is not { } target) return;
-        // The target has jumped, and the camera glides there.
+        // The target has jumped, and the camera moves there smoothly.
         var point = PivotAbove(target);
         _shift += targetPosition - point;
         targetPosition = point;
         if (Vector3.DistanceSquared(aim, targetPosition) > NearestToFace * NearestToFace) Face(aim);
     }
 
-    /// <summary>Turns the camera to a point. It looks through the point around which it turns, so this is right at any distance.</summary>
+    /// <summary>Turns the camera towards a point. The camera always looks through its pivot, so its distance doesn't matter.</summary>
     private void Face(Vector3 point)
     {
-        for (var i = 0; i < 3; i++) // repeated, because looking up raises the centre
+        for (var i = 0; i < 3; i++) // repeated, because looking up raises the pivot
         {
             var angles = Rotations.ToAngles(Rotations.LookAlong(point - targetPosition - Raise, Vector3.UnitY));
             (x, y) = (MathUtils.ClampAngle(angles.X, angleMin, angleMax), angles.Y);

@@ -14,15 +14,17 @@ public sealed partial class PlayerCamera : IRoomListener
         if (vehicle == targetVehicle) ShowWreck(vehicle);
     }
 
-    /// <summary>Stops watching a player who has left, unless they come back soon: the empty vehicle only stands still.</summary>
+    /// <summary>Stops watching the vehicle of a player who has left, unless they return within a few seconds.</summary>
     void IRoomListener.PlayerLeft(Player player) => After(SecondsAtWreck, LeaveAbandonedVehicle);
 
-    /// <summary>Called again when the player reconnects and finds a wreck.</summary>
+    /// <summary>
+    /// Shows a wreck for a moment before moving on. Also called if the player's vehicle is already a wreck after a reconnect.
+    /// </summary>
     public void ShowWreck(VehicleController wreck) => Begin(LeaveWreck(wreck));
 
     /// <summary>
-    /// Watches the next living vehicle of the player's side, at the same angle. Leaves out the player's own wreck, because half of the
-    /// robots explode without one, and vehicles whose driver is away, unless there are no others.
+    /// Moves the camera to the next living friendly vehicle, keeping its angle. Skips vehicles whose driver is away, unless there are no
+    /// others. Never shows the player's own wreck, because about half of the robots don't leave one.
     /// </summary>
     public void MoveCameraToNextLiveTank()
     {

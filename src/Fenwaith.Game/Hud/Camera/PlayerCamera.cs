@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The battle's camera. It follows a vehicle, turns with the mouse and makes obstacles transparent. It also holds the vehicles that aiming
-/// has selected, for all classes that mark them.
+/// The battle's camera. It follows a vehicle, turns with the mouse and makes obstacles transparent. It also stores the vehicles selected by
+/// aiming, for all classes that mark them.
 /// </summary>
 public sealed partial class PlayerCamera : OptimBehaviour
 {
@@ -16,8 +16,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
     private bool isMovingDownToStartPos;
 
     /// <summary>
-    /// The point around which the camera turns, the last such point at the player's wreck, and how far the first still is from where it
-    /// should be.
+    /// The camera's pivot, its last position at the player's wreck, and the offset that remains after a jump and shrinks to 0.
     /// </summary>
     private Vector3 targetPosition, myLastPosition, _shift;
 
@@ -43,7 +42,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         if (Target == null) SetRotationByTank(Node);
     }
 
-    /// <summary>Called again when the player changes the options.</summary>
+    /// <summary>Applies the player's camera and graphics settings. Called again whenever the options change.</summary>
     public void ApplyUserSettings()
     {
         FWDebug.Log("ApplyUserSettings");
@@ -65,7 +64,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
 
     public void SetRotationByTank(Node vehicle) => (x, y) = (vehicle.Angles.X, vehicle.Angles.Y);
 
-    /// <summary>Places the camera above the start position, where it waits for the vehicle.</summary>
+    /// <summary>Places the camera above the start position until the vehicle arrives.</summary>
     public void SetPositionByStartPos(Node? startPos)
     {
         if (startPos.OrNull() == null) return;
@@ -104,7 +103,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         Turn(turn.X * rotationSpeedY * RotationSpeedFactor, turn.Y * rotationSpeedX * RotationSpeedFactor);
     }
 
-    /// <summary>Input from the mouse or a finger. A pointer that isn't captured is on its way to a button.</summary>
+    /// <summary>Input from the mouse or a finger. The mouse only turns the camera while the pointer is captured.</summary>
     private Vector2 ReadTurnInput()
     {
         if (Controls.IsPointerCaptured) return new(Controls.Axis("Mouse X"), Controls.Axis("Mouse Y"));
@@ -119,12 +118,12 @@ public sealed partial class PlayerCamera : OptimBehaviour
         x = MathUtils.ClampAngle((x - up + 360) % 360, angleMin, angleMax);
     }
 
-    /// <summary>Places the camera behind the point around which it turns.</summary>
+    /// <summary>Places the camera behind its pivot.</summary>
     private void Place()
     {
         if (Target.OrNull() is not { } target) return;
         var point = PivotAbove(target) - new Vector3(0, targetVehicle?.ExplosionHeight ?? 0, 0);
-        // A wreck may be thrown about or fall from the sky, so the camera follows it calmly.
+        // A wreck may be thrown about or fall from the sky, so the camera follows it smoothly.
         targetPosition = targetVehicle is { IsDestroyed: true }
             ? Vector3.Lerp(targetPosition, point, MathUtils.LerpFactor(WreckPace, Clock.Delta))
             : point;

@@ -1,7 +1,6 @@
 namespace Fenwaith.Game;
 
 /// <summary>An action that can be assigned to a key of the motion controller.</summary>
-/// <param name="DefaultKey">The default key.</param>
 public sealed record BlasterAction(
     Phrase Name, BlasterKeyEnum DefaultKey, Func<UserSettings, BlasterKeyEnum> Key, Action<UserSettings, BlasterKeyEnum> Bind)
 {

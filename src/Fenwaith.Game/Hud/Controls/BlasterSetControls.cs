@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Asks the player for the keys of the motion controller, one action after the other. The first key pressed starts this, and each further
-/// one is assigned to the next action. Nothing is saved until the player confirms.
+/// Asks the player for the keys of the motion controller, one action after another. The first key press starts this, and each further key
+/// is assigned to the next action. Nothing is saved until the player confirms.
 /// </summary>
 public sealed class BlasterSetControls : Component
 {
@@ -44,7 +44,7 @@ public sealed class BlasterSetControls : Component
         Hide();
     }
 
-    /// <summary>Restores the default keys, and saves them at once.</summary>
+    /// <summary>Restores the default keys, and saves them immediately.</summary>
     public void OnClickSetDefault()
     {
         for (var i = 0; i < _keys.Length; i++) _keys[i] = BlasterAction.All[i].DefaultKey;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows on a button how far something is charged.</summary>
+/// <summary>Shows a charge level on a button.</summary>
 public sealed class ButtonIndicator : Component
 {
     public required Gauge Indicator { get; init; }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells the touch area where the quick messages are: a second tap on one that has just disappeared mustn't fire.</summary>
+/// <summary>
+/// Passes the area of the quick messages to the touch area, so that a second tap on a message that has just disappeared doesn't fire.
+/// </summary>
 public sealed class ChatButtonsRectangle : Component
 {
     /// <summary>In pixels.</summary>

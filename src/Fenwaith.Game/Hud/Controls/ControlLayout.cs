@@ -47,7 +47,7 @@ public static class ControlLayout
         (Settings.ShieldX, Settings.ShieldY) = PlaceAt(shield.Position);
     }
 
-    /// <param name="to">The pixel for the control's centre.</param>
+    /// <param name="to">New position of the control's centre, in pixels.</param>
     public static void Move(Node control, Vector2 to)
     {
         var (x, y) = PlaceAt(new(to, 0));
@@ -72,7 +72,8 @@ public static class ControlLayout
         var place = at - corner * screen + (corner - _middle) * _referenceScreen;
         return (Whole(place.X), Whole(place.Y));
 
-        // Truncated towards the centre. A control that wasn't moved returns a slightly different number, and must keep its position.
+        // Rounded first, because a control that wasn't moved returns a slightly different number but must keep its position. Then truncated
+        // towards the centre.
         static int Whole(float units) => (int)MathF.Round(units, 2);
     }
 }

@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The joystick for driving with a finger. It knows eight directions at full speed or, in analog mode, a speed that grows with the distance
-/// of the finger.
+/// Touch joystick for driving. It has eight directions at full speed or, in analog mode, a speed that increases with the finger's distance
+/// from the centre.
 /// </summary>
 public class DigitalJoyuUI : Joy
 {
-    /// <summary>Distance from the centre within which a finger has no effect, as a share of the joystick's diagonal.</summary>
+    /// <summary>Distance from the centre within which a finger has no effect, as a fraction of the joystick's diagonal.</summary>
     private const float DeadZone = 0.15f;
 
-    /// <summary>Directions change halfway between an axis and the next diagonal.</summary>
+    /// <summary>Sine of the angle at which the direction changes, halfway between an axis and the next diagonal.</summary>
     private static readonly float _axisThreshold = MathF.Sin(MathF.PI / 8);
 
     /// <summary>The knob under the finger.</summary>
@@ -34,7 +34,7 @@ public class DigitalJoyuUI : Joy
         else base.Frame();
     }
 
-    /// <summary>Accepts a thumb that just misses the joystick, and one that has been waiting there for the start.</summary>
+    /// <summary>Also accepts a thumb that just misses the joystick, or that was already there before the start.</summary>
     protected override bool Accepts(in Touch touch) =>
         touch.StartWidget?.Node == Node || (touch.StartWidget == null && Vector2.Distance(touch.Position, Middle) <= Diagonal);
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Fires by keys and mouse buttons, and shows on the touch buttons how far the weapons are loaded.</summary>
+/// <summary>Handles firing with keys and mouse buttons, and shows the reload progress on the touch buttons.</summary>
 public sealed class FireButton : Component
 {
     private const int LeftMouse = 0, RightMouse = 1;
@@ -17,7 +17,7 @@ public sealed class FireButton : Component
 
     public override void Started() => SetupFireButtons();
 
-    /// <summary>Called again when the player's vehicle has got its weapons.</summary>
+    /// <summary>Hides the fire buttons that the player's vehicle doesn't need. Called again once the vehicle has its weapons.</summary>
     public void SetupFireButtons()
     {
         LightFireButton?.IsOn = false; // the large button fires all guns
@@ -56,7 +56,7 @@ public sealed class FireButton : Component
         Hold(WeaponType.rocket, all || keys.GetBlasterKey(keys.FireRocketButton));
     }
 
-    /// <summary>Passes on a held trigger in every frame, because the player may have pressed it before they had the controls.</summary>
+    /// <summary>Repeats a held trigger every frame, because the player may have pressed it before the controls were enabled.</summary>
     private void Hold(WeaponType weapon, bool isHeld)
     {
         if (isHeld)

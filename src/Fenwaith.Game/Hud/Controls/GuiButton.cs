@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A button that acts when the finger that pressed it is lifted on it. Players who change their mind can slide off it.</summary>
+/// <summary>A button that acts on release. Players who change their mind can slide their finger off it.</summary>
 public abstract class GuiButton : Component
 {
     public override void Created()

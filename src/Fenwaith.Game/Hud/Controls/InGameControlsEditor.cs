@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Lets players move the touch controls to where their fingers reach them. It takes the place of the options, which come back afterwards.
+/// Lets players move the touch controls to positions that suit their fingers. Replaces the options, which return afterwards.
 /// </summary>
 public sealed class InGameControlsEditor : Component
 {
@@ -14,7 +14,7 @@ public sealed class InGameControlsEditor : Component
     public required Node ShieldButton { get; init; }
     public required SwitchEditor EditorSwitch { get; init; }
 
-    /// <summary>Called from the options, in the menu or in a battle.</summary>
+    /// <summary>Opens the editor from the options, in the menu or in a battle.</summary>
     public static void Open()
     {
         if (MenuManager.Instance is { } menu)
@@ -26,7 +26,7 @@ public sealed class InGameControlsEditor : Component
         WindowManager.ShowWindowArrangeControls()?.Show();
     }
 
-    /// <summary>Closes the editor. Changes that the player hasn't confirmed are dropped.</summary>
+    /// <summary>Closes the editor. Changes that the player hasn't confirmed are discarded.</summary>
     public void Hide()
     {
         WindowManager.HideWindowArrangeControls();
@@ -42,7 +42,7 @@ public sealed class InGameControlsEditor : Component
         Hide();
     }
 
-    /// <summary>Restores the default positions, and saves them at once.</summary>
+    /// <summary>Restores the default positions, and saves them immediately.</summary>
     public void OnClickSetDefault()
     {
         ControlLayout.Reset();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A touch control that follows the finger on it. No finger moves two of them.</summary>
+/// <summary>A touch control that follows a finger. A finger never moves more than one of them.</summary>
 public abstract class Joy : Component, IKnown
 {
     private const int None = -1;
@@ -9,7 +9,7 @@ public abstract class Joy : Component, IKnown
 
     public bool IsFingerDown => lastFingerId != None;
 
-    /// <summary>Lets go of the finger, as if it had been lifted.</summary>
+    /// <summary>Releases the finger, as if it had been lifted.</summary>
     public virtual void Restart() => lastFingerId = None;
 
     public override void Frame()
@@ -24,16 +24,16 @@ public abstract class Joy : Component, IKnown
         }
     }
 
-    /// <summary>Whether this control takes a finger that no other one is following.</summary>
+    /// <summary>Whether this control should follow a finger that doesn't belong to any other control.</summary>
     protected abstract bool Accepts(in Touch touch);
 
     /// <summary>Whether a finger takes precedence over the one that the control is following.</summary>
     protected virtual bool TakesOver(in Touch touch) => false;
 
-    /// <summary>Called in every frame for the finger that the control follows, including its last one.</summary>
+    /// <summary>Called every frame for the finger that the control follows, including the frame in which it's lifted.</summary>
     protected abstract void Follow(in Touch touch);
 
-    /// <summary>Whether another control has the finger. Where areas overlap, the one right under the finger gets it.</summary>
+    /// <summary>Whether the finger belongs to another control. If several overlap, the topmost one under the finger gets it.</summary>
     private bool IsForOtherJoy(in Touch touch)
     {
         if (touch.StartWidget?.Node.Get<Joy>() is { } under) return under != this;

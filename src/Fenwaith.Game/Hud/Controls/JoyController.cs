@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The half of the screen beside the joystick. A finger that moves there turns the camera, and a short tap fires.</summary>
+/// <summary>The half of the screen opposite the joystick. Moving a finger there turns the camera, and a short tap fires.</summary>
 public sealed class JoyController : Joy
 {
     private const float TouchMoveSensitivity = 200, Sideways = 1.5f;
@@ -11,7 +11,7 @@ public sealed class JoyController : Joy
     private double fingerDownTime;
     private bool isFingerStacionary, isTapTouchOnly, _hadFinger;
 
-    /// <summary>False makes this a stick, with the full turn at its edge.</summary>
+    /// <summary>Whether this works like a touchpad. Otherwise it works like a stick, with the fastest turn at its edge.</summary>
     public bool touchPad { get; init; } = true;
 
     /// <summary>The visible part. With <see cref="fadeGUI"/>, it fades while no finger is there.</summary>
@@ -22,7 +22,7 @@ public sealed class JoyController : Joy
     public Vector2 deadZone { get; init; }
     public bool normalize { get; init; }
 
-    /// <summary>Corners, in pixels, of the area in which taps don't count just after a quick message was sent.</summary>
+    /// <summary>Corners, in pixels, of the area in which taps are ignored just after a quick message was sent.</summary>
     public Vector2 notTapLeftTopConer { get; set; }
     public Vector2 notTapRightBottomConer { get; set; }
 
@@ -30,8 +30,8 @@ public sealed class JoyController : Joy
     public bool WasJustTouched { get; private set; }
 
     /// <summary>
-    /// Covers the half of the screen beside the joystick, which the player may have on either side. Spectators don't drive, and turn the
-    /// camera with either hand.
+    /// Covers the half of the screen opposite the joystick, which can be on either side. Covers the whole screen for spectators, who don't
+    /// need the joystick.
     /// </summary>
     public void Setup(bool isDriving)
     {
@@ -58,7 +58,7 @@ public sealed class JoyController : Joy
 
     public Vector2 GetTapPosition() => tapPosition;
 
-    /// <summary>Drops input that nobody has read, so that the camera doesn't jump and no gun fires later.</summary>
+    /// <summary>Discards input that hasn't been read, so that it doesn't turn the camera or fire a gun later.</summary>
     public override void Frame()
     {
         _turn = default;
@@ -69,8 +69,8 @@ public sealed class JoyController : Joy
     }
 
     /// <summary>
-    /// Accepts fingers on the fire buttons too, which are in the same half: players can aim with the finger that's firing, or with a second
-    /// one beside the buttons.
+    /// Also accepts fingers on the fire buttons, which are in the same half of the screen. Players can aim with the finger that's firing,
+    /// or with a second one beside the buttons.
     /// </summary>
     protected override bool Accepts(in Touch touch) =>
         !WindowManager.IsActiveWindowGameMenuOrOptions && Node.Area.Contains(touch.Position);
@@ -86,7 +86,7 @@ public sealed class JoyController : Joy
                 fingerDownPos = touch.Position;
                 isFingerStacionary = true;
                 WasJustTouched = touch.StartWidget == null;
-                // With a second finger, a tap would end the fire of the first one.
+                // A tap with a second finger would make the first one stop firing.
                 fingerDownTime = _hadFinger ? double.NegativeInfinity : Clock.SinceStart;
                 break;
             case TouchPhase.Moved when isFingerStacionary:

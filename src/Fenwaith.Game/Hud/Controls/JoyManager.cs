@@ -53,7 +53,7 @@ public sealed class JoyManager
     public void DeActivateJoy()
     {
         GameGuiManager.Instance?.DeActivateAnalogJoy();
-        GameGuiManager.Instance?.StopStrafing(); // a finger may still be on its button
+        GameGuiManager.Instance?.StopStrafing(); // a finger may still be on a strafe button
         Hud?.DeActivateDigitalJoy();
     }
 

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Captures the mouse pointer during the battle, so that it turns the camera. It's released over every window, such as the one that Escape
-/// opens, and after the battle. Spectators have it for their buttons, and turn the camera while they hold the mouse button beside those.
+/// Captures the mouse pointer during the battle, so that it turns the camera. Releases it while a window is open, and after the battle.
+/// Spectators need the pointer for their buttons, and turn the camera by holding the mouse button anywhere else.
 /// </summary>
 public sealed class PointerCapture : Component
 {

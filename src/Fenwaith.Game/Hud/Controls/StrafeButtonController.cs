@@ -16,7 +16,7 @@ public sealed class StrafeButtonController : Component
         GameGuiManager.Instance?.StopStrafing();
     }
 
-    /// <summary>Repeated in each step, so that with a finger on both buttons, the one that's still pressed continues.</summary>
+    /// <summary>Repeated in every step, so that if both buttons were pressed, strafing continues with the one that's still held.</summary>
     public override void PhysicsStep()
     {
         if (!CanDoAction) return;

@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// An icon that shows whether the player has changed the layout of the touch controls. A click opens the keys of the motion controller.
+/// An icon that shows whether the player has changed the layout of the touch controls. A click opens the key settings of the motion
+/// controller.
 /// </summary>
 public sealed class SwitchEditor : Component
 {

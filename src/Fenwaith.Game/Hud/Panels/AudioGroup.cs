@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the announcer says about one event. Sounds are given as paths, so that only those that are played get created.</summary>
+/// <summary>
+/// What the announcer says about one event. Sounds are given as paths, so that they are only loaded when they are played.
+/// </summary>
 public sealed class AudioGroup
 {
     /// <summary>Text that's shown on the battle's message board along with the sound.</summary>
@@ -13,13 +15,15 @@ public sealed class AudioGroup
     /// <summary>Sounds that are played even when the announcer is switched off.</summary>
     public IReadOnlyList<string> Without_VOICE_OPTIONS { get; init; } = [];
 
-    /// <summary>A short sound that replaces the whole group, <see cref="PlayAlternativeXTimes"/> times between two full plays.</summary>
+    /// <summary>
+    /// A short sound that is played instead of the group, <see cref="PlayAlternativeXTimes"/> times between two full plays.
+    /// </summary>
     public string? Alternative { get; init; }
     public int PlayAlternativeXTimes { get; init; } = 9;
 
     public Urgency Urgency { get; init; }
 
-    /// <summary>Minimum time between two plays. In between, only <see cref="Signal"/> is played.</summary>
+    /// <summary>Minimum seconds between two full plays. In between, only <see cref="Signal"/> is played.</summary>
     public float SecondsBetween { get; init; }
     public string? Signal { get; init; }
 
@@ -28,5 +32,8 @@ public sealed class AudioGroup
     internal bool FirstPlay { get; set; }
 }
 
-/// <summary>Usual announcements interrupt no other, warnings all but decisive ones, and decisive ones all.</summary>
+/// <summary>
+/// Decides which announcements interrupt others. Usual ones never do, warnings interrupt all but decisive ones, and decisive ones interrupt
+/// all.
+/// </summary>
 public enum Urgency { Usual, Warning, Decisive }

@@ -42,7 +42,9 @@ public sealed class AudioList
         PlayRandom(group.Without_VOICE_OPTIONS, SignalSource);
     }
 
-    /// <summary>Plays only one announcement at a time. Others are dropped, because they would be outdated by then.</summary>
+    /// <summary>
+    /// Plays only one announcement at a time. Others are dropped instead of queued, because they would be outdated by then.
+    /// </summary>
     private void Speak(AudioGroup group)
     {
         if (Clock.SinceStart - group.LastPlay < group.SecondsBetween)

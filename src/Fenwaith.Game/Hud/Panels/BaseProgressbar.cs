@@ -8,7 +8,7 @@ public sealed class BaseProgressbar : Component
     private Color BasicColor;
     private bool MyBaseCaptured, EnemyBaseCaptured;
 
-    /// <summary>What is left of the base: full while nobody is capturing it.</summary>
+    /// <summary>What is left of the player's own base: full while nobody is capturing it.</summary>
     public required Gauge MyProgress { get; init; }
     public required Gauge EnemyProgress { get; init; }
 

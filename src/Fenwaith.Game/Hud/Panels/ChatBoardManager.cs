@@ -14,7 +14,7 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
     /// <summary>One label per message, the newest first.</summary>
     public required IReadOnlyList<Label> chatMessages { get; init; }
 
-    /// <summary>The dark background. From the bottom up, it has <see cref="UnitsPerLine"/> for each message.</summary>
+    /// <summary>The dark background. Its height includes <see cref="UnitsPerLine"/> for each message.</summary>
     public Widget? Backdrop { get; init; }
     public float UnitsPerLine { get; init; } = 27.5f;
     public Speaker? Sound { get; init; }
@@ -63,7 +63,7 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         Add(text, messageBasicColor, with_audio: true);
     }
 
-    /// <param name="color">Eight hexadecimal digits.</param>
+    /// <param name="color">Colour as eight hexadecimal digits.</param>
     public void AddLocalInfoMessage(string message, string color, bool with_audio)
     {
         if (Node.IsLive) Add(message, color, with_audio);
@@ -102,7 +102,7 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         Begin(Fade());
     }
 
-    /// <summary>Clears the message that's the oldest by then.</summary>
+    /// <summary>Clears the oldest message after a few seconds.</summary>
     private IEnumerator<Wait> Fade()
     {
         yield return Wait.Seconds(secondsToHide);

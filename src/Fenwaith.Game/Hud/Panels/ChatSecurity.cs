@@ -14,6 +14,6 @@ public sealed class ChatSecurity
     public bool IsPlayerBanned(int playerId) => playerDict.GetValueOrDefault(playerId) >= MaxChatMessagesPerPlayer;
     public void RegisterNextChatCall(int playerId) => playerDict[playerId] = playerDict.GetValueOrDefault(playerId) + 1;
 
-    /// <summary>Called for each battle, because the same ids then belong to other players.</summary>
+    /// <summary>Clears the counts for a new battle, in which the same ids belong to other players.</summary>
     public void Reset() => playerDict.Clear();
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// Large messages over the battle: its start, its result, and what happens to flags and bases.
+// Large banners over the battle: its start, its result, and events at flags and bases.
 public sealed partial class GameGuiManager
 {
     private const float SecondsOfFlagBanner = 3;
@@ -28,7 +28,7 @@ public sealed partial class GameGuiManager
     public BaseProgressbar? MainBaseProgressbar { get; init; }
     public BaseProgressbar? SecondaryBaseProgressbar { get; init; }
 
-    /// <param name="ctfGameResult">NA when neither a flag nor a base decided the battle.</param>
+    /// <param name="ctfGameResult">NA if neither a flag nor a base decided the battle.</param>
     public void ShowResults(GameResultEnum gameResult, GameResultEnum ctfGameResult)
     {
         DeactivateMainBaseProgressbar();

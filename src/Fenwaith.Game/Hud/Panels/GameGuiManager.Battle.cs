@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// What the HUD shows of the running battle: waiting for players, countdown, time, score and hits.
+// The state of the running battle on the HUD: waiting for players, countdown, time, score and hits.
 public sealed partial class GameGuiManager
 {
     private const float SecondsOfWaiting = 20, WaitingStep = 0.5f, DoubleTapSeconds = 0.6f, fade_delay = 0.333f;
@@ -12,7 +12,7 @@ public sealed partial class GameGuiManager
     public Label? debugFpsLabel { get; init; }
     public Label? timeLeft { get; init; }
 
-    /// <summary>Caption of the numbers next to it.</summary>
+    /// <summary>Caption of the score. The numbers have labels of their own.</summary>
     public Label? score { get; init; }
 
     /// <summary>One label for each possible number. Only the one whose text is the current number is shown.</summary>
@@ -27,7 +27,9 @@ public sealed partial class GameGuiManager
     public RoundBox? waitingForPlayersBar { get; init; }
     public PanelTeamListuUI? panelTeamList { get; init; }
 
-    /// <summary>Whether to skip the announcement of a destroyed enemy: after the last one, it would drown out the victory.</summary>
+    /// <summary>
+    /// Whether to skip the announcement that an enemy was destroyed. After the last enemy, it would drown out the victory.
+    /// </summary>
     public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance?.GetEnemyLiveTank() is not { Count: > 0 };
 
     public void ShowWaitingForPlayers()
@@ -60,7 +62,7 @@ public sealed partial class GameGuiManager
 
     public void HidePanelTeamList() => panelTeamList?.Node.IsOn = false;
 
-    /// <summary>Called in every frame until the start.</summary>
+    /// <summary>Shows the seconds until the start. Called every frame.</summary>
     public void UpdateStartCountDown(float seconds)
     {
         DeactivateWaitingForPlayersBar();
@@ -107,7 +109,7 @@ public sealed partial class GameGuiManager
         last_flash = Clock.Now;
     }
 
-    /// <summary>Two quick clicks show or hide the frame rate.</summary>
+    /// <summary>Shows or hides the frame rate after two quick clicks.</summary>
     public void OnDoubleClickOnScore()
     {
         if (Clock.Now > timeToClickOnScore + DoubleTapSeconds)

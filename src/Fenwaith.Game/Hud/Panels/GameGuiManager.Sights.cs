@@ -19,8 +19,8 @@ public sealed partial class GameGuiManager
     private GunSightIndicator? Reticle => gameHudController.gunSightIndicator;
 
     /// <summary>
-    /// Creates both gun sights from the vehicle's templates, hidden until the battle shows one. After a reconnect, the existing ones are
-    /// connected with the new vehicle.
+    /// Creates both gun sights from the vehicle's templates. They are hidden until the battle shows one. After a reconnect, the existing
+    /// ones are connected to the new vehicle.
     /// </summary>
     private void SetupGunSights(VehicleController vehicle)
     {
@@ -37,7 +37,9 @@ public sealed partial class GameGuiManager
         return sight;
     }
 
-    /// <summary>Moves the gun sights and the hit marker up from the centre of the screen, by a share of its upper half.</summary>
+    /// <summary>
+    /// Moves the gun sights and the hit marker up from the centre of the screen, by a fraction of the screen's upper half.
+    /// </summary>
     public void RaiseAim(float part)
     {
         var shift = new Vector2(0, MathF.Round(part * Screen.Height / 2));
@@ -91,7 +93,7 @@ public sealed partial class GameGuiManager
 
     public bool IsActiveSniper() => gunSightSniper is { IsActive: true };
 
-    /// <summary>Whether the screen still shows the sniper view, even without a vehicle.</summary>
+    /// <summary>Whether the screen still shows the sniper view, even if the vehicle is gone.</summary>
     public bool IsActivateSniper() => sniperBlackBorder is { IsOn: true };
 
     public Vector3 ResolveGunSightScreenPointForRaycast()

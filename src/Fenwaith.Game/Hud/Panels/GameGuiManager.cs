@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The battle's HUD, on the node "GameGui". The battle, its vehicles and its modes change what the player sees only through this class.
-/// Buttons and gauges belong to its <see cref="GameHudController"/>.
+/// The battle's HUD, on the node "GameGui". The battle, its vehicles and its modes only update the screen through this class. Buttons and
+/// gauges belong to its <see cref="GameHudController"/>.
 /// </summary>
 public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
 {
@@ -19,11 +19,12 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     /// <summary>The parent of the labels over the vehicles.</summary>
     public Node? OtmLayer => field ??= SceneNodeUtils.GetChildByName(Node, "OtmLayer");
 
-    /// <summary>Not shown on mobile devices.</summary>
+    /// <summary>Shows the ping. Hidden on mobile devices.</summary>
     public Node? PingIndicator { get; init; }
 
-    /// <summary>Touch controls: firing by a tap on the screen, and the joystick that appears under a finger. Null without touch.</summary>
+    /// <summary>Fires when the player taps the screen. Null without touch controls.</summary>
     public Shooting? Shooting { get; init; }
+    /// <summary>The joystick that appears under the finger. Null without touch controls.</summary>
     public JoyOnTouch? tankJoy { get; init; }
 
     public AutoAimSwitcher? AutoAimController { get; init; }
@@ -50,7 +51,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
 
     public override void Started() => gameManager = GameManager.Instance;
 
-    /// <summary>Connects the HUD with the player's vehicle.</summary>
+    /// <summary>Connects the HUD to the player's vehicle.</summary>
     public void Setup(VehicleController vehicle)
     {
         myTankCtrl = vehicle;
@@ -100,7 +101,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     public void TurnLeft() => myTankCtrl?.ParametersController?.SetLeftStrafing();
     public void TurnRight() => myTankCtrl?.ParametersController?.SetRightStrafing();
 
-    /// <summary>Ends strafing. A robot that is already walking on keeps its speed.</summary>
+    /// <summary>Stops strafing. A robot that isn't strafing keeps its speed.</summary>
     public void StopStrafing()
     {
         if (myTankCtrl?.ParametersController is not { } drive) return;
@@ -108,7 +109,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
         drive.LeftStrafing = drive.RightStrafing = false;
     }
 
-    /// <summary>Shows the button for quick messages, if the player has the chat switched on.</summary>
+    /// <summary>Shows the button for quick messages if the player has switched the chat on.</summary>
     public void ActivateChat()
     {
         var isChatOn = PanelGameChat.Instance is { chatBoard.IsOn: true };
@@ -149,7 +150,9 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
         if (isToggled && IsControlled && own is { isMine: true, IsDestroyed: false }) ToggleSniper(battle);
     }
 
-    /// <summary>Zooms the camera once the wheel has made a whole step. Touchpads and fine wheels send many small ones.</summary>
+    /// <summary>
+    /// Zooms the camera after each full step of the mouse wheel. Touchpads and high-resolution wheels send many small steps.
+    /// </summary>
     private void ReadZoomKeys(GameManager battle)
     {
         if (battle.IsActiveSniper) return;

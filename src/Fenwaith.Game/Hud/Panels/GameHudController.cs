@@ -24,12 +24,14 @@ public sealed class GameHudController : Panel, IBattleListener
     /// <summary>The area in which a finger turns the camera.</summary>
     public JoyController? cameraTouchPad { get; init; }
 
-    /// <summary>The list of quick messages, and the button that opens it.</summary>
+    /// <summary>The list of quick messages.</summary>
     public Node? chatButtons { get; init; }
+    /// <summary>Button that opens the list of quick messages.</summary>
     public Node? commandsButton { get; init; }
 
-    /// <summary>Shown after the player's vehicle was destroyed, with a line about the vehicle that they are watching.</summary>
+    /// <summary>Panel for spectators, shown after the player's vehicle has been destroyed.</summary>
     public Node? onKillSPectate { get; init; }
+    /// <summary>Name and hit points of the vehicle that the spectator is watching.</summary>
     public Label? spectatedTankistInfo { get; init; }
     public Label? RocketCapacity { get; init; }
 
@@ -42,8 +44,9 @@ public sealed class GameHudController : Panel, IBattleListener
     public Node? boosters { get; init; }
     public IReadOnlyList<Icon> boosterIcons { get; init; } = [];
 
-    /// <summary>Parents of the normal and of the sniper gun sight.</summary>
+    /// <summary>Parent of the normal gun sight.</summary>
     public Node? centerGunSight { get; init; }
+    /// <summary>Parent of the gun sight in the sniper view.</summary>
     public Node? SniperGunSightParent { get; init; }
 
     /// <summary>The marker over the vehicle that the rockets have locked on to.</summary>
@@ -55,12 +58,11 @@ public sealed class GameHudController : Panel, IBattleListener
     /// <summary>The reticle that follows the barrel.</summary>
     public GunSightIndicator? gunSightIndicator { get; init; }
 
-    /// <summary>
-    /// Indicators of aim assist: the ring around its target, the point where an assisted shell meets that target, and a marker for each of
-    /// the other enemies.
-    /// </summary>
+    /// <summary>The ring around the target of aim assist.</summary>
     public AssistedAimingStaticIndicator? assistedStaticAiming { get; init; }
+    /// <summary>Indicator of the point where a shell will hit the target of aim assist.</summary>
     public AssistedAimingActiveIndicator? assistedActiveAiming { get; init; }
+    /// <summary>Template for the markers of all other enemies.</summary>
     public Template? assistedOtherAimingTemplate { get; init; }
 
     public FireButton? fireBtnCtr => field ??= fireButton?.Get<FireButton>();
@@ -82,7 +84,7 @@ public sealed class GameHudController : Panel, IBattleListener
         if (harm.Vehicle == spectatedTankCtrl) UpdateSpectatedTankInfo();
     }
 
-    /// <summary>Hides the menu button, which has no use any more, and closes windows that would cover the result.</summary>
+    /// <summary>Hides the menu button, which is no longer needed, and closes windows that would cover the result.</summary>
     void IBattleListener.BattleEnded(GameResultEnum result)
     {
         menuButton?.IsOn = false;
@@ -147,7 +149,7 @@ public sealed class GameHudController : Panel, IBattleListener
 
     public void UpdateFireButtonIndicator(int weaponType, float fill) => fireBtnCtr?.UpdateFireButtonIndicator(weaponType, fill);
 
-    /// <param name="fill">Exceeds 1 once the shield is ready.</param>
+    /// <param name="fill">Charge of the shield. Exceeds 1 once the shield is ready.</param>
     public void SetShieldIndicator(float fill) => ShiedButtonIndicator?.Setup(fill);
 
     public void OnClickFireButton()
@@ -188,13 +190,13 @@ public sealed class GameHudController : Panel, IBattleListener
         ring.IsLocked = !ring.IsLocked && playerCamera?.NearestTank != null;
     }
 
-    /// <summary>Creates the markers before the battle. Enemies who arrive later get theirs when they are first seen.</summary>
+    /// <summary>Creates the markers before the battle. Enemies who arrive later get theirs when it's first needed.</summary>
     public void CreateOtherAimings(IReadOnlyList<VehicleController> enemies)
     {
         foreach (var enemy in enemies) GetOtherAiming(enemy);
     }
 
-    /// <summary>Must be called in every frame in which the enemy's marker should be visible.</summary>
+    /// <summary>Must be called every frame in which the enemy's marker should be visible.</summary>
     public void ActivateOtherAiming(VehicleController enemy, float radius, float distance) =>
         GetOtherAiming(enemy)?.Activate(enemy, radius, distance);
 
@@ -204,7 +206,7 @@ public sealed class GameHudController : Panel, IBattleListener
             if (mark.EnemyID == enemyID) mark.Deactivate();
     }
 
-    /// <summary>Hides all markers. They're kept for the next time.</summary>
+    /// <summary>Hides all markers. They aren't destroyed, so that they can be reused.</summary>
     public void DestroyAllOtherAiming()
     {
         foreach (var mark in otherAimings.Values) mark.Deactivate();

@@ -15,13 +15,16 @@ public sealed class HealthBar : Component, IKnown
     public required Vector2 MaxSize { get; init; }
     public float sniperMultiplier { get; init; } = 3;
 
-    /// <summary>Metres above the vehicle's label point: for one next to the player, and at the end of the view range.</summary>
+    /// <summary>
+    /// Metres from a vehicle's label point up to the bar. The minimum applies next to the player, the maximum at the limit of the view
+    /// range.
+    /// </summary>
     public float MinYOffset { get; init; } = 1.5f;
     public float MaxYOffset { get; init; } = 35;
     public float MinSniperOffset { get; init; } = 0.5f;
     public float MaxSniperOffset { get; init; } = 10;
 
-    /// <summary>Additional units on the screen, which leave room for the label.</summary>
+    /// <summary>Additional distance in units of the screen, which leaves room for the label.</summary>
     public float ExtraHeight { get; init; }
 
     private static VehicleController? Target => GameManager.Instance?.playerCamera?.TankToHealtProgressbar.OrNull();

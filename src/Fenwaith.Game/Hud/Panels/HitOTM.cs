@@ -17,21 +17,22 @@ public sealed class HitOTM : Component
     /// <summary>Dark background for small numbers, which would be hard to read on snow.</summary>
     public RoundBox? Ground { get; init; }
 
-    /// <summary>Font sizes over a near and over a distant vehicle.</summary>
+    /// <summary>Font size over nearby vehicles. It decreases to <see cref="FarFontSize"/> with the distance.</summary>
     public int NearFontSize { get; init; } = 15;
     public int FarFontSize { get; init; } = 12;
 
     /// <summary>Scale at the moment of a hit.</summary>
     public float Pop { get; init; } = 1;
 
-    /// <summary>Units per second by which the number rises from the first hit on. While more hits follow, it stays at the top.</summary>
+    /// <summary>Units per second at which the number rises after the first hit. If more hits follow, it stays at the top.</summary>
     public float RiseSpeed { get; init; }
 
-    /// <summary>1 for a number to the right of the label, -1 to the left; and the units between them.</summary>
+    /// <summary>1 if the number is to the right of the label, -1 if it's to the left.</summary>
     public int Side { get; init; } = 1;
+    /// <summary>Units between the label and the number.</summary>
     public float LabelGap { get; init; } = 12;
 
-    /// <summary>Important numbers move up where their place is taken; others are left out.</summary>
+    /// <summary>Whether the number moves up if its position is taken. Other numbers are hidden in that case.</summary>
     public bool IsImportant { get; init; }
 
     private Vector2 Size => guiText.TextSize + new Vector2(Ground == null ? 0 : 2 * Margin, 0);
@@ -51,7 +52,7 @@ public sealed class HitOTM : Component
         guiText.FontSize = (int)float.Lerp(NearFontSize, FarFontSize, Math.Clamp((point.Z - Near) / (Far - Near), 0, 1));
         var size = Size;
         var way = RiseSpeed * VisibleSeconds;
-        var room = size with { Y = size.Y + way }; // for the whole way up, or it would jump over what it meets
+        var room = size with { Y = size.Y + way }; // includes the whole way up, or the number would jump over obstacles
         var aside = Side * (label.HalfWidthAt(size.Y / 2 + way) + LabelGap + size.X / 2);
         var place = new Vector3(MathF.Round(point.X + aside), point.Y + OtmManager.LabelOffset + way / 2, 0);
         if (IsImportant) place = FindFreeRow(place, room, size.Y, manager);

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle's hit points in two layers: those left and, behind them, those just lost, which soon shrink away.</summary>
+/// <summary>
+/// A vehicle's hit points in two layers: the remaining ones and, behind them, those just lost, which shrink away after a moment.
+/// </summary>
 public sealed class HitPointBar : Component
 {
     private const float LossDelaySeconds = 0.5f, SharePerSecond = 0.6f;
@@ -15,7 +17,7 @@ public sealed class HitPointBar : Component
     {
         var share = (float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1);
         if (vehicle != _vehicle) Lost.Fill = share;
-        else if (Lost.Fill <= Left.Fill) (Lost.Fill, _lostAt) = (Left.Fill, Clock.Now); // further hits don't delay it
+        else if (Lost.Fill <= Left.Fill) (Lost.Fill, _lostAt) = (Left.Fill, Clock.Now); // further hits don't restart the delay
         _vehicle = vehicle;
         Left.Fill = share;
         Left.Color = color.Mix(Color.White, 0.22f);
@@ -23,7 +25,7 @@ public sealed class HitPointBar : Component
         Node.IsOn = true;
     }
 
-    /// <summary>Hides the bar and forgets the vehicle, so that the next time doesn't start with what it has lost meanwhile.</summary>
+    /// <summary>Hides the bar and forgets the vehicle, so that hit points lost in the meantime aren't animated the next time.</summary>
     public void Hide()
     {
         Node.IsOn = false;

@@ -32,7 +32,7 @@ public sealed class HudMapItem
     /// <summary>The player's view range, which optics extend for one battle.</summary>
     private float Sight => TankLodSpotManager.Instance?.DistanceFromCameraToCullTank ?? tankController.viewRange;
 
-    /// <summary>Sets the units of the map image per metre, and the height of the image.</summary>
+    /// <summary>Sets the scale of the map image, in units per metre, and the height of the image.</summary>
     public void SetupKoef(float width, float height, float distanc)
     {
         koefWidth = width;
@@ -75,7 +75,7 @@ public sealed class HudMapItem
 
     private static Node? Make(string path, Node parent) => Library.Find<Template>(path)?.Instantiate(parent);
 
-    /// <summary>The node's heading on the map, where north is up and headings turn clockwise.</summary>
+    /// <summary>The node's rotation on the map, where north is up.</summary>
     private static Quaternion HeadingOnMap(Node node)
     {
         var ahead = node.Forward;

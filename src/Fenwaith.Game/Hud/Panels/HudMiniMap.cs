@@ -6,7 +6,9 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
     private const float timeBeetwenBlinking = 0.5f, SecondsBetweenSightings = 5;
     private const int quantityBlinks = 7;
 
-    /// <summary>Scale of the dot of the vehicle that a spectator is watching. It's then as large as the player's own arrow was.</summary>
+    /// <summary>
+    /// Scale of the dot for the vehicle that a spectator is watching. Makes it as large as the arrow for the player's own vehicle.
+    /// </summary>
     private const float WatchedSize = 1.6f;
 
     private HudMapItem[] tankItemArray = [];
@@ -44,7 +46,7 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         foreach (var item in tankItemArray)
         {
             item.SetupKoef(koefWidth, koefHeight, miniMapSprite.Area.Size.Y);
-            item.miniMapTankIcon?.IsOn = item.tankController.IsSpotted; // vehicles in sight already aren't announced again
+            item.miniMapTankIcon?.IsOn = item.tankController.IsSpotted; // vehicles that are already in sight aren't announced again
             Show(item);
         }
         var own = Array.Find(tankItemArray, static item => item.tankController.isMine);
@@ -100,7 +102,7 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         if (isWatched) icon.SetSiblingIndex(-1); // above the others
     }
 
-    /// <summary>Announces an enemy who has come into view. From the first one on, hidden vehicles use simple colliders.</summary>
+    /// <summary>Announces an enemy who has come into view. After the first one, hidden vehicles use simplified colliders.</summary>
     private void AnnounceEnemy()
     {
         if (GameManager.Instance is { IsCanTurnCullOn: false } battle)

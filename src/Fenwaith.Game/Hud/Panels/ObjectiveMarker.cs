@@ -1,28 +1,31 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Shows the flag or base of one side: by a marker over it, which stays at the edge of the screen when it's out of sight, by a short status
-/// below the score, and by a dot on the minimap.
+/// Shows the flag or base of one side with a marker, a short status below the score and a dot on the minimap. The marker stays at the edge
+/// of the screen while the flag or base is out of sight.
 /// </summary>
 public sealed class ObjectiveMarker : Component
 {
-    /// <summary>Metres within which the marker is hidden, because nobody needs it there.</summary>
+    /// <summary>The marker is hidden within this many metres, because the flag or base is easy to see from there.</summary>
     private const float TooNear = 12;
 
-    /// <summary>Units between two markers, one above the other. This is more than the height of a marker.</summary>
+    /// <summary>Vertical distance in units between two markers, which is more than the height of a marker.</summary>
     private const float Gap = 84;
 
     /// <summary>Units from the crosshair within which the marker shrinks, so that it doesn't cover the player's target.</summary>
     private const float ShrinkRadius = 120;
 
-    /// <summary>Share of the screen's height by which something behind has to change sides before its marker does.</summary>
+    /// <summary>
+    /// How far a flag or base behind the camera has to move to the other side before its marker does, as a fraction of the screen's height.
+    /// </summary>
     private const float SideChangeShare = 0.1f;
 
-    /// <summary>The marker makes room quickly for a name, and returns slowly, because another name may follow.</summary>
+    /// <summary>The marker quickly moves aside for a name, and returns slowly, because another name may follow.</summary>
     private const float MakeRoomPace = 25, ReturnPace = 4;
 
-    /// <summary>Units that a marker and its distance text take up, and the offset from the marker to the centre of both.</summary>
+    /// <summary>Size in units of a marker together with its distance text.</summary>
     private static readonly Vector2 _markerSize = new(60, 82);
+    /// <summary>Offset from a marker to the centre of the area that it takes up with its distance text.</summary>
     private static readonly Vector3 _centreOffset = new(0, -11, 0);
 
     // What the labels currently show
@@ -30,21 +33,23 @@ public sealed class ObjectiveMarker : Component
     private (int Carrier, bool IsWreck, bool IsClaimed, int Percent) _state = (-1, false, false, -1);
 
     /// <summary>
-    /// Units by which the marker has moved up to make room for the other marker and for names. It changes gradually, or the marker would
-    /// jump for each name that passes.
+    /// How many units the marker has moved up to make room for the other marker and for names. Changes gradually, so that the marker
+    /// doesn't jump for every name that passes.
     /// </summary>
     private float _shiftUp;
 
-    /// <summary>The position to which the marker is gliding.</summary>
+    /// <summary>The position towards which the marker is moving.</summary>
     private Vector3 _targetPosition;
 
-    /// <summary>The side of the player's vehicle, left (-1) or right (1), on which the marker of something behind waits.</summary>
+    /// <summary>
+    /// On which side of the player's vehicle, left (-1) or right (1), the marker of a flag or base behind the camera is shown.
+    /// </summary>
     private int _screenSide = 1;
 
     public required bool IsEnemy { get; init; }
 
     /// <summary>
-    /// The marker, with an arrow that points there from the edge of the screen, the distance in metres, and a ring that fills while the
+    /// The marker. It contains an arrow for a flag or base that's out of sight, the distance in metres, and a ring that fills while the
     /// flag or base is being captured.
     /// </summary>
     public required Node Mark { get; init; }
@@ -57,8 +62,8 @@ public sealed class ObjectiveMarker : Component
     public required Label Countdown { get; init; }
 
     /// <summary>
-    /// Units between the edges of the screen and the oval on which markers wait: left and right, bottom, top. The corners are left to
-    /// buttons and minimap.
+    /// Units from the edges of the screen to the oval on which markers are shown for anything out of sight: left and right, bottom, top.
+    /// The corners are left free for buttons and the minimap.
     /// </summary>
     public required Vector3 Edges { get; init; }
 
@@ -158,8 +163,8 @@ public sealed class ObjectiveMarker : Component
             at = new(MathF.Round(seen.X), MathF.Round(seen.Y), 0);
             return true;
         }
-        // Places behind the camera are projected upside down, and their markers belong at the bottom. Right beside the camera, the marker
-        // stays where it was.
+        // Positions behind the camera are projected upside down, and their markers belong at the bottom. For a position right beside the
+        // camera, the marker stays where it was.
         if (seen.Z <= 0) way = new(-way.X, MathF.Min(-way.Y, MathF.Max(way.Y, -way.Y - Screen.Height)));
         if (way.Y <= 0) way.X = BesideVehicle(way);
         var onEdge = way / (way / half).Length();
@@ -169,7 +174,8 @@ public sealed class ObjectiveMarker : Component
     }
 
     /// <summary>
-    /// Keeps markers at the bottom away from the player's vehicle. In front of it, they would look like something that the player carries.
+    /// Keeps markers at the bottom away from the player's vehicle. In front of the vehicle, they would look like something that the player
+    /// carries.
     /// </summary>
     private float BesideVehicle(Vector2 way)
     {

@@ -1,30 +1,29 @@
 namespace Fenwaith.Game;
 
-// Selects the vehicle whose name is shown: one at a time, the one at which the player is looking.
+// Selects the vehicle whose name is shown. There is only one at a time: the one at which the player is looking.
 public sealed partial class OtmManager
 {
     /// <summary>
-    /// Decides how soon another vehicle gets the name: it has to be nearer to the crosshair by this share of the screen's height for a
-    /// second, or by twice as much for half a second. Otherwise the name would jump back and forth in a crowd, but a vehicle that's clearly
-    /// looked at still gets it soon.
+    /// Threshold for showing another vehicle's name. That vehicle has to be nearer to the crosshair by this fraction of the screen's height
+    /// for one second, or by twice as much for half a second. Otherwise the name would jump back and forth in a crowd.
     /// </summary>
     private const float NameSwitchLead = 0.04f;
 
     /// <summary>
-    /// Where enemies have a label only in the crosshair, being nearer by more than this share of the screen's height doesn't speed that up.
-    /// Otherwise the name would flash over a teammate each time the crosshair slips off an enemy.
+    /// Maximum lead that counts towards <see cref="NameSwitchLead"/> if enemies only have a label in the crosshair, as a fraction of the
+    /// screen's height. Otherwise a teammate's name would flash up each time the crosshair slips off an enemy.
     /// </summary>
     private const float MaxLeadWhenHidden = 0.1f;
 
     /// <summary>
-    /// The camera counts as turning while it points this share of the screen's height away from where it has just been pointing. No vehicle
-    /// gets the name then, or each one that it passes would have it for a moment.
+    /// How far the camera has to point away from its recent average direction to count as turning, as a fraction of the screen's height. No
+    /// new name is shown while it's turning, because every vehicle that it passes would get one for a moment.
     /// </summary>
     private const float Swing = 0.18f;
 
     /// <summary>
-    /// Distances from the centre, as a share of the screen's width, up to which a vehicle can get the name, and up to which it keeps it.
-    /// Farther out, the name would be covered by the minimap or cut off by the edge.
+    /// Maximum distance from the centre at which a name appears, and at which it stays, as fractions of the screen's width. Farther out,
+    /// the minimap would cover the name or the edge would cut it off.
     /// </summary>
     private const float MaxNameOffset = 0.36f, MaxKeptNameOffset = 0.4f;
 
@@ -42,12 +41,12 @@ public sealed partial class OtmManager
     private void UpdateNamedVehicle(Camera camera)
     {
         var isSwinging = IsCameraTurning(camera);
-        if (playerCamera?.TankToHealtProgressbar.OrNull() is { } aimedAt) SetNamedVehicle(aimedAt); // at once
+        if (playerCamera?.TankToHealtProgressbar.OrNull() is { } aimedAt) SetNamedVehicle(aimedAt); // without delay
         else if (FindNearestToCrosshair(camera, out var lead) is not { } nearest) SetNamedVehicle(null);
         else if (nearest == _named) _lead = 0;
         else
         {
-            if (lead == null) _named = null; // otherwise it would lie under the minimap until another vehicle gets it
+            if (lead == null) _named = null; // otherwise the name would stay under the minimap until another vehicle gets it
             if (isSwinging || Clock.Now < _nextNameAt) return;
             var most = HidesEnemyLabels ? MaxLeadWhenHidden : float.MaxValue;
             _lead += MathF.Min(lead ?? most, most) * Clock.Delta;
@@ -65,9 +64,9 @@ public sealed partial class OtmManager
         return degrees > Swing * camera.FieldOfView;
     }
 
-    /// <summary>The vehicle nearest to the crosshair. One without a label doesn't count: it would block the name.</summary>
-    /// <param name="lead">How much nearer it is than the vehicle that has the name, in heights of the screen; null if that one can't keep
-    /// it.</param>
+    /// <summary>Finds the vehicle nearest to the crosshair. Ignores vehicles without a label, which couldn't show the name.</summary>
+    /// <param name="lead">How much nearer that vehicle is than the one whose name is shown, as a fraction of the screen's height; null if
+    /// the current name can't stay.</param>
     private VehicleController? FindNearestToCrosshair(Camera camera, out float? lead)
     {
         var sight = GameManager.Instance?.ResolveGunSightScreenPointForRaycast() ?? default;

@@ -17,8 +17,8 @@ public sealed partial class OtmManager : Component, IBattleListener
     private readonly List<(Vector2 Middle, Vector2 Half)> _reservedAreas = [], _markerAreas = [];
 
     /// <summary>
-    /// The number of areas, from the first, for which the markers of flags make room. If they did this for each small damage number, they
-    /// would never rest.
+    /// How many areas at the start of the list the flag markers have to avoid. They ignore the small damage numbers that follow, because
+    /// making room for those would keep the markers moving all the time.
     /// </summary>
     private int _areasBeforeMarkers;
     private float sqrCameraDistanceToCullOtm = 90000;
@@ -29,13 +29,13 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// <summary>Whether the player's own vehicle has a label too, for the damage that it takes.</summary>
     public bool MagmaUsed { get; init; } = true;
 
-    /// <summary>
-    /// Templates with an <see cref="OverheadLabel"/> for the first two, and with a <see cref="HitOTM"/> for the others: one for damage by the
-    /// player, and one for all other damage.
-    /// </summary>
+    /// <summary>Template for an enemy's label, with an <see cref="OverheadLabel"/>.</summary>
     public required Template otmEnemyTemplate { get; init; }
+    /// <summary>Template for a teammate's label, with an <see cref="OverheadLabel"/>.</summary>
     public required Template otmFriendTemplate { get; init; }
+    /// <summary>Template for damage by the player, with a <see cref="HitOTM"/>.</summary>
     public required Template otmOwnHitTemplate { get; init; }
+    /// <summary>Template for all other damage, with a <see cref="HitOTM"/>.</summary>
     public required Template otmHitTemplate { get; init; }
 
     /// <summary>The highest position of a named vehicle's label point, in pixels. Above it, the name would cover the score.</summary>
@@ -58,8 +58,8 @@ public sealed partial class OtmManager : Component, IBattleListener
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
     /// <summary>
-    /// Shows the damage as a number, except for shots and fire on the player's vehicle: shots have indicators of their own, and numbers for
-    /// each bit of fire damage would cover the screen.
+    /// Shows the damage as a number, except for shots and fire on the player's vehicle. Shots have indicators of their own, and fire deals
+    /// damage so often that its numbers would cover the screen.
     /// </summary>
     void IBattleListener.VehicleDamaged(in DamageInfo harm)
     {
@@ -73,7 +73,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (GameManager.Instance is not { } battle || GetOtmLayer is not { } layer) return;
         if (battle.GetMyTankController() is { } own) IsMyTankInTeamA = own.isTeamA;
         tankItemArray = [.. battle.GetAllTankControllers().Where(HasLabel).Select(tank => new TankItem(this, tank, layer))];
-        foreach (var item in tankItemArray) item.Place(); // without a label, a vehicle would lose the name
+        foreach (var item in tankItemArray) item.Place(); // a vehicle without a label would lose its name
     }
 
     private bool HasLabel(VehicleController tank) => !tank.IsGone && tank.CameraTarget != null && (MagmaUsed || !tank.isMine);
@@ -85,7 +85,7 @@ public sealed partial class OtmManager : Component, IBattleListener
             if (item.tankController == hitted) item.ShowHit(hitPoints, isOwn);
     }
 
-    /// <summary>Hides a vehicle's label for a moment after it has teleported, so that nobody sees where it went.</summary>
+    /// <summary>Hides a vehicle's label for a moment after it has teleported, so that the label doesn't reveal where it went.</summary>
     public void HideOTM(VehicleController tank)
     {
         foreach (var item in tankItemArray)
@@ -107,8 +107,8 @@ public sealed partial class OtmManager : Component, IBattleListener
     }
 
     /// <summary>
-    /// Assigns places on the screen by importance: first to messages and names, then to the player's hits, to the markers of flags, and to
-    /// all other hits.
+    /// Assigns positions on the screen by importance: first to messages and names, then to the player's hits, the markers of flags, and all
+    /// other hits.
     /// </summary>
     private void PlaceHits()
     {
@@ -131,7 +131,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         return false;
     }
 
-    /// <summary>Reserves an area for a marker. If a name or the other marker is in that place, it's moved above them.</summary>
+    /// <summary>Reserves an area for a marker. Moves the marker above any name or other marker that is in its way.</summary>
     internal Vector3 ReserveForMarker(Vector3 middle, Vector2 size)
     {
         for (var i = 0; i < _areasBeforeMarkers; i++) StandAbove(_reservedAreas[i]);
@@ -149,13 +149,13 @@ public sealed partial class OtmManager : Component, IBattleListener
         MathF.Abs(other.Middle.X - middle.X) < other.Half.X + size.X / 2
         && MathF.Abs(other.Middle.Y - middle.Y) < other.Half.Y + size.Y / 2;
 
-    /// <summary>Keeps the name of the vehicle in the crosshair on the screen, however near that vehicle is.</summary>
+    /// <summary>Keeps the name of the vehicle in the crosshair on the screen, however near the vehicle is.</summary>
     internal static Vector3 ClampToScreen(Vector3 place) =>
         new(Math.Clamp(place.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(place.Y, MaxNameHeight), place.Z);
 
     /// <summary>
-    /// Finds a vehicle's label point on the screen, in pixels. Fails if the vehicle is too far away or outside the battle's picture, which
-    /// may have black bars beside it.
+    /// Finds a vehicle's label point on the screen, in pixels. Fails if the vehicle is too far away or outside the battle's view, which may
+    /// have black bars beside it.
     /// </summary>
     private bool TryProject(VehicleController tank, Vector3 point, out Vector3 place)
     {
@@ -170,16 +170,19 @@ public sealed partial class OtmManager : Component, IBattleListener
         return IsAimedAt(tank) || IsNearEnough(point);
     }
 
-    /// <summary>Whether the player is aiming at the vehicle. Its hit points are then shown at any distance, and need its name.</summary>
+    /// <summary>Whether the player is aiming at the vehicle. Its name and hit points are then shown at any distance.</summary>
     private bool IsAimedAt(VehicleController tank) => tank == playerCamera?.TankToHealtProgressbar;
 
-    /// <summary>Whether the vehicle is near enough for a label. Bots driven here are always visible, so that isn't enough.</summary>
+    /// <summary>
+    /// Whether the vehicle is near enough for a label. Visibility isn't enough, because bots driven on this client are always visible.
+    /// </summary>
     private bool IsNearEnough(Vector3 point) => Vector3.DistanceSquared(point, ViewerPosition) <= sqrCameraDistanceToCullOtm;
 
     private Vector3 ViewerPosition => playerCamera?.Target.OrNull()?.Position ?? mainCamera.OrNull()?.Node.Position ?? default;
 
     /// <summary>
-    /// Whether enemies have a label only while the player aims at them: in clan wars and, if the server wants it, for experienced players.
+    /// Whether enemies only have a label while the player is aiming at them. This applies to clan wars and, if the server has enabled it,
+    /// to experienced players.
     /// </summary>
     private bool HidesEnemyLabels => TeamPlay.IsBrigadeWar || (IsVeteranLegue && !IsOTMEnabled);
 

@@ -1,25 +1,28 @@
 namespace Fenwaith.Game;
 
-/// <summary>The label over one vehicle: a triangle and, if the player looks at it, a plate with name and hit points.</summary>
+/// <summary>
+/// The label over one vehicle: a triangle and, if the player is looking at the vehicle, a plate with name and hit points.
+/// </summary>
 public sealed class OverheadLabel : Component
 {
     public required Widget Triangle { get; init; }
     public required Node Plate { get; init; }
     public required Label Text { get; init; }
 
-    /// <summary>
-    /// Sizes in units: the margin between the text and the plate's ends, the plate's height without and with the health bar, and its
-    /// distance above the triangle.
-    /// </summary>
+    /// <summary>Units between the text and the ends of the plate.</summary>
     public float Margin { get; init; } = 14;
+    /// <summary>Height of the plate without the health bar, in units.</summary>
     public float Height { get; init; } = 28;
     public float HeightWithBar { get; init; } = 46;
+    /// <summary>Units between the triangle and the plate.</summary>
     public float PlateOffset { get; init; } = 44;
 
-    /// <summary>Half the width of the label, from the triangle up to this height. The plate only counts if it begins below that.</summary>
+    /// <summary>
+    /// Half the width of the label, measured from the triangle up to this height. Includes the plate only if it starts below that height.
+    /// </summary>
     public float HalfWidthAt(float above) => Plate.IsOn && above > PlateOffset - Height / 2 ? Plate.Area.Size.X / 2 : 14;
 
-    /// <param name="hasBar">Leaves room for the health bar, which is drawn there.</param>
+    /// <param name="hasBar">Whether to leave room for the health bar.</param>
     public void Show(string text, bool hasBar)
     {
         Plate.IsOn = text != "";

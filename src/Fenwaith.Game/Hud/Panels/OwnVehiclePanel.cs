@@ -6,7 +6,7 @@ public sealed class OwnVehiclePanel : Component
     private const float LowHealth = 0.3f, MediumHealth = 0.6f;
 
     /// <summary>
-    /// Seconds that a vehicle has to move before its speed is shown, because a robot that turns against an obstacle starts moving ten times
+    /// Seconds that a vehicle has to be moving before its speed is shown. A robot that turns against an obstacle starts and stops ten times
     /// a second.
     /// </summary>
     private const float MinMovingSeconds = 0.15f;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Sends seven quick messages to the player's side: by buttons or, while the mouse turns the camera, by keys.</summary>
+/// <summary>Sends seven quick messages to the player's side, by buttons or by keys.</summary>
 public sealed class PanelGameChat : Panel, IKnown
 {
     public enum MessagesEnum { Help, Attack, FollowMe, FallBack, ReturnOurFlag, Affirmative, Thanks }
@@ -16,13 +16,15 @@ public sealed class PanelGameChat : Panel, IKnown
 
     public static PanelGameChat? Instance => Registry<PanelGameChat>.Newest;
 
-    /// <summary>The list of messages, and the button that opens it.</summary>
+    /// <summary>The list of messages.</summary>
     public required Node chatButtons { get; init; }
+    /// <summary>Button that opens the list of messages.</summary>
     public required Node chatButton { get; init; }
     public required Node chatBoard { get; init; }
 
-    /// <summary>Two buttons: the first is shown while the chat is on, and switches it off; the second does the opposite.</summary>
+    /// <summary>Button that switches the chat off. Shown while the chat is on.</summary>
     public required Node chatOn { get; init; }
+    /// <summary>Button that switches the chat on. Shown while the chat is off.</summary>
     public required Node chatOff { get; init; }
 
     /// <summary>Notices that are shown after switching the chat on or off.</summary>
@@ -30,7 +32,7 @@ public sealed class PanelGameChat : Panel, IKnown
     public Node? OffMessage { get; init; }
     public float MessageVisibleDelay { get; init; } = 2;
 
-    /// <summary>Whether taps on the list don't fire, which is the case just after a message was sent.</summary>
+    /// <summary>True just after a message was sent. Taps on the list of messages don't fire then.</summary>
     public bool IsLockFire { get; private set; }
 
     public override void Frame()
@@ -107,7 +109,7 @@ public sealed class PanelGameChat : Panel, IKnown
         CurrentMessage = null;
     }
 
-    /// <summary>Replaces any notice shown before, including those about aim assist.</summary>
+    /// <summary>Shows a notice in place of any other, including those about aim assist.</summary>
     private void ShowNotice(Node? notice)
     {
         HideMessage();

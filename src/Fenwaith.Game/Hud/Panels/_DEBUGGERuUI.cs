@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Marks nodes that are only of use while a screen is being designed. They are removed when the game runs.</summary>
+/// <summary>Marks nodes that are only needed while a screen is being designed. They are removed when the game runs.</summary>
 public sealed class _DEBUGGERuUI : Component
 {
     public override void Created() => Node.Destroy();

@@ -16,7 +16,7 @@ public sealed partial class AccountPanelController
     public static void OnClickLoginInGoogle() => Connect(SocialId.GooglePlay);
     public static void OnClickLoginInFacebook() => Connect(SocialId.Facebook);
 
-    /// <summary>Links an account. Only one can be linked at a time, so asks before replacing it.</summary>
+    /// <summary>Links an account. Only one can be linked at a time, so the player is asked before it is replaced.</summary>
     private static void Connect(SocialId kind)
     {
         if (SocialLink.Own == null) Ask();
@@ -25,7 +25,7 @@ public sealed partial class AccountPanelController
         void Ask() => BackEndManager.Instance?.LoginToSocial(kind);
     }
 
-    /// <summary>Leads to another account, by name or through a service if the server supports one.</summary>
+    /// <summary>Lets the player sign in to another account, by name or through another service if the server supports one.</summary>
     public void OnClickUseOtherAccount() => Leave(() =>
     {
         if (SocialLink.FirstSupported != SocialId.None) WindowManager.ShowPanelLogin();

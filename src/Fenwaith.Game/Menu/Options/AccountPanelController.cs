@@ -2,7 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The account page: who is signed in, and what can be changed. An open change replaces the list.</summary>
+/// <summary>
+/// The account page. It shows who is signed in, and a list of what can be changed. The form for a change replaces the list.
+/// </summary>
 public sealed partial class AccountPanelController : ProfilePanel, IKnown
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
@@ -32,7 +34,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     /// <summary>Indexed by <see cref="View"/>.</summary>
     public required IReadOnlyList<Node> Views { get; init; }
 
-    /// <summary>Whether a change is open in place of the list.</summary>
+    /// <summary>Whether the form for a change is open in place of the list.</summary>
     public bool IsEditing => !Views[(int)View.Overview].IsOn;
 
     private Action? _nextStep;
@@ -43,7 +45,10 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     /// <summary>Whether the player can sign in to this account again after leaving it.</summary>
     private static bool CanSignInAgain => ServerLogin.HasOwnPassword || SocialLink.Own != null;
 
-    /// <summary>Shows no password if the game has generated it, because the player doesn't know that one.</summary>
+    /// <summary>
+    /// The masked password, or a note if there is none. A password that the game has generated isn't shown, because the player doesn't know
+    /// it.
+    /// </summary>
     private static string ShownPassword
     {
         get
@@ -147,7 +152,9 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         else Password.Refuse(Words.UnsafePassword);
     }
 
-    /// <summary>Stores the address on the server, which sends a message there. That also shows whether the address is right.</summary>
+    /// <summary>
+    /// Stores the address on the server, which sends a message there. That also shows the player whether the address is right.
+    /// </summary>
     public void OnClickMailOk()
     {
         if (!RegexUtils.IsValidEmail(Mail.Entry.Text.Trim()))

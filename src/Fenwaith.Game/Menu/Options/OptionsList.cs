@@ -49,10 +49,10 @@ public abstract class OptionsList : ProfilePanel
         Settings.IsAutomaticGunSight = isOn;
     });
 
-    /// <summary>Only stores the setting: the game always fires by button, so no row offers this option.</summary>
+    /// <summary>Only stores the setting. The game always fires by button, so the options don't show it.</summary>
     public void OnChangeFireType(bool isButton) => Change(() => Settings.FireType = isButton ? FireTypeEnum.Button : FireTypeEnum.Tap);
 
-    /// <summary>Also notes that the player has chosen the quality, so that the game doesn't choose it after their first battle.</summary>
+    /// <summary>Also records that the player has chosen the quality, so that the game doesn't choose it after their first battle.</summary>
     public void OnChangeQualityLow(bool isHigh) => Change(() =>
     {
         Settings.IsGameGraphicsLowQuality = !isHigh;

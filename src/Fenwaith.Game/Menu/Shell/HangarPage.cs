@@ -4,9 +4,9 @@ namespace Fenwaith.Game;
 public abstract class HangarPage : ProfilePanel, IHangarOverlay
 {
     /// <summary>
-    /// How long after a page opens a click may still be meant for what was there before. In the hangar that is often the Play button, which
-    /// players find without looking. Measured in game time, because the long frame that creates a page hardly counts in it: nobody has seen
-    /// the page yet.
+    /// Seconds for which a new page doesn't accept all clicks, because they may be meant for what was there before. In the hangar that is
+    /// often the Play button, which players find without looking. Measured in game time, which hardly includes the long frame that creates
+    /// the page.
     /// </summary>
     private const double ClickDelayFromHangar = 1, ClickDelayFromPage = 0.6;
 
@@ -19,11 +19,11 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     public bool ShowNow { get; private set; }
 
     /// <summary>
-    /// Whether the player has had time to see the newest page. Until then, buttons that spend or change something at once don't react.
+    /// Whether the player has had time to see the newest page. Until then, buttons that immediately spend or change something are disabled.
     /// </summary>
     public static bool AcceptsClicks => Clock.Now >= _clicksAcceptedAt;
 
-    /// <summary>The swipe that leads back. Null on pages where swiping turns what they show.</summary>
+    /// <summary>The swipe that leads back. Null on pages that can't be closed by a swipe.</summary>
     protected virtual Swipe? BackSwipe { get; } = new();
     protected virtual SwipeType TypeOfSwipe => SwipeType.Vertical;
 

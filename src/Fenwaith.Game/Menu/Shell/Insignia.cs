@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A player's level as a badge: stars make a rank, ranks make a branch. Levels above the last badge keep it.</summary>
+/// <summary>A player's level as a badge: stars make a rank, ranks make a branch. Higher levels keep the last badge.</summary>
 public readonly record struct Insignia(int Branch, int Rank, int Stars)
 {
     public const int MaxStars = 4, MaxRanks = 4, MaxBranches = 4;

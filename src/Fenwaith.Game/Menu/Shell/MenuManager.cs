@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The main menu: what is open over the hangar, what makes room for it, and the way back. At most one side panel is open at a time. Links
-/// out of the game are in MenuManager.Links.cs.
+/// Manages the main menu: pages and side panels over the hangar, the frame panels that make room for them, and back navigation. At most one
+/// side panel is open at a time. Links out of the game are in MenuManager.Links.cs.
 /// </summary>
 public sealed partial class MenuManager : Component, IKnown
 {
@@ -13,7 +13,7 @@ public sealed partial class MenuManager : Component, IKnown
 
     public static MenuManager? Instance => Registry<MenuManager>.Newest;
 
-    /// <summary>Plays the menu's own sounds, such as that of a refusal.</summary>
+    /// <summary>Plays the menu's own sounds, such as the error sound.</summary>
     public required Speaker Sound { get; init; }
 
     /// <summary>The side panel that is open; null if none is.</summary>
@@ -26,7 +26,7 @@ public sealed partial class MenuManager : Component, IKnown
     /// <summary>Whether the announcer may still greet the player. That happens once per session, not after each battle.</summary>
     public bool CanPlayWelcome { get; set; } = true;
 
-    /// <summary>Whether the player has just chosen a voice. It is still speaking then, so the greeting waits longer.</summary>
+    /// <summary>Whether the player has just chosen a voice. The greeting is then delayed, because the voice is still speaking.</summary>
     public bool FirstStart { get; set; }
 
     // ---- side panels ----
@@ -107,7 +107,7 @@ public sealed partial class MenuManager : Component, IKnown
     }
 
     /// <summary>
-    /// Goes back one step in the open side panel. If something is being changed in the account, that leads to its list first.
+    /// Goes back one step in the open side panel. If the player is changing something in the account, this leads to the account's list.
     /// </summary>
     public void GoBackInPanel()
     {
@@ -161,7 +161,7 @@ public sealed partial class MenuManager : Component, IKnown
 
     public void QuitApp() => After(SecondsToQuit, App.Quit);
 
-    /// <summary>The server has banned this account, so the next step back closes the game.</summary>
+    /// <summary>Called when the server has banned this account. The next step back then closes the game.</summary>
     public void SetAsBan() => IsBanned = true;
 
     // ---- highlights ----

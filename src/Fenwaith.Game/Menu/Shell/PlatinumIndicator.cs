@@ -34,7 +34,7 @@ public sealed class PlatinumIndicator : Component
         return days < MinDaysShown ? Words.HoursLeft.With(ConvertUtils.TimeToHours(left.Ticks)) : Words.DaysLeft.With(days);
     }
 
-    /// <summary>Time left on the premium account. If it has expired, this ends it.</summary>
+    /// <summary>Returns the time left on the premium account. If the account has expired, ends it and returns null.</summary>
     private static TimeSpan? Left()
     {
         var settings = UserSettings.Instance;

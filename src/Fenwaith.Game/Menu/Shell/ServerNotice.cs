@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Shows a line of text if nothing can be saved, or if the player isn't signed in, with the reason. It waits some seconds first, because
-/// most problems with a server are over before anyone could read about them.
+/// Shows a line of text with the reason if nothing can be saved, or if the player isn't signed in. Connection problems are only shown after
+/// some seconds, because most of them are over by then.
 /// </summary>
 public sealed class ServerNotice : Component
 {

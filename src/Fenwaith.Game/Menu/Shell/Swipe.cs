@@ -3,13 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Detects swipes that close a page or turn to the next one. Works only on touch screens: dragging a mouse selects text or cancels a click.
 /// </summary>
-/// <param name="leastShare">Minimum length of a swipe, as a share of the screen's width or height.</param>
+/// <param name="leastShare">Minimum length of a swipe, as a fraction of the screen's width or height.</param>
 /// <param name="isSlanting">Whether a sideways swipe only counts if it also moves that far up or down.</param>
 public sealed class Swipe(float leastShare = 0.05f, bool isSlanting = false)
 {
     public bool IsSlanting => isSlanting;
 
-    /// <summary>Where the swipe began. Null if the finger went down on another page, or on a list, which it scrolls.</summary>
+    /// <summary>Where the swipe began. Null if the player touched another page, or a list, which they are scrolling.</summary>
     private Vector2? _startPosition;
 
     /// <summary>Checks for a swipe. Has to be called once per frame.</summary>

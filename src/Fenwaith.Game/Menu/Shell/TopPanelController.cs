@@ -22,7 +22,7 @@ public sealed class TopPanelController : FramePanel, IKnown
         Premium.RefreshAccount();
     }
 
-    /// <summary>Opens the list of everything that is needed less often than a battle.</summary>
+    /// <summary>Opens the list with everything that players need less often.</summary>
     public static void OnClickMenu() => MenuPanelController.Instance?.PlayAnimation();
 
     public static void OnClickRank()

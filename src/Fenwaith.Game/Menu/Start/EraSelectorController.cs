@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Asks which era the player wants to fight in, if the build has vehicles of both. Other builds start in theirs without asking.
+/// Asks which era the player wants to fight in, if the build has vehicles of both. Builds with a single era skip this page.
 /// </summary>
 public sealed class EraSelectorController : HangarPage
 {
@@ -9,7 +9,7 @@ public sealed class EraSelectorController : HangarPage
 
     public bool ISShow => ShowNow;
 
-    /// <summary>Button in the hangar that leads back to this question.</summary>
+    /// <summary>Button in the hangar that leads back to this page.</summary>
     public required Node btnBackEra { get; init; }
 
     protected override Swipe? BackSwipe => null;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Some pages of news. The last one has the button that closes them.</summary>
+/// <summary>Pages of news. The last one has the button that closes the window.</summary>
 public sealed class PanelNewsDynauUI : Component
 {
     /// <summary>Seconds that a page takes to slide. Until then the player can't turn to another one.</summary>

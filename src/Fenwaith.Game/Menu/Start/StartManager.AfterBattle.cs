@@ -54,7 +54,7 @@ public sealed partial class StartManager
     {
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = false;
         var draw = Dice.NextInteger(1, BattlesPerOffer + 1);
-        if (ShopPanelController.Instance is not { ShowNow: false }) return; // or the player is already there
+        if (ShopPanelController.Instance is not { ShowNow: false }) return; // or the player is already in the shop
         var hasAllElites = Products.On(ShoppingEnum.AceTank).All(static product => product.IsOwned);
         if (draw == 1 && !hasAllElites) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
         if (draw == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();

@@ -85,7 +85,7 @@ public sealed partial class StartManager : Component, IKnown
         else if (TeamPlay.IsOpenTeamPlay)
         {
             PlatoonController.ResumeAfterBattle();
-            TeamPlay.IsOpenTeamPlay = false; // the next battle may be without the mate
+            TeamPlay.IsOpenTeamPlay = false; // the next battle may be without the platoon mate
         }
         TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // ends when the player closes the chat panel
         if (_panelToReopen != null) MenuManager.Instance?.PlayAnimation(_panelToReopen);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Loads the training. Part of the loading screen that is shown meanwhile.</summary>
+/// <summary>Loads the training while the loading screen is shown.</summary>
 public sealed class LoadingTutorialScreen : Component
 {
     public override void Started()

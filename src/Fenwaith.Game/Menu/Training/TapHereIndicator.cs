@@ -10,7 +10,7 @@ public sealed class TapHereIndicator : Component, IKnown
 
     public double StartAnimationDelay { get; init; } = 2;
 
-    /// <summary>Animation that points at the place while its parameter "State" is 1.</summary>
+    /// <summary>Animation that shows where to tap. It plays while its "State" parameter is 1.</summary>
     public required Animator anim { get; init; }
 
     private Routine? _showing;

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>A button at which the tour of the menu points to show it to a new player.</summary>
-/// <param name="Lesson">The buttons of one lesson follow each other at once. The next lesson starts when the menu is opened again.</param>
-/// <param name="Panel">Name of the node that contains the button.</param>
-/// <param name="First">Button that shows what the page is for. The tour points at it before it points at the way back.</param>
+/// <summary>A button that the tour of the menu points out to new players.</summary>
+/// <param name="Lesson">The tour points at the buttons of one lesson in succession. The next lesson starts when the menu is opened
+/// again.</param>
+/// <param name="First">Button that shows what the page is for. The tour points at it before it points at the back button.</param>
 public sealed record TapPointer(int Lesson, string Panel, string Button, string First = "")
 {
     /// <summary>The button that closes a page.</summary>
@@ -38,7 +38,7 @@ public sealed record TapPointer(int Lesson, string Panel, string Button, string 
 
     /// <summary>
     /// Whether the button counts as pressed without being shown, because the player has already completed the training, which takes
-    /// minutes, or has the list open. They are paid for it all the same.
+    /// minutes, or has the list open. They still get the coins for it.
     /// </summary>
     public bool IsDoneAlready => Button switch
     {

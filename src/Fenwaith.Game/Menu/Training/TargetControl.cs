@@ -4,15 +4,16 @@ namespace Fenwaith.Game;
 public sealed class TargetControl : Component
 {
     /// <summary>
-    /// Lower limit for the height of a metre on the screen, as it is at the farthest target. Without it, a target behind the player would
-    /// cause a division by zero.
+    /// Smallest height of a metre on the screen, in screen units, as at the farthest target. Without this limit, a target behind the player
+    /// would cause a division by zero.
     /// </summary>
     private const float MinUnitsPerMetre = 4;
 
     public required Node arrow { get; init; }
 
-    /// <summary>Lowest and highest position of the arrow, in metres above its node.</summary>
+    /// <summary>Lowest position of the arrow, in metres above its node.</summary>
     public float minY { get; set; } = 6;
+    /// <summary>Highest position of the arrow, in metres above its node.</summary>
     public float maxY { get; set; } = 8;
 
     /// <summary>Metres per second.</summary>

@@ -11,15 +11,15 @@ public sealed class TutorialManager : Component, IKnown
     private const int SearchStepDegrees = 10;
 
     /// <summary>
-    /// Limits for a target's place, in metres: height difference to the player, distance of wrecks from the place and the line of sight,
-    /// and the height and width of the part that has to be visible.
+    /// Conditions for a target's position, in metres: largest height difference to the player, smallest distance of wrecks from the target
+    /// and the line of sight, and height and width of the part that has to be visible.
     /// </summary>
     private const float MaxHeightDifference = 6, MinWreckDistance = 7, VisibleHeight = 1.5f, VisibleWidth = 2;
 
-    /// <summary>Visible width in metres that is enough if the player is close to a wall, or for a drone that is already there.</summary>
+    /// <summary>Width in metres that has to be visible if there is no better position, or if the drone is already there.</summary>
     private const float MinVisibleWidth = 0.2f;
 
-    /// <summary>Metres. If no place is found at a greater distance than this, the search is repeated at half the distance.</summary>
+    /// <summary>Distance in metres above which an unsuccessful search for a place is repeated at half the distance.</summary>
     private const float MinSearchMetres = 40;
 
     /// <summary>Height in metres from which rockets come down on a target.</summary>
@@ -28,11 +28,14 @@ public sealed class TutorialManager : Component, IKnown
     /// <summary>Distance in metres from a drone's centre at which no part of it is in the way any more.</summary>
     private const float DroneRadius = 6;
 
-    /// <summary>First part of the line of sight, in which wrecks are ignored: one next to the player hides nothing.</summary>
+    /// <summary>
+    /// Fraction of the line of sight, starting at the player, in which wrecks are ignored. A wreck next to the player hides nothing.
+    /// </summary>
     private const float IgnoredSightShare = 0.2f;
 
     /// <summary>
-    /// Reload time of the player's rockets, at most. Players who fire before the rockets have locked on can soon try again.
+    /// Longest reload time of the player's rockets. It is short, so that players who fire before the rockets have locked on can soon try
+    /// again.
     /// </summary>
     private const int MaxReloadSeconds = 3;
 
@@ -65,7 +68,7 @@ public sealed class TutorialManager : Component, IKnown
     private IEnumerator<Wait> Prepare()
     {
         var own = Spawn(UserSettings.Instance.SelectedTankId, DropToGround(Start.Position) + Vector3.UnitY, Start.Rotation, isMine: true);
-        yield return Wait.Frames(2); // until its parts have been created
+        yield return Wait.Frames(2); // until the vehicle's parts have been created
         if (GameManager.Instance is not { } battle) yield break;
         own.NickName = UserSettings.Instance.PlayerName;
         battle.StartOfflineGame();
@@ -105,8 +108,8 @@ public sealed class TutorialManager : Component, IKnown
     }
 
     /// <summary>
-    /// Rotation for a target whose side faces the player: a side is easier to hit than the front, and fewer shells bounce off the roof
-    /// behind it. The target is aligned with the ground here, because nothing moves it and it wouldn't settle by itself.
+    /// Rotation that turns the target's side to the player, because the side is easier to hit and deflects fewer shells. Also aligns the
+    /// target with the slope, because it doesn't settle by itself.
     /// </summary>
     internal static Quaternion GetSidewaysRotation(Vector3 place)
     {
@@ -130,7 +133,7 @@ public sealed class TutorialManager : Component, IKnown
                         var place = DropToGround(own.Node.Position + share * metres * new Vector3(sine, 0, cosine));
                         if (IsFree(place, own) && IsInReach(place, width) && CanRocketsReach(place)) return place;
                     }
-        // The player is among rocks at the edge of the map: tries half the distance, or at last leads them back to the start.
+        // The player is among rocks at the edge of the map. Tries again at half the distance, and finally leads them back to the start.
         return metres > MinSearchMetres ? FindInReach(metres / 2) : DropToGround(Start.Position);
     }
 

@@ -2,7 +2,9 @@ namespace Fenwaith.Game;
 
 public enum TutorialMissionState { NotStarted, Active, Ended }
 
-/// <summary>One step of the training. Its text is shown until the step is done; its node is where the player should look or go.</summary>
+/// <summary>
+/// One step of the training. Its text is shown until the step is done. Its node marks where the player should look or go.
+/// </summary>
 public abstract class TutorialMission : Component
 {
     public required Phrase missionText { get; init; }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Done when the player destroys a drone in the way that the text describes. If they do it in another way, a new drone appears. Each
-/// appears where the player can hit it, once they have stopped. It stays there until they stop somewhere they can't hit it from, and only
-/// moves closer if they miss for a long time.
+/// A training step that is done when the player destroys a drone in the way that the text describes. If they do it in another way, a new
+/// drone appears. Each drone appears where the player can hit it, once they have stopped. It stays there until they stop somewhere they
+/// can't hit it from, and only moves closer if they miss for a long time.
 /// </summary>
 public sealed class TutorialMissionDestroy : TutorialMission
 {
@@ -21,7 +21,8 @@ public sealed class TutorialMissionDestroy : TutorialMission
     private const float SecondsWithoutHit = 15, SecondsToAim = 30;
 
     /// <summary>
-    /// Seconds after locked rockets were fired until the drone is destroyed anyway: a tree, a gate or a slope may have stopped them all.
+    /// Seconds after firing locked rockets until the drone is destroyed in any case. A tree, a gate or a slope may have stopped all of
+    /// them.
     /// </summary>
     private const float RocketTimeoutSeconds = 6;
 

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Done when the player's vehicle reaches a place. The node has a trigger volume that detects it.</summary>
+/// <summary>
+/// A training step that is done when the player's vehicle reaches a place. The node has a trigger volume that detects the vehicle.
+/// </summary>
 public sealed class TutorialMissionMoveTo : TutorialMission
 {
     private bool _hasArrived;

@@ -7,7 +7,8 @@ public sealed class UITutorialManager : Component
     private const float MaxVisibleDegrees = 30;
 
     /// <summary>
-    /// Share of that angle within which an arrow disappears again. Without it, the arrow would flicker for a place at the edge of the view.
+    /// Fraction of <see cref="MaxVisibleDegrees"/> within which an arrow disappears again. Without this, the arrow would flicker for a
+    /// place at the edge of the view.
     /// </summary>
     private const float ArrowHideShare = 0.85f;
 

@@ -21,7 +21,9 @@ public sealed class WindowBackendMessageuUI : Component
         MenuManager.Open(_message!.url);
     }
 
-    /// <summary>Marks the message as read. That isn't done earlier, because a battle that starts meanwhile removes the window.</summary>
+    /// <summary>
+    /// Marks the message as read. Not done earlier, because the window disappears if a battle starts before the player has read it.
+    /// </summary>
     public void OnClickCloseButton()
     {
         if (_message != null) BackendMessage.SetAsRead(_message);

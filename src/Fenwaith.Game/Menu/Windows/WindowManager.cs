@@ -9,7 +9,7 @@ public static class WindowManager
 
     static WindowManager() => GameHost.Starting += _windows.Clear;
 
-    /// <summary>Whether any window is open, not just those in the name.</summary>
+    /// <summary>Whether any window is open, not just the game menu or the options.</summary>
     public static bool IsActiveWindowGameMenuOrOptions
     {
         get
@@ -35,7 +35,7 @@ public static class WindowManager
     public static void ShowWindowBlasterSetControls() => Show("BlasterSetControls")?.Get<BlasterSetControls>()?.Show();
     public static void HideWindowBlasterSetControls() => Hide("BlasterSetControls");
 
-    /// <summary>Opens the menu during a battle and turns off the vehicle's controls meanwhile.</summary>
+    /// <summary>Opens the menu during a battle, and turns off the vehicle's controls while it is open.</summary>
     public static void ShowWindowGameMenu()
     {
         GameManager.Instance?.DeactivateMyTankControll();
@@ -67,8 +67,8 @@ public static class WindowManager
         Show("WindowOnDisconnect")?.Get<WindowOnDisconnect>()?.ActivateGoToGameResults();
 
     /// <summary>
-    /// Opens the menu's message window; the caller then chooses the message. Null outside the menu and the results: the server's answers
-    /// also arrive elsewhere, but in a battle the player couldn't drive behind the window, and while one is loading nobody could read it.
+    /// Opens the menu's message window. The caller then chooses the message. Null outside the menu and the results: in a battle the window
+    /// would keep the player from driving, and while a battle is loading nobody could read it.
     /// </summary>
     public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() =>
         ShopPanelController.Instance == null ? null : Show("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();

@@ -149,7 +149,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     public void SetLabelUnknownServer() => Show(SystemMessages.UnknownServer);
     public void SetLabelIsBanned() => Show(SystemMessages.IsBanned, App.Quit, App.Quit);
 
-    // These ask again: the field keeps what was typed and shows what is wrong with it.
+    // These messages ask again. The field keeps what the player typed, and shows what is wrong with it.
     public void SetLabelIncorrectNick() => AskNickAgain(SystemMessages.IncorrectNick);
     public void SetLabelNickExist() => AskNickAgain(SystemMessages.NickExists);
     public void SetLabelNickCosts() => AskNickAgain(AccountPanelController.NickPriceText);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Rate limit for requests to the server that are caused by other players' calls. One call can reach thousands of games, so each game sends
-/// the same request a few times at once and after that only at intervals.
+/// Rate limit for requests to the server that are triggered by other players' remote calls. One call can reach thousands of clients, so
+/// each client sends the same request a few times immediately, and after that only at intervals.
 /// </summary>
 internal static class CallLimiter
 {
@@ -13,7 +13,7 @@ internal static class CallLimiter
 
     static CallLimiter() => UserAccount.RegisterReset(_limits.Clear);
 
-    /// <summary>Runs a request now or, if that exceeds the limit, later: once for all calls that have come by then.</summary>
+    /// <summary>Runs a request now. If that would exceed the limit, runs it later, once for all calls that have arrived by then.</summary>
     /// <param name="caller">The caller's nick, if each caller has a limit of their own.</param>
     /// <param name="seconds">Interval between requests once the first few are used up.</param>
     public static void Run(string what, double seconds, Action run, string caller = "")
@@ -34,7 +34,7 @@ internal static class CallLimiter
         _waitingLimits.Clear();
         foreach (var errand in _limits.Values)
             if (errand.PendingAction != null) _waitingLimits.Add(errand);
-        foreach (var errand in _waitingLimits) errand.RunIfDue(); // may add errands, so it can't run inside the loop above
+        foreach (var errand in _waitingLimits) errand.RunIfDue(); // running a request may add limits, so it isn't done in the loop above
     }
 
     private static CallLimit? Find(string what, string caller, double seconds)

@@ -5,10 +5,10 @@ namespace Fenwaith.Game;
 /// <summary>Remote calls between players in the menu.</summary>
 public sealed partial class ChatManager
 {
-    /// <summary>Network id of the view that carries the calls. It has to be the same in all games.</summary>
+    /// <summary>Network id of the view that transmits the calls. It has to be the same on all clients.</summary>
     private const int LobbyViewId = 1;
 
-    /// <summary>Rate limit, above what a player can reach by hand.</summary>
+    /// <summary>Rate limit, higher than what a player can reach by hand.</summary>
     private const double MaxCallsPerSecond = 5;
 
     private NetView? _view;

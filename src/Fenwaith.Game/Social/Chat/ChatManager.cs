@@ -23,18 +23,18 @@ public sealed partial class ChatManager : Component, IRoomListener
     /// <summary>The player's nickname, as others see it.</summary>
     internal static string OwnName => UserManager.Instance.StoreMyName();
 
-    /// <summary>Whether the player isn't in the lobby room, so that other players can't be called.</summary>
+    /// <summary>True while the player is outside the lobby room and therefore can't call other players.</summary>
     public bool IsOffline => !IsInLobbyRoom;
 
     public override void Created()
     {
         CreateView();
-        App.Quitting += LeavePlatoon; // added after the connection's handler and so called before it, while a goodbye can still be sent
+        App.Quitting += LeavePlatoon; // handlers run in reverse order, so the connection can still send a goodbye
     }
 
     public override void Ended() => App.Quitting -= LeavePlatoon;
 
-    /// <summary>Leaves the platoon when the game closes. Otherwise the mate would wait, as after a lost connection.</summary>
+    /// <summary>Leaves the platoon when the game closes. Otherwise the mate would keep waiting, as after a lost connection.</summary>
     private static void LeavePlatoon() => PlatoonController.ResetPlatoonInfo(tellsMate: true);
 
     public override void Started()
@@ -75,7 +75,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     public static void OnClickBackButton() => GameNetwork.DisconnectFromServer();
 
-    /// <summary>Extracts the nickname from a player's name, which holds a whole record during a battle.</summary>
+    /// <summary>Extracts the nickname from a player's name, which contains further data during a battle.</summary>
     public static string CorrectPlayerName(string name) => PlayerNames.NickOf(name);
 
     public static IReadOnlyList<Player> GetUserList() => Client.Room?.Others ?? [];
@@ -97,14 +97,14 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         if (_joinRoutine != null) return; // on the way into a battle with the mate, or a clan war
         if (GameNetwork.IsIdentityCurrent) Client.JoinOrCreate(new() { Name = allChatRoomName });
-        else Setup(); // the player has signed in meanwhile
+        else Setup(); // the player has signed in since then
     }
 
     void IRoomListener.JoinedRoom()
     {
         if (_joinRoutine != null) return;
         FWDebug.Log($"OnJoinedRoom: {Client.Room}");
-        PlatoonController.AwaitReturningMate(); // the mate may have given up on the player meanwhile
+        PlatoonController.AwaitReturningMate(); // the mate may have given up on the player in the meantime
         OnLobbyJoined();
     }
 
@@ -119,9 +119,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         FinishSignIn();
     }
 
-    /// <summary>
-    /// Fetches chat messages that the player missed while disconnected. The clan and the platoon fetch theirs themselves.
-    /// </summary>
+    /// <summary>Fetches chat messages that the player missed while disconnected. Clan and platoon messages are fetched elsewhere.</summary>
     private static void FetchMissedMessages()
     {
         PublicMessages.HasNewMessages = true;
@@ -180,7 +178,7 @@ public sealed partial class ChatManager : Component, IRoomListener
             _leftPlayers.Add(player.Name); // with thousands of players, known ones leave all the time, so one request covers several
             CallLimiter.Run("left", RejoinSeconds, static () => Instance?.CheckLeftPlayers());
         }
-        // They have gone into a battle, which the server knows a moment later, or offline.
+        // The player has gone offline, or into a battle, which the server knows a moment later.
         if (UserRelations.Friends.Contains(player.Name)) UpdateBusyList(BackEndManager.ListOfFriends);
         if (TrustedPlayers.Clan.ContainsKey(player.Name)) UpdateBusyList(BackEndManager.ListOfClan);
     }

@@ -25,15 +25,13 @@ public sealed class ChatMessage
     private Phrase? NoticeText { get; init; }
     private NoticeTone Tone { get; init; }
 
-    /// <summary>Whether the game itself is speaking. A player who is called "System" is shown like any other player.</summary>
+    /// <summary>Whether this is a message from the game itself. A player who is called "System" is shown like any other player.</summary>
     public bool IsSystemMessage { get; private init; }
 
-    /// <summary>Whether the server hasn't confirmed the message, so that nobody else can read it yet.</summary>
+    /// <summary>True until the server has confirmed the message. Nobody else can read it before then.</summary>
     public bool IsUnconfirmed { get; internal set; }
 
-    /// <summary>
-    /// Whether the player wrote it here and the server hasn't sent it back yet. When it does, this message isn't added again.
-    /// </summary>
+    /// <summary>True for the player's own message until the server sends it back. The message isn't added again then.</summary>
     internal bool IsEchoPending { get; set; }
 
     /// <summary>Creates a message that the player has just written.</summary>
@@ -41,7 +39,7 @@ public sealed class ChatMessage
 
     public static ChatMessage FromSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 
-    /// <summary>Creates a system message about something that the player or another one has done.</summary>
+    /// <summary>Creates a system message about something that a player has done.</summary>
     public static ChatMessage Notice(Phrase content, NoticeTone tidings = NoticeTone.Plain) =>
         new("", "") { IsSystemMessage = true, NoticeText = content, Tone = tidings };
 
@@ -71,7 +69,7 @@ public sealed class ChatMessage
     };
 
     /// <summary>
-    /// A player's colour, made from the first, middle and last letter of the name. It is the same in all games, so players recognise each
+    /// A player's colour, made from the first, middle and last letter of the name. It is the same on all clients, so players recognise each
     /// other by it.
     /// </summary>
     public static string GetColorByLogin(string login)

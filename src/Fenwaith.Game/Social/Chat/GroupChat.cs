@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A chat between several players. The server has all messages, this game only the newest.</summary>
+/// <summary>A chat between several players. The server stores all messages, and this client only the newest.</summary>
 internal sealed class GroupChat
 {
     private readonly List<ChatMessage> _messages = [];
@@ -20,7 +20,7 @@ internal sealed class GroupChat
         RemoveOldest();
     }
 
-    /// <returns>The messages that are new: two answers may contain the same ones.</returns>
+    /// <returns>The messages that are new. Two replies may contain the same ones.</returns>
     public List<ChatLine> Take(IReadOnlyList<ChatLine> answer)
     {
         // Before the first answer there are only messages that the player has just written. Those from the server are older, so they go

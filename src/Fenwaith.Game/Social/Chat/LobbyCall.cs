@@ -17,12 +17,12 @@ public enum CallSender { Anybody, Signer, Partner, Member, Officer }
 /// <param name="Separator">Separates the fields of the text.</param>
 public sealed record LobbyCall(string Name, CallTarget To, CallSender By, string Separator)
 {
-    /// <summary>Whether players who are banned from the chat can't make this call.</summary>
+    /// <summary>Whether the call requires access to the chat, which banned players don't have.</summary>
     public bool RequiresChatAccess { get; init; }
 
     /// <summary>
-    /// Whether the caller says or wants something. Such calls are ignored if the caller is blocked, while changes in the clan are accepted
-    /// from any member.
+    /// Whether the call carries a personal message or request. Such calls are ignored if the caller is blocked, while changes in the clan
+    /// are accepted from any member.
     /// </summary>
     public bool IsPersonal { get; init; }
 

@@ -6,14 +6,14 @@ using static Fenwaith.Game.CallTarget;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// All calls between games in the menu. A call carries little more than names: messages and agreements are stored on the server, and the
-/// call tells the receivers to fetch them. Names and texts have to be the same in all games that play together.
+/// All remote calls between clients in the menu. A call contains little more than names. Messages and agreements are stored on the server,
+/// and the call tells the receivers to fetch them. Names and texts have to be the same on all clients that play together.
 /// </summary>
 public static class LobbyCalls
 {
     private static readonly Dictionary<string, LobbyCall> _all = [];
 
-    //                                                                    reaches    believed from  between fields
+    //                                                                    receivers  callers        separator
 
     // Private talks
     public static readonly LobbyCall SendPrivateRequest            = Talk(Second,    Signer,        Separator.Pair);
@@ -70,7 +70,7 @@ public static class LobbyCalls
     private static LobbyCall Call(CallTarget to, CallSender by, string separator = Separator.Field, [CallerMemberName] string name = "") =>
         _all[name] = new(name, to, by, separator);
 
-    /// <summary>A call that players who are banned from the chat can't make.</summary>
+    /// <summary>A call that requires access to the chat.</summary>
     private static LobbyCall Talk(CallTarget to, CallSender by, string separator, [CallerMemberName] string name = "") =>
         _all[name] = new(name, to, by, separator) { RequiresChatAccess = true, IsPersonal = true };
 

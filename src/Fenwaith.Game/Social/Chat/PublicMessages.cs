@@ -43,7 +43,7 @@ public static class PublicMessages
 
     internal static void PasteMessagesFromBackend(IReadOnlyList<ChatLine> lines)
     {
-        // Anyone can claim that there are new messages. Each time there are none, the next fetch waits twice as long.
+        // Anyone can claim that there are new messages. Each time there are none, the interval until the next fetch is doubled.
         _emptyFetches = lines.Count > 0 ? 0 : Math.Min(_emptyFetches + 1, MaxEmptyFetches);
         if (_emptyFetches > 0) _nextFetch = Clock.Now + SecondsBetweenFetches * (1 << _emptyFetches);
         _chat.Take(lines);

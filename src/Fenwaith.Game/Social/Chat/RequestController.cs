@@ -2,15 +2,15 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Handles calls from other players' games. Those for private chats are in RequestController.Private.cs.</summary>
+/// <summary>Handles remote calls from other players. Calls for private chats are in RequestController.Private.cs.</summary>
 public static partial class RequestController
 {
     /// <summary>The most notices that are kept for each chat.</summary>
     private const int MaxNotices = 20;
 
     /// <summary>
-    /// Seconds between requests to the server that other players' calls cause: for calls that only clan members can make, and for those
-    /// that anyone can make.
+    /// Shortest intervals between requests to the server that other players' calls trigger, in seconds: for calls that only clan members
+    /// can make, and for calls that anyone can make.
     /// </summary>
     private const double ClanInterval = 2, StrangerInterval = 30;
 
@@ -20,7 +20,7 @@ public static partial class RequestController
     private static readonly HashSet<string> _moderators = [];
 
     // Each handler gets the caller's nick and the fields of the call. It ignores fields that name the caller or the receiver, because the
-    // room server tells reliably who they are.
+    // room server identifies both reliably.
     private static readonly Dictionary<LobbyCall, Action<string, string[]>> _calls = new()
     {
         [LobbyCalls.SendAllChatMessage] = static (_, _) => PublicMessages.HasNewMessages = true,
@@ -126,15 +126,15 @@ public static partial class RequestController
     }
 
     /// <summary>
-    /// Checks a call by the note that its caller has left on the server. Skipped if there are too many such calls, because the answer would
-    /// come too late.
+    /// Verifies a call by the note that its caller must have left on the server. If there are too many such calls, the call is ignored,
+    /// because the reply would come too late.
     /// </summary>
     private static void Confirm(string from, string code, Action<string> found) =>
         CallLimiter.RunNowOrSkip(code, StrangerInterval, () => BackEndManager.Instance?.GetCustomNotifications(from, code, found), from);
 
     /// <summary>
-    /// Blocks a word in the chat if a moderator asks for it. The first time, a note that only moderators can leave has to prove that; after
-    /// that, their words count at once.
+    /// Blocks a word in the chat at a moderator's request. The first time, the request is verified by a note that only moderators can
+    /// leave. After that, the moderator's words are blocked immediately.
     /// </summary>
     private static void AddForbiddenWord(string from, string word)
     {
@@ -151,14 +151,14 @@ public static partial class RequestController
     private static void FetchWarMessages() => CallLimiter.Run("war chat", ClanInterval, BrigadeBattlesController.GetNewClanWarMessages);
     private static void ReloadInbox() => CallLimiter.Run("inbox", StrangerInterval, NotificationController.GetNotification);
 
-    /// <summary>Updates an officer's inbox: requests that another officer has answered are gone.</summary>
+    /// <summary>Reloads an officer's inbox, to remove requests that another officer has answered.</summary>
     private static void ReloadJoinRequests()
     {
         if (ClanManager.MyUser is not { CanISeeNotification: true }) return;
         CallLimiter.Run("requests", ClanInterval, NotificationController.GetNotification);
     }
 
-    /// <summary>A player has declined to join a clan. If it is this one, its officers are told in the clan's chat.</summary>
+    /// <summary>Handles a player's refusal to join a clan. If it's this player's clan, its officers are told in the clan chat.</summary>
     private static void HandleInvitationDeclined(string from, string clan)
     {
         if (clan != ClanManager.ClanNameString || ClanManager.MyUser is not { CanISeeNotification: true }) return;
@@ -169,7 +169,7 @@ public static partial class RequestController
         });
     }
 
-    /// <summary>Answers a commander who asks which era the player's vehicle is from. It has to be the war's.</summary>
+    /// <summary>Answers a commander who asks which era the player's vehicle is from. It has to match the war's era.</summary>
     private static void SendEra() => ChatManager.CallSigned(LobbyCalls.SendAnswerErasInBrigadeWars, $"{AppManager.era}");
 
     /// <param name="fields">The nick of the player who has joined or left, and the clan's name.</param>
@@ -189,8 +189,11 @@ public static partial class RequestController
     public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null, NoticeTone tidings = NoticeTone.Plain) =>
         Keep(ChatMessage.Notice(message, tidings), tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public);
 
-    /// <summary>Adds a message that stays when its chat is cleared. It can be a player's message too.</summary>
-    /// <param name="isLate">The message was written before the last notice but arrived after it, so it is inserted above.</param>
+    /// <summary>
+    /// Adds a message to a chat's notices, which are stored separately from its other messages. It can also be a player's message.
+    /// </summary>
+    /// <param name="isLate">Whether the message was written before the last notice but arrived after it. It is then inserted above the
+    /// notice.</param>
     internal static void Keep(ChatMessage line, ActualChatPanel tab, bool isLate = false)
     {
         if (NoticesOf(tab).Count() >= MaxNotices) _notices.RemoveAt(_notices.FindIndex(notice => notice.Tab == tab));
@@ -198,14 +201,16 @@ public static partial class RequestController
         _notices.Insert(last < 0 ? _notices.Count : last, (tab, line));
     }
 
-    /// <summary>Tells the player what another player has done. It counts as unread unless the player is looking at that chat.</summary>
+    /// <summary>
+    /// Tells the player what another player has done. The message counts as unread unless the player is looking at that chat.
+    /// </summary>
     internal static void Report(Phrase news, ActualChatPanel tab, NoticeTone tidings = NoticeTone.Plain)
     {
         PasteSystemMessage(news, tab, tidings);
         NotificationController.AddUnread(tab);
     }
 
-    /// <summary>Tells the player why something couldn't be done, with the sound of a refusal.</summary>
+    /// <summary>Tells the player why something couldn't be done, and plays an error sound.</summary>
     /// <inheritdoc cref="PasteSystemMessage"/>
     public static void Refuse(Phrase why, ActualChatPanel? tab = null, NoticeTone tidings = NoticeTone.Plain)
     {
@@ -213,7 +218,7 @@ public static partial class RequestController
         MenuManager.Instance?.PlayAudioNegative();
     }
 
-    /// <summary>Adds the sound of a refusal, for pages that show the reason themselves instead of in a chat.</summary>
+    /// <summary>Adds the error sound to an action that shows the reason. For pages that don't show it in a chat.</summary>
     internal static Action<Phrase> Refusing(Action<Phrase> told) => why =>
     {
         MenuManager.Instance?.PlayAudioNegative();
@@ -229,8 +234,8 @@ public static partial class RequestController
     }
 
     /// <summary>
-    /// The characters that chats don't accept. If each is valid by itself, the text contains a separator of records, and all of those have
-    /// a star.
+    /// The characters that aren't allowed in chats. If each one is allowed by itself, the text contains a record separator, and all of
+    /// these contain an asterisk.
     /// </summary>
     private static string Refused(string text)
     {

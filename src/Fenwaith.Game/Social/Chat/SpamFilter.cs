@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Players who repeat a message several times within seconds can't write for a while. The second time they are banned from the chat for
-/// days.
+/// Stops players from writing for a while if they repeat a message several times within seconds. The second time, they are banned from the
+/// chat for days.
 /// </summary>
 internal static class SpamFilter
 {

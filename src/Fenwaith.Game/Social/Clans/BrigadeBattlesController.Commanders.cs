@@ -10,7 +10,7 @@ public static partial class BrigadeBattlesController
     private static readonly HashSet<string> _askedForEra = [];
     private static double _canDeclareAt;
 
-    /// <summary>Number of players in the team, without those who have left the clan.</summary>
+    /// <summary>Number of players in the team, excluding players who have left the clan.</summary>
     public static int FighterCount => WarPlayers.Count(TrustedPlayers.Clan.ContainsKey);
 
     /// <summary>Clans that the player can challenge, from their last search.</summary>

@@ -9,7 +9,9 @@ public static partial class BrigadeBattlesController
     public const double FinalCountdownSeconds = 270;
     private const double SecondsBetweenSignals = 5;
 
-    /// <summary>Intervals between requests to the server: before the war, which may be called off, and from its start on.</summary>
+    /// <summary>
+    /// Intervals between checks of a war's status, in seconds: before the war, which may be called off, and from its start on.
+    /// </summary>
     private const double WarCheckSeconds = 60, StartCheckSeconds = 20;
 
     private static (DateTime Time, bool IsTeamEmpty, bool IsFighter) _lastWarning;
@@ -21,7 +23,7 @@ public static partial class BrigadeBattlesController
     /// </summary>
     public static double? TimeToWar => ActualBrigadeWar?.SecondsLeft ?? (_countdownEnd > Clock.Now ? _countdownEnd - Clock.Now : null);
 
-    /// <summary>Checks at once whether a war is near.</summary>
+    /// <summary>Immediately checks whether a war is about to begin.</summary>
     public static void StartCheckingWar() => Setup();
 
     /// <summary>Starts a countdown without a war.</summary>
@@ -31,8 +33,8 @@ public static partial class BrigadeBattlesController
     private static bool IsAvailable => !TeamPlay.IsBrigadeWar && ChatManager.Instance is { IsPlatoonActual: false };
 
     /// <summary>
-    /// Counts down to the next war. At its start the server is asked whether it takes place, and the team goes into battle. The other
-    /// members follow its status.
+    /// Counts down to the next war. At its start, asks the server whether the war takes place, and sends the team into battle. Other
+    /// members only update the war's status.
     /// </summary>
     internal static void Frame()
     {
@@ -73,7 +75,7 @@ public static partial class BrigadeBattlesController
         {
             _lastWarning = now;
             _nextSignal = Clock.Now;
-            RequestController.RemoveSystemMessage(Words.TeamIsEmpty); // it is red, and would alarm players although there is a team now
+            RequestController.RemoveSystemMessage(Words.TeamIsEmpty); // this red warning would alarm players although there is a team now
             if (isEmpty) RequestController.Refuse(Words.TeamIsEmpty, ActualChatPanel.BrigadeBattle, NoticeTone.Bad);
             else if (IsFighter) RequestController.PasteSystemMessage(Words.WarStartingSoon, ActualChatPanel.BrigadeBattle);
             if (isEmpty || IsFighter) NotificationController.AddUnread(ActualChatPanel.BrigadeBattle);
@@ -95,7 +97,7 @@ public static partial class BrigadeBattlesController
         ChatManager.Instance?.StartBrigadeWar();
     }
 
-    /// <summary>The war's battle has started without the player and can't be joined any more.</summary>
+    /// <summary>Called when the war's battle has started without the player and can no longer be joined.</summary>
     internal static void HandleMissedWar()
     {
         _missedRoom = TeamPlay.BrigadeRoomName;
@@ -103,8 +105,8 @@ public static partial class BrigadeBattlesController
     }
 
     /// <summary>
-    /// The player is back in the menu; the clan gets the result once both sides have reported it. If the server failed during the battle,
-    /// everyone may join it again. Otherwise a player who restarts their game would win there alone.
+    /// Called when the player returns to the menu from a war. They can only join the battle again if the server failed. Otherwise, players
+    /// who restart their game could win there alone. The clan gets the result once both sides have reported it.
     /// </summary>
     internal static void OnReturnFromWar()
     {

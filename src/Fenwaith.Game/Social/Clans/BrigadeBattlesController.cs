@@ -110,7 +110,7 @@ public static partial class BrigadeBattlesController
         Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. old];
     }
 
-    /// <param name="enemy">The enemy's tag from before the war: the clan may have been disbanded since.</param>
+    /// <param name="enemy">The enemy's tag as it was before the war, because the clan may have been disbanded since.</param>
     private static void ShowResult(string enemy, BrigadeWar war)
     {
         RequestController.RemoveSystemMessage(Words.WarResultsPending);

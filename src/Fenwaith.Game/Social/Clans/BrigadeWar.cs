@@ -21,7 +21,7 @@ public sealed record BrigadeWar(
         MapID: fields.Whole(1, AppConstant.SceneGames.Length) - 1,
         Status: fields.Text());
 
-    /// <summary>Parses a time from the server. Null if it is invalid or too far away to calculate with.</summary>
+    /// <summary>Parses a time from the server. Null if it is invalid or too far in the future to calculate with.</summary>
     internal static DateTime? ParseTime(string text)
     {
         var isTime = DateTime.TryParseExact(text, Records.TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time);
@@ -30,7 +30,7 @@ public sealed record BrigadeWar(
 
     public bool IsChallenger => ChallangerTag == ClanManager.ClanShortcutString;
 
-    /// <summary>Whether the war is still to come or not over yet. The server ends it if nobody joins.</summary>
+    /// <summary>True until the war is fought. If nobody joins, the server ends it.</summary>
     public bool IsOpen => Status == WarStates.NotStarted;
 
     /// <summary>Whether the war is being fought or its result is being processed.</summary>

@@ -193,7 +193,7 @@ public static partial class ClanManager
         }
     }
 
-    /// <summary>Leaves a note in a player's inbox. If they are online, their game fetches it at once.</summary>
+    /// <summary>Leaves a note in a player's inbox. If they are online, their client fetches it immediately.</summary>
     /// <param name="call">The call that announces the note. It names two parties: by default the note's receiver and this clan.</param>
     private static void Tell(string nick, NoteText text, string name, LobbyCall call, string? first = null, string? second = null)
     {

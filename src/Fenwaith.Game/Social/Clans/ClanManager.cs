@@ -65,7 +65,8 @@ public static partial class ClanManager
             if (rank != null && MyUser is { } own && own.UserFunction != rank) OnRankChanged(own.UserFunction);
         }
         if (hasJoined) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 0; // this was the previous clan's place
-        // The clan's letter may have been lost. Its general is the founder, who has already been told.
+        // Tells new members that they are in the clan, because the clan's note may have been lost. The general is the founder, who already
+        // knows.
         if (hasJoined && MyUser is { IsGeneral: false }) RequestController.Report(Words.YouAreInClan.With(clan.Name), ActualChatPanel.Clan);
         GetClanMessages(); // including messages that the player has missed
         BrigadeBattlesController.Setup();

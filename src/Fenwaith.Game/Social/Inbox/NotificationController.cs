@@ -7,7 +7,9 @@ public static class NotificationController
 {
     private static readonly Dictionary<ActualChatPanel, int> _unreadCounts = [];
 
-    /// <summary>Ids of deleted notes. They can still be in a reply that was on its way, or if the server missed the deletion.</summary>
+    /// <summary>
+    /// Ids of deleted notes. A reply may still contain them if it was already on its way, or if the deletion didn't reach the server.
+    /// </summary>
     private static readonly HashSet<string> _deleted = [];
 
     private static List<NotificationMessage> _notes = [];

@@ -33,7 +33,7 @@ public sealed class NotificationList : Component
     {
         if (_shownNotes.SequenceEqual(NotificationController.Notes)) return;
         _shownNotes = [.. NotificationController.Notes];
-        // Each fetch creates new note objects, so finds the open note by its id.
+        // Each fetch creates new note objects, so the open note is found by its id.
         ActualMessage = _shownNotes.FirstOrDefault(note => note.MessageID == ActualMessage?.MessageID);
         Rows?.Show(_shownNotes.Count);
     }

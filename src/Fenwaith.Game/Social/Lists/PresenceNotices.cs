@@ -4,7 +4,8 @@ namespace Fenwaith.Game;
 internal sealed class PresenceNotices
 {
     /// <summary>
-    /// How long a player has to be gone before that is reported: they may be in a battle that the server doesn't know of yet, or reconnect.
+    /// Seconds for which a player has to be gone before this is reported, because they may reconnect, or be in a battle that the server
+    /// doesn't know about yet.
     /// </summary>
     private const double ReportDelaySeconds = 4;
     private const double InactiveSeconds = 1;

@@ -1,8 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Players who can make calls that are ignored from others: the platoon mate and the clan's members. The platoon and the clan keep these
-/// lists up to date.
+/// Players whose remote calls are trusted: the platoon mate and the clan's members. The platoon and the clan keep these lists up to date.
 /// </summary>
 public static class TrustedPlayers
 {

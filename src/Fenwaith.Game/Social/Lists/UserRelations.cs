@@ -55,7 +55,7 @@ public static class UserRelations
     /// <returns>False if the player is blocked.</returns>
     public static bool CheckBlacklist(string nick) => !Blocked.Contains(Nicks.Now(nick));
 
-    /// <summary>Why a player can't be invited: their answer would be ignored because they are blocked. Null if they aren't.</summary>
+    /// <summary>The reason why a player can't be invited, or null if they can. The answer of a blocked player would be ignored.</summary>
     internal static Phrase? FindInviteProblem(string nick) => CheckBlacklist(nick) ? null : Words.UnblockFirst.With(nick);
 
     public static void AddFriend(string nick)

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The moderators' page, next to the public chat. It is open to players whom the server calls moderators, and the server checks each of
-/// their actions again.
+/// The moderators' page, next to the public chat. It is only available to players whom the server lists as moderators, and the server
+/// checks each of their actions again.
 /// </summary>
 public sealed class BanManagerController : HangarPage
 {
@@ -40,7 +40,7 @@ public sealed class BanManagerController : HangarPage
         Rows.Show(_lines.Count);
     }
 
-    /// <summary>Asks for confirmation first, as <see cref="BanUser"/> does.</summary>
+    /// <summary>Bans the selected player from the chat, after asking for confirmation.</summary>
     public void OnClickBanInChat()
     {
         if (ActualBanItem is { Login: var nick }) WindowManager.ShowReallyBanWindow()?.ShowWindow(nick);
@@ -56,7 +56,9 @@ public sealed class BanManagerController : HangarPage
 
     internal static void BanInChat(string nick) => BackEndManager.Instance?.AddChatCheater(nick);
 
-    /// <summary>Sends a forbidden word to all games in the menu. The note proves to them that it comes from a moderator.</summary>
+    /// <summary>
+    /// Sends a forbidden word to all clients in the menu. They use the note on the server to verify that it comes from a moderator.
+    /// </summary>
     public void SendNewVulgarWord()
     {
         if (Word.Text.Trim() is not { Length: > 0 } word) return;

@@ -24,7 +24,7 @@ public static class ChatBanController
         }
     }
 
-    /// <summary>Whether the ban has a date. One without is from the server.</summary>
+    /// <summary>Whether the ban has a date. A ban without a date is from the server.</summary>
     private static bool HasBanDate => UserSettings.Instance.ChatUsedBeforeTrolling is { Length: > 0 };
 
     /// <summary>Stores a ban that the server has reported, either at sign-in or by refusing a message.</summary>
@@ -35,7 +35,7 @@ public static class ChatBanController
     }
 
     /// <summary>
-    /// Lifts a ban that came from the server. Called before the server sends the current state, in which it mentions only bans.
+    /// Lifts a ban that came from the server. Called before the server sends the current state, which only mentions bans.
     /// </summary>
     internal static void ClearServerBan()
     {
@@ -51,7 +51,7 @@ public static class ChatBanController
         if (offences >= VulgarWordCount) ReallyBanMe();
     }
 
-    /// <summary>Counts an offence of repeating messages, and bans the player at the last one.</summary>
+    /// <summary>Counts a spam offence, and bans the player once the given number is reached.</summary>
     internal static void AddStrike(int most)
     {
         var strikes = Count(Strikes) + 1;

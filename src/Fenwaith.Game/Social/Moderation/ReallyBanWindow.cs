@@ -10,7 +10,7 @@ public sealed class ReallyBanWindow : Component
     private string _login = "";
     private Action<string>? _onConfirm;
 
-    /// <param name="fromServer">Bans the whole account. Without it the player is only banned from the chat.</param>
+    /// <param name="fromServer">Bans the whole account. If null, the player is only banned from the chat.</param>
     public void ShowWindow(string login, Action<string>? fromServer = null)
     {
         _login = login.Trim();

@@ -120,7 +120,10 @@ public sealed class ChatPanelController : HangarPage
         GarageManager.Instance?.ShowBesideWidePanel();
     }
 
-    /// <summary>After a platoon's battle or a clan war this panel is open, and the menu's other messages wait until it is closed.</summary>
+    /// <summary>
+    /// Lets the menu show its other messages again. They are held back after a platoon's battle or a clan war, when this panel opens
+    /// automatically.
+    /// </summary>
     protected override void OnClosed()
     {
         TeamPlay.BackFromTeamGame = false;

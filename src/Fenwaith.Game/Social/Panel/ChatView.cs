@@ -6,7 +6,8 @@ public sealed class ChatView : Component
     private const double UpdateIntervalSeconds = 0.1, InactiveSeconds = 1;
 
     /// <summary>
-    /// Scroll position that counts as the newest message: less than a line below it, since players rarely drag the bar quite to its end.
+    /// Scroll position above which the player counts as being at the newest message. It is less than a line from the end, because players
+    /// rarely drag the bar all the way.
     /// </summary>
     private const float NewestScrollPosition = 0.98f;
 
@@ -36,14 +37,14 @@ public sealed class ChatView : Component
         _nextUpdate = Clock.Now + UpdateIntervalSeconds;
         if (IsReadingOlder(wasAway)) return;
         var all = Lines().Concat(RequestController.NoticesOf(Tab));
-        // Messages from one answer of the server have the same time, and keep their order.
+        // Messages from one reply of the server have the same time, and keep their order.
         var newest = all.Reverse().OrderByDescending(static line => line.At).Take(Most);
         Text.Text = string.Concat(newest.Select(static line => line.GetMessage())).TrimEnd();
     }
 
     /// <summary>
-    /// Whether the player has scrolled down to read older messages in a full chat. There, each new message removes the oldest one, which
-    /// would move the text while they read. So it isn't updated until they are back at the newest message.
+    /// Whether the player has scrolled down to read older messages in a full chat. Each new message then removes the oldest one, which
+    /// would move the text while they read. So the text isn't updated until they are back at the newest message.
     /// </summary>
     private bool IsReadingOlder(bool wasAway)
     {

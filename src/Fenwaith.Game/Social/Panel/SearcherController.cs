@@ -18,8 +18,9 @@ public sealed class SearcherController : Component
     /// <summary>The buttons that belong to each list.</summary>
     public required IReadOnlyDictionary<ListType, Node> Buttons { get; init; }
 
-    /// <summary>The controllers that show players whom this one has invited.</summary>
+    /// <summary>The controller that shows players invited to a private chat from here.</summary>
     public SearcherController? PrivateSearcherController { get; init; }
+    /// <summary>The controller that shows players invited to a platoon from here.</summary>
     public SearcherController? PlatoonSearcherController { get; init; }
 
     /// <summary>Shows <see cref="Nicks"/>. The buttons apply to the selected player.</summary>

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// <param name="ActualState">Whether the player is online, in battle or offline; a constant of <see cref="StaticIdentifiers"/>.</param>
 /// <param name="Note">A remark next to the name, such as "in battle".</param>
 /// <param name="IsWaiting">Whether the player is waiting for an answer.</param>
-/// <param name="CanBeDenied">Whether the row has a cross that ends what it stands for, such as a chat.</param>
+/// <param name="CanBeDenied">Whether the row has a cross that ends or declines what the row represents, such as a chat.</param>
 /// <param name="Role">Rank in the player's clan, one of <see cref="ClanRoles"/>; 0 in lists where it doesn't matter.</param>
 /// <param name="IsInTeam">Whether the player fights in the clan's next war.</param>
 /// <param name="IsBlocked">Whether the row belongs to the list of blocked players, which doesn't show their state.</param>

@@ -17,7 +17,7 @@ public sealed class UserList : Component
     /// <summary>Name of the selected player; empty if none is.</summary>
     public string SelectedUser { get => Nicks.Now(field); private set; } = "";
 
-    /// <summary>Whether a player is selected. In an empty list, which is hidden, nobody is.</summary>
+    /// <summary>Whether a player is selected. Always false while the list is empty and therefore hidden.</summary>
     public bool HasSelection => SelectedUser != "" && Node.IsOn;
 
     public UserInfo this[int number] => _users[number];

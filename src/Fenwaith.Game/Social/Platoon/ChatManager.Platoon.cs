@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Takes a platoon from the lobby room into a battle. The leader looks for other players who are waiting for one, returns and tells the
-/// mate which room to join. If one of the two doesn't arrive in time, both return to the lobby room.
+/// Takes a platoon from the lobby room into a battle. The leader looks for a room in which other players are waiting, returns, and tells
+/// the mate which room to join. If one of the two doesn't arrive in time, both return to the lobby room.
 /// </summary>
 public sealed partial class ChatManager
 {
@@ -13,11 +13,14 @@ public sealed partial class ChatManager
     private const double RoomJoinSeconds = 7, SecondsBetweenTries = 0.2;
     private const int RoomNameLength = 9, MaxPlatoonId = 9999;
 
-    /// <summary>Including this player. A fuller room may have no places left by the time both arrive.</summary>
+    /// <summary>
+    /// The most players in a room that the platoon can join, including this player. A fuller room may have no places left by the time both
+    /// arrive.
+    /// </summary>
     private const int MaxPlayersInRoom = 8;
 
     /// <summary>
-    /// Time to reach a room on a slow connection. If bots fill the room sooner, the battle may start without the platoon.
+    /// Seconds that have to be left until bots fill a room. On a slow connection, the battle may otherwise start without the platoon.
     /// </summary>
     private const double MinJoinSeconds = 2;
 
@@ -65,8 +68,8 @@ public sealed partial class ChatManager
     }
 
     /// <summary>
-    /// Looks for players who are waiting for a battle on that matchmaking level, then returns to the lobby room. If there are none, it
-    /// creates a room that stays open meanwhile, so that friends who press Play at the same time get into it too.
+    /// Looks for players who are waiting for a battle on that matchmaking level, then returns to the lobby room. If there are none, creates
+    /// a room that stays open during the search, so that friends who press Play at the same time get into it too.
     /// </summary>
     /// <param name="found">Receives the name of the room to join. If it doesn't exist, the leader creates it.</param>
     private IEnumerator<Wait> FindBattleRoom(int level, Action<string> found)
@@ -112,7 +115,7 @@ public sealed partial class ChatManager
         TeamPlay.TeamFriend = mate;
         TeamPlay.TeamMatchMaking = level ?? OwnLevel;
         Client.Leave();
-        // Others in that room may start the battle at any moment, so neither player goes on before both are there.
+        // Others in that room may start the battle at any moment, so neither player continues before both are there.
         for (var end = Clock.Now + RoomJoinSeconds; !AreBothThere();)
         {
             if (Clock.Now >= end || !PlatoonController.IsReady)
@@ -190,7 +193,7 @@ public sealed partial class ChatManager
     }
 
     /// <summary>
-    /// The leader hasn't said in time which room to join. They may have left the platoon while they couldn't call this player.
+    /// Called when the leader hasn't said in time which room to join. They may have left the platoon while they couldn't call this player.
     /// </summary>
     private void HandleMissedCall()
     {

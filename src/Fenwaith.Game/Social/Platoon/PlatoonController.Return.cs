@@ -13,12 +13,13 @@ public static partial class PlatoonController
     private static double _nextCheck, _nextGoodbyeCheck, _waitEndsAt;
 
     /// <summary>
-    /// The mate who was given up, and whether this player led the platoon. It is restored if the mate turns out to be still in it.
+    /// The mate of a platoon that was given up, and whether this player led it. The platoon is restored if the mate turns out to be still
+    /// in it.
     /// </summary>
     private static (string Nick, bool IsLed)? _lostPlatoon;
 
     /// <summary>
-    /// Both players are returning from the same battle, and are ready for the next one unless they turn to something else.
+    /// Called when both players return from the same battle. They are ready for the next one, unless they leave the platoon's page.
     /// </summary>
     internal static void ResumeAfterBattle()
     {
@@ -101,7 +102,7 @@ public static partial class PlatoonController
     }
 
     /// <summary>
-    /// The player starts a battle alone and so leaves the platoon, unless they are still waiting for their mate to return.
+    /// Called when the player starts a battle alone. They leave the platoon, unless they are still waiting for their mate to return.
     /// </summary>
     internal static void LeaveForSoloBattle()
     {

@@ -25,8 +25,8 @@ public static partial class PlatoonController
     private static string _lastMate = "";
 
     /// <summary>
-    /// The player has pressed Ready, or has just returned from a battle with their mate. Unlike <see cref="IsReady"/>, it stays set while a
-    /// window covers the platoon's page.
+    /// Whether the player has pressed Ready, or has just returned from a battle with their mate. Unlike <see cref="IsReady"/>, it stays set
+    /// while a window covers the platoon's page.
     /// </summary>
     private static bool _wantsToPlay;
 
@@ -115,7 +115,9 @@ public static partial class PlatoonController
         Join();
     }
 
-    /// <summary>Whether the player is banned from the chat, and tells them so. A banned player's calls would not reach the mate.</summary>
+    /// <summary>
+    /// If the player is banned from the chat, tells them so and returns true. A banned player's calls wouldn't reach the mate.
+    /// </summary>
     private static bool RefuseIfBanned()
     {
         if (ChatBanController.Refusal is not { } why) return false;
@@ -192,7 +194,7 @@ public static partial class PlatoonController
         if (version != AppConstant.VersionCommCenter) ChatManager.CallSigned(LobbyCalls.SetNonCorrectVersion, from);
         else if (isCrossed)
         {
-            // Both have invited each other. The name that sorts first leads, so both games decide alike.
+            // Both have invited each other. The name that sorts first leads, so both clients come to the same result.
             IsMaster = string.CompareOrdinal(ChatManager.OwnName, from) < 0;
             Join();
         }
@@ -225,7 +227,7 @@ public static partial class PlatoonController
     internal static void MateLeft(string from, Phrase why)
     {
         if (from != PlatoonFriendName) return;
-        // Keeps the mate's last messages, perhaps a goodbye: the player may be in the garage or just back from their battle.
+        // Keeps the mate's last messages, perhaps a goodbye, because the player may not have read them yet.
         var lastWords = _messages[(_messages.FindLastIndex(line => line.Login != from) + 1)..];
         var wasMate = IsInPlatoon;
         ResetPlatoonInfo(tellsMate: false);
@@ -277,7 +279,7 @@ public static partial class PlatoonController
         }
         else if (!IsInPlatoon && Clock.Now >= _invitationExpiresAt)
         {
-            // Tells the other player in any case: they may have accepted without this game receiving it.
+            // Tells the other player in any case, because they may have accepted without this client receiving it.
             Tell(IsMaster ? LobbyCalls.IDisconnectFromPlatoonChat : LobbyCalls.NotAcceptPlatoon);
             MateLeft(PlatoonFriendName, IsMaster ? Words.PlatoonNotAccepted : Words.WantsPlatoon); // a player who returns too late still reads who invited them
         }

@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Aim assist for the player's gun. While the crosshair is close to a visible enemy, the gun follows that enemy and aims ahead of its
-/// movement. Shells leave the barrel at an angle of two degrees at most, so that no shot looks bent.
+/// Aim assist for the player's gun. While the crosshair is close to a visible enemy, the gun follows that enemy and leads its movement.
+/// Shots are only corrected if the barrel is within two degrees of the target. Otherwise shells would visibly leave the barrel at an angle.
 /// </summary>
 public sealed class AimAssistance(VehicleController own)
 {
-    /// <summary>Degrees between the barrel and the target within which a shot goes exactly to the target.</summary>
+    /// <summary>Largest angle between barrel and target, in degrees, at which a shot goes exactly to the target.</summary>
     private const float BarrelTolerance = 2;
 
-    /// <summary>Points of the enemy to aim at, as multiples of the height of its centre.</summary>
+    /// <summary>Heights at which the gun may aim at an enemy, as multiples of the height of its lock point.</summary>
     private const float Middle = 1, Top = 1.6f;
 
     /// <summary>Seconds between two line-of-sight checks.</summary>
@@ -19,18 +19,19 @@ public sealed class AimAssistance(VehicleController own)
     private float? _visibleHeight;
     private double _nextCheckAt;
 
-    /// <summary>Where the gun should point. Null if aim assist doesn't help at the moment.</summary>
+    /// <summary>Where the gun should point. Null while aim assist isn't helping.</summary>
     public Vector3? Target { get; private set; }
 
-    /// <summary>The same point once the barrel has turned to it, null until then.</summary>
+    /// <summary><see cref="Target"/> once the barrel points at it, or null until then.</summary>
     public Vector3? ReachedTarget => Target is { } target && IsBarrelPointingAt(target) ? target : null;
 
-    /// <summary>Whether the enemy moves so fast that a marker shows where a shell would hit it.</summary>
+    /// <summary>Whether the enemy moves fast enough for the lead marker to be shown.</summary>
     public bool ShowsLeadMarker { get; private set; }
 
     /// <summary>Runs aim assist for one frame.</summary>
     /// <param name="enemy">The enemy close to the crosshair, if any.</param>
-    /// <param name="isInSight">Whether the crosshair is on the enemy itself. The player then means exactly that spot.</param>
+    /// <param name="isInSight">Whether the crosshair is on the enemy itself. The gun then aims at exactly that spot if it can hit
+    /// it.</param>
     /// <returns>Whether the crosshair is beside the enemy, but close enough for aim assist.</returns>
     public bool Update(AssistedAimingController settings, PlayerCamera view, VehicleController? enemy, Vector3 sightPoint, bool isInSight)
     {
@@ -46,7 +47,7 @@ public sealed class AimAssistance(VehicleController own)
         view.SelectedAssistedAimTank = enemy;
         var radius = volume.Radius(distance, own.viewRange);
         var isHeld = isInSight || IsViewRayInSphere(view.Node.Position, sightPoint, volume.Centre, radius);
-        var aim = isInSight && own.IsRayCastOnRobot(sightPoint) ? sightPoint : part; // the camera sees more than the gun can hit
+        var aim = isInSight && own.IsRayCastOnRobot(sightPoint) ? sightPoint : part; // the gun may not be able to hit what the camera sees
         var lead = settings.UseLeadingAiming ? volume.PredictMovement(distance / own.ShellSpeed) : default;
         Target = isHeld ? aim + lead : null;
         volume.SetReachable();
@@ -75,8 +76,8 @@ public sealed class AimAssistance(VehicleController own)
         own.GetJointGunBarrel() is { } gun && Rotations.DegreesBetween(gun.Forward, target - gun.Position) < BarrelTolerance;
 
     /// <summary>
-    /// The part of the enemy that the gun can hit: its centre, or what shows above its cover. This takes raycasts, so the result is reused
-    /// for a moment.
+    /// Finds a point of the enemy that the gun can hit: its centre, or its top if the centre is behind cover. The result is cached for a
+    /// moment, because this takes raycasts.
     /// </summary>
     private Vector3? FindVisiblePart(VehicleController enemy)
     {
@@ -102,7 +103,7 @@ public sealed class AimAssistance(VehicleController own)
     }
 
     /// <summary>
-    /// Whether the line of sight passes through the sphere. It is extended beyond the sight point, because aim assist should still help
+    /// Whether the line of sight passes through the sphere. The line continues beyond the sight point, because aim assist should still help
     /// when the crosshair is on the ground in front of the enemy.
     /// </summary>
     private static bool IsViewRayInSphere(Vector3 eye, Vector3 sightPoint, Vector3 middle, float radius)

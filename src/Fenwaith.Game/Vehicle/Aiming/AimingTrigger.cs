@@ -1,12 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The sphere around an enemy in which the player's crosshair counts as aiming at it, and the enemy's velocity. It isn't a collider,
-/// because shells, rockets and bots must not hit it.
+/// The sphere around an enemy within which the player's crosshair counts as aiming at it. Also measures the enemy's velocity. The sphere
+/// isn't a collider, because shells, rockets and bots would collide with it.
 /// </summary>
 public sealed class AimingTrigger
 {
-    /// <summary>Smooths the measured velocity over some tenths of a second, because remote vehicles move in jerks.</summary>
+    /// <summary>
+    /// How quickly the measured velocity adapts. It is smoothed over some tenths of a second, because remote vehicles move in jerks.
+    /// </summary>
     private const float VelocitySmoothing = 6;
     private const float SecondsReachable = 0.8f;
 
@@ -38,12 +40,14 @@ public sealed class AimingTrigger
     public float Radius(float distance, float viewRange) => _baseRadius * Scale(distance, viewRange, _minScale);
 
     /// <summary>
-    /// Size of the ring around the enemy in metres. Unlike the radius it is the same in every tier, and always a little larger than the
-    /// vehicle.
+    /// Size of the ring around the enemy, in metres. Unlike <see cref="Radius"/>, it doesn't depend on the tier and is never smaller than
+    /// the vehicle.
     /// </summary>
     public float ColliderSize(float distance, float viewRange) => Size * Scale(distance, viewRange, least: 1);
 
-    /// <summary>Whether the player's gun could hit the enemy a moment ago. A tree that passes in between doesn't count.</summary>
+    /// <summary>
+    /// Whether the player's gun can hit the enemy, or could a moment ago. Short interruptions, such as a tree in between, don't count.
+    /// </summary>
     public bool IsReachable => Clock.Now < _reachableUntil;
 
     public void SetReachable() => _reachableUntil = Clock.Now + SecondsReachable;
@@ -52,7 +56,7 @@ public sealed class AimingTrigger
     public float Speed => _velocity.Length() * 3.6f;
 
     /// <summary>Measures the enemy's velocity. Called in each frame in which the player may be aiming at it.</summary>
-    /// <param name="isNew">Whether the player has just started to aim at this enemy, so that there is no earlier position to compare
+    /// <param name="isNew">True if the player has just started to aim at this enemy, when there is no previous position to compare
     /// with.</param>
     public void MeasureVelocity(bool isNew)
     {
@@ -65,7 +69,7 @@ public sealed class AimingTrigger
         _lastPosition = Centre;
     }
 
-    /// <summary>How far and in which direction the enemy will move in that time.</summary>
+    /// <summary>Predicts how far the enemy will move within the given time if it keeps its velocity.</summary>
     public Vector3 PredictMovement(float seconds) => _velocity * seconds;
 
     private float Scale(float distance, float viewRange, float least) =>

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>How much aim assist a battle offers. Without this component, only the kinds that turn the camera are available.</summary>
+/// <summary>
+/// The aim assist settings of a battle. In battles without this component, aim assist turns the camera instead of the gun.
+/// </summary>
 public sealed class AssistedAimingController : Component, IKnown
 {
     public static AssistedAimingController? Instance => Registry<AssistedAimingController>.Newest;
@@ -13,13 +15,13 @@ public sealed class AssistedAimingController : Component, IKnown
     /// <summary>Size of the sphere around an enemy at the end of the player's view range, as a multiple of the enemy's length.</summary>
     public float MaxScaleMultiply { get; init; } = 5;
 
-    /// <summary>Factors for the size of the sphere, for enemies of tiers 1 to 10. 0 means no aim assist.</summary>
+    /// <summary>Factors for the size of the sphere, one for each enemy tier from 1 to 10. 0 turns aim assist off.</summary>
     public ImmutableArray<float> TierFactors { get; init; } = [1, 1, 1, 0.95f, 0.9f, 0.85f, 0.8f, 0.75f, 0.7f, 0.65f];
 
-    /// <summary>Further factors for close enemies of tiers 1 to 10.</summary>
+    /// <summary>Additional factors for close enemies of tiers 1 to 10.</summary>
     public ImmutableArray<float> MinScales { get; init; } = [1, 1, 1, 1, 1, 1, 1, 1, 1, 1];
 
-    /// <summary>Metres. Closer enemies don't need aim assist.</summary>
+    /// <summary>Smallest distance to an enemy at which aim assist helps, in metres.</summary>
     public float MinAssistDistance { get; init; } = 10;
 
     public StaticAssistedAimingVisual StaticVisual { get; init; } = new();
@@ -28,7 +30,7 @@ public sealed class AssistedAimingController : Component, IKnown
     /// <summary>Whether the gun aims ahead of moving enemies.</summary>
     public bool UseLeadingAiming { get; init; } = true;
 
-    /// <summary>Speed of an enemy in km/h from which a marker shows where a shell would hit it.</summary>
+    /// <summary>Lowest speed of an enemy, in km/h, at which the lead marker is shown.</summary>
     public float MinEnemySpeedToActivateLeadingReticle { get; init; } = 8;
 
     public float GetTierFactor(int tier) => Of(tier, TierFactors);
@@ -36,9 +38,9 @@ public sealed class AssistedAimingController : Component, IKnown
 
     private static float Of(int tier, ImmutableArray<float> tiers) => tier >= 1 && tier <= tiers.Length ? tiers[tier - 1] : 1;
 
-    /// <summary>Whether the camera follows an enemy that the crosshair is about to lose.</summary>
+    /// <summary>Whether the camera turns towards an enemy when the crosshair is just beside it.</summary>
     public bool MoveStretchingReticleToRotobotCenter { get; init; } = true;
 
-    /// <summary>How quickly the camera follows such an enemy. Higher is faster.</summary>
+    /// <summary>How quickly the camera turns towards that enemy. Higher is faster.</summary>
     public float StretchingReticleSpeed { get; init; } = 2;
 }

@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public sealed class SightOutline(VehicleController vehicle) : Component
 {
     /// <summary>
-    /// Seconds for which outline and health bar stay after the crosshair has left a vehicle. Without this they would flicker at its edges
-    /// and between its legs.
+    /// How long outline and health bar stay after the crosshair has left a vehicle, in seconds. Without this they would flicker at its
+    /// edges and between its legs.
     /// </summary>
     private const float LingerSeconds = 0.25f;
 

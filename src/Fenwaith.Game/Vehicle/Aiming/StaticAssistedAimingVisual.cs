@@ -9,7 +9,7 @@ public sealed class StaticAssistedAimingVisual
     public bool UseStaticVisual { get; init; } = true;
 
     /// <summary>
-    /// Whether the player can lock on to the enemy closest to the crosshair. If not, the enemy also has to be within range of aim assist.
+    /// Whether the player can lock on to an enemy that is far from the crosshair. If not, the enemy has to be close enough for aim assist.
     /// </summary>
     public bool UseLockOnStyle { get; init; } = true;
 
@@ -19,6 +19,6 @@ public sealed class StaticAssistedAimingVisual
     /// <summary>Whether enemies without a ring have a mark.</summary>
     public bool UseOtherMarker { get; init; } = true;
 
-    /// <summary>Metres. A marker on a closer enemy would cover it.</summary>
+    /// <summary>Smallest distance of enemies with a marker, in metres. A marker on a closer enemy would cover it.</summary>
     public float MinVisibilityDistance { get; init; } = 5;
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The body of flying vehicles. Their wreck falls from the sky.</summary>
+/// <summary>A flying vehicle. Its wreck falls to the ground.</summary>
 public sealed class FlyingVehicleParameters : RobotVehicleController
 {
     private const float WreckMass = 10, WreckDrag = 0.5f, SecondsToFall = 10, TumbleTorque = 3000, KmhPerMetrePerSecond = 3.6f;
@@ -15,7 +15,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     {
         _lastSpeed = ParametersController?.speed ?? 0; // read first, because the call below stops the drive
         base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
-        if (isTankParalized && ParametersController is FlightParameters flight) ExplosionHeight = flight.HeightFromGround; // left no wreck
+        if (isTankParalized && ParametersController is FlightParameters flight) ExplosionHeight = flight.HeightFromGround; // no wreck is left
     }
 
     protected override void LeaveWreck()
@@ -32,7 +32,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
         if (IsDestroyed && !isTankParalized) TryStartFall(); // the client that simulated the fall may have left
     }
 
-    /// <summary>Starts the fall, unless another client simulates it and this one only shows it.</summary>
+    /// <summary>Starts the fall, unless another client simulates it.</summary>
     private void TryStartFall()
     {
         if (_isFalling || rigidbody is not { } body || tankNetwork is { IsMovedElsewhere: true }) return;

@@ -13,7 +13,7 @@ public sealed class ForceController : Component
     /// <summary>Set this to give the vehicle one push. It resets itself.</summary>
     public bool forceY { get; set; }
 
-    /// <summary>In newtons, applied for one physics step.</summary>
+    /// <summary>Force of the push in newtons, applied for one physics step.</summary>
     public float force { get; set; } = 10000000;
     public bool controlForce { get; set; } = true;
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The body of robots that ride on wheels, tracks or as a ball.</summary>
+/// <summary>A robot that rides on wheels, tracks or a ball.</summary>
 public sealed class RidingVehicleController : RobotVehicleController
 {
     public override void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)

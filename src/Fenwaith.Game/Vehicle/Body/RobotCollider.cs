@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// For experiments, on a trigger volume: physics moves the body once something enters the volume, and stops when something leaves it.
+/// For experiments, on a trigger volume: lets physics move the body from when an object enters the volume until one leaves it.
 /// </summary>
 public sealed class RobotCollider : Component
 {

@@ -5,8 +5,9 @@ public abstract partial class RobotVehicleController
 {
     private readonly List<HubInfo> _torsoJoints = [], _weaponJoints = [];
 
-    /// <summary>Joints of the model, used for weapons that have none of their own.</summary>
+    /// <summary>Torso joint of the model, for weapons that have none of their own.</summary>
     public Node? TorsoJoint { get; set; }
+    /// <summary>Weapon joint of the model, for weapons that have none of their own.</summary>
     public Node? WeaponJoint { get; set; }
 
     /// <summary>Origin of the ray along the gun. If null, the ray starts at the muzzle.</summary>

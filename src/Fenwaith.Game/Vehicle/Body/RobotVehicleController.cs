@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>The body of all robots. Their speed comes from the drive, and a destroyed robot either leaves a wreck or nothing.</summary>
+/// <summary>Base of all robots. Their speed comes from the drive. When destroyed, a robot either leaves a wreck or disappears.</summary>
 public abstract partial class RobotVehicleController : VehicleController
 {
     private Node? _smoke;
 
-    /// <summary>Nodes that are only shown in high graphics quality.</summary>
+    /// <summary>Nodes that are only shown at high graphics quality.</summary>
     public IReadOnlyList<Node> graphicQualityObject { get; set; } = [];
 
     /// <summary>Marks the wreck's centre of mass.</summary>
@@ -45,7 +45,7 @@ public abstract partial class RobotVehicleController : VehicleController
         FreezeWreck();
         if (Node.Find(TankClashColliderName) is { } clash) clash.IsOn = false;
         if (lod0_tank != null) lod0_tank.IsOn = false;
-        if (GameNetwork.FlipCoin(PlayerId)) Vanish(); // the same on all clients, because a wreck blocks the way
+        if (GameNetwork.FlipCoin(PlayerId)) Vanish(); // decided the same way on all clients, because a wreck blocks the way
         else LeaveWreck();
         Burst();
     }
@@ -76,6 +76,6 @@ public abstract partial class RobotVehicleController : VehicleController
     protected override void FixedUpdateOddFrame()
     {
         base.FixedUpdateOddFrame();
-        if (_smoke is { IsGone: false }) _smoke.Rotation = Quaternion.Identity; // it rises straight up, however the wreck lies
+        if (_smoke is { IsGone: false }) _smoke.Rotation = Quaternion.Identity; // smoke rises straight up, however the wreck lies
     }
 }

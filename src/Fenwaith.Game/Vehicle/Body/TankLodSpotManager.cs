@@ -7,10 +7,10 @@ public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
 
     public static TankLodSpotManager? Instance => Registry<TankLodSpotManager>.Newest;
 
-    /// <summary>View range of the player's own vehicle, in metres. The whole team spots enemies within it.</summary>
+    /// <summary>View range of the player's own vehicle, in metres. Enemies within this distance of any teammate are spotted.</summary>
     public int DistanceFromCameraToCullTank { get; private set; } = 300;
 
-    /// <summary>Whether the player's own vehicle is left alone, because the sniper view hides it.</summary>
+    /// <summary>Whether to skip culling the player's own vehicle, because the sniper view already hides it.</summary>
     public bool SkipMyTankCulling { get; set; }
 
     ListenerOrder IBattleListener.Turn => ListenerOrder.Spotting;
@@ -43,7 +43,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
     }
 
     /// <summary>
-    /// Whether the vehicle is out of view range. Never true on a machine that hosts bots, because those fight all over the map.
+    /// Whether the vehicle is out of view range. Never true on a machine that hosts bots, because bots fight all over the map.
     /// </summary>
     private bool IsFar(VehicleController vehicle, Node centre) =>
         !MenuAiManager.IsActiveAI && Vector3.DistanceSquared(vehicle.Node.Position, centre.Position) >= SquareRange;

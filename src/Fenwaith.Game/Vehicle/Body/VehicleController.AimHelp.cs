@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 // Aim assist for the player. It selects the vehicle closest to the crosshair. In battles with an AssistedAimingController, the gun turns to
-// that vehicle and the camera follows. In others the camera turns, and the gun follows.
+// that vehicle and the camera follows. In other battles the camera turns, and the gun follows.
 public partial class VehicleController
 {
     private const float AssistTurnSpeed = 25;
@@ -10,7 +10,7 @@ public partial class VehicleController
     private const float MaxMarkAngle = 80;
 
     /// <summary>
-    /// Degrees by which another enemy has to be closer to the crosshair to be selected instead, so that the selection doesn't flicker.
+    /// How many degrees closer to the crosshair another enemy must be to replace the selected one. Prevents the selection from flickering.
     /// </summary>
     private const float SelectionHysteresis = 1;
 
@@ -24,10 +24,10 @@ public partial class VehicleController
     /// <summary>The volume around this vehicle in which the player's crosshair counts as aiming at it.</summary>
     public AimingTrigger? AssistedAimingTrigger { get; private set; }
 
-    /// <summary>Degrees from the crosshair within which a vehicle is selected.</summary>
+    /// <summary>Largest angle from the crosshair at which a vehicle is selected, in degrees.</summary>
     public float minAngleForAutomaticGunSight { get; set; } = 15;
 
-    /// <summary>Whether aim assist controls the player's camera. Gun and turret then turn at once. Never true for bots.</summary>
+    /// <summary>Whether aim assist controls the player's camera. Gun and turret then turn instantly. Never true for bots.</summary>
     private bool IsAimAssisted => isMine && !ExternalTurretControl && gameManager?.playerCamera is { IsAutoAim: true };
 
     /// <summary>
@@ -53,7 +53,7 @@ public partial class VehicleController
     public void SetGunSightToNearestTank(Vector3 gunSightHitPoint)
     {
         if (gameManager is not { IsGameStarted: true, playerCamera: { } view }) return;
-        // Needed with every aim assist setting: trees in front of this vehicle turn transparent.
+        // Needed with every aim assist setting, because trees in front of the nearest vehicle turn transparent.
         view.NearestTankToOTM = Nearest(view, gunSightHitPoint, enemiesOnly: false, out _);
         var help = UserSettings.Instance.AutomaticGunSight;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
@@ -96,7 +96,7 @@ public partial class VehicleController
     }
 
     /// <summary>
-    /// The enemy the player has locked on to, or else the one under the crosshair, or else the closest to it, at any angle.
+    /// The enemy the player has locked on to, or else the one under the crosshair, or else the one closest to the crosshair, at any angle.
     /// </summary>
     private VehicleController? ChooseEnemy(
         StaticAssistedAimingVisual visual, PlayerCamera view, Vector3 sightPoint, VehicleController? seen)
@@ -147,8 +147,8 @@ public partial class VehicleController
     }
 
     /// <summary>
-    /// Turns the camera to the selected vehicle until that is gone. One that the player turned away from isn't selected again while it is
-    /// still close to the crosshair.
+    /// Turns the camera towards the selected enemy until the enemy is destroyed or hidden. If the player turns away, the same enemy isn't
+    /// selected again until it is no longer close to the crosshair.
     /// </summary>
     private void Follow(PlayerCamera view, Vector3 sightPoint)
     {
@@ -171,7 +171,8 @@ public partial class VehicleController
     }
 
     /// <summary>
-    /// The vehicle closest to the crosshair, except the one the camera follows. At equal angles, the first in the battle's list.
+    /// The vehicle closest to the crosshair, except the one the camera follows. If several are equally close, the first in the battle's
+    /// list.
     /// </summary>
     private VehicleController? Nearest(PlayerCamera view, Vector3 sightPoint, bool enemiesOnly, out float best)
     {
@@ -197,7 +198,7 @@ public partial class VehicleController
         return vehicle.TargetLockPoint is { } target ? Rotations.DegreesBetween(sightPoint - eye, target.Position - eye) : HalfTurn;
     }
 
-    /// <summary>Degrees that the camera turns right and up in this frame.</summary>
+    /// <summary>How far the camera turns to the right and up in this frame, in degrees.</summary>
     private static Vector2 GetCameraTurnTo(VehicleController vehicle, PlayerCamera view, Vector3 sightPoint, float pace = AssistTurnSpeed)
     {
         var eye = view.Node.Position;

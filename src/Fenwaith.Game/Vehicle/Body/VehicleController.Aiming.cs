@@ -9,13 +9,14 @@ public partial class VehicleController
 
     private Vector3 correctDislocatedGun, cameraTargetOrigLocalPosition, cameraTargetForSniperLocalPos;
 
-    /// <summary>Limits of the gun's pitch in degrees. Negative is up.</summary>
+    /// <summary>Upper limit of the gun's pitch in degrees. Negative is up.</summary>
     public float WeaponElevationAngleUp { get; set; } = -15;
+    /// <summary>Lower limit of the gun's pitch in degrees. Negative is up.</summary>
     public float WeaponElevationAngleDown { get; set; } = 5;
 
     /// <summary>
-    /// How far the gun can go down before the hull is in the way, in degrees: first with the turret straight ahead, then at equal steps to
-    /// the right. Empty if the hull is never in the way.
+    /// How far the gun can be lowered before the hull is in the way, in degrees. The first value applies when the turret points straight
+    /// ahead, and the others at equal steps to the right. Empty if the hull is never in the way.
     /// </summary>
     public ImmutableArray<float> GunClearance { get; set; } = [];
 
@@ -27,7 +28,7 @@ public partial class VehicleController
     public bool EnableExternalTurretRotation { get; set; }
     public Vector3 ExternalTargetPoint { get; set; }
 
-    /// <summary>Whether a bot's gun moves up and down to its target at once.</summary>
+    /// <summary>Whether a bot's gun moves up and down to its target instantly.</summary>
     public bool IsAIAutoAim { get; set; }
 
     public Node? GetJointTurret() => jointTurret;
@@ -94,7 +95,8 @@ public partial class VehicleController
     }
 
     /// <summary>
-    /// Whether the gun would reach the point's height if the turret were turned to it. On a slope the vehicle's own hull may be in the way.
+    /// Whether the gun's pitch limits let it aim at the point once the turret has turned there. On a slope the vehicle's own hull may be in
+    /// the way.
     /// </summary>
     public bool CanPointAt(Vector3 point)
     {

@@ -22,14 +22,13 @@ public partial class VehicleController
     public virtual float MaxTimeToParalizeTank => 5;
 
     /// <summary>
-    /// Whether the vehicle entered the battle as a wreck, because the player joined late or reconnected. It exploded some time ago, so
-    /// there are no effects.
+    /// True if the vehicle was already destroyed when this client joined the battle. In that case its explosion isn't shown.
     /// </summary>
     private bool IsOldWreck => GameManager.Instance is { } battle && battle.GetTankControllerkByTransform(Node) == null;
 
     /// <summary>
-    /// Metres above the ground at which the vehicle exploded in the air, or 0. Nothing is left there, and the flag it carried is on the
-    /// ground below.
+    /// Height above the ground at which the vehicle exploded without leaving a wreck, in metres. 0 for all other vehicles. The camera looks
+    /// at the ground below the explosion.
     /// </summary>
     public float ExplosionHeight { get; protected set; }
 
@@ -66,7 +65,7 @@ public partial class VehicleController
         UpdateBodyMode();
     }
 
-    /// <summary>Moves the guns the player had chosen to the wreck, with a burnt look.</summary>
+    /// <summary>Moves the vehicle's replaceable guns to the wreck, and makes them look burnt.</summary>
     protected void MoveGunsToWreck(Node wreck)
     {
         List<Model> burnt = [];

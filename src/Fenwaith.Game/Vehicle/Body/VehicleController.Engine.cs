@@ -1,6 +1,7 @@
 namespace Fenwaith.Game;
 
-// The engine sound, mixed from an idle and a busy loop, and the keel: it lowers the centre of mass of a vehicle that may turn over.
+// The engine sound, mixed from an idle and a busy loop, and the virtual keel, which lowers the centre of mass of a vehicle that may turn
+// over.
 public partial class VehicleController
 {
     private const float pitchBoost = 0.5f, OwnThrottlePitch = 0.3f, TurningVolume = 0.9f, FadeIn = 5, FadeOut = 0.3f;
@@ -16,14 +17,14 @@ public partial class VehicleController
     public Speaker? engineIdle { get; set; }
     public Speaker? engineBusy { get; set; }
 
-    /// <summary>Tilt in degrees from which the keel lowers the centre of mass.</summary>
+    /// <summary>Tilt in degrees above which the keel lowers the centre of mass.</summary>
     public float keelActivationRotation { get; set; } = 30;
 
-    /// <summary>Speed in reverse from which the keel lowers the centre of mass, in (km/h)².</summary>
+    /// <summary>Reverse speed above which the keel lowers the centre of mass, in (km/h)².</summary>
     public float keelActivationSpeedSquare { get; set; } = 5;
 
     /// <summary>
-    /// Metres by which a fully lowered keel is below the hull. The centre of mass sinks by <see cref="KeelShare"/> of that.
+    /// How far a fully lowered keel is below the hull, in metres. The centre of mass is lowered by <see cref="KeelShare"/> of that.
     /// </summary>
     public float KeelDepth { get; set; } = 0.5f;
 

@@ -35,7 +35,7 @@ public partial class VehicleController
         gunLauncher?.StopFire(weaponType);
     }
 
-    /// <summary>Lets a bot fire at a point. Rocket launchers fire a whole salvo.</summary>
+    /// <summary>Fires a bot's weapons at a point. Rocket launchers fire a whole salvo.</summary>
     public void AiFire(Vector3 toTarget)
     {
         if (IsDestroyed) return;
@@ -58,7 +58,7 @@ public partial class VehicleController
         if (jointGunBarrel != null) gunLauncher?.FireShell(jointGunBarrel, shotInBurst, weaponType);
     });
 
-    // Shots that were fired on other machines. Each weapon ignores the numbers of barrels that it doesn't have.
+    // These methods repeat shots that were fired on other clients. Each weapon ignores the numbers of barrels that aren't its own.
 
     public void Fire(Vector3 toTarget)
     {
@@ -133,8 +133,8 @@ public partial class VehicleController
     public RocketWeapon? GetSecondaryWeapon() => WeaponHubs.FirstOrDefault(static hub => !hub.IsPrimary)?.weapon as RocketWeapon;
 
     /// <summary>
-    /// Numbers the barrels of all weapons consecutively, again after each change of weapon. Other clients refer to barrels by these
-    /// numbers.
+    /// Numbers the barrels of all weapons consecutively. Clients identify barrels by these numbers, so this runs again whenever weapons
+    /// change.
     /// </summary>
     private void NumberBarrels()
     {

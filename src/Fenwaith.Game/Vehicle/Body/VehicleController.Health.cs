@@ -6,8 +6,8 @@ public partial class VehicleController
     private const float CriticalShare = 0.3f, LowShare = 0.6f, ForceFieldShare = 0.4f, SecondsBetweenHitCues = 2;
 
     /// <summary>
-    /// Shortest time between flashes of the force field. More than three per second can trigger seizures, and what hits the vehicle flashes
-    /// too.
+    /// Shortest time between two flashes of the force field, in seconds. More than three flashes per second can trigger seizures, and hits
+    /// cause flashes of their own.
     /// </summary>
     private const double SecondsBetweenFlashes = 0.5;
 
@@ -15,7 +15,7 @@ public partial class VehicleController
     private double _flashedAt = double.NegativeInfinity;
     private bool isPlayWereHitReady = true;
 
-    /// <summary>The template's hit points, until the settings replace them.</summary>
+    /// <summary>Hit points from the template. Replaced when the vehicle's settings are applied.</summary>
     public int HP { get; set; } = 190;
 
     /// <summary>Smoke of a badly damaged vehicle.</summary>

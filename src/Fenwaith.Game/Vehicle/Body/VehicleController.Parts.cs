@@ -62,7 +62,7 @@ public partial class VehicleController
     /// <inheritdoc cref="VehicleVisibility.Opacity"/>
     public float Opacity { get => _visibility.Opacity; set => _visibility.Opacity = value; }
 
-    /// <summary>Hides the player's own vehicle, which the sniper camera looks through.</summary>
+    /// <summary>Hides the player's own vehicle, so that it doesn't block the view of the sniper camera.</summary>
     public void HideMesh() => _visibility.HideFromSniper();
 
     public void ShowMesh()

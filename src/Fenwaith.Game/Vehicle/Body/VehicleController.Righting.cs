@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 public partial class VehicleController
 {
     /// <summary>
-    /// Limits for the Y component of the vehicle's up axis: below the first it has fallen over, above the second it stands again.
+    /// Y components of the vehicle's up axis: below the first it has fallen over, and above the second it is upright again.
     /// </summary>
     private const float Fallen = 0.72f, Standing = 0.8f;
     private const float SecondsOfPatience = 1.5f;
@@ -16,8 +16,8 @@ public partial class VehicleController
     private const float RollingSpeed = 1.8f, RollingAcceleration = 30;
 
     /// <summary>
-    /// Metres below the terrain at which a vehicle must have been pushed through it, because no road leads there, and metres above it to
-    /// which it is lifted.
+    /// Depth below the terrain at which a vehicle must have been pushed through it, and the height above the terrain to which it is lifted.
+    /// Both in metres.
     /// </summary>
     private const float SunkenDepth = 1, LiftHeight = 0.5f;
 
@@ -29,14 +29,14 @@ public partial class VehicleController
     private const float SecondsBeforePush = 3, SecondsBetweenPushes = 1;
 
     /// <summary>
-    /// Seconds without contact after which the hull is free and only the wheels touch something. Such a vehicle is held by a slope, and
-    /// must not hop.
+    /// Seconds without contact after which the hull counts as free. If such a vehicle makes no progress, a slope is too steep for it, and
+    /// it isn't pushed.
     /// </summary>
     private const float HullFreeSeconds = 0.5f;
 
     /// <summary>
-    /// Y component of the up axis. A bot that leans more may be stuck between an edge and a rock. Players aren't helped this way: they find
-    /// out by themselves, and must not hop up slopes.
+    /// Y component of the up axis below which a bot may be stuck between an edge and a rock. Players don't get this help, because it would
+    /// let them hop up slopes.
     /// </summary>
     private const float MinUprightness = 0.9f;
 
@@ -48,14 +48,16 @@ public partial class VehicleController
 
     private float _secondsFallen, _secondsStuck;
 
-    /// <summary>
-    /// Where the vehicle has stayed since it last made progress, and where it last steered while driving forward there: -1 for left, 1 for
-    /// right, 0 for straight ahead.
-    /// </summary>
+    /// <summary>Where the vehicle was when it last made progress.</summary>
     private Vector3 _stuckPosition;
+    /// <summary>
+    /// Where the vehicle last steered while driving forwards at that position: -1 for left, 1 for right, 0 for straight ahead.
+    /// </summary>
     private int _lastForwardSteer;
 
-    /// <summary>Seconds for which it has tried to leave that place forwards and backwards. If both fail, it is wedged.</summary>
+    /// <summary>
+    /// Seconds for which the vehicle has tried to leave that position forwards and backwards. If both fail, it is wedged.
+    /// </summary>
     private float _secondsStuckForwards, _secondsStuckBackwards;
 
     /// <summary>Seconds since the hull last touched something. Wheels don't count.</summary>
@@ -104,10 +106,10 @@ public partial class VehicleController
         _secondsStuck = hangs ? _secondsStuck + seconds : 0;
         if (_secondsStuck < (isWedged ? SecondsBetweenPushes : SecondsBeforePush)) return;
         _secondsStuck = 0;
-        // The push also goes to the side: on a wall, or between a rock and a wreck, the vehicle can move neither forwards nor backwards.
-        // In reverse a tank's steering is inverted, though it still moves to the side of the pressed key. A player who turns the vehicle
-        // round
-        // presses the opposite key in reverse, so the side from driving forward is kept. Otherwise the pushes would cancel each other out.
+        // The push also goes to the side, because a vehicle on a wall, or between a rock and a wreck, can move neither forwards nor
+        // backwards. In reverse a tank's steering is inverted, though it still moves to the side of the pressed key. A player who turns the
+        // vehicle round presses the opposite key in reverse, so the side from driving forwards is kept. Otherwise the pushes would cancel
+        // each other out.
         var side = MathF.Sign(accel < 0 && ParametersController is TankTracksController ? -steer : steer);
         if (accel < 0 && side != 0 && _lastForwardSteer != 0) side = _lastForwardSteer;
         body.Velocity += (Node.Forward * MathF.Sign(accel) + Node.Right * side) * PushSpeed + Vector3.UnitY * PushUpSpeed;

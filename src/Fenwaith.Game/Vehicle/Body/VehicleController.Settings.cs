@@ -10,7 +10,7 @@ public partial class VehicleController
     public int viewRange { get; set; } = 300;
     public int Zoom { get; set; }
 
-    /// <summary>Seconds that the turret takes for a full turn.</summary>
+    /// <summary>Approximate duration of a full turn of the turret, in seconds. See <see cref="TurretSpeedFactor"/>.</summary>
     public int WeaponRotationSpeedInSecs { get; set; } = 14;
 
     /// <summary>Limits of the turret's rotation in degrees. Both are 0 if there is no limit.</summary>
@@ -27,13 +27,13 @@ public partial class VehicleController
     public int DamagePerHit { get; set; }
     public int Accuracy { get; set; }
 
-    /// <summary>Upgrade level of the cannon. Also 0 without a cannon.</summary>
+    /// <summary>Upgrade level of the cannon, or 0 without a cannon.</summary>
     public int CannonLevel { get; set; }
 
     /// <summary>Seconds that the rocket launcher takes to reload.</summary>
     public int ReloadTime { get; set; }
 
-    /// <summary>From 1 to 4. Each step stands for five upgrade levels, see <see cref="RocketBand"/>.</summary>
+    /// <summary>The rockets' upgrade level as a band from 1 to 4, see <see cref="RocketBand"/>.</summary>
     public int RocketLevel { get; set; }
     public int RocketDamageMin { get; set; }
     public int RocketDamageMax { get; set; }
@@ -41,7 +41,7 @@ public partial class VehicleController
     /// <summary>Number of rockets for the whole battle.</summary>
     public int Capacity { get; set; }
 
-    /// <summary>Chance in percent that a hit ricochets. Grazing hits follow a rule of their own.</summary>
+    /// <summary>Chance in percent that a hit ricochets. Different rules apply to grazing hits.</summary>
     public int Ricochet { get; set; }
 
     /// <summary>Percentage of the damage that the armour absorbs.</summary>
@@ -51,7 +51,7 @@ public partial class VehicleController
     public int Flammability { get; set; }
     public bool FlamabilityResist { get; set; }
 
-    /// <summary>The mounting points of the weapons, the cannon's first.</summary>
+    /// <summary>The mounting points of the weapons, starting with the cannon's.</summary>
     public ImmutableArray<WeaponPoint> WeaponHubs { get; set; } = []; // an array, because every frame iterates over it
 
     /// <summary>

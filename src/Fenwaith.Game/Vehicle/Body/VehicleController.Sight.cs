@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public partial class VehicleController
 {
     /// <summary>
-    /// Metres that a line-of-sight ray continues beyond its target point, because the centre of a robot can be empty. Longer rays cost
-    /// more.
+    /// How far a line-of-sight ray continues beyond its target point, in metres. Needed because the centre of a robot can be hollow. Longer
+    /// rays are slower.
     /// </summary>
     private const float RayOvershoot = 3;
 
@@ -20,17 +20,18 @@ public partial class VehicleController
     /// <summary>Range of the rays of crosshairs and guns, in metres.</summary>
     public float MaxRaycastDistance => 2000;
 
-    /// <summary>The layers that those rays hit: everything solid except the player's own vehicle.</summary>
+    /// <summary>The layers hit by the rays of crosshairs and guns: everything solid except the player's own vehicle.</summary>
     public int RaycastLayers { get; set; } = GameLayerUtils.GetTankRaycastLayerMask();
 
     /// <summary>The point that aim assist and rockets aim at. A vehicle without it is never selected.</summary>
     public Node? TargetLockPoint { get; set; }
 
-    /// <summary>Where homing rockets fly if they follow this vehicle.</summary>
+    /// <summary>Position of <see cref="TargetLockPoint"/>, or of the vehicle itself if it has none.</summary>
     public Vector3 LockPosition => (TargetLockPoint ?? Node).Position;
 
-    /// <summary>Crosshairs of the player's own vehicle, for the normal and the sniper view.</summary>
+    /// <summary>The player's crosshair in the normal view.</summary>
     public Template? templateGunSight { get; set; }
+    /// <summary>The player's crosshair in the sniper view.</summary>
     public Template? templateGunSightSniper { get; set; }
 
     /// <summary>Multiplies the dispersion of shells while aim assist controls the camera.</summary>
@@ -39,7 +40,7 @@ public partial class VehicleController
     /// <summary>The point that the crosshair last pointed at.</summary>
     public Vector3 GetGunSightTarget() => _aimPoint;
 
-    /// <summary>Where aim assist directs the player's shots. Null if it doesn't.</summary>
+    /// <summary>The point to which aim assist corrects the player's shots, or null if it doesn't.</summary>
     public Vector3? AssistedTarget => _aimAssistance.ReachedTarget;
 
     /// <summary>One frame of the player's aiming: the crosshair's ray, aim assist, gun and turret, then the markers.</summary>
@@ -61,7 +62,7 @@ public partial class VehicleController
         if (gunLauncher != null && jointGunBarrel != null) UpdateReticle(gunLauncher, deltaTime, camera, jointGunBarrel);
     }
 
-    /// <summary>A distant point under the crosshair, so that the gun follows it into the open sky as well.</summary>
+    /// <summary>A distant point under the crosshair, for the gun to aim at when the crosshair is on the open sky.</summary>
     private Vector3 PointInSky(Camera camera)
     {
         var direction = camera.RayThrough(ToVector2(gunSightCenterScreenPos)).Direction;
@@ -91,7 +92,7 @@ public partial class VehicleController
         return Look(pixel, RaycastLayers, Color.White, out hit);
     }
 
-    /// <summary>Like <see cref="ResolveGunSightRaycastHit"/>, but ignores what lets projectiles pass.</summary>
+    /// <summary>Like <see cref="ResolveGunSightRaycastHit"/>, but ignores objects that projectiles pass through.</summary>
     public bool ResolveGunSightRaycastHitForRocket(out Hit hit)
     {
         gunSightCenterScreenPos = GetAimPixel();
@@ -120,7 +121,8 @@ public partial class VehicleController
         if (SceneNodeUtils.GetMainCamera() is not { } camera) return false;
         var (from, direction) = camera.RayThrough(ToVector2(pixel));
         var isHit = Rays.First(from, direction, MaxRaycastDistance, mask, out hit);
-        // A post, a teammate or a transparent vehicle may be between the camera and this vehicle. The gun must not turn back to aim at it.
+        // A post, a teammate or a transparent vehicle may be between the camera and this vehicle. The gun must not turn back to aim at such
+        // an obstacle.
         var toVehicle = Vector3.Dot(GetJointTurretPosition() - from, direction);
         if (isHit && hit.Distance < toVehicle && !(IsEnemyTankInGunSight(hit) && VehicleAt(hit) is { Opacity: 1 }))
             isHit = Rays.First(from + direction * toVehicle, direction, MaxRaycastDistance, mask, out hit);

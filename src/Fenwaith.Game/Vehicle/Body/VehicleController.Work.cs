@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// What the vehicle does in each frame and physics step. Some of it is done in every other one only.
+// What the vehicle does in each frame and physics step. Some of it only runs every other time.
 public partial class VehicleController
 {
     private bool isOddFrame = true;

@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public enum DestroyType { none, destroy, wreck }
 
 /// <summary>
-/// A vehicle in a battle: the player's own, another player's or a bot's. Each of its partial files holds one subject. Its <see
-/// cref="TrackController"/> moves it.
+/// A vehicle in a battle: the player's own, another player's or a bot's. A <see cref="TrackController"/> moves it. Each partial file covers
+/// one subject.
 /// </summary>
 public partial class VehicleController : GameBehaviour
 {
@@ -29,7 +29,7 @@ public partial class VehicleController : GameBehaviour
     /// <summary>Whether this is a bot that this machine simulates.</summary>
     public bool IsAI { get; set; }
 
-    /// <summary>Whether this is a bot, on whichever machine it is simulated.</summary>
+    /// <summary>Whether this is a bot, no matter which machine simulates it.</summary>
     public bool IsBot { get => field || IsAI; set; }
     public int HitEnemies { get; set; }
 
@@ -69,7 +69,8 @@ public partial class VehicleController : GameBehaviour
     public virtual float CurrentSpeed => MathF.Sqrt(CurrentSpeedSquare);
 
     /// <summary>
-    /// In km/h, but lower than <see cref="CurrentSpeed"/> unless the vehicle is at top speed. The player's shots lead moving enemies by it.
+    /// The squared speed divided by the top speed, in km/h. This is lower than the real speed, except at top speed. Determines how far the
+    /// player's shots lead a moving enemy.
     /// </summary>
     public int CurrentSpeedOriginal => (int)(CurrentSpeedSquare / Math.Max(maxSpeed, 1));
 

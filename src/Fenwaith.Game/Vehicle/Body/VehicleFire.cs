@@ -1,13 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A burning vehicle. All players see the fire, but only the machine that simulates the vehicle applies the damage and puts it out.
+/// The fire on a burning vehicle. All players see it, but only the machine that simulates the vehicle applies the damage and puts the fire
+/// out.
 /// </summary>
 public sealed class VehicleFire : Component
 {
     private const float Seconds = 5, SecondsWithoutUpdate = 2, SecondsBetweenTicks = 0.25f, ExtinguishSeconds = 2;
 
-    /// <summary>Share of all hit points that the first damage tick takes. The last ones take almost nothing.</summary>
+    /// <summary>Fraction of the maximum hit points that the first damage tick takes. Later ticks take less and less.</summary>
     private const float FirstTickDamage = 0.02f;
 
     /// <summary>Number of damage ticks after which a fire-resistant vehicle puts the fire out.</summary>

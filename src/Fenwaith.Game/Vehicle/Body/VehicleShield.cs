@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A shield that the player can raise for a moment. Other clients trust the owner's message, but limit how often it counts.
+/// A shield that the player can raise for a moment. Other clients trust the owner's message, but limit how often they accept it.
 /// </summary>
 public sealed class VehicleShield(VehicleController vehicle) : Component
 {
@@ -14,7 +14,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     public bool IsRaised { get; private set; }
     public bool IsLoaded => Clock.Now >= _loweredAt + SecondsToReload;
 
-    /// <summary>Shows the player how far the shield has reloaded.</summary>
+    /// <summary>The HUD that shows the player how far the shield has reloaded.</summary>
     public GameHudController? Hud { get; set; }
 
     private float ReloadProgress => (float)(Clock.Now - _loweredAt) / SecondsToReload;
@@ -31,8 +31,8 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     }
 
     /// <summary>
-    /// Raises the shield without checking the reload time. The owner has already done so, and other clients may have heard of the last use
-    /// late.
+    /// Raises the shield without checking the reload time. The owner has already checked it, and another client may have received the
+    /// previous use late.
     /// </summary>
     public void Raise()
     {
@@ -54,7 +54,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     public override void Frame()
     {
         var seconds = (float)(Clock.Now - _raisedAt);
-        var isPassedByEye = vehicle.isMine && GameManager.Instance is { IsActiveSniper: true }; // on its way to the scope
+        var isPassedByEye = vehicle.isMine && GameManager.Instance is { IsActiveSniper: true }; // the sniper camera moves through the shield
         Look?.IsVisible = !vehicle.IsCulled && !isPassedByEye;
         if (IsRaised)
         {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Water that the player's own vehicle throws up in a river, at the end that moves ahead.</summary>
+/// <summary>Spray at the leading end of the player's own vehicle while it drives through water.</summary>
 public sealed class VehicleSpray : Component
 {
     /// <summary>Lowest speed with spray, in (km/h)².</summary>
@@ -34,7 +34,7 @@ public sealed class VehicleSpray : Component
         _backSpray?.Stop();
     }
 
-    /// <summary>Switches the spray off for good.</summary>
+    /// <summary>Switches the spray off permanently.</summary>
     public void Disable()
     {
         Leave();

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Hides vehicles that are far away, enemies before the start of the battle, and the player's own vehicle in the sniper view. A simple
-/// collider replaces the parts of a hidden vehicle.
+/// Hides vehicles that are far away, enemies before the start of the battle, and the player's own vehicle in the sniper view. While a
+/// vehicle is hidden, a simple collider replaces those of its parts.
 /// </summary>
 public sealed class VehicleVisibility(VehicleController vehicle) : Component
 {
     private const float SecondsHiddenAfterTeleport = 1;
 
-    /// <summary>Degrees. A vehicle that tilts more has no shadow below it.</summary>
+    /// <summary>Largest tilt at which a vehicle has a shadow below it, in degrees.</summary>
     private const float MaxTiltWithShadow = 55;
 
     private readonly List<Model> _models = [], _fadedModels = [];
@@ -78,7 +78,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
         After(SecondsHiddenAfterTeleport, () => HasJustTeleported = false);
     }
 
-    /// <summary>Hides the player's own vehicle, which the sniper camera looks through.</summary>
+    /// <summary>Hides the player's own vehicle, so that it doesn't block the view of the sniper camera.</summary>
     public void HideFromSniper()
     {
         HideModels();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The body of robots with legs. Their wreck disappears after two minutes, so that it doesn't block the way for ever.</summary>
+/// <summary>A robot with legs. Its wreck disappears after two minutes, so that it doesn't block the way forever.</summary>
 public sealed class WalkingVehicleController : RobotVehicleController
 {
     private const float SecondsOfWreck = 120;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A pair of wheels, as a vehicle's template describes it.</summary>
+/// <summary>An axle with two wheels, as described by a vehicle's template.</summary>
 public sealed class CarAxle
 {
     public Node? leftWheelJoint { get; init; }
@@ -19,13 +19,14 @@ public sealed class CarAxle
     /// <summary>Whether the wheels steer.</summary>
     public bool IsRotateY { get; init; }
 
-    /// <summary>Whether the wheels steer against the front ones.</summary>
+    /// <summary>Whether the wheels steer in the opposite direction to the front ones.</summary>
     public bool IsReverseRotateY { get; init; }
 
-    /// <summary>Whether these wheels carry the track from above and never touch the ground.</summary>
+    /// <summary>Whether these are return rollers, which support the track from above and never touch the ground.</summary>
     public bool IsUpper { get; init; }
 
-    /// <summary>In metres, like the radius. Only for drives without physics wheels.</summary>
+    /// <summary>Suspension travel in metres. Only for drives without physics wheels.</summary>
     public float SuspensionDistance { get; init; }
+    /// <summary>In metres. Only for drives without physics wheels.</summary>
     public float WhellRadius { get; init; }
 }

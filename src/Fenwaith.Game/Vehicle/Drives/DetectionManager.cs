@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The trigger volume around a robot. It tells the robot's drive which objects come near.</summary>
+/// <summary>The trigger volume around a robot. It notifies the robot's drive of nearby objects.</summary>
 public sealed class DetectionManager : Component
 {
     private RobotParameters? robotParametrs;

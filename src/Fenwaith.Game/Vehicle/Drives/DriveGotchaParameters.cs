@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Drives a body without moving parts, which leans with the ground at its corners. Prepared for new vehicles: all current ones on wheels
-/// have wheels that turn.
+/// Drives a robot without visible moving parts. The robot leans with the ground below its corners. No vehicle uses this drive yet, because
+/// all current ones on wheels have wheels that turn.
 /// </summary>
 public sealed class DriveGotchaParameters : DriveParameters
 {

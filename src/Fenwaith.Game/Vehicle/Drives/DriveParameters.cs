@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Drives on wheels. Each wheel has a spring of its own to follow the ground, and turns as fast as the ground passes below it.
+/// A drive on wheels. Each wheel has a spring of its own to follow the ground, and turns as fast as the ground passes below it.
 /// </summary>
 public class DriveParameters : TrackStrafeController
 {
     private const float SuspensionSpeed = 3, DegreesPerRadian = 180 / MathF.PI;
 
     /// <summary>
-    /// Below this value the vehicle counts as standing, because speed and steering of a remote vehicle only fade out gradually.
+    /// Sum of speed and steering below which a vehicle counts as standing. The values of a remote vehicle only fade out gradually.
     /// </summary>
     private const float Still = 0.1f;
 
@@ -19,7 +19,7 @@ public class DriveParameters : TrackStrafeController
     public Node? leftTrack { get; set; }
     public Node? rightTrack { get; set; }
 
-    /// <summary>Texture lengths by which a track moves in a minute, for each km/h.</summary>
+    /// <summary>How far the track's texture scrolls in a minute for each km/h, in texture lengths.</summary>
     public float trackTextureSpeed { get; set; } = 1;
 
     public override void Created()
@@ -77,7 +77,8 @@ public class DriveParameters : TrackStrafeController
     }
 
     /// <summary>
-    /// Animates the drive here, and through the network on other clients. The drive of a bot is animated in <see cref="Frame"/>.
+    /// Animates the drive, and stores the values that other clients need to do the same. The drive of a bot is animated in
+    /// <see cref="Frame"/> instead.
     /// </summary>
     protected void Show(float steer)
     {
@@ -113,7 +114,7 @@ public class DriveParameters : TrackStrafeController
         private readonly Vector3 _place = robot.ToLocal(joint.Position);
         private readonly float _restHeight = joint.LocalPosition.Y;
 
-        /// <summary>In radians.</summary>
+        /// <summary>Rotation about the axle and steering angle, in radians.</summary>
         private float _roll, _swivel;
 
         public CarAxle Axle => axle;

@@ -1,34 +1,35 @@
 namespace Fenwaith.Game;
 
-/// <summary>Hovers at a fixed height above whatever is below, and banks into turns.</summary>
+/// <summary>The drive of flying vehicles. It hovers at a fixed height above the ground or any object below, and banks into turns.</summary>
 public sealed class FlightParameters : RobotParameters
 {
-    /// <summary>Largest vertical speed for corrections of the height, in metres per second. Independent of the frame rate.</summary>
+    /// <summary>Largest vertical speed for corrections of the height, in metres per second.</summary>
     private const float Lifting = 12;
     private const float Reach = 200, Recoil = 100000, SmallTurn = 10;
 
     /// <summary>
-    /// How fast the machine starts to sink where a roof ends, in m/s², and by how many metres a roof may drop from one step to the next and
-    /// still count as the same.
+    /// Acceleration at which the vehicle starts to sink where a roof ends, in m/s², and how far a roof may drop between two steps and still
+    /// count as the same one, in metres.
     /// </summary>
     private const float SinkAcceleration = 6, RoofTolerance = 0.1f;
     private const float None = float.NegativeInfinity;
 
     private static readonly int _groundLayers = GameLayerUtils.GetRaycastLayerMaskWithWreck();
 
-    /// <summary>Bank in degrees. Negative to the right.</summary>
+    /// <summary>Bank angle in degrees. Negative is to the right.</summary>
     private float actualStrafe;
     private Node? jointTurret;
 
     /// <summary>
-    /// Height of the roof of a vehicle below, or <see cref="None"/>. Where the roof ends, the machine sinks slowly as if falling. Otherwise
-    /// it would hop whenever an edge of a moving vehicle passes below it.
+    /// Height of the roof of another vehicle below this one, or <see cref="None"/>. Where the roof ends, this vehicle sinks gradually.
+    /// Otherwise it would hop whenever the edge of a moving vehicle passes below it.
     /// </summary>
     private float _roofHeight = None;
     private float _sinkSpeed;
 
     /// <summary>
-    /// Drift in metres per second that the air adds to the movement. Moving the node from elsewhere instead would undo a bot's last step.
+    /// Velocity of the wind, in metres per second. The drive adds it to its own movement, because moving the node from outside would undo a
+    /// bot's last step.
     /// </summary>
     public Vector3 Wind { get; set; }
 
@@ -69,8 +70,8 @@ public sealed class FlightParameters : RobotParameters
         ChangeSpeed(accel, steer, isDigital);
 
         var isMoved = tankController is { IsLocal: true } && !LeftStrafing && !RightStrafing;
-        // In front of a cliff the machine climbs first, or it would fly into the rock. Above a vehicle it keeps moving, or the vehicle
-        // would drive away below it.
+        // In front of a cliff, climb before moving forwards, to avoid hitting the rock. Above a vehicle, keep moving so that it can't drive
+        // out from underneath.
         var pace = lift < missing && _roofHeight == None ? lift / missing : 1;
         var way = isMoved ? (Node.Forward * (speed * pace * MetresPerSecond) + Wind) * Clock.Delta : default;
         Node.Position += new Vector3(0, lift, 0) + way;

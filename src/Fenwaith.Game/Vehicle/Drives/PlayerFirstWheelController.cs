@@ -8,7 +8,7 @@ public sealed class PlayerFirstWheelController : Component
 {
     private const float SnapDegrees = 0.1f;
 
-    /// <summary>Speed in metres per second from which the vehicle counts as rolling forwards, whatever the throttle.</summary>
+    /// <summary>Speed in metres per second from which the vehicle counts as rolling forwards, regardless of the throttle.</summary>
     private const float MinForwardSpeed = 1.2f;
 
     private float _steerAngle, _roll, _forwardSpeed, _leftRestHeight, _rightRestHeight;
@@ -44,7 +44,7 @@ public sealed class PlayerFirstWheelController : Component
     }
 
     /// <summary>Steers and drives the wheels for one step, for local and remote vehicles.</summary>
-    /// <param name="steer">Where the hull should turn, from -1 to 1.</param>
+    /// <param name="steer">Direction in which the hull should turn, from -1 (left) to 1 (right).</param>
     public void RotateCarFrontWheels(float accel, float steer)
     {
         if (accel < 0 && _forwardSpeed < MinForwardSpeed) steer = -steer;
@@ -53,7 +53,7 @@ public sealed class PlayerFirstWheelController : Component
             var angle = _steerAngle + Clock.Delta * steer * CarSteerSpeed;
             _steerAngle = Math.Clamp(angle, -CarSteerMaxAngle, CarSteerMaxAngle);
         }
-        else if (accel != 0) // they only straighten while driving
+        else if (accel != 0) // the wheels only straighten while driving
             _steerAngle = MathUtils.Lerp(_steerAngle, 0, Clock.Delta * wheelReturn, SnapDegrees);
         Turn(leftCollider);
         Turn(rightCollider);

@@ -5,10 +5,10 @@ public sealed class PlayerTracksController : TankTracksController
 {
     private const float ReverseSteeringSpeedSquare = 20, NoThrottle = 1e-9f, ReverseBrakeShare = 0.75f;
 
-    /// <summary>Angular drag at rest. With 0, the physics body keeps its own.</summary>
+    /// <summary>Angular drag at rest. If 0, the physics body's own value is used.</summary>
     public float angularDrag_0Kmh { get; set; }
 
-    /// <summary>Angular drag at 100 km/h. With 0, the physics body keeps its own.</summary>
+    /// <summary>Angular drag at 100 km/h. If 0, the physics body's own value is used.</summary>
     public float angularDrag_100Kmh { get; set; }
 
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
@@ -46,7 +46,7 @@ public sealed class PlayerTracksController : TankTracksController
     {
         if (!vehicle.isMovingBackward() && vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare)
         {
-            accelG *= ReverseBrakeShare; // it still rolls forwards, so steering isn't mirrored yet
+            accelG *= ReverseBrakeShare; // the vehicle still rolls forwards, so steering isn't mirrored yet
             return;
         }
         steerG = -steerG;

@@ -17,23 +17,23 @@ public partial class PlayerWheelsController
     public Node? leftTrack { get; set; }
     public Node? rightTrack { get; set; }
 
-    /// <summary>Texture lengths by which a track moves in one revolution of the wheels.</summary>
+    /// <summary>How far the track's texture scrolls in one revolution of the wheels, in texture lengths.</summary>
     public float trackTextureSpeed { get; set; } = 1;
 
     /// <summary>Marks the centre of mass.</summary>
     public Node? COM { get; set; }
 
-    // For each wheel: metres, newtons per metre, newton seconds per metre, kilograms
+    // Dimensions and physics of each wheel, in SI units
     public float wheelRadius { get; set; } = 0.4f;
     public float suspensionDistance { get; set; } = 0.3f;
     public float springs { get; set; } = 25000;
     public float dampers { get; set; } = 2500;
     public float wheelWeight { get; set; } = 60;
 
-    /// <summary>Grip of the wheels in the direction in which they roll, as a share of the default.</summary>
+    /// <summary>Grip of the wheels in the direction in which they roll, as a fraction of the default.</summary>
     public float fwdStiffness { get; set; } = 0.15f;
 
-    /// <summary>Sideways grip of the wheels, as a share of the default.</summary>
+    /// <summary>Sideways grip of the wheels, as a fraction of the default.</summary>
     public float swyStiffness { get; set; } = 0.3f;
 
     /// <summary>Whether the vehicle steers by the angle of its wheels.</summary>
@@ -49,7 +49,7 @@ public partial class PlayerWheelsController
     {
         if (_body != null && COM != null) _body.CentreOfMass = COM.LocalPosition;
         var count = 2 * VehicleAxles.Count(static axle => !axle.IsUpper);
-        // How far the vehicle's weight presses the springs together. It is needed to have the wheels at rest where the model shows them.
+        // How far the vehicle's weight compresses the springs. Needed so that the wheels at rest are where the model shows them.
         _restCompression = (_body?.Mass ?? 0) * Gravity / (springs * Math.Max(1, count));
         var angle = maxSteerAngle;
         foreach (var axle in VehicleAxles)
@@ -105,7 +105,7 @@ public partial class PlayerWheelsController
         AnimateTracks();
     }
 
-    /// <summary>Puts the visible wheels on the ground, and records how fast those of each side turn.</summary>
+    /// <summary>Puts the visible wheels on the ground, and records the average speed of the wheels on each side.</summary>
     private void PlaceWheelsOnGround()
     {
         var (left, right) = (0f, 0f);
@@ -159,7 +159,9 @@ public partial class PlayerWheelsController
         public bool IsLeft { get; init; }
         public bool IsDriven { get; init; }
 
-        /// <summary>Degrees to the right at full steering. Negative for wheels that steer against the front ones.</summary>
+        /// <summary>
+        /// Steering angle at full steering to the right, in degrees. Negative for wheels that steer opposite to the front ones.
+        /// </summary>
         public float MaxSteer { get; init; }
     }
 }

@@ -1,34 +1,37 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Drives on sprung wheels, two per axle. If one axle steers against the front one, the vehicle steers by the angle of its wheels.
-/// Otherwise it turns by torque like a tracked vehicle. Both kinds can turn on the spot. The public properties tune the vehicle; torques
+/// Drives on sprung wheels, two per axle. If an axle steers opposite to the front one, the vehicle steers by the angle of its wheels.
+/// Otherwise it turns by torque like a tracked vehicle. Both kinds can turn on the spot. The public properties tune the vehicle. Torques
 /// are in newton metres for the whole vehicle unless stated otherwise.
 /// </summary>
 public partial class PlayerWheelsController : TrackController
 {
     private const float FullPower = 5000, MaxRpm = 6500, AirborneTorqueShare = 0.1f, StartTorqueFactor = 2, SnapDegrees = 0.1f, Kmh = 3.6f;
 
-    /// <summary>Speed in km/h below which the vehicle begins to turn on the spot. The slower it is, the more it does so.</summary>
+    /// <summary>Speed in km/h below which steering gradually changes from driving a bend to turning on the spot.</summary>
     private const float MaxPivotSpeed = 12;
 
-    /// <summary>Share of the brakes while steering without throttle, and while the throttle is against the current movement.</summary>
+    /// <summary>
+    /// Fractions of the brake torque: while steering without throttle, and while the throttle is against the current movement.
+    /// </summary>
     private const float SteeringBrake = 0.4f, ReversingBrake = 0.5f;
 
     /// <summary>
-    /// Share of the brakes per km/h that keeps the vehicle from rolling down a slope while it turns on the spot. Not used for bots, because
-    /// rolling away frees them when they are stuck.
+    /// Fraction of the brake torque, per km/h, that keeps the vehicle from rolling down a slope while it turns on the spot. Not used for
+    /// bots, because rolling away frees them when they are stuck.
     /// </summary>
     private const float Holding = 0.5f;
 
     /// <summary>
-    /// Largest sideways acceleration in a bend, in m/s², and the speed in km/h below which the throttle decides what counts as reverse.
+    /// Largest sideways acceleration in a bend, in m/s², and the speed in km/h below which the throttle, not the movement, decides whether
+    /// the vehicle is in reverse.
     /// </summary>
     private const float SideAcceleration = 10.5f, Standing = 2;
 
     private Body? _body;
 
-    /// <summary>Motor power over its revolutions per minute.</summary>
+    /// <summary>Motor power as a function of the revolutions per minute.</summary>
     public Curve power1 { get; set; } = new((0, 5000), (8000, 0));
     public float torque { get; set; } = 3500;
 
@@ -56,7 +59,7 @@ public partial class PlayerWheelsController : TrackController
     /// <summary>Degrees per second at full steering. Fast vehicles turn more slowly, so that they hardly skid.</summary>
     public float TurnSpeed { get; set; } = 55;
 
-    /// <summary>Share of the sideways grip that is left while turning on the spot.</summary>
+    /// <summary>Fraction of the sideways grip that remains while turning on the spot.</summary>
     public float PivotGrip { get; set; } = 0.3f;
 
     /// <summary>Dust behind the vehicle.</summary>
@@ -161,7 +164,7 @@ public partial class PlayerWheelsController : TrackController
     /// <summary>Turning speed at full steering, in degrees per second.</summary>
     private float GetMaxTurnSpeed(float kmh) => Math.Min(TurnSpeed, SideAcceleration * Kmh / Math.Max(kmh, 1) * (180 / MathF.PI));
 
-    /// <summary>Adapts the motor's speed to that of the wheels.</summary>
+    /// <summary>Adapts the motor's speed to the speed of the wheels.</summary>
     /// <returns>Its torque at full throttle.</returns>
     private float UpdateMotor()
     {
@@ -194,6 +197,7 @@ public partial class PlayerWheelsController : TrackController
 }
 
 /// <summary>
-/// The same drive for a model that has tracks but should drive like a car. Tanks use a <see cref="PlayerTracksController"/>.
+/// A <see cref="PlayerWheelsController"/> for models that have tracks but should drive like a car. Tanks use a
+/// <see cref="PlayerTracksController"/>.
 /// </summary>
 public sealed class PlayerTrackController : PlayerWheelsController;

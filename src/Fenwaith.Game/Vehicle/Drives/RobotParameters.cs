@@ -13,16 +13,18 @@ public abstract class RobotParameters : TrackController
     /// <summary>Sine of the largest angle at which the robot still slides along a wall.</summary>
     protected const float GlancingAngleSine = 0.4f;
 
-    /// <summary>At a steeper angle the wall slows the robot down to less than this speed, in km/h, and to 0 if it is hit head-on.</summary>
+    /// <summary>
+    /// Speed limit in km/h while driving into a wall at a steeper angle. It drops to 0 when the robot hits the wall head-on.
+    /// </summary>
     private const float Creeping = 12;
 
-    /// <summary>How directly the way along one wall has to lead into another one for both to form a corner, from 0 to 1.</summary>
+    /// <summary>How directly sliding along one wall must lead into another for the two to count as a corner, from 0 to 1.</summary>
     private const float CornerThreshold = 0.2f;
 
     /// <summary>When the robot last drove into a wall, and the normal of that wall.</summary>
     private (double At, Vector3 Normal) _lastWall;
 
-    /// <summary>In metres. Only for flying vehicles.</summary>
+    /// <summary>Hover height in metres. Only for flying vehicles.</summary>
     public float HeightFromGround { get; set; } = 3;
     public float VehicleRotationSpeed { get; set; } = 120;
 
@@ -56,16 +58,20 @@ public abstract class RobotParameters : TrackController
     protected int numberActiveColliders { get; private set; }
 
     /// <summary>
-    /// Whether the robot drives over something low with one corner. Its body then stays kinematic, so that it isn't stopped.
+    /// Whether the robot drives over an object with only one corner. The body then stays kinematic, so that the object doesn't stop it.
     /// </summary>
     protected bool IsDynamicHighMin { get; set; }
     protected float AnalogRotateMultiplier { get; set; } = 50;
     protected Body? rigidbody { get; private set; }
 
-    /// <summary>The player's setting. Bots and remote vehicles always follow the digital rules.</summary>
+    /// <summary>
+    /// The joystick type that the player has chosen. Bots and remote vehicles always use <see cref="JoyTypeEnum.Digital"/>.
+    /// </summary>
     protected JoyTypeEnum JoyType => tankController is { isMine: true } ? Joystick : JoyTypeEnum.Digital;
 
-    /// <summary>The setting is for touch screens. A keyboard is always digital, even if the player's profile comes from a tablet.</summary>
+    /// <summary>
+    /// The player's setting, which only applies to touch screens. A keyboard is always digital, even if the profile comes from a tablet.
+    /// </summary>
     private static JoyTypeEnum Joystick => SystemUtils.IsMobilePlatform ? UserSettings.Instance.JoyType : JoyTypeEnum.Digital;
     protected bool IsBattleOver => gameManager is { IsGameOver: true };
 
@@ -75,8 +81,8 @@ public abstract class RobotParameters : TrackController
         && tankController is { isMine: true } && GameManager.Instance is { IsGameStarted: true };
 
     /// <summary>
-    /// Whether steering is mirrored, because the robot reverses. Not yet while it only brakes, and never with an analog stick, which points
-    /// where to go.
+    /// Whether steering is mirrored because the robot is reversing. False while it is still braking, and always false with an analog stick,
+    /// which points in the direction to drive.
     /// </summary>
     protected bool IsInReverse => accelG < 0 && speed <= 0 && JoyType == JoyTypeEnum.Digital;
 
@@ -129,7 +135,7 @@ public abstract class RobotParameters : TrackController
         UpdateBody();
     }
 
-    /// <summary>Called after a teleport.</summary>
+    /// <summary>Resets the number of nearby objects after a teleport.</summary>
     public void ResetActiveColliders()
     {
         numberActiveColliders = 0;

@@ -19,7 +19,7 @@ public sealed class RobotRideController : Component
     /// <summary>Change of <see cref="speed"/> per second.</summary>
     public float acceleration { get; set; }
 
-    /// <summary>The first two wheels steer.</summary>
+    /// <summary>The physics wheels. The first two steer.</summary>
     public required IReadOnlyList<Wheel> wheelColliders { get; init; }
 
     /// <summary>The visible wheels, in the same order.</summary>

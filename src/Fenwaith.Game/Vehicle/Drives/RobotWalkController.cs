@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>For testing a model's legs in an empty scene: walks with the keys W, A, S and D, without a vehicle or a battle.</summary>
 public sealed class RobotWalkController : Component
 {
-    /// <summary>Metres above the ground, and metres by which the robot can rise or sink in a frame.</summary>
+    /// <summary>Height of the robot above the ground, and how far it can rise or sink in a frame, both in metres.</summary>
     public const float HEIGHT = 0.2f, MAX_HEIGHT_DELTA = 1;
 
     private const float GroundRayLength = 2000;
@@ -11,7 +11,10 @@ public sealed class RobotWalkController : Component
     private Animator? animator;
     private float moveHorizontal, moveVertical;
 
-    /// <summary>Only the sign matters, because the robot always walks at <see cref="MaxSpeed"/>. The value delays when it stops.</summary>
+    /// <summary>
+    /// Only the sign matters while walking, because the robot always walks at <see cref="MaxSpeed"/>. The higher the value, the longer it
+    /// takes to stop.
+    /// </summary>
     public float speed { get; set; }
 
     /// <summary>Change of <see cref="speed"/> per second.</summary>
@@ -67,8 +70,8 @@ public sealed class RobotWalkController : Component
     }
 
     /// <summary>
-    /// Sets the walking animation. A robot that should only turn starts to walk, and one that changes direction does so in the middle of a
-    /// step.
+    /// Sets the walking animation. The robot can't turn on the spot, so it starts to walk in order to turn. It reverses its direction at
+    /// once, without slowing down first.
     /// </summary>
     private void SetAnimatorProperties()
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Rolls on a ball. The robot stands on a single point, and leans with the ground around it.</summary>
+/// <summary>The drive of a robot that rolls on a ball. The robot stands on a single point, and leans with the ground around it.</summary>
 public sealed class RolloParameters : DriveParameters
 {
     private const float Edge = 1.3f, MaxNormalChange = 10;

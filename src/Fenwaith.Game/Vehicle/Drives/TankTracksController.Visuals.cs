@@ -21,12 +21,12 @@ public partial class TankTracksController
     /// <summary>Metres by which a wheel hangs down when it is in the air.</summary>
     public float noGroundedColOffset { get; set; } = 0.05f;
 
-    /// <summary>Texture lengths by which a track moves in one revolution of the wheels.</summary>
+    /// <summary>How far the track's texture scrolls in one revolution of the wheels, in texture lengths.</summary>
     public float trackTextureSpeed { get; set; } = 1.1111f;
 
     /// <summary>
-    /// Tracks without a texture have a copy of their links for each step of the movement, and show one at a time. The others get this
-    /// scale.
+    /// Scale that hides a track link. Tracks without a texture have one copy of their links for each step of the animation, and show only
+    /// one copy at a time.
     /// </summary>
     public static Vector3 Hidden => new(0.01f);
     public IReadOnlyList<Node> LeftTrackLinks { get; set; } = [];

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A tracked drive with two rows of wheels. A separate torque turns the hull, or in car mode the front wheels do. The public properties
-/// tune the vehicle.
+/// A tracked drive with a row of wheels on each side. A separate torque turns the hull. In car mode, the front wheels steer instead. The
+/// public properties tune the vehicle.
 /// </summary>
 public partial class TankTracksController : TrackController
 {
@@ -35,10 +35,10 @@ public partial class TankTracksController : TrackController
     public HAconfig rotationOnAccelerationConfiguration { get; set; } = new();
     public Curve rotationDamper { get; set; } = new((0, 0), (80, 20));
 
-    /// <summary>Share of the sideways grip that wheels keep in a turn, at the peak of the grip curve.</summary>
+    /// <summary>Fraction of the sideways grip that wheels keep in a turn, at the peak of the grip curve.</summary>
     public float sidewaysFrictionExtremumFactor { get; set; } = 0.1f;
 
-    /// <summary>Share of the sideways grip that wheels keep in a turn, beyond the peak of the grip curve.</summary>
+    /// <summary>Fraction of the sideways grip that wheels keep in a turn, beyond the peak of the grip curve.</summary>
     public float sidewaysFrictionAsymptoteFactor { get; set; } = 0.08f;
 
     protected Body? rigidbody { get; private set; }
@@ -189,7 +189,7 @@ public partial class TankTracksController : TrackController
         else
         {
             _carWheelsRotY = angle;
-            if (accel == 0 || angle == 0) return; // they only straighten while driving
+            if (accel == 0 || angle == 0) return; // the wheels only straighten while driving
             angle = MathUtils.Lerp(angle, 0, Clock.Delta, precision: 0.1f);
         }
         _carWheelsRotY = MathUtils.ClampAngle(angle, -CarSteerMaxAngle, CarSteerMaxAngle);

@@ -11,16 +11,24 @@ public abstract class TrackController : Component
 
     private const float WreckBrake = 2;
 
-    /// <summary>Steering and throttle of the last step. For a remote vehicle, those of its owner.</summary>
+    /// <summary>Steering of the last step. For a remote vehicle, the value comes from its owner.</summary>
     public float steerG { get; set; }
+    /// <summary>Throttle of the last step. For a remote vehicle, the value comes from its owner.</summary>
     public float accelG { get; set; }
 
-    /// <summary>Speed of the tracks, in revolutions per minute. Robots use these two to send their own values to other clients.</summary>
+    /// <summary>
+    /// Speed of the left track, in revolutions per minute. Robots have no such value, and use this property to send another one to other
+    /// clients.
+    /// </summary>
     public float leftTrackRpm { get; set; }
+    /// <summary>
+    /// Speed of the right track, in revolutions per minute. Robots have no such value, and use this property to send another one to other
+    /// clients.
+    /// </summary>
     public float rightTrackRpm { get; set; }
 
     /// <summary>
-    /// Negative in reverse for drives that move their node themselves. Cars leave out the sign, and tracked drives don't set it.
+    /// Speed in km/h. Robots use negative values in reverse. For cars it is always positive, and tracked drives don't set it.
     /// </summary>
     public float speed { get; set; }
     public bool IsStrafe { get; set; }
@@ -42,7 +50,7 @@ public abstract class TrackController : Component
     /// <summary>Multiplies all brake torques.</summary>
     public float Brake { get; set; } = 1;
 
-    /// <summary>Whether the vehicle was destroyed, and comes to rest for good.</summary>
+    /// <summary>Whether the vehicle has been destroyed and no longer drives.</summary>
     public bool IsStopped { get; set; }
     public float MaxSpeed => maxSpeed;
 
@@ -100,7 +108,9 @@ public abstract class TrackController : Component
     /// <summary>Animates the drive without moving the vehicle. For a remote vehicle, the values come from its owner.</summary>
     public virtual void UpdateWheelsVisualOnly(float deltaTime, float leftTrackRpm, float rightTrackRpm) { }
 
-    /// <summary>Called when aiming needs the hull to turn by some degrees, or with <see cref="StopTurningAngle"/> to end that.</summary>
+    /// <summary>
+    /// Called when the hull has to turn by some degrees for aiming, or with <see cref="StopTurningAngle"/> to stop turning.
+    /// </summary>
     public virtual void RotateLeft(float angle) { }
     public virtual void RotateRight(float angle) { }
 

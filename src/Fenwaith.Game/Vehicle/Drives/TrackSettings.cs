@@ -41,7 +41,7 @@ public class WheelData
     public Vector3 wheelStartPos { get; init; }
     public Vector3 wheelRotationAngles { get; set; }
 
-    /// <summary>Creates a wheel that carries the track from above. It only turns, and never follows the ground.</summary>
+    /// <summary>Creates a return roller, which supports the track from above. It only turns, and never follows the ground.</summary>
     public static WheelData Upper(Node wheel) => new()
     {
         wheelTransform = wheel, wheelStartPos = wheel.LocalPosition, wheelRotationAngles = wheel.LocalAngles,
@@ -63,7 +63,7 @@ public class WheelDataExt : WheelData
     public required Wheel col { get; init; }
     public Node colTransform => col.Node;
 
-    /// <summary>Puts wheel and bone at their heights above the ground that the physics wheel touches. In the air they hang down.</summary>
+    /// <summary>Puts wheel and bone at their heights above the ground that the physics wheel touches. In the air, they hang down.</summary>
     public void Stand(Vector3 up, float wheelAbove, float boneAbove, float hang)
     {
         var isGrounded = col.IsOnGround(out var ground);

@@ -15,7 +15,7 @@ public abstract partial class TrackStrafeController
     /// </summary>
     private const float MinStandingNormalY = 0.73f, SlideSpeed = 7;
 
-    /// <summary>Stands for the height of the ground at a corner that is inside a wall.</summary>
+    /// <summary>Used in place of a height for a corner that is inside a wall.</summary>
     private const float InWall = float.MinValue;
 
     protected static readonly int Ground = GameLayerUtils.GetRaycastLayerMaskWithWreck();
@@ -23,7 +23,7 @@ public abstract partial class TrackStrafeController
 
     public static float GetTerrainHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? 0;
 
-    /// <summary>Tilts the robot a little further towards the ground's normal. Does nothing if that is zero.</summary>
+    /// <summary>Tilts the robot a little further towards the ground's normal. Does nothing if the normal is zero.</summary>
     public void UpdateNormal(Vector3 averageNormal)
     {
         if (averageNormal.LengthSquared() < 1e-6f) return;
@@ -59,7 +59,7 @@ public abstract partial class TrackStrafeController
         return isFound && ground.Normal.Y > MinGroundNormalY ? ground.Normal : default;
     }
 
-    /// <summary>Applies small changes of the normal at once, and larger ones, as at a kerb, gradually.</summary>
+    /// <summary>Applies small changes of the normal immediately, and larger ones, as at a kerb, gradually.</summary>
     protected Vector3 SmoothNormal(Vector3 normal)
     {
         var hasBoth = lastAverageNormal != default && normal != default;
@@ -70,7 +70,7 @@ public abstract partial class TrackStrafeController
     }
 
     /// <summary>
-    /// Height of the ground below the corners, in metres above the robot. Corners over an edge or inside a wall are left out.
+    /// Average height of the ground below the corners, in metres above the robot. Corners over an edge or inside a wall are left out.
     /// </summary>
     protected float HeightAtCorners(int mask, out int standing)
     {
@@ -110,7 +110,7 @@ public abstract partial class TrackStrafeController
         return GetTerrainHeight(Node.Position) - Node.Position.Y;
     }
 
-    /// <summary>The vertical movement of one step towards the ground. High above it, the robot falls.</summary>
+    /// <summary>The vertical movement of one step towards the ground. The robot falls if the ground is far below.</summary>
     protected Vector3 GetStepTo(float height)
     {
         var step = height < -MaxStepHeight ? -Fall * Clock.Delta : Clock.Delta * height / verticalCompensationTime;

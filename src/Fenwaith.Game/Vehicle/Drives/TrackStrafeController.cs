@@ -104,7 +104,7 @@ public abstract partial class TrackStrafeController : RobotParameters
     /// <summary>The vertical part of this step, which keeps the robot on the ground.</summary>
     public virtual Vector3 GetDynamicHeight() => default;
 
-    /// <summary>Strafes as the player's keys or buttons say. Throttle and steering take precedence.</summary>
+    /// <summary>Strafes according to the player's keys or buttons. Throttle and steering take precedence.</summary>
     protected void UpdateStrafing(JoyManager player)
     {
         if (IsBattleOver)
@@ -140,7 +140,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         Node.Position += SlideOffSteepRock(step) + GetDynamicHeight();
     }
 
-    /// <summary>Reduces full throttle on a slope. Downhill all of it is left.</summary>
+    /// <summary>Reduces full throttle uphill. Downhill it stays unchanged.</summary>
     protected float Climbing(float throttle)
     {
         if (MathF.Abs(throttle) != 1) return throttle;

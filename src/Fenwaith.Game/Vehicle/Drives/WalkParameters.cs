@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Walks on legs, and takes a last step before it stops. It can't turn on the spot, only while walking.</summary>
+/// <summary>
+/// The drive of robots with legs. A robot takes a last step before it stops. It can't turn on the spot, only while walking.
+/// </summary>
 public sealed class WalkParameters : TrackStrafeController
 {
     public const int WALK_FORWARD = 1, WALK_BACKWARD = -1, WALK_IDLE = 0;
@@ -104,7 +106,7 @@ public sealed class WalkParameters : TrackStrafeController
         if (!IsStrafe || !(LeftStrafing || RightStrafing)) speed = currSpeed;
     }
 
-    /// <summary>Animates a robot that another machine moves.</summary>
+    /// <summary>Animates a robot that is simulated on another machine.</summary>
     public void UpdateWheelsVisualOnlyNet(float animationSpeed, int animationState)
     {
         if (animationState is WALK_FORWARD or WALK_BACKWARD) speed = animationState * animationSpeed / FootSlideCompensation;

@@ -9,7 +9,7 @@ public sealed class GroundMarks : Component
     private const float AboveGround = 0.02f, MinNormalY = 0.75f;
 
     /// <summary>
-    /// A mark covers an older one if they are this close side by side, as a share of the width, and nearly parallel: the cosine of the
+    /// A mark covers an older one if they are this close side by side, as a fraction of the width, and nearly parallel: the cosine of the
     /// angle between them is at least the second value.
     /// </summary>
     private const float MaxSideOffset = 0.25f, MinParallelCosine = 0.9f;
@@ -20,10 +20,12 @@ public sealed class GroundMarks : Component
     /// <summary>Metres by which marks are drawn closer to the camera, so that the terrain never covers them.</summary>
     private const float DepthBias = 0.3f;
 
-    /// <summary>Share of its lifetime by which the first edge of a trail is aged, so that the trail begins softly.</summary>
+    /// <summary>Age of the first edge of a trail, as a fraction of its lifetime. This fades the trail in.</summary>
     private const float TrailStartAge = 0.9f;
 
-    /// <summary>Share of the shadow's colour in a mark, because a hollow is partly in shadow. On snow shadows are blue.</summary>
+    /// <summary>
+    /// Fraction of the shadow colour that is mixed into a mark, because a hollow is partly in shadow. On snow, this makes marks bluish.
+    /// </summary>
     private const float ShadowShare = 0.4f;
 
     /// <summary>The largest number of marks at the same time.</summary>
@@ -35,7 +37,7 @@ public sealed class GroundMarks : Component
     /// <summary>Distance in metres up to which the marks are drawn.</summary>
     public required float Sight { get; init; }
 
-    /// <summary>Multiplied with the colour of the map's dust.</summary>
+    /// <summary>Multiplied by the colour of the map's dust.</summary>
     public required Color Tint { get; init; }
     public Picture? Picture { get; init; }
 
@@ -82,7 +84,7 @@ public sealed class GroundMarks : Component
     }
 
     /// <summary>Draws a mark between two edges. Its corners are moved up or down to the ground.</summary>
-    /// <param name="isStart">Whether the mark begins a new trail, and therefore softly.</param>
+    /// <param name="isStart">Whether the mark begins a new trail, which fades in.</param>
     public void Lay((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back, bool isStart = false)
     {
         RemoveCovered(front, back);
@@ -123,7 +125,7 @@ public sealed class GroundMarks : Component
         _mesh.MarkChanged();
     }
 
-    /// <summary>Removes the marks that a new one covers. Otherwise a way that is used again and again would get darker each time.</summary>
+    /// <summary>Removes the marks that a new one covers. Otherwise a path that is used often would get darker each time.</summary>
     private void RemoveCovered((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back)
     {
         var middle = (front.Left + front.Right + back.Left + back.Right) / 4;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Gives each vehicle a trail of its own, so that only those in view are drawn. Once a trail has faded, another vehicle can have it. The
+/// Gives each vehicle its own trail, so that trails out of view aren't drawn. Once a trail has faded, another vehicle can reuse it. The
 /// vehicle that the camera follows gets a longer one.
 /// </summary>
 public sealed class TrackTrailRenderer : Component, IKnown
@@ -16,7 +16,7 @@ public sealed class TrackTrailRenderer : Component, IKnown
 
     public override void Created() => _owners = new VehicleController?[Trails.Length];
 
-    /// <summary>Null while all trails belong to other vehicles.</summary>
+    /// <summary>Returns the vehicle's trail, or null while all trails are used by other vehicles.</summary>
     public GroundMarks? GetTrailFor(VehicleController owner)
     {
         if (GameManager.Instance?.playerCamera?.Followed == owner) return LongTrail;

@@ -9,7 +9,7 @@ public enum ExplosionEnum
     CartridgeHitLava,
 }
 
-/// <summary>An explosion that pushes loose objects away. Emitters and sounds on the same node start when that is switched on.</summary>
+/// <summary>An explosion that pushes loose objects away. Emitters and sounds on its node start when the node is switched on.</summary>
 public sealed class Explosion : Component
 {
     private static readonly List<Collider> _nearbyColliders = [];
@@ -26,13 +26,13 @@ public sealed class Explosion : Component
     /// <summary>Force at the centre in newtons, applied for one physics step.</summary>
     public float explosionPower { get; set; } = 600000;
 
-    /// <summary>Metres by which the force comes from farther below, so that objects are thrown up.</summary>
+    /// <summary>How far below the explosion the force originates, in metres. This throws objects up.</summary>
     public float explosionUpwardsModifier { get; set; } = 4;
 
     /// <summary>Largest angular acceleration of the objects, in radians per second squared.</summary>
     public float explosionTorque { get; set; } = 1000;
 
-    /// <summary>Physics steps until the objects start to turn. Their joints have to break first.</summary>
+    /// <summary>Number of physics steps before the objects start to turn. Their joints have to break first.</summary>
     public int waitFewFramesTillJointIsBroken { get; set; } = 2;
 
     /// <summary>Starts an explosion that was taken from a pool.</summary>
@@ -56,7 +56,7 @@ public sealed class Explosion : Component
         if (Clock.Now >= _endsAt) Node.IsOn = false;
     }
 
-    /// <summary>Pushes the objects around. Only affects bodies with a collider on their own node, so vehicles don't move.</summary>
+    /// <summary>Pushes nearby objects away. Only affects bodies with a collider on their own node, so vehicles don't move.</summary>
     public void Setup()
     {
         _hasBlasted = true;

@@ -18,14 +18,15 @@ public sealed class ExplosionManager : Component, IKnown
     public Template? barrelExplo { get; set; }
 
     /// <summary>
-    /// Hits within this time and distance share one effect. Bots fire two shells at a time, and each sound would be played twice.
+    /// Hits of the same type within this time and <see cref="SharedEffectMetres"/> share one effect. Bots fire two shells at a time, so
+    /// each sound would otherwise play twice.
     /// </summary>
     private const double SharedEffectSeconds = 0.05;
     private const float SharedEffectMetres = 3;
 
     private readonly Dictionary<ExplosionEnum, (Vector3 At, double Time)> _lastExplosions = [];
 
-    /// <summary>Shows the effect of a shell's hit. Its up axis points away from the surface.</summary>
+    /// <summary>Shows the effect of a shell's hit. The effect's up axis points away from the surface.</summary>
     public void CreatePooledExplosion(ExplosionEnum exploEnum, in Hit hit) =>
         CreatePooledExplosion(exploEnum, hit.Point, hit.Normal);
 

@@ -54,7 +54,7 @@ public sealed class GameAudioManager
 
     public void PlayAudioGunLoaded() => PlayAudioClipAtCamera(audioGunLoaded);
 
-    /// <summary>The only announcement that plays before the battle starts.</summary>
+    /// <summary>Announces the start of the battle. Unlike the other announcements, it plays before the battle has started.</summary>
     public void PlayAudioBattleStartVoiceRandom()
     {
         if (UserSettings.Instance.IsVoiceMesagesEnabled) AudioController.Instance?.PlayStart();

@@ -8,7 +8,7 @@ public sealed class ParticlesController
     private readonly List<Emitter> particles = [];
     private State particlesState;
 
-    /// <param name="objectWithChildParticles">The node with the emitters. Those of its children belong to the group too, even if
+    /// <param name="objectWithChildParticles">The node with the emitters. Emitters of its child nodes are included, even if they are
     /// hidden.</param>
     public ParticlesController(Node? objectWithChildParticles)
     {
@@ -19,7 +19,7 @@ public sealed class ParticlesController
     public void Play() => Switch(State.Started);
     public void Stop() => Switch(State.Stopped);
 
-    /// <summary>Starts or stops the emitters as they were, after something else has switched them.</summary>
+    /// <summary>Switches the emitters back to the state that this class last set, after something else has changed it.</summary>
     public void RestoreState()
     {
         var state = particlesState;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A sound at a position, taken from a pool until it has ended.</summary>
+/// <summary>A pooled sound that plays at a position.</summary>
 public sealed class PlayAudioClip : OptimBehaviour
 {
     private Speaker? _speaker;

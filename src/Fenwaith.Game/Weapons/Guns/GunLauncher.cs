@@ -1,21 +1,22 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Connects a vehicle with its weapons. This base class has a single gun, <see cref="ShootingControl"/> has all weapons of the vehicle.
+/// Connects a vehicle with its weapons. This base class controls a single gun, while <see cref="ShootingControl"/> controls all weapons of
+/// the vehicle.
 /// </summary>
 public class GunLauncher : OptimBehaviour
 {
     private const float MaxRaycastDistance = 2000, ReticlePace = 10, AutoAimPace = 1000;
 
     /// <summary>
-    /// In units of the screen. The reticle snaps to the crosshair's centre if it is this close, and opens if it has to move farther than
-    /// this.
+    /// Distances in screen units. Within the first, the reticle snaps to the crosshair's centre. If the reticle has to move farther than
+    /// the second, it opens.
     /// </summary>
     private const float SnapDistance = 14, OpenDistance = 10;
 
     private static readonly Color _debugLineColor = 0x3F7DEB;
 
-    /// <summary>Without a gun, only the reticle is updated.</summary>
+    /// <summary>The gun to control. If null, only the reticle is updated.</summary>
     public Weapon? Gun { get; init; }
 
     protected VehicleController? tankController { get; private set; }
@@ -25,7 +26,7 @@ public class GunLauncher : OptimBehaviour
 
     private static GunSightIndicator? Reticle => GameGuiManager.Instance?.gameHudController.gunSightIndicator;
 
-    /// <summary>Called again whenever weapons have been replaced.</summary>
+    /// <summary>Connects the weapons with the vehicle. Called again whenever weapons have been replaced.</summary>
     public virtual void Setup(VehicleController tankController, float shotsPerMinute)
     {
         this.tankController = tankController;
@@ -40,7 +41,7 @@ public class GunLauncher : OptimBehaviour
     /// <summary>Fires at a point.</summary>
     public virtual void FireShell(Node jointGunBarrel, Vector3 toTarget) => Gun?.FireShell(toTarget, with_new_action: true);
 
-    /// <summary>Fires at what the gun points at.</summary>
+    /// <summary>Fires at the point that the gun is aimed at.</summary>
     public virtual void FireShell(Node jointGunBarrel, int shotInBurst)
     {
         if (Gun?.CanFire() == true) Gun.FireShell(with_new_action: true);

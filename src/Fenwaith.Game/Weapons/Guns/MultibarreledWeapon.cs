@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// A weapon whose barrels fire one after another: the first one when the trigger is pulled, the others after their delays. Each shell flies
-/// to where the gun points at that moment. The next volley waits for the last barrel.
+/// to where the gun points at that moment. The next volley can't start until the last barrel has fired.
 /// </summary>
 public class MultibarreledWeapon : Weapon
 {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A rocket launcher. One pull of the trigger fires a salvo from its tubes in turn. Each rocket follows the vehicle that is locked when it
-/// is fired. Without a lock it flies to where the player aimed.
+/// A rocket launcher. One pull of the trigger fires a salvo from its tubes in turn. Each rocket follows the vehicle that is locked when the
+/// rocket is fired. Without a lock, it flies to where the player aimed.
 /// </summary>
 public sealed class RocketWeapon : Weapon
 {
@@ -46,7 +46,7 @@ public sealed class RocketWeapon : Weapon
         FireNextRocket(with_new_action);
     }
 
-    // Rockets that another client has fired, with the tube and the route that it chose
+    // These methods repeat rockets that another client has fired, from the same tube and along the same route.
 
     public override void FireRocketShell(int barrelInd, Vector3 toTarget, int indexRoute, bool with_new_action) =>
         Launch(barrelInd, toTarget, target: null, indexRoute, with_new_action);
@@ -101,7 +101,7 @@ public sealed class RocketWeapon : Weapon
         if (!CanShoot || tankController is not { } vehicle || tube < 0 || tube >= shellLaunchers.Count) return;
         var from = shellLaunchers[tube];
         RecordShot();
-        if (target is { IsAI: true }) target.aiController?.RocketFireToMe(); // whichever client fired it
+        if (target is { IsAI: true }) target.aiController?.RocketFireToMe(); // no matter which client fired it
         if (GetPooledShell(from.shellLauncher) is { } shell)
         {
             if (target == null) shell.Setup(this, vehicle, from.shellLauncher!, shellSpeed, point, route);

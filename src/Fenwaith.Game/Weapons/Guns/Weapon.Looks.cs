@@ -19,7 +19,9 @@ public partial class Weapon
     protected GunSightIndicator? Reticle =>
         tankController is { isMine: true } ? GameGuiManager.Instance?.gameHudController.gunSightIndicator : null;
 
-    /// <summary>The reticle, as far as a burst changes it. Null for rocket launchers, whose shots must not interrupt that.</summary>
+    /// <summary>
+    /// The reticle to animate during a burst. Null for rocket launchers, because they must not interrupt the animation of other weapons.
+    /// </summary>
     private GunSightIndicator? BurstReticle => weaponType == WeaponType.rocket ? null : Reticle;
 
     /// <summary>Whether the barrels rotate while the weapon fires.</summary>
@@ -31,15 +33,18 @@ public partial class Weapon
     /// <summary>If false, the sound of a burst weapon plays continuously while it fires.</summary>
     public bool AudioPerShot { get; set; } = true;
 
-    /// <summary>Whether rotating barrels also have a continuous sound. If false, each shot restarts it, and it plays to the end.</summary>
+    /// <summary>
+    /// Whether the sound of rotating barrels plays continuously while they fire. If false, each shot restarts the sound, and it plays to
+    /// the end.
+    /// </summary>
     public bool RotateWithLoopAudio { get; set; } = true;
 
-    /// <summary>Seconds after which the muzzle flash restarts while the trigger is held. With 0, only shots start it.</summary>
+    /// <summary>Seconds after which the muzzle flash restarts while the trigger is held. If 0, only shots start it.</summary>
     public float EffectDelay { get; set; }
 
     private bool HasContinuousSound => IsBurstFire && !AudioPerShot && (!isRotating || RotateWithLoopAudio);
 
-    /// <summary>Applies this weapon's settings to the reticle.</summary>
+    /// <summary>Passes this weapon's settings to the reticle.</summary>
     private void ApplyReticleSettings()
     {
         var sizes = stretchingReticleSettings;
@@ -52,7 +57,7 @@ public partial class Weapon
 
     protected virtual void OpenReticle(GameGuiManager screen) => screen.SetFireAspect();
 
-    /// <summary>Shows and plays the shot of one barrel. Does nothing if the vehicle is hidden.</summary>
+    /// <summary>Plays the effects and the sound of a shot from one barrel. Does nothing if the vehicle is hidden.</summary>
     protected void PlayShotEffects(Barrel from)
     {
         if (Reticle != null && GameGuiManager.Instance is { } screen) OpenReticle(screen);

@@ -54,7 +54,7 @@ public partial class Weapon
     }
 
     /// <summary>
-    /// Finds the point that the gun aims at. It is ahead of a moving enemy, and beside the target if a bot is meant to miss.
+    /// Finds the point to fire at. That is where the gun points, ahead of a moving enemy, or beside the target if a bot is meant to miss.
     /// </summary>
     protected virtual bool TryAim(out Vector3 target)
     {
@@ -82,8 +82,8 @@ public partial class Weapon
     }
 
     /// <summary>
-    /// Fires one shell from one barrel. All players see it leave the same barrel for the same point. Only the client that fired adds the
-    /// dispersion.
+    /// Fires one shell from one barrel. All players see the shell leave the same barrel towards the same point. Only the client that fired
+    /// it adds the dispersion.
     /// </summary>
     /// <param name="shotTime">When the weapon starts to reload.</param>
     protected void Shoot(Barrel from, Vector3 toTarget, double shotTime, bool with_new_action)
@@ -96,7 +96,7 @@ public partial class Weapon
         PlayShotEffects(from);
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
         if (!vehicle.IsLocal) return;
-        var hasNumber = gunLauncher?.Gun != this; // among the barrels of the vehicle
+        var hasNumber = gunLauncher?.Gun != this; // the barrel of a launcher's single gun isn't numbered
         if (hasNumber) vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(toTarget, from.barrelIndex, with_new_action);
         else vehicle.tankNetwork?.SendEventShellIsFired(toTarget);
     }

@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A weapon on a vehicle, with the stats that the vehicle gave it. While the trigger is held, it fires whenever it is loaded. A press
-/// shortly before that fires as soon as the weapon is ready. Cannons reload after each shell, burst weapons after some seconds of firing.
+/// A weapon on a vehicle. The vehicle sets the weapon's stats. While the trigger is held, the weapon fires whenever it is loaded. If the
+/// player presses the trigger slightly too early, the weapon fires as soon as it is ready. Cannons reload after each shell, burst weapons
+/// after some seconds of firing.
 /// </summary>
 public partial class Weapon : Component
 {
@@ -26,7 +27,7 @@ public partial class Weapon : Component
     public float shellDamageFactor { get; set; } = 1;
     public float shotsPerMinute { get; set; } = 1;
 
-    /// <summary>In seconds. For cannons it is calculated from the shots per minute.</summary>
+    /// <summary>Reload time in seconds. For cannons it is calculated from <see cref="shotsPerMinute"/>.</summary>
     public float shellReloadTime { get; set; } = 3;
 
     /// <summary>In metres per second.</summary>
@@ -41,7 +42,9 @@ public partial class Weapon : Component
     /// <summary>Seconds for which a burst weapon can fire before it reloads.</summary>
     public float BurstFireDuration { get; set; } = 5;
 
-    /// <summary>Seconds before a burst weapon can start its next burst. Doesn't apply to rotating barrels.</summary>
+    /// <summary>
+    /// Shortest time from the start of a burst to the start of the next one, in seconds. Doesn't apply to rotating barrels.
+    /// </summary>
     public float MinimumBurstFireDuration { get; set; } = 1;
 
     /// <summary>Whether one press of the trigger fires several shots.</summary>
@@ -55,8 +58,9 @@ public partial class Weapon : Component
 
     public Barrel barrel { get; set; } = new();
 
-    /// <summary>The joints of a robot that turn with this weapon.</summary>
+    /// <summary>The arm joint of a robot that turns with this weapon.</summary>
     public Node? GunArmsJoint { get; set; }
+    /// <summary>The torso joint of a robot that turns with this weapon.</summary>
     public Node? TorsoJoint { get; set; }
 
     /// <summary>Whether the trigger is held.</summary>
@@ -135,7 +139,7 @@ public partial class Weapon : Component
         StopFiringEffect();
     }
 
-    /// <summary>False during a burst that has to finish first.</summary>
+    /// <summary>Whether the weapon can start to fire. False until the previous burst has ended.</summary>
     public bool CanFire() => !IsBurstFire || isRotating || MinimumBurstFireDuration <= 0 || !BurstFiringNow;
 
     public bool IsReloadingShell() => Clock.Now < lastLaunchedShellTime + shellReloadTime;
@@ -226,8 +230,8 @@ public partial class Weapon : Component
     }
 
     /// <summary>
-    /// Ends a burst. Only whole bursts count against the firing time. The last shot's time was subtracted in advance, so the unused part is
-    /// added again.
+    /// Ends a burst, and rounds the remaining firing time to whole bursts. The time of the last shot was subtracted in advance, so its
+    /// unused part is added back first.
     /// </summary>
     private void EndBurst()
     {

@@ -15,7 +15,7 @@ public sealed class WeaponPoint
     public WeaponType weaponType { get; set; }
     public Weapon? weapon { get; set; }
 
-    /// <summary>The weapon's node is the first child of this one.</summary>
+    /// <summary>The joint that holds the weapon. The weapon's node is its first child.</summary>
     public Node? jointPoint { get; set; }
     public HubOrientation hubOrientation { get; set; }
 }

@@ -1,15 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>Calculates the damage of a hit from its angle, chance, and the armour of the part that was hit.</summary>
+/// <summary>Calculates the damage of a hit from its angle, the armour of the part that was hit, and chance.</summary>
 public static class BallisticsManager
 {
     private const char powerSeparator = '_';
     private const string powerSufix = "x";
 
-    /// <summary>Degrees to the surface. A hit at this angle or a flatter one grazes it.</summary>
+    /// <summary>Largest angle between a grazing hit and the surface, in degrees.</summary>
     private const float ricoAngle = 6;
 
-    /// <summary>Whether the last hit ricocheted. The next one then penetrates, whoever fires it, unless it grazes.</summary>
+    /// <summary>
+    /// Whether the last hit ricocheted. The next one then penetrates, no matter who fires it, unless it is a grazing hit.
+    /// </summary>
     private static bool lastHitWasRico = true;
 
     static BallisticsManager() => GameHost.Starting += Setup;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// An object on the map that breaks when a vehicle drives into it. The client that simulates the vehicle decides this, and all others
-/// repeat it. The node needs a trigger volume.
+/// An object on the map that breaks when a vehicle drives into it. The client that simulates the vehicle decides when this happens, and
+/// reports it to the others. The node needs a trigger volume.
 /// </summary>
 public abstract class Breakable : Component
 {
@@ -13,7 +13,7 @@ public abstract class Breakable : Component
 
     public override void VolumeEntered(Collider other)
     {
-        // The volume with which a robot detects its surroundings is larger than the robot.
+        // Ignores the volume with which a robot detects its surroundings, because it is larger than the robot.
         if (IsBroken || other.Node.Name == "DetectionCollider") return;
         if (other.Node.GetAbove<VehicleController>() is not { IsLocal: true } vehicle) return;
         var away = Node.Position - vehicle.Node.Position;

@@ -25,8 +25,8 @@ public sealed class BreakableList : Component, IKnown
     }
 
     /// <summary>
-    /// Breaks, without any effects, what broke while this client wasn't in the room. Reports what broke only here, because the connection
-    /// was already lost.
+    /// Updates objects that broke while this client wasn't in the room, without effects. Reports objects that broke only on this client,
+    /// because the connection was already lost.
     /// </summary>
     public void SyncWithRoom()
     {

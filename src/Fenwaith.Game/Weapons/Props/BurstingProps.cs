@@ -40,7 +40,9 @@ public sealed class ExploBarrel : BurstingProp
     protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateBarrelHitExplosion(at);
 }
 
-/// <summary>A bag in a pile of sandbags. If it destroys their common parent, all of them disappear together.</summary>
+/// <summary>
+/// One of a pile of sandbags. It can destroy the parent node instead of its own, so that the whole pile disappears at once.
+/// </summary>
 public sealed class ExploSandbags : BurstingProp
 {
     public WhichObjectToDestroy onCollisionDestroy { get; set; }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Moves an object from one place on the map to another, once or again and again.</summary>
+/// <summary>Moves an object from one place on the map to another, once or repeatedly.</summary>
 public sealed class Cart : Component
 {
     public required Vector3 startPosition { get; init; }

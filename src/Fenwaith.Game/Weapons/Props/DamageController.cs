@@ -26,7 +26,7 @@ public sealed class DamageController : Component
     {
         if (GetVehicle(other) is not { } vehicle) return;
         var count = _collidersInside[vehicle] = _collidersInside.GetValueOrDefault(vehicle) + 1;
-        if (count > 1) return; // another part of it is inside already
+        if (count > 1) return; // another part of the vehicle is inside already
         GameManager.Instance?.AddVehicleToDamaged(vehicle, MinDamage, MaxDamage, MiddleCoef, VeteranCoef, DamageDelayInSecond);
     }
 

@@ -1,14 +1,16 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A tree, pillar or fence that falls over when a vehicle drives into it. Trees stay there until the end of the battle, everything else
-/// sinks into the ground. Once it starts to fall, it no longer blocks shots or sight.
+/// A tree, pillar or fence that falls over when a vehicle drives into it. Fallen trees stay until the end of the battle, while everything
+/// else sinks into the ground. A falling object no longer blocks shots or the line of sight.
 /// </summary>
 public sealed class FallingProp : Breakable
 {
     private const float SinkingSeconds = 3;
 
-    /// <summary>Degrees from upright on level ground. Less than 90, because crown and branches keep the trunk off the ground.</summary>
+    /// <summary>
+    /// Angle of a fallen object from upright, in degrees, on level ground. Less than 90, because branches keep the trunk off the ground.
+    /// </summary>
     private const float Fallen = 84;
 
     public float FallSeconds { get; init; } = 1.1f;
@@ -31,7 +33,7 @@ public sealed class FallingProp : Breakable
     /// <summary>Metres from the foot to the top.</summary>
     public required float Height { get; init; }
 
-    /// <summary>The sound of reaching the ground. Heavy objects have a lower pitch.</summary>
+    /// <summary>The sound of the object hitting the ground. Heavy objects have a lower pitch.</summary>
     public required Sound? CrashSound { get; init; }
     public (float Low, float High) Pitch { get; init; } = (0.8f, 1.2f);
     public float Volume { get; init; } = 1;

@@ -15,7 +15,7 @@ public sealed class Liquid : Component, IKnown
 
     public ExplosionEnum Splash => IsLava ? ExplosionEnum.CartridgeHitLava : ExplosionEnum.CartridgeHitWater;
 
-    /// <summary>Whether a hit on the ground is below the surface, and where the projectile entered that.</summary>
+    /// <summary>Whether a hit on the ground is below the surface, and where the projectile entered the liquid.</summary>
     /// <param name="way">Direction of the projectile, with a length of 1.</param>
     public bool TryGetSurfaceHit(in Hit hit, Vector3 way, out Hit surface)
     {

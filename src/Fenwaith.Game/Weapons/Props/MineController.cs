@@ -16,7 +16,7 @@ public sealed class MineController : Component
     public float MinDamageInPercents { get; set; } = 10;
     public float MaxDamageInPercents { get; set; } = 30;
 
-    /// <summary>Animations of a waiting mine.</summary>
+    /// <summary>Animations of an armed mine.</summary>
     public IReadOnlyList<Animator> Animations { get; set; } = [];
 
     /// <summary>The animations start after a random number of seconds between this and <see cref="max_delay"/>.</summary>

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// All mines of a map, in the same order on every client. A mine keeps its index when others have exploded. The room stores which ones
-/// have, so that they are gone for players who join later.
+/// All mines of a map, in the same order on every client. A mine keeps its index when others have exploded. The room stores which mines
+/// have exploded, so that they are gone for players who join later.
 /// </summary>
 public sealed class MineList : Component, IKnown
 {

@@ -3,8 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>A pillar of stacked blocks. Now and then one block after another makes a quarter turn.</summary>
 public sealed class PillarRotator : Component
 {
-    /// <summary>Seconds between two movements of the pillar.</summary>
+    /// <summary>Shortest time between two movements of the pillar, in seconds.</summary>
     public float MinDelay { get; set; } = 10;
+    /// <summary>Longest time between two movements of the pillar, in seconds.</summary>
     public float MaxDelay { get; set; } = 60;
 
     /// <summary>Seconds that one block takes to turn.</summary>

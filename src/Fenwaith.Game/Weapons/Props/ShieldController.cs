@@ -22,10 +22,10 @@ public sealed class ShieldController : Component
     /// <summary>Colour of the shield while it lights up after a hit.</summary>
     public Color HitColor { get; set; } = Color.White;
 
-    /// <summary>False while the vehicle inside is hidden. The shield stops shells all the same.</summary>
+    /// <summary>False while the vehicle inside is hidden. The shield still stops shells.</summary>
     public bool IsVisible { get; set; } = true;
 
-    /// <summary>Only visible while the shield is fully raised.</summary>
+    /// <summary>A flare that is only visible while the shield is fully raised.</summary>
     public Node? FlareEmitter { get; set; }
 
     /// <summary>The effect at the point where the shield was hit.</summary>

@@ -7,14 +7,17 @@ namespace Fenwaith.Game;
 public sealed class Teleport : Component, IKnown
 {
     /// <summary>
-    /// Metres that destinations keep from the border of the map. With 150, all vehicles would arrive in the middle of the fight.
+    /// Shortest distance from a destination to the border of the map, in metres. With 150, all vehicles would arrive in the middle of the
+    /// fight.
     /// </summary>
     private const float edgeMap = 70;
 
     /// <summary>Metres of free space around a destination, and above it. This rules out places below bridges and trees.</summary>
     private const float Room = 4.5f, RoomAbove = 200;
 
-    /// <summary>Metres from the pad to the closest destination, and a drop on arrival that is too small to be noticed.</summary>
+    /// <summary>
+    /// Shortest distance from the pad to a destination, and the unnoticeable height from which vehicles drop on arrival, both in metres.
+    /// </summary>
     private const float MinDistance = 60, Drop = 0.5f;
     private const int MaxTries = 100;
     private const float EffectSeconds = 10;
@@ -31,7 +34,7 @@ public sealed class Teleport : Component, IKnown
         if (!VehicleController.IsAffectedByHazards(other)) return;
         var vehicle = GameManager.Instance?.GetTankControllerByChild(other.Node);
         if (vehicle is not { IsDestroyed: false, IsLocal: true }) return;
-        if (Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance) return; // already teleported, with another of its parts
+        if (Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance) return; // already teleported by another collider
         if (FindDestination() is { } place) MoveTankToPosition(place, vehicle);
         else FWDebug.LogWarning($"{Node.Name} at {Node.Position}: no free place was found.");
     }
@@ -51,7 +54,7 @@ public sealed class Teleport : Component, IKnown
         return null;
     }
 
-    /// <summary>Whether a way without lava leads to the place. Otherwise a vehicle couldn't leave it.</summary>
+    /// <summary>Whether there is a path to the place that avoids lava. Otherwise a vehicle would be trapped there.</summary>
     private bool IsReachable(Pathfinder ways, Vector3 place)
     {
         var way = ways.Find(Node.Position, place);

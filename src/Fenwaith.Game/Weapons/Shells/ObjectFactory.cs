@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Fenwaith.Game;
 
-/// <summary>Creates nodes from templates. Temporary ones share a parent, which keeps the scene easy to read.</summary>
+/// <summary>Creates nodes from templates. Temporary nodes share a parent, which keeps the scene tree tidy.</summary>
 public sealed class ObjectFactory
 {
     private const string TempName = "Temp";
@@ -18,7 +18,7 @@ public sealed class ObjectFactory
     {
         get
         {
-            // The old one was destroyed with its scene.
+            // The previous parent was destroyed with its scene.
             if (_temp.OrNull() == null) Scenes.Root.Add(_temp = new Node(TempName));
             return _temp!;
         }
@@ -28,7 +28,7 @@ public sealed class ObjectFactory
     public Node? CreateSceneNodeByPath(string path) => Load(path)?.Instantiate(Temp);
     public Node? CreateSceneNodeUnderParentByPath(Node parent, string path) => Load(path)?.Instantiate(parent);
 
-    /// <summary>Places the node relative to its parent, as the template says.</summary>
+    /// <summary>Creates the node at the position relative to its parent that the template defines.</summary>
     public Node CreateSceneNodeUnderParent(Node parent, Template template) => template.Instantiate(parent);
     public Node CreateTempSceneNode(Template template) => template.Instantiate(Temp);
 

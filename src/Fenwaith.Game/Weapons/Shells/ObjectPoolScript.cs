@@ -19,7 +19,8 @@ public sealed class ObjectPoolScript<T> where T : Component
     public IReadOnlyList<T> GetPooledObjects() => pooledObjects;
 
     /// <summary>
-    /// If all objects are in use and the pool is full, this reuses the one that was taken longest ago. Null if the template is missing.
+    /// Takes a free object from the pool. If all are in use and the pool is full, the one that was taken longest ago is reused. Null if the
+    /// template is missing.
     /// </summary>
     public T? GetPooledObject()
     {

@@ -34,7 +34,9 @@ public sealed class PoolManager
 
     public static PoolManager Instance => _instance ??= new();
 
-    /// <summary>Creates all pools again at the start of a battle, one per frame. One that is needed earlier is created at once.</summary>
+    /// <summary>
+    /// Recreates all pools at the start of a battle, one per frame. A pool that is needed earlier is created immediately.
+    /// </summary>
     public IEnumerator<Wait> SetUp()
     {
         CleanUp();

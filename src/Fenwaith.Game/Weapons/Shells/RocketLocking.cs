@@ -14,7 +14,7 @@ public sealed class RocketLocking : Component
     /// <summary>Seconds that an enemy has to stay under the crosshair until it is locked.</summary>
     public float timeToLock { get; set; } = 3;
 
-    /// <summary>Seconds between two blinks of the marker before the lock.</summary>
+    /// <summary>Blink interval of the marker while locking on, in seconds.</summary>
     public float lockBlinkingTime { get; set; } = 0.5f;
     public Speaker? lockingAudio { get; set; }
     public Speaker? lockedAudio { get; set; }

@@ -5,7 +5,8 @@ namespace Fenwaith.Game;
 public readonly record struct RocketRoute(float minDistanc = 30);
 
 /// <summary>
-/// A rocket. It climbs, turns over and comes down on its target, even if that moves. Without a target it comes down where it was aimed.
+/// A rocket. It climbs, then turns and comes down on its target, even if the target moves. Without a target, it comes down where it was
+/// aimed.
 /// </summary>
 public sealed class RocketShell : Shell
 {
@@ -35,7 +36,7 @@ public sealed class RocketShell : Shell
     {
         ActivateShell(tankController.RocketLevel);
         base.Setup(tankController, gunBarrel, speed, toTarget, indexRoute);
-        // It leaves the tube in a straight line.
+        // The rocket leaves the tube in a straight line.
         Node.Place(gunBarrel.Position + gunBarrel.Forward * (MeshLength / 2), gunBarrel.Rotation);
         ActualRoute = indexRoute >= 0 ? indexRoute : ChooseRoute();
     }
@@ -47,7 +48,7 @@ public sealed class RocketShell : Shell
         targetVehicle = targetVhc;
     }
 
-    /// <summary>Called when a vehicle teleports. A rocket that followed it flies on to where it was.</summary>
+    /// <summary>Called when a vehicle teleports. A rocket that was following it flies on to its previous position.</summary>
     public void VehicleLoss(VehicleController vhc)
     {
         if (targetVehicle == vhc) targetVehicle = null;

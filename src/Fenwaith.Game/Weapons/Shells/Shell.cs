@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A shell in flight. It flies straight ahead. In each frame one ray covers the whole distance, so that it can't miss thin objects.
+/// A shell that flies straight ahead. In each frame, one ray covers the whole distance, so that the shell can't miss thin objects.
 /// </summary>
 public class Shell : OptimBehaviour
 {
@@ -112,7 +112,7 @@ public class Shell : OptimBehaviour
         direction = way;
         stopMoveShell = false;
         _muzzle = from.Position;
-        // The end of the shell is still in the barrel, where the first ray starts.
+        // The tail of the shell is still at the muzzle, where the first ray starts.
         Node.Place(from.Position + way * (MeshLength / 2), Rotations.LookAlong(way, Vector3.UnitY));
         if (_activeVisual != null) _activeVisual.IsOn = false;
         _activeVisual = EnemyVisual != null && shooter is { IsEnemy: true } ? EnemyVisual : Visual;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What a weapon fires. Only the red ones and the rocket have templates.</summary>
+/// <summary>The types of projectiles. Only the red ones and the rocket have templates.</summary>
 public enum ShellType
 {
     RedProjectile, BlueProjectile, YellowProjectile, RedMediumProjectile, BlueMediumProjectile, YellowMediumProjectile,

@@ -57,12 +57,12 @@ public static class ProfileKeys
         BrigadeBattles = "brBattleCountKey", LastBattleResult = "lastBattleResultKey", BattlesAgainstBots = "babk",
         BetaScene = "btsk", BetaStartPositionsGroup = "_bspg"; // in test builds only
 
-    // These two constants have each other's name as their value. Existing profiles depend on it.
+    // The values of these two constants are swapped, but existing profiles depend on them.
     [DeviceOnly]
     public const string CanShowComm = "FirstShowCommKey", FirstShowComm = "CanShowCommKey";
 
-    // The random names under which devices have changed this profile; the boosters of the current battle, which are refilled after it; and
-    // a prefix for pending orders, followed by the request and the server.
+    // The random names of the devices that have changed this profile; the boosters of the current battle, which are refilled after it; and
+    // the prefix for pending orders, which is followed by the request and the server.
     [DeviceOnly]
     public const string ChangesOf = "changesOf", UsedBoosters = "usedBoosters", Ordered = "ordered ";
 
@@ -77,8 +77,8 @@ public static class ProfileKeys
     public const string Password = "psw";
 
     /// <summary>
-    /// The longest profile that a server stores, in characters: twenty times that of a player who owns everything, since each purchase adds
-    /// some for good. Games accept only four fifths of it from a server, so that there is room for changes.
+    /// Maximum length of a profile on a server, in characters. It is twenty times that of a player who owns everything, because each
+    /// purchase makes the profile a little longer for good. Clients accept only four fifths of it from a server, to leave room for changes.
     /// </summary>
     public const int LongestProfile = 512 * 1024;
 
@@ -104,6 +104,6 @@ public static class ProfileKeys
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class DeviceOnlyAttribute : Attribute;
 
-/// <summary>Marks settings of this device. They are kept when a new account begins here.</summary>
+/// <summary>Marks settings that belong to the device. They are kept when a new account is created on it.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class OptionAttribute : Attribute;

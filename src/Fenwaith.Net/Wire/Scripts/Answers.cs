@@ -9,7 +9,7 @@ public static class Answers
     public const string WrongSender = "Not nick";
 
     /// <summary>
-    /// The profile was changed on another device. Changes from this one don't count until it has compared its profile with the server's.
+    /// The profile was changed on another device. Changes from this device are ignored until it has compared its profile with the server's.
     /// </summary>
     public const string CompareFirst = "COMPARE";
 
@@ -17,22 +17,22 @@ public static class Answers
     public const string NoSuchNick = "NOT NICK", WrongPassword = "WRONG PASSWORD", NoSuchSocialId = "NOTGOOGLE";
     public const string Banned = "CHEATEREND", VersionTooOld = "VERSION", Info = "INFO";
 
-    /// <summary>The player has signed in on another device since. This one may take over again with its existing secret.</summary>
+    /// <summary>The player has since signed in on another device. This one can sign in again with its existing secret.</summary>
     public const string SignedInElsewhere = "ELSEWHERE";
 
-    /// <summary>The player has changed the password since and has to sign in with the new one.</summary>
+    /// <summary>The player has since changed the password and has to sign in with the new one.</summary>
     public const string PasswordChanged = "NEW PASSWORD";
 
     // Replies about new accounts and names
     public const string BannedDevice = "CHEATEND", MailTaken = "MAIL", SameAccount = "PASSWORD";
 
-    /// <summary>The player has already used the free name change, perhaps on another device.</summary>
+    /// <summary>The name change costs coins, because the player has already used the free one, perhaps on another device.</summary>
     public const string NickChangeCosts = "PRICE";
 
     /// <summary>Tells the game that its player is banned.</summary>
     public const string Cheater = "CHEATER";
 
-    /// <summary>Followed by the nick of the player whom a moderator has banned.</summary>
+    /// <summary>Prefix of the reply to a moderator who has banned a player. The player's nick follows.</summary>
     public const string BannedNick = "nick:";
 
     // Replies about clans. "TIME" means that the player left a clan less than an hour ago.

@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>The kinds of inbox notifications, as they are sent.</summary>
+/// <summary>The codes with which requests and replies identify the kinds of inbox notifications.</summary>
 public static class NoteCodes
 {
     public const string FromServer = "1", Private = "2";
@@ -11,8 +11,8 @@ public static class NoteCodes
     public const string ClanLeft = "8", ClanRequest = "9", WarDeclaration = "10", FromServerToOne = "11";
 
     /// <summary>
-    /// Whether it reports an event in a clan. Players receive these even from senders they have blocked, so only the game's own texts are
-    /// allowed.
+    /// Whether a notification of this kind reports an event in a clan. Players receive these even from senders they have blocked, so they
+    /// may only contain the game's own texts.
     /// </summary>
     public static bool IsClanEvent(string code) => code is ClanExclusion or ClanAnswer or ClanLeft or WarDeclaration;
 }

@@ -32,7 +32,7 @@ public sealed record NoteTemplate(string Code, string Sent)
         WarOnOthers, WarOnUs,
     ];
 
-    /// <summary>Whether the name in the text is the sender's, and not a clan's.</summary>
+    /// <summary>Whether the name in the text is the sender's rather than a clan's.</summary>
     public bool NamesSender => Sent.StartsWith("User ", StringComparison.Ordinal) || Sent.StartsWith("Player ", StringComparison.Ordinal);
 
     public string With(string name) => Sent.Replace(Place, name, StringComparison.Ordinal);

@@ -29,26 +29,23 @@ public enum ReplyKind
 }
 
 /// <summary>
-/// The reply to a sender who isn't who they claim to be, or who isn't allowed to make the request. Each script has the one that does the
-/// least harm in the client.
+/// The reply to a request with a wrong login or without permission. Each script uses the one that does the least harm in the client.
 /// </summary>
 public sealed class Refusal
 {
     /// <summary>For scripts that need no login, or that are the login.</summary>
     public static readonly Refusal None = new(200, "");
 
-    /// <summary>
-    /// For scripts where any text would do harm or count as success, so that the reply has to look like a failed transfer.
-    /// </summary>
+    /// <summary>For scripts where any text would do harm or count as success. The client treats this reply as a failed transfer.</summary>
     public static readonly Refusal Forbidden = new(403, "");
 
     /// <summary>For scripts whose request the client would repeat every five seconds after a failed transfer.</summary>
     public static readonly Refusal NotNick = new(200, Answers.WrongSender);
 
-    /// <summary>For scripts where the client would take any text for the data that it asked for.</summary>
+    /// <summary>For scripts where the client would mistake any text for the requested data.</summary>
     public static readonly Refusal Empty = new(200, "");
 
-    /// <summary>For scripts where the client would take even an empty reply for the message that it asked for.</summary>
+    /// <summary>For scripts where the client would mistake even an empty reply for the requested message.</summary>
     public static readonly Refusal EmptyWord = new(200, Answers.NoMessage);
 
     private Refusal(int status, string text) => (Status, Text) = (status, text);
@@ -63,16 +60,16 @@ public sealed class Refusal
 /// <param name="Words">The known replies, if the reply is a word or may be one.</param>
 public sealed record Script(string File, string Form, ReplyKind Reply, Refusal Refusal, params ImmutableArray<string> Words)
 {
-    /// <summary>Whether it is a GET request with its fields in the address. All others are posted as a form.</summary>
+    /// <summary>True for a GET request, with the fields in its address. All others are POST requests with a form.</summary>
     public bool IsGet { get; init; }
 
-    /// <summary>Whether banned players may send it too, because the reply tells them that they are banned.</summary>
+    /// <summary>Whether banned players may also send the request, because its reply tells them that they are banned.</summary>
     public bool IsForBanned { get; init; }
 
     public ImmutableArray<ScriptField> Fields { get; } =
         [.. Form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ScriptField.Parse)];
 
-    /// <summary>Whether it contains a whole profile, which is far longer than anything else.</summary>
+    /// <summary>Whether the request contains a whole profile, which is far longer than anything else.</summary>
     public bool HasProfile => Fields.Any(static one => one.Name == "cs");
 
     /// <summary>

@@ -24,7 +24,7 @@ public sealed record ScriptField(string Name, FieldKind Kind, bool IsEnciphered,
         return new(parts[0], kind, text.StartsWith('*'), text.EndsWith('?'));
     }
 
-    /// <summary>The value as it is sent.</summary>
+    /// <summary>Returns the value in the form in which it is sent, encrypted if necessary.</summary>
     public string Write(string value, Cipher cipher) => IsEnciphered ? cipher.Encipher(value) : value;
 
     /// <param name="sent">The received value in UTF-8.</param>

@@ -6,9 +6,9 @@ namespace Fenwaith.Net;
 
 /// <summary>All requests that clients send to the backend. The details of each reply are described at the code that reads it.</summary>
 /// <remarks>
-/// "nick" or "ni" is the sender, "ver" and "vc" are the client's version, and "acty" is the kind of account:
-/// 0 for a nick with a password, 1 to 3 for accounts of other services. "did" never identifies the device, and "id" is only a name
-/// derived from the device's secret, which nobody else may see. "des" is empty, because a computer's name often contains its owner's.
+/// "nick" or "ni" is the sender, "ver" and "vc" are the client's version, and "acty" is the kind of account: 0 for a nick with a password,
+/// 1 to 3 for accounts of other services. To protect the player's privacy, "did" never identifies the device, "id" is only a name derived
+/// from the device's secret, and "des" is empty, because a computer's name often contains its owner's.
 /// </remarks>
 public static class Scripts
 {
@@ -16,15 +16,15 @@ public static class Scripts
     public const string Folder = "game1.3/", TestFolder = "game1.3/devel/";
 
     /// <summary>
-    /// HTTP header with a random name for the device, since two devices may be signed in to one account. A device picks a new name each
-    /// time it compares its profile with the server's.
+    /// HTTP header with a random name for the device, to tell apart devices that use the same account. A device picks a new name each time
+    /// it compares its profile with the server's.
     /// </summary>
     public const string DeviceHeader = "Game-Device";
 
     /// <summary>Sent encrypted to prove the sender's login, in requests without an encrypted nick.</summary>
     public const string Mark = "fenwaith";
 
-    /// <summary>Game properties that tell which other services' accounts can be used to create an account here.</summary>
+    /// <summary>Game properties for whether players can create an account here with an account of another service.</summary>
     public const string HasGamesAccount = "gamesaccount", HasSocialNetwork = "socialnetwork";
 
     /// <summary>
@@ -105,7 +105,7 @@ public static class Scripts
     public static readonly Script PostFacebook            = new("PostFacebook.php", Sender, Unread, NotNick);
     public static readonly Script GetLadderBoard          = new("GetLadderBoard.php", "vask:int nick *nickcr ver", Text, Empty);
 
-    // Notifications. "msgId" is a notification's number, but the code of its kind when a new one is sent.
+    // Notifications. "msgId" is the notification's number, or the code of its kind when a new one is sent.
     public static readonly Script GetUserMessage          = new("GetUserMessage.php", Sender, List, Empty);
     public static readonly Script GetCustomUserMessage    = new("GetCustomUserMessage.php", "nick *nickcr fromnick messagetype:int ver", Record, Empty);
     public static readonly Script PostUserMessage         = new("PostUserMessage.php", "nick *nickcr nickto msgId:int msg ver", Unread, Forbidden);

@@ -7,21 +7,21 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>Encrypts the texts of stored profiles and of requests with AES in CBC mode, written as Base64.</summary>
-/// <param name="key">32 bytes; <see cref="DeriveKey"/> makes them from a password.</param>
-/// <param name="vector">The initialization vector: 16 bytes, the same for everybody who is to read the texts.</param>
+/// <param name="key">32 bytes; <see cref="DeriveKey"/> derives them from a password.</param>
+/// <param name="vector">The initialization vector, 16 bytes. It must be the same for encrypting and decrypting.</param>
 public sealed class Cipher(byte[] key, byte[] vector)
 {
     private const int KeyLength = 16;
     private static readonly UTF8Encoding _strictUtf8 = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
 
-    /// <summary>The initialization vector of all texts, 16 characters. Games and servers that play together need the same one.</summary>
+    /// <summary>The initialization vector of all texts, 16 characters. Clients and servers need the same one.</summary>
     public static string SharedIV =>
         Environment.GetEnvironmentVariable("FENWAITH_CIPHER_VECTOR") is { Length: 16 } given ? given : "q5Zt8Wc2Xr7Nb4Mh";
 
     /// <summary>The cipher for stored profiles, and for resetting a forgotten password, where the mail address is the key.</summary>
     public static Cipher Of(string password) => new(DeriveKey(password), Encoding.ASCII.GetBytes(SharedIV));
 
-    /// <summary>Makes a key from the first 16 characters of a text; a shorter text is repeated.</summary>
+    /// <summary>Derives a key from the first 16 characters of a text. A shorter text is repeated.</summary>
     public static byte[] DeriveKey(string text)
     {
         if (text == "") throw new ArgumentException("The key can't be empty.");
@@ -36,10 +36,10 @@ public sealed class Cipher(byte[] key, byte[] vector)
         return Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(text), vector));
     }
 
-    /// <returns>Null when the text is damaged or was encrypted with another key.</returns>
+    /// <returns>The decrypted text; null if it is damaged or was encrypted with another key.</returns>
     public string? Decipher(string? text) => Decipher(Encoding.ASCII.GetBytes(text ?? ""));
 
-    /// <summary>Decrypts a text that is still in the bytes in which it was received.</summary>
+    /// <summary>Decrypts a text directly from the received bytes.</summary>
     public string? Decipher(ReadOnlySpan<byte> text)
     {
         if (text.IsEmpty) return null;
@@ -57,7 +57,7 @@ public sealed class Cipher(byte[] key, byte[] vector)
         finally
         {
             ArrayPool<byte>.Shared.Return(closed);
-            ArrayPool<byte>.Shared.Return(plain, clearArray: true); // it may have been a password
+            ArrayPool<byte>.Shared.Return(plain, clearArray: true); // it may contain a password
         }
     }
 }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Reads the fields of an untrusted text. A missing or invalid field marks the reader as failed and reads as an empty value, so a caller
-/// can read a whole record and check once.
+/// Reads the fields of an untrusted text. A missing or invalid field sets <see cref="HasFailed"/> and is read as an empty value, so callers
+/// can read a whole record before checking for errors.
 /// </summary>
 public sealed class FieldReader(string? text, string separator = Separator.Field)
 {
@@ -11,7 +11,7 @@ public sealed class FieldReader(string? text, string separator = Separator.Field
 
     public bool HasFailed { get; private set; }
 
-    /// <summary>How many fields are still to come.</summary>
+    /// <summary>The number of fields that haven't been read yet.</summary>
     public int Left => _fields.Length - _position;
 
     public string Text()

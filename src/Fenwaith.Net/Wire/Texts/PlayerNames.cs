@@ -1,18 +1,18 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// The names of clients in rooms. In a battle a name is a record of several fields, the second of which is the nick as others see it;
-/// elsewhere the name is the nick itself.
+/// The names of clients in rooms. In a battle, a name is a record of several fields, the second of which is the nick that others see.
+/// Elsewhere, the name is just the nick.
 /// </summary>
 public static class PlayerNames
 {
     /// <summary>
-    /// A name in the form that starting lists use. Names come from other clients: a line feed in one would turn it into two players and
-    /// shift all that follow.
+    /// Cleans a name for the starting list, which has one name per line. Names come from other clients, and a line feed in one would turn
+    /// it into two players and shift all others.
     /// </summary>
     public static string Clean(string name) => Records.Clean(name).Trim();
 
-    /// <summary>The user's nick inside a name, without its clan tag.</summary>
+    /// <summary>The nick in a name, without the clan tag.</summary>
     public static string NickOf(string name)
     {
         var fields = Records.Split(name, Separator.Participant);
@@ -21,10 +21,10 @@ public static class PlayerNames
         return nick.EndsWith(']') && nick.LastIndexOf('[') is >= 0 and var tag ? nick[..tag] : nick;
     }
 
-    /// <summary>Whether a name is a participant's record, and not a plain nick.</summary>
+    /// <summary>Whether a name is a participant's record rather than a plain nick.</summary>
     public static bool IsRecord(string name) => name.Contains(Separator.Participant, StringComparison.Ordinal);
 
-    /// <summary>The number in the room of the client that has added a bot; 0 when the record has none.</summary>
+    /// <summary>The room number of the client that has added a bot; 0 if the record contains none.</summary>
     public static int HostOf(string bot) =>
         Records.Split(bot, Separator.Participant)[0].Split('_', '.') is [_, var host, ..] ? Number(host) : 0;
 

@@ -3,8 +3,8 @@ using System.Buffers;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Writes and reads texts that consist of records, which consist of fields. Separators are removed from what players type, so that nobody
-/// can forge a record, and texts are read without trusting their sender.
+/// Writes and reads texts made of records, which consist of fields. Separators are removed from what players type, so that nobody can forge
+/// a record. Received texts are never trusted.
 /// </summary>
 public static class Records
 {
@@ -15,7 +15,7 @@ public static class Records
         [Separator.Field, Separator.Record, Separator.Pair, Separator.Clan, Separator.WarTime, Separator.Ranking, Separator.Line];
     private static readonly SearchValues<string> _anyForbidden = SearchValues.Create(_forbidden.AsSpan(), StringComparison.Ordinal);
 
-    /// <summary>Joins fields to a record. Separators inside a field are removed, since they would end it early.</summary>
+    /// <summary>Joins fields to a record. Separators inside a field are removed, because they would end it early.</summary>
     public static string Join(string separator, params IEnumerable<string> fields) =>
         string.Join(separator, fields.Select(field => Clean(field, separator)));
 
@@ -23,14 +23,14 @@ public static class Records
     public static string List(IEnumerable<string> records, string separator = Separator.Record) =>
         string.Concat(records.Select(record => record + separator));
 
-    /// <summary>All parts, including empty ones, for texts in which a part's position tells what it is.</summary>
+    /// <summary>Returns all parts, including empty ones, for texts in which the position of a part matters.</summary>
     public static string[] Split(string? text, string separator) => text?.Split(separator) ?? [];
 
-    /// <summary>The parts that aren't empty, without spaces around them.</summary>
+    /// <summary>Returns the parts that aren't empty, without surrounding whitespace.</summary>
     public static string[] Items(string? text, string separator = Separator.Record) =>
         text?.Split(separator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [];
 
-    /// <summary>Reads each record on its own. An invalid one is left out and doesn't affect the others.</summary>
+    /// <summary>Reads all valid records and skips the others.</summary>
     public static List<T> Read<T>(string? text, Func<FieldReader, T> read, string record = Separator.Record, string field = Separator.Field)
     {
         List<T> all = [];
@@ -43,8 +43,8 @@ public static class Records
         return all;
     }
 
-    /// <summary>A text that a player has typed, without anything that separates records or fields.</summary>
-    /// <param name="own">Another separator to remove.</param>
+    /// <summary>Removes everything that separates records or fields from a player's text.</summary>
+    /// <param name="own">An additional separator to remove.</param>
     public static string Clean(string text, string own = Separator.Field)
     {
         if (!IsClean(text, own)) text = Without(text, own);
@@ -59,7 +59,8 @@ public static class Records
 
     private static string Without(string text, string own)
     {
-        // Removing a separator may bring together the parts of another one. Searching the whole text again for each would take for ever.
+        // Removing a separator may join the parts of another one, so check after each character. Searching the whole text again would be
+        // slow.
         string[] separators = [own, .. _forbidden];
         var clean = new char[text.Length];
         var length = 0;

@@ -5,8 +5,8 @@ namespace Fenwaith.Net;
 
 /// <summary>Rules for names and texts that players type. Clients check them before sending, and the server checks them again.</summary>
 /// <remarks>
-/// No text may contain a line feed, and names and addresses no unusual spaces or formatting characters either:
-/// such a text could pass for two texts, or for another player's name.
+/// No text may contain a line feed, which would make it look like two texts. Names and addresses can't contain unusual spaces or formatting
+/// characters either, which would make them look like another player's.
 /// </remarks>
 public static partial class TextRules
 {
@@ -18,13 +18,13 @@ public static partial class TextRules
 
     private const RegexOptions Plain = RegexOptions.CultureInvariant;
 
-    /// <summary>A name that a player may choose: 3 to 12 Latin letters and digits.</summary>
+    /// <summary>Whether a player may choose this nick: 3 to 12 Latin letters and digits.</summary>
     public static bool IsNewNick(string? text) => IsMatch(NewNick(), text);
 
-    /// <summary>A name as older accounts may have it: up to 12 letters of any alphabet, digits and underscores.</summary>
+    /// <summary>Whether this is a valid nick. Older accounts may have up to 12 letters of any alphabet, digits and underscores.</summary>
     public static bool IsNick(string? text) => IsMatch(Nick(), text);
 
-    /// <summary>Whether a nick carries a clan's tag, as in "Hunter[ABC]".</summary>
+    /// <summary>Whether a nick includes a clan tag, as in "Hunter[ABC]".</summary>
     public static bool IsClanNick(string? text) => IsMatch(ClanNick(), text);
     public static bool IsClanTag(string? text) => IsMatch(ClanTag(), text);
     public static bool IsClanName(string? text) => IsMatch(ClanName(), text);
@@ -63,11 +63,16 @@ public static partial class TextRules
     [GeneratedRegex(@"^[a-zA-Z0-9а-яёА-ЯЁ\s-!#\$%&'\*\+/=\?\^`\{\}\|~@.,]+\z", Plain)]
     private static partial Regex ChatLine();
 
-    /// <summary>A quoted name ends at the next quote. Otherwise more addresses could follow, and a mail would go to all of them.</summary>
+    /// <summary>
+    /// Matches everything before the domain. A quoted name ends at the next quote. Otherwise, more addresses could follow, and a mail would
+    /// go to all of them.
+    /// </summary>
     private const string MailUser =
         @"(?("")(""([^""\\]|\\.)+""@)|(([0-9a-z]((\.(?!\.))|[-!#\$%&'\*\+/=\?\^`\{\}\|~\w])*)(?<=[0-9a-z])@))";
 
-    /// <summary>Each part can match in only one way; otherwise a text with many parts would take for ever.</summary>
+    /// <summary>
+    /// Matches the domain. Each part can match in only one way, because backtracking would take forever in a text with many parts.
+    /// </summary>
     private const string MailDomain =
         @"(?(\[)(\[(\d{1,3}\.){3}\d{1,3}\])|(([0-9a-z][-\w]*\.)+[a-z0-9][\-a-z0-9]{0,22}[a-z0-9]))";
 

@@ -8,7 +8,7 @@ internal sealed class BotFight : Component, IBattleListener
 {
     private const int MaxSeconds = 300, SideSize = 6;
 
-    /// <summary>A bot that tries to drive but doesn't get further than this within the given seconds is stuck.</summary>
+    /// <summary>A bot that tries to drive but moves less than this distance within this time is stuck.</summary>
     private const float StuckMetres = 3;
     private const int StuckSeconds = 10;
 
@@ -26,7 +26,7 @@ internal sealed class BotFight : Component, IBattleListener
     public int Winner { get; private set; }
 
     /// <summary>
-    /// 1 if side A's bots were created first, and therefore move, decide and shoot first in every frame. -1 if side B's were.
+    /// 1 if the bots of side A were created first, -1 if those of side B were. The first ones move, decide and shoot first in every frame.
     /// </summary>
     public int First { get; private set; }
     public int Seconds { get; private set; }
@@ -36,13 +36,19 @@ internal sealed class BotFight : Component, IBattleListener
     public int OffGround { get; private set; }
     public int InLava { get; private set; }
 
-    /// <summary>The hit points lost to lava, and below it the total loss.</summary>
+    /// <summary>Hit points lost to lava.</summary>
     public int LavaDamage { get; private set; }
+
+    /// <summary>Hit points lost to any cause.</summary>
     public int TotalDamage { get; private set; }
 
-    /// <summary>Positions from which shots hit, of enemies who see each other early, and where bots are stuck or burning.</summary>
+    /// <summary>Positions from which shots hit an enemy.</summary>
     public List<Vector2> Shots { get; } = [];
+
+    /// <summary>Points along the lines of sight between enemies who see each other early in the battle.</summary>
     public List<Vector2> Sights { get; } = [];
+
+    /// <summary>Positions where bots are stuck or burning.</summary>
     public List<Vector2> Troubles { get; } = [];
 
     /// <summary>The number of errors that the game has logged.</summary>
@@ -62,7 +68,7 @@ internal sealed class BotFight : Component, IBattleListener
 
     public IReadOnlyCollection<BotRecord> Records => _records.Values;
 
-    /// <summary>The skill of each side. By default that of all bots in the battle.</summary>
+    /// <summary>The skill of the bots on each side. By default as in a real battle.</summary>
     public (BotLeague A, BotLeague B)? Leagues { get; init; }
 
     /// <summary>Plays a battle as fast as possible, without a window.</summary>
@@ -95,7 +101,7 @@ internal sealed class BotFight : Component, IBattleListener
 
     public IEnumerator<Wait> Fight(MapDesign land, int seed)
     {
-        yield return Wait.Seconds(3); // the map has been scanned for paths by then
+        yield return Wait.Seconds(3); // by then the map has been scanned for paths
         var groups = land.Places!.Groups.Length;
         First = seed / groups % 2 == 0 ? 1 : -1;
         AddBots(seed % groups);
@@ -151,7 +157,7 @@ internal sealed class BotFight : Component, IBattleListener
             }
     }
 
-    /// <summary>The remaining strength of a side, in whole vehicles.</summary>
+    /// <summary>The remaining hit points of a side, expressed in whole vehicles.</summary>
     private float Left(bool isTeamA)
     {
         var side = _vehicles.Where(vehicle => vehicle.isTeamA == isTeamA && !vehicle.IsDestroyed);
@@ -186,7 +192,7 @@ internal sealed class BotFight : Component, IBattleListener
         }
     }
 
-    /// <summary>Seconds for which the vehicle has been trying to drive without getting further.</summary>
+    /// <summary>Seconds for which the vehicle has been trying to drive without moving on.</summary>
     private int SecondsStuck(VehicleController vehicle)
     {
         if (vehicle.Node.Get<AITracksController>() is not { Stop: false, HasReachedPathTarget: false })
@@ -201,7 +207,7 @@ internal sealed class BotFight : Component, IBattleListener
         return 0;
     }
 
-    /// <summary>The name of an object beside the vehicle, on which it may be stuck.</summary>
+    /// <summary>The name of an object beside the vehicle, which may be what blocks it.</summary>
     private static string Beside(VehicleController vehicle)
     {
         const float reach = 4;

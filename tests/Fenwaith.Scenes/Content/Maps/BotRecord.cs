@@ -5,11 +5,11 @@ namespace Fenwaith.Tests;
 /// <summary>The statistics of one bot in a battle.</summary>
 internal sealed class BotRecord(VehicleController vehicle) : Component
 {
-    /// <summary>The speed in km/h from which a collision counts, and the seconds within which several count as one.</summary>
+    /// <summary>Minimum speed of a collision in km/h, and the seconds within which several collisions count as one.</summary>
     private const float MinCollisionSpeed = 15, SameBump = 2;
 
     /// <summary>
-    /// Seconds after a hit during which a fight continues, and the speed in metres per second below which a vehicle counts as standing.
+    /// How long a fight lasts after a hit, in seconds, and the speed in metres per second below which a vehicle counts as standing.
     /// </summary>
     private const float FightSecondsAfterHit = 5, Standing = 1;
 
@@ -20,24 +20,30 @@ internal sealed class BotRecord(VehicleController vehicle) : Component
     public float Metres { get; private set; }
     public int Seconds { get; private set; }
 
-    /// <summary>Seconds in which the bot was stuck.</summary>
+    /// <summary>Seconds for which the bot was stuck.</summary>
     public int Stuck { get; private set; }
 
     /// <summary>
-    /// Seconds in which the bot was hit or hit an enemy. Below, the distance covered during that time, and the seconds in which it stood
-    /// still.
+    /// Seconds spent fighting. A fight begins when the bot hits an enemy or is hit, and ends a few seconds after the last hit.
     /// </summary>
     public int FightSeconds { get; private set; }
+
+    /// <summary>Distance covered while fighting.</summary>
     public float FightMetres { get; private set; }
+
+    /// <summary>Seconds for which the bot stood still while fighting.</summary>
     public int StandingSeconds { get; private set; }
 
-    /// <summary>
-    /// The cause of the bot's destruction. Below, the number of hits until then, and the seconds since the first of them, without long
-    /// breaks.
-    /// </summary>
+    /// <summary>The cause of the bot's destruction, or null if it is alive.</summary>
     public DamageKind? DestroyedBy { get; private set; }
+
+    /// <summary>Whether the bot was destroyed by another vehicle.</summary>
     public bool IsKill { get; private set; }
+
+    /// <summary>The number of hits that the bot has taken.</summary>
     public int HitsTaken { get; private set; }
+
+    /// <summary>Seconds from the first hit of the last fight to the bot's destruction.</summary>
     public double LastFight { get; private set; }
 
     /// <summary>The number of collisions with objects, wrecks and other vehicles.</summary>

@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Dust has the colour of the ground: behind a moving car, and in the wind that stops flyers at the edge of the map.</summary>
+/// <summary>Dust in the colour of the ground, behind a moving car and in the wind that stops flyers at the edge of the map.</summary>
 public sealed class DustScene : VisualScene
 {
     private readonly Node _eye = new("Camera") { new Camera { IsMain = true, FieldOfView = 50 } };

@@ -4,14 +4,14 @@ using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A picture of a map that glows where many events happened.</summary>
+/// <summary>Draws a map that glows where many events happened.</summary>
 internal static class HeatMap
 {
     private const int Pixels = 128;
     private const float SpreadMetres = 7, Size = 850;
 
     /// <summary>Draws one map for each kind of event, side by side.</summary>
-    /// <returns>The path of the picture.</returns>
+    /// <returns>The path of the image file.</returns>
     public static string Save(MapDesign land, params ReadOnlySpan<IReadOnlyList<Vector2>> kinds)
     {
         var window = new RaylibPlatform { WindowSize = (1280, 440), HasNoFrameLimit = true };
@@ -37,7 +37,8 @@ internal static class HeatMap
     };
 
     /// <summary>
-    /// The share of the map's area that contains the given part of all events. It is small if the events are concentrated at one place.
+    /// The fraction of the map's area that contains the given fraction of all events. The smaller it is, the more the events are
+    /// concentrated in a few places.
     /// </summary>
     public static float ShareOfLand(IReadOnlyList<Vector2> places, float part)
     {

@@ -39,7 +39,7 @@ public abstract class MapTour : VisualScene
         }
     }
 
-    /// <summary>The first view of each side, from both groups of start positions.</summary>
+    /// <summary>The first view that the players of each side have, from both groups of start positions.</summary>
     private IEnumerable<Viewpoint> Starts()
     {
         const float behind = 17;

@@ -9,7 +9,7 @@ public sealed class Client : IsolatedGame
     /// <param name="folder">The data folder. By default a temporary one.</param>
     /// <param name="hasContent">Whether the game has its vehicles, maps and screens.</param>
     /// <param name="server">The server on the game's command line.</param>
-    /// <param name="hostKey">The host key on the command line, with which the game is a bot host.</param>
+    /// <param name="hostKey">The host key on the command line, which makes the game a bot host.</param>
     /// <param name="vehicle">The vehicle on the command line.</param>
     public Client(int seed, string folder = "", bool hasContent = false, string server = "", string hostKey = "", string vehicle = "")
     {

@@ -1,10 +1,10 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Several games with a common clock. In each frame they are stepped one after the other.</summary>
+/// <summary>Several games with a common clock. In each frame they run one after the other.</summary>
 public sealed class Clients : IDisposable
 {
     /// <summary>
-    /// The minimum number of steps of a tenth of a second each. A clan war takes more than a minute until its battle begins.
+    /// The minimum number of steps, each a tenth of a second long. It takes more than a minute until the battle of a clan war begins.
     /// </summary>
     private const int MinSteps = 1000;
 
@@ -22,10 +22,10 @@ public sealed class Clients : IDisposable
     public int Count => _all.Length;
     public Client this[int number] => _all[number];
 
-    /// <summary>Seconds that have passed. A server or network in memory can be stepped with it.</summary>
+    /// <summary>The time in seconds since the start. Also used to step a server or network in memory.</summary>
     public double Now { get; private set; }
 
-    /// <summary>Runs in each frame before the games.</summary>
+    /// <summary>Called in each frame before the games run.</summary>
     public Action<double>? BetweenFrames { get; init; }
 
     public void Advance(double seconds, double frame = 1 / 60.0, int asleep = -1)
@@ -41,8 +41,8 @@ public sealed class Clients : IDisposable
 
     /// <summary>
     /// Advances until the condition is true, for results that a server delivers in real time. On a busy machine the first frames alone may
-    /// take minutes, so both the real time and the games' time must run out before this fails. Frames become longer then: a game whose
-    /// clock falls behind the server's would never start a battle.
+    /// take minutes, so this only fails when both the real time and the games' time have run out. Frames cover more time on a slow machine,
+    /// because a game whose clock falls behind the server's would never start a battle.
     /// </summary>
     /// <param name="state">Describes the current state for the failure message.</param>
     public void Until(Func<bool> isSo, Func<string> state, int atMost = 180)

@@ -6,18 +6,18 @@ using System.Runtime.Loader;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// A separate game in this process. Engine, game, content and tests are loaded again for it, so it has its own statics. Only Fenwaith.Net
-/// is shared. Types of different games aren't compatible, so only strings, numbers, system delegates and types of Fenwaith.Net can be
-/// passed in and out.
+/// A separate game in this process. It loads its own copies of engine, game, content and tests, so that it has its own static fields. Only
+/// Fenwaith.Net is shared. Types of different games aren't compatible, so only strings, numbers, system delegates and types of Fenwaith.Net
+/// can be passed in and out.
 /// </summary>
 public class IsolatedGame : IDisposable
 {
-    /// <summary>Contexts of ended games. Loading and compiling takes seconds, so new games reuse them.</summary>
+    /// <summary>Assembly contexts of games that have ended. New games reuse them, because loading and compiling takes seconds.</summary>
     private static readonly ConcurrentBag<Context> _idle = [];
 
     private readonly Context _context = _idle.TryTake(out var idle) ? idle : new();
 
-    /// <summary>Runs a static method of the tests with this game's own statics.</summary>
+    /// <summary>Runs a static method of the tests inside this game, with its static fields.</summary>
     public void Do(Action what) => Own(what)();
 
     public void Do<T>(Action<T> what, T with) => Own(what)(with);
@@ -30,7 +30,7 @@ public class IsolatedGame : IDisposable
     {
         var called = method.Method;
         if (!called.IsStatic)
-            throw new ArgumentException($"{called.Name} must be a static method: a client can't take objects of another one along.");
+            throw new ArgumentException($"{called.Name} must be a static method, because games can't share objects.");
         const BindingFlags any = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
         var type = _context.TestAssembly.GetType(called.DeclaringType!.FullName!, throwOnError: true)!;
         var parameters = called.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();

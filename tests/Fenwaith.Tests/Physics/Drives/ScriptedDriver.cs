@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Drives a vehicle of the game like a bot, with the input given by the test.</summary>
+/// <summary>Drives a vehicle of the game like a bot, but with the test's input.</summary>
 public sealed class ScriptedDriver : Component
 {
     public float Accel { get; set; }
@@ -18,12 +18,12 @@ public sealed class ScriptedDriver : Component
 
     public override void Started()
     {
-        if (Node.Get<AITracksController>() is { } brain) brain.IsEnabled = false; // the bot's own controller would brake
+        if (Node.Get<AITracksController>() is { } brain) brain.IsEnabled = false; // the bot's own controller would apply the brake
     }
 
     public override void PhysicsStep() => _drive.UpdateWheels(_drive.IsStopped ? 0 : Accel, _drive.IsStopped ? 0 : Steer);
 
-    /// <summary>Creates a vehicle that is simulated by this game.</summary>
+    /// <summary>Creates a vehicle that this game simulates itself, rather than a remote one.</summary>
     public static ScriptedDriver Make(Tank model, Vector3 at, bool isTeamA)
     {
         var vehicle = model.Make(at);

@@ -58,7 +58,7 @@ public sealed class TrackedTestDrive : TestDrive
         if (steering != 0) Body.AddAngularAcceleration(new(0, steering * hull.X, -steering * hull.Y));
     }
 
-    /// <returns>The wheel's share of the torque that turns the hull, and of the torque that keeps it level.</returns>
+    /// <returns>The wheel's contribution to the torque that turns the hull, and to the torque that keeps it level.</returns>
     private Vector2 Turn(Wheel wheel, float throttle, float steering)
     {
         var speed = MathF.Abs(wheel.Radius * MathF.Tau * wheel.Rpm * 0.06f);

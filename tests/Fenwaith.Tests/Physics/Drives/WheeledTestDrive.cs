@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-/// <summary>Six driven wheels. Like a tank, it turns by torque.</summary>
+/// <summary>A vehicle with six driven wheels. Like a tank, it is turned by a torque rather than by its wheels.</summary>
 public sealed class WheeledTestDrive : TestDrive
 {
     private const float Torque = 4500;

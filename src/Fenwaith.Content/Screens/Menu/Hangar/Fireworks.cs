@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>Fireworks behind what the player has just bought. They end after a few seconds.</summary>
+/// <summary>Fireworks behind the item that the player has just bought. They end after a few seconds.</summary>
 internal static class Fireworks
 {
     private const float Life = 1.9f;
 
-    // Where and when each goes off.
+    // Position, size, delay and colour of each burst.
     private static readonly (Vector3 At, float Size, float After, Color Color)[] _bursts =
     [
         (new(-6.4f, 4.4f,  9), 1.1f, 0.2f, 0xFFB938),

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The long side walls: pillars with light strips, and what stands and hangs in the bays between them.</summary>
+/// <summary>The long side walls: pillars with light strips, and the contents of the bays between them.</summary>
 internal static partial class Hall
 {
     private const int PillarsPerSide = 6;
@@ -10,9 +10,10 @@ internal static partial class Hall
     private static readonly Color _orange = 0xA8693F, _teal = 0x38757A;
     private static readonly Color _dusk = 0xA87C7C, _night = 0x5E5C82, _warm = 0xFFD9A0, _cold = 0x9FC6FF;
 
-    /// <summary>What each bay of the right and the left wall contains, from the gate to the front.</summary>
+    /// <summary>Contents of the right wall's bays, from the gate to the front.</summary>
     private static readonly Action<MeshBuilder>[] _rightBays =
         [AddEntrance, AddRack, static m => AddShutter(m, 2), static m => AddCrates(m, 3), AddWorkbench, AddBarrels];
+    /// <summary>Contents of the left wall's bays, from the gate to the front.</summary>
     private static readonly Action<MeshBuilder>[] _leftBays =
         [AddCupboards, static m => AddShutter(m, 1), static m => AddCrates(m, 4), AddEntrance, AddRack, AddCupboards];
 

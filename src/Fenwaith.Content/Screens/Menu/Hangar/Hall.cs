@@ -44,7 +44,7 @@ internal static partial class Hall
         return floor.ToMesh();
     }
 
-    /// <summary>Built in parts, so that those outside the view aren't drawn.</summary>
+    /// <summary>Builds the hall in several parts, so that those outside the view aren't drawn.</summary>
     private static Mesh[] MakeHall()
     {
         var hall = new MeshBuilder();
@@ -110,7 +110,7 @@ internal static partial class Hall
         hall.At(Matrix4x4.CreateTranslation(-18.5f, 0, 0), () => AddCrates(hall, 5));
     });
 
-    /// <summary>What is seen through the half-open gate at the far end: evening sky and hills.</summary>
+    /// <summary>The view through the half-open gate at the far end: evening sky and hills.</summary>
     private static void AddEvening(MeshBuilder hall)
     {
         const int bands = 16;

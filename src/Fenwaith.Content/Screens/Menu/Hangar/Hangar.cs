@@ -1,15 +1,15 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The scene behind the menu. What the player looks at stands in the middle, other vehicles in rows behind it, and the floor reflects them
-/// all. Each page has a view: a node with what only that page shows, and the camera's path to it.
+/// The scene behind the menu. The selected vehicle or part stands in the middle, with rows of other vehicles behind it, and the floor
+/// reflects them all. Each page has a view: a node with the models that only this page shows, and the camera's path.
 /// </summary>
 public static class Hangar
 {
     private const float CameraSeconds = 0.5f, StandRadius = 4.6f, VehicleSpacing = 11;
     private const float RingRadius = 6.5f, TurntableRadius = 1.75f, StepForward = 0.8f;
 
-    /// <summary>Degrees. Vehicles face the camera and a little to the right; cannons are seen from the side.</summary>
+    /// <summary>Headings in degrees: vehicles face the camera and a little to the right; cannons are seen from the side.</summary>
     private const float FrontHeading = 143, SideHeading = 112;
 
     /// <summary>Camera position and target that show the stand to the left of a side panel.</summary>
@@ -93,7 +93,7 @@ public static class Hangar
         }.And([.. views.Values]);
     }
 
-    /// <summary>A place for a cannon without a vehicle.</summary>
+    /// <summary>A stand for a cannon without a vehicle.</summary>
     private static Node CannonStand(string name, bool isOn = true) =>
         new(name, at: new(0, Stands.Height, 0), turn: new(0, SideHeading, 0), on: isOn)
         {
@@ -126,14 +126,14 @@ public static class Hangar
 
     private static (Node View, CameraRouteRotator Rotator) ShowRoom(Node eye, Node fireworks)
     {
-        var middle = LookTarget(0, 1, 0).And(fireworks); // they stay behind whatever is shown
+        var middle = LookTarget(0, 1, 0).And(fireworks); // the fireworks stay behind the item that is shown
         var rotator = new CameraRouteRotator { Centre = middle };
         var path = new CameraPath { CameraNode = eye, LooksAt = middle, TransitionSeconds = CameraSeconds };
         return (new("ShowRoomView", on: false) { middle, new Node("Orbit") { rotator, path } }, rotator);
     }
 
     /// <summary>
-    /// The garages' view, with a row of vehicles for each. The selected vehicle stands left of the panel that describes it.
+    /// The garages' view, with a row of vehicles for each garage. The selected vehicle stands left of the panel that describes it.
     /// </summary>
     private static Node Garages(Node eye, out CameraMovementPaths paths)
     {

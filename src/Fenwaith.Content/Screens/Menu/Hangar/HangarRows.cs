@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Adds the vehicles in the background one at a time, once their meshes are ready, so that the menu opens at once. They are cached, and
-/// later scenes show them from the start.
+/// Adds the vehicles in the background one at a time, once their meshes are ready, so that the menu opens without delay. The meshes are
+/// cached, so later scenes show these vehicles from the start.
 /// </summary>
 public sealed class HangarRows : Component
 {

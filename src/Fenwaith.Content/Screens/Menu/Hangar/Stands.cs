@@ -8,7 +8,7 @@ internal static class Stands
     private static readonly LazyCache<(float, bool), (Mesh Ground, Mesh Ring, Mesh Below)> _stands = new();
     private static readonly LazyCache<Mesh, Mesh> _mirrored = new();
 
-    /// <summary>A round stand. What stands on it has to be placed at <see cref="Height"/>.</summary>
+    /// <summary>A round stand. Models on it have to be placed at <see cref="Height"/>.</summary>
     public static Node Build(float radius, bool isLit)
     {
         var (ground, ring, below) = _stands.Get((radius, isLit),
