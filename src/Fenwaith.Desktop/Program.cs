@@ -92,7 +92,7 @@ try
         PathsToPrepare = vehicle == null ? [scene] : [scene, vehicle.TemplatePath],
         Arguments = [.. line.Arguments],
     });
-    if (line.Has("trust")) Http.Trust(GameServer.Web, line.GetText("trust"));
+    if (line.Has("trust")) Http.Trust(GameServer.BackEndUrl, line.GetText("trust"));
     Task<ServerHost>? own = null;
     GameServer.HasAccounts = true;
     var ownSettings = new HostSettings { Folder = Path.Combine(game.Folder, "server"), AllowsAnyName = true, Log = Log.Error };

@@ -11,25 +11,25 @@ internal readonly record struct Display(Bounds Area, int Rate)
     /// Returns the current display, or null while it is switched off or unplugged. Get all display information from this class: raylib
     /// crashes if it's asked for the refresh rate of a display that has just disappeared.
     /// </summary>
-    public static Display? Find()
+    public static Display? GetCurrent()
     {
         if (Raylib.GetMonitorCount() == 0) return null;
         var number = Raylib.GetCurrentMonitor();
-        if (AreaOf(number) is not { } area) return null;
+        if (GetArea(number) is not { } area) return null;
         var rate = Raylib.GetMonitorRefreshRate(number);
         return new(area, rate is >= 30 and <= 1000 ? rate : 60); // some displays report no rate
     }
 
     /// <summary>Returns the areas of all displays that are on.</summary>
-    public static List<Bounds> Areas()
+    public static List<Bounds> GetAreas()
     {
         List<Bounds> areas = [];
         for (var number = 0; number < Raylib.GetMonitorCount(); number++)
-            if (AreaOf(number) is { } area) areas.Add(area);
+            if (GetArea(number) is { } area) areas.Add(area);
         return areas;
     }
 
-    private static Bounds? AreaOf(int number)
+    private static Bounds? GetArea(int number)
     {
         Vector2 size = new(Raylib.GetMonitorWidth(number), Raylib.GetMonitorHeight(number));
         return size.X <= 0 || size.Y <= 0 ? null : new(Raylib.GetMonitorPosition(number), size);

@@ -15,12 +15,12 @@ internal static unsafe class LibraryLog
 
     private static readonly string[] _openGlFailures = [" WGL: ", " GLX: ", " Requested OpenGL version "];
 
-    private static Action<string> _tell = null!;
+    private static Action<string> _showError = null!;
 
     /// <param name="tell">Tells the player why no window can be opened. The program ends after that.</param>
     public static void Listen(Action<string> tell)
     {
-        _tell = tell;
+        _showError = tell;
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetTraceLogCallback(&LogMessage);
     }
@@ -33,7 +33,7 @@ internal static unsafe class LibraryLog
         else Log.Warn(line);
         var hasNoDisplay = line.Contains("Failed to determine Monitor", StringComparison.Ordinal);
         if (Raylib.IsWindowReady() || !(hasNoDisplay || MeansNoWindow(line))) return;
-        _tell(hasNoDisplay ? NoDisplay : NoOpenGl);
+        _showError(hasNoDisplay ? NoDisplay : NoOpenGl);
         Environment.Exit(1); // raylib would continue without its window, and crash
     }
 

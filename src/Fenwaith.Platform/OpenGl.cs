@@ -7,20 +7,20 @@ namespace Fenwaith.Platform;
 internal static unsafe class OpenGl
 {
     private static readonly delegate* unmanaged<int, int, nint> _fenceSync =
-        (delegate* unmanaged<int, int, nint>)Find("glFenceSync");
+        (delegate* unmanaged<int, int, nint>)LoadFunction("glFenceSync");
     private static readonly delegate* unmanaged<nint, int, ulong, int> _clientWaitSync =
-        (delegate* unmanaged<nint, int, ulong, int>)Find("glClientWaitSync");
+        (delegate* unmanaged<nint, int, ulong, int>)LoadFunction("glClientWaitSync");
     private static readonly delegate* unmanaged<nint, void> _deleteSync =
-        (delegate* unmanaged<nint, void>)Find("glDeleteSync");
+        (delegate* unmanaged<nint, void>)LoadFunction("glDeleteSync");
     private static readonly delegate* unmanaged<void> _flush =
-        (delegate* unmanaged<void>)Find("glFlush");
+        (delegate* unmanaged<void>)LoadFunction("glFlush");
 
-    public static string Vendor => Text(0x1F00);
-    public static string Name => Text(0x1F01);
+    public static string Vendor => GetString(0x1F00);
+    public static string Name => GetString(0x1F01);
 
-    private static string Text(int what)
+    private static string GetString(int what)
     {
-        var call = (delegate* unmanaged<int, nint>)Find("glGetString");
+        var call = (delegate* unmanaged<int, nint>)LoadFunction("glGetString");
         return call == null ? "" : Marshal.PtrToStringUTF8(call(what)) ?? "";
     }
 
@@ -46,9 +46,9 @@ internal static unsafe class OpenGl
         return _clientWaitSync(mark, sendAll, (ulong)within * 1_000_000) != isLate;
     }
 
-    public static void Forget(nint mark) => _deleteSync(mark);
+    public static void DeleteFence(nint mark) => _deleteSync(mark);
 
-    private static nint Find(string name)
+    private static nint LoadFunction(string name)
     {
         if (!NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, searchPath: null, out var library)) return 0;
         return NativeLibrary.TryGetExport(library, "glad_" + name, out var place) ? *(nint*)place : 0;

@@ -32,15 +32,15 @@ public sealed partial class RaylibPlatform
     /// </summary>
     private void ChooseSize()
     {
-        if (Display.Find() is not { Area: var display }) return;
+        if (Display.GetCurrent() is not { Area: var display }) return;
         var isInProcessor = Device.GraphicsName.Contains("Graphics", StringComparison.Ordinal); // most graphics cards have other names
         var part = !_hasCard ? 0 : isInProcessor ? 1 / 2f : 2 / 3f;
         Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         var zoom = MathF.Min(display.Size.X / window.X, display.Size.Y / window.Y) * part;
-        Place(display.Fit(window * MathF.Max(zoom, 1)));
+        PlaceWindow(display.Fit(window * MathF.Max(zoom, 1)));
     }
 
-    private static void Place(Bounds window)
+    private static void PlaceWindow(Bounds window)
     {
         Raylib.SetWindowSize((int)window.Size.X, (int)window.Size.Y);
         Raylib.SetWindowPosition((int)window.Corner.X, (int)window.Corner.Y);
@@ -65,14 +65,14 @@ public sealed partial class RaylibPlatform
         if (!Raylib.IsWindowFocused() || LinuxDesktop.ToggleFullScreen()) return; // the player may have switched windows in the meantime
         var comesFromMaximised = _wasMaximised;
         _wasMaximised = Raylib.IsWindowMaximized();
-        if (_wasMaximised) Restore();
+        if (_wasMaximised) RestoreWindow();
         Raylib.ToggleBorderlessWindowed();
         Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // Windows hides the taskbar by itself
         if (comesFromMaximised) Raylib.MaximizeWindow();
     }
 
     /// <summary>Restores a maximised window before full screen, because Windows doesn't let a maximised window cover the taskbar.</summary>
-    private static void Restore()
+    private static void RestoreWindow()
     {
         var display = Raylib.GetCurrentMonitor();
         Raylib.RestoreWindow();
@@ -81,16 +81,16 @@ public sealed partial class RaylibPlatform
 
     private void CheckDisplay(double now)
     {
-        var display = Display.Find();
+        var display = Display.GetCurrent();
         _framePacer.Check(now, display?.Rate ?? 60);
         if (_framePacer.UsesVsync) Raylib.SetWindowState(ConfigFlags.VSyncHint);
         else Raylib.ClearWindowState(ConfigFlags.VSyncHint);
         if (_isMinimised || Raylib.IsWindowMaximized()) return;
         var window = new Bounds(Raylib.GetWindowPosition(), new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()));
         var isFull = window == display?.Area || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
-        var place = _windowPlacement.Update(window, display?.Area, Display.Areas(), isFull);
+        var place = _windowPlacement.Update(window, display?.Area, Display.GetAreas(), isFull);
         if (place == window || (isFull && LinuxDesktop.RestoreFullScreen())) return;
-        Place(place);
+        PlaceWindow(place);
     }
 
     /// <summary>

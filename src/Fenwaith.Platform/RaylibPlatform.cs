@@ -192,7 +192,7 @@ public sealed partial class RaylibPlatform : IPlatform
         PollInput();
         if (_hasCard || OpenGl.CreateFence() is not (not 0 and var picture)) return;
         while (!OpenGl.IsDone(picture, within: 10)) PollInput();
-        OpenGl.Forget(picture);
+        OpenGl.DeleteFence(picture);
     }
 
     public unsafe byte[] TakeScreenshot()

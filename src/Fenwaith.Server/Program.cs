@@ -108,7 +108,7 @@ try
         PublicName = options["public-name"],
         Log = Say,
     });
-    var way = isPlain ? "--server and the proxy's name and port" : host.Invitation;
+    var way = isPlain ? "--server and the proxy's name and port" : host.JoinOptions;
     Say($"Listening on {options["address"]}, port {host.Port}. Players start the game with {way}");
     if (host.NeedsPublicName)
         Say("The certificate is for a whole domain. Start the server with --public-name and the host name that players connect to.");

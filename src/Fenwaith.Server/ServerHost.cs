@@ -67,10 +67,10 @@ public sealed class ServerHost : IDisposable
 
     /// <summary>The command-line options with which players on other machines start their game.</summary>
     /// <exception cref="InvalidOperationException">The certificate can't be used.</exception>
-    public string Invitation => $"--server {PublicNames[0]}:{Port}" + (IsSelfSigned ? $" --trust {_certificate.Value.Fingerprint}" : "");
+    public string JoinOptions => $"--server {PublicNames[0]}:{Port}" + (IsSelfSigned ? $" --trust {_certificate.Value.Fingerprint}" : "");
 
     /// <summary>Whether the address in the invitation only works in the local network. Players elsewhere then need another one.</summary>
-    public bool HasPrivateAddress => !_settings.AllowsPlainHttp && OwnAddresses.IsPrivate(PublicNames[0]);
+    public bool HasPrivateAddress => !_settings.AllowsPlainHttp && LocalAddresses.IsPrivate(PublicNames[0]);
 
     /// <summary>Whether the operator has to set a public name, because a wildcard certificate doesn't contain the server's own.</summary>
     public bool NeedsPublicName => _settings is { AllowsPlainHttp: false, PublicName: "" } && _certificate.Value.IsWildcard;
@@ -85,7 +85,7 @@ public sealed class ServerHost : IDisposable
     public string GetReturnAddress(int kind)
     {
         var proved = IsSelfSigned || _settings.PublicName == "" ? _certificate.Value.Name : _settings.PublicName;
-        return $"http://127.0.0.1/{SignInSecret.Place(proved, kind)}";
+        return $"http://127.0.0.1/{SignInSecret.GetReturnPath(proved, kind)}";
     }
 
     /// <summary>Whether the certificate is self-signed. Players then need its fingerprint.</summary>
@@ -100,7 +100,7 @@ public sealed class ServerHost : IDisposable
         get
         {
             if (_settings.PublicName != "") return [_settings.PublicName];
-            return _settings.AllowsPlainHttp || IsSelfSigned ? OwnAddresses.Of(_settings.Address) : [_certificate.Value.Name];
+            return _settings.AllowsPlainHttp || IsSelfSigned ? LocalAddresses.Find(_settings.Address) : [_certificate.Value.Name];
         }
     }
 
@@ -134,10 +134,10 @@ public sealed class ServerHost : IDisposable
         await Messages.SkipUsedIds(database);
         var own = LoadOrCreateKey();
         var isShared = _settings.Database != "" && !HasEnvironmentKey;
-        var key = isShared ? await database.Write(transaction => Vault.Share(transaction, id: 1, own)) : own;
+        var key = isShared ? await database.Write(transaction => Vault.StoreOrLoad(transaction, id: 1, own)) : own;
         var drawn = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
         var isShort = EnvironmentKey.Length is > 0 and < LongKeyLength;
-        var salt = isShort ? await database.Write(transaction => Vault.Share(transaction, id: 2, drawn)) : null;
+        var salt = isShort ? await database.Write(transaction => Vault.StoreOrLoad(transaction, id: 2, drawn)) : null;
         return (database, new(database, new(key, salt), new(own)));
     }
 

@@ -30,7 +30,7 @@ internal sealed class CameraMonitor
     {
         _own = own;
         _body = own.lod0_tank!.Get<Model>()!;
-        _points = Spread([.. _body.Mesh!.Corners.Where(static corner => corner.Thin == 0)]);
+        _points = Spread([.. _body.Mesh!.Vertices.Where(static corner => corner.Thin == 0)]);
     }
 
     public double Seconds { get; private set; }
@@ -105,7 +105,7 @@ internal sealed class CameraMonitor
         var view = camera.ToView(point);
         if (view.Z <= 0 || view.X is < 0 or > 1 || view.Y is < 0 or > 1) return "outside the screen";
         var eye = camera.Node.Position;
-        foreach (var hit in Rays.All(eye, point - eye, Vector3.Distance(eye, point) - Touch, GameLayerUtils.GetRocketRaycastLayerMask()))
+        foreach (var hit in Rays.RaycastAll(eye, point - eye, Vector3.Distance(eye, point) - Touch, GameLayerUtils.GetRocketRaycastLayerMask()))
             if (IsOpaque(hit.Collider) && !IsSeeThrough(hit, view, camera)) return hit.Collider.Node.Name;
         return null;
     }

@@ -37,7 +37,7 @@ internal abstract class FlagRunsBench(int enemies) : Bench
         var (own, aims) = (RoomBattle.Battle.GetMyTankController()!, CtfManager.Instance!);
         if (enemies > 0) world.FightUntil(() => IsOver() || Destroyed(!own.isTeamA) >= enemies, atMost: 1000, Skill.Veteran);
         if (IsOver()) return null;
-        var (home, theirs) = (aims.PortalOf(own.isTeamA)!, aims.PortalOf(!own.isTeamA)!);
+        var (home, theirs) = (aims.GetPortal(own.isTeamA)!, aims.GetPortal(!own.isTeamA)!);
         var (began, hasTaken, player) = (Clock.Now, false, new ScriptedPlayer(world.Game));
         for (; Clock.Now < began + MaxSeconds && !IsOver(); world.Advance(0.1))
         {

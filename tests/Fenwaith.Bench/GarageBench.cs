@@ -32,7 +32,7 @@ public sealed class GarageBench : Bench
         [
             ("garages", static () => TankSelectorController.Instance!.ShowPanel()),
             ("vehicle", static () => TankSelectorController.OnClickGarage(GarageEnum.d02)),
-            ("next-vehicle", static () => PanelSelectorInfouUI.Instance!.Turn(1)),
+            ("next-vehicle", static () => PanelSelectorInfouUI.Instance!.SwitchVehicle(1)),
             ("showroom", static () => TankViewerControlleruUI.Instance!.ShowTank(Tanks.Seth.GetTankID())),
             ("cannons", static () => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon)),
             ("armour", static () => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield)),

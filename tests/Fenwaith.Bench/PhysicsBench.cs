@@ -39,7 +39,7 @@ public sealed class PhysicsBench : Bench
         {
             var start = Stopwatch.GetTimestamp();
             for (var shell = 0; shell < 40; shell++)
-                Rays.All(new(100 + shell * 7, 25, 50 + round % 400), Vector3.Normalize(new(0.2f, -0.1f, 1)), 27, Layers.All);
+                Rays.RaycastAll(new(100 + shell * 7, 25, 50 + round % 400), Vector3.Normalize(new(0.2f, -0.1f, 1)), 27, Layers.All);
             if (round >= 500) sweeps.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
         report.Spread("40-shell-sweeps", sweeps, "ms");

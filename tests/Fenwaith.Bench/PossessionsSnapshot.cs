@@ -11,10 +11,10 @@ internal sealed class PossessionsSnapshot
     private readonly Dictionary<string, (int Steps, int Price)> _items = [];
     private readonly Dictionary<string, (int Level, DateTime Ends, int Seconds)> _levels = [];
     private readonly int _coins = UserSettings.Instance.Coins, _golds = UserSettings.Instance.Golds;
-    private readonly long _changes = UserSettings.Instance.daoManager.Changes;
+    private readonly long _changes = UserSettings.Instance.daoManager.ChangeCount;
 
     /// <summary>Whether the profile hasn't changed since the snapshot.</summary>
-    public bool IsCurrent => _changes == UserSettings.Instance.daoManager.Changes;
+    public bool IsCurrent => _changes == UserSettings.Instance.daoManager.ChangeCount;
 
     public PossessionsSnapshot()
     {
@@ -50,7 +50,7 @@ internal sealed class PossessionsSnapshot
         _items[name] = (subject.Level + (subject.IsRunning ? 1 : 0), subject.Price);
         _levels[name] = (subject.Level, subject.EndsAt, (int)subject.Duration.TotalSeconds);
         var open = Enumerable.Range(1, UpgradableItem.Stages).Count(subject.IsStageUnlocked);
-        _items[$"stage of {name}"] = (open, subject.StagePrice(open + 1));
+        _items[$"stage of {name}"] = (open, subject.GetStagePrice(open + 1));
     }
 
     /// <summary>Reports items received without payment, and payments without an item, since an earlier snapshot.</summary>

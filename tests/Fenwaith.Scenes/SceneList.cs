@@ -52,11 +52,11 @@ internal static class SceneList
             const int columns = 4;
             var list = Kit.Column(Kit.Value("Visual scenes", Theme.Head), Kit.Space(16)).Gap(14);
             foreach (var row in _scenes.Keys.Chunk(columns)) list.Add(Kit.Row([.. row.Select(Opener)]).Gap(20));
-            return new Node("Menu") { new Node("Screen") { new ScreenLayer(), Frames.Ground(), list } };
+            return new Node("Menu") { new Node("Screen") { new ScreenLayer(), Frames.Background(), list } };
         });
         Scenes.Load(MenuName);
 
-        static Node Opener(string name) => Buttons.Secondary(Phrase.Same(name), () => Show(name)).Wide(320);
+        static Node Opener(string name) => Buttons.Secondary(Phrase.Untranslated(name), () => Show(name)).Width(320);
     }
 
     /// <summary>Plays a scene to the end in fixed time steps, and saves its pictures.</summary>

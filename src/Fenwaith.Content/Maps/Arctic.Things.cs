@@ -131,7 +131,7 @@ public sealed partial class Arctic
 
     /// <summary>Mountains all around the map.</summary>
     private static void PlaceBorderMountains(Scenery s) => Scenery.PlaceAllAround(10, 254, (x, z, i) =>
-        s.Place($"peak{i % 7}", Peak(i % 7), x, z, i * 2.4f, 0.9f + 0.3f * Noise.At(i, 11), Bank(x, z), reach: 9));
+        s.Place($"peak{i % 7}", Peak(i % 7), x, z, i * 2.4f, 0.9f + 0.3f * Noise.At(i, 11), BorderRise(x, z), reach: 9));
 
     private void PlacePlants(Scenery s)
     {
@@ -214,7 +214,7 @@ public sealed partial class Arctic
         const float sink = 3.2f;
         var below = new MeshBuilder();
         foot(below);
-        var top = below.Corners.MaxBy(static corner => corner.Position.Y).Position;
+        var top = below.Vertices.MaxBy(static corner => corner.Position.Y).Position;
         m.At(Matrix4x4.CreateTranslation(0, -sink, 0) * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(top), () => build(m));
     }
 

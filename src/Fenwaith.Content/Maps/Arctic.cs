@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 /// A research station destroyed by the ice. West and east mirror each other. There are three routes: a shelf of ice along the foot of a
 /// cliff in the north, open ground between the buildings in the middle, and a frozen river for fast vehicles in the south.
 /// </summary>
-[LandOf("Scene003_Arctic")]
+[MapScene("Scene003_Arctic")]
 public sealed partial class Arctic : MapDesign
 {
     private static readonly Color _snow = 0xF1F5FA, _drift = 0xD6E4F2, _packed = 0xBFD3E8, _track = 0xA4B9D0;
@@ -111,7 +111,7 @@ public sealed partial class Arctic : MapDesign
         var calm = Noise.SmoothStep(18, 60, MathF.Min(Vector2.Distance(_flag, own), Vector2.Distance(Middle, at)));
         var mound = MoundHeight * Noise.SmoothStep(34, 12, Vector2.Distance(_mound, own));
         var land = ShoreHeight + hills * (0.1f + 0.9f * calm) + ShelfHeight * ShelfMask(x, z) + mound;
-        return float.Lerp(float.Lerp(land, IceHeight - 1, River(x, z)), 9, Edge(x, z)) + Bank(x, z);
+        return float.Lerp(float.Lerp(land, IceHeight - 1, River(x, z)), 9, EdgeMask(x, z)) + BorderRise(x, z);
     }
 
     protected override Color GetGroundColor(Vector3 at, Vector3 n)
@@ -133,7 +133,7 @@ public sealed partial class Arctic : MapDesign
     protected override void AddBackdrop(MeshBuilder m)
     {
         AddClouds(m, 10, 300, 0xFFFFFF, 9);
-        Plain(m, 9, _drift);
+        AddPlain(m, 9, _drift);
         AddToHorizon(m, 22, 430, 420, 6, i =>
         {
             float radius = 100 + 70 * Noise.At(i, 5), height = 80 + 150 * Noise.At(i, 3) * Noise.At(i, 4);

@@ -175,7 +175,7 @@ public sealed partial class Aztecs
         void Place(float x, float z, int i, float size)
         {
             var kind = i % 6;
-            s.Place($"cliff{kind}", m => Cliff(m, kind), x, z, i * 2.4f, size, Bank(x, z), reach: 9, solid: m => Rock(m, kind));
+            s.Place($"cliff{kind}", m => Cliff(m, kind), x, z, i * 2.4f, size, BorderRise(x, z), reach: 9, solid: m => Rock(m, kind));
         }
 
         static void Cliff(MeshBuilder m, int kind)

@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 /// Temple ruins in a jungle: grey-gold stone and saturated green in warm, hazy light. South and north mirror each other at the river. There
 /// are three routes: a narrow path under an aqueduct in the west, a road over a bridge in the middle, and a ford in the woods in the east.
 /// </summary>
-[LandOf("Scene002_Aztecs")]
+[MapScene("Scene002_Aztecs")]
 public sealed partial class Aztecs : MapDesign
 {
     private static readonly Color _moss = 0x8AA257, _grass = 0x6F9150, _soil = 0xB08A55, _path = 0xD2B98A, _shade = 0x52763F;
@@ -129,7 +129,7 @@ public sealed partial class Aztecs : MapDesign
         var land = ShoreHeight + hills * (0.12f + 0.88f * calm) + TerraceHeight * TerraceMask(x, z) + mound;
         land = MathF.Max(land - 3.9f * River(x, z), Water - MaxWaterDepth);
         if (MathF.Abs(x - Middle.X) <= 8) land = float.Lerp(land, ShoreHeight + BridgeHeight, Noise.SmoothStep(42, 12, MathF.Abs(z - Middle.Y)));
-        return float.Lerp(land, 9, Edge(x, z)) + Bank(x, z);
+        return float.Lerp(land, 9, EdgeMask(x, z)) + BorderRise(x, z);
     }
 
     protected override Color GetGroundColor(Vector3 at, Vector3 n)
@@ -153,7 +153,7 @@ public sealed partial class Aztecs : MapDesign
     protected override void AddBackdrop(MeshBuilder m)
     {
         AddClouds(m, 14, 240, 0xFFFFFF, 12);
-        Plain(m, 9, _grass);
+        AddPlain(m, 9, _grass);
         AddToHorizon(m, 24, 400, 300, 6, i =>
         {
             float radius = 90 + 60 * Noise.At(i, 5), height = 40 + 90 * Noise.At(i, 3);

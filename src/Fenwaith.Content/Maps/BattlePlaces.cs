@@ -66,17 +66,17 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
         map.Add(starts);
         map.Add(FlagsAndBases.Build(Place(Flags), Place(Bases)));
         var bots = new Node("AIManager") { new AIManager() };
-        foreach (var place in Checkpoints) bots.Add(new Node("Checkpoint", at: On(ground, place)) { new AICheckpoint() });
+        foreach (var place in Checkpoints) bots.Add(new Node("Checkpoint", at: GetPoint(ground, place)) { new AICheckpoint() });
         map.Add(bots);
         foreach (var pad in TeleportPads)
         {
-            var (node, place) = (TeleportPad.Build(PadColor), On(ground, pad));
+            var (node, place) = (TeleportPad.Build(PadColor), GetPoint(ground, pad));
             node.Place(place, Rotations.Between(Vector3.UnitY, ground.NormalAt(place)));
             map.Add(node);
         }
 
         (Vector3, Vector3)? Place((Vector2 SideA, Vector2 SideB)? pair) =>
-            pair is var (sideA, sideB) ? (On(ground, sideA), On(ground, sideB)) : null;
+            pair is var (sideA, sideB) ? (GetPoint(ground, sideA), GetPoint(ground, sideB)) : null;
     }
 
     /// <summary>Adds the starting positions of a team: two rows that face the enemy.</summary>
@@ -91,9 +91,9 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
             var isInFront = i < StartsInFrontRow;
             var aside = isInFront ? i - (StartsInFrontRow - 1) / 2f : i - StartsInFrontRow - (StartsPerTeam - StartsInFrontRow - 1) / 2f;
             var place = middle + right * (aside * StartSpacing) + ahead * (isInFront ? StartSpacing / 2 : -StartSpacing / 2);
-            group.Add(new Node(name + (i + 1).ToString(CultureInfo.InvariantCulture), at: On(ground, place), turn: new(0, heading, 0)));
+            group.Add(new Node(name + (i + 1).ToString(CultureInfo.InvariantCulture), at: GetPoint(ground, place), turn: new(0, heading, 0)));
         }
     }
 
-    private static Vector3 On(Terrain ground, Vector2 place) => new(place.X, ground.HeightAt(new(place.X, 0, place.Y)), place.Y);
+    private static Vector3 GetPoint(Terrain ground, Vector2 place) => new(place.X, ground.HeightAt(new(place.X, 0, place.Y)), place.Y);
 }

@@ -31,14 +31,14 @@ public sealed class BorderWind : Component
         {
             if (vehicle is not { IsDestroyed: false, ParametersController: FlightParameters flyer }) continue;
             var at = vehicle.Node.Position;
-            var wind = new Vector3(From(at.X) - From(Ground.Size - at.X), 0, From(at.Z) - From(Ground.Size - at.Z));
+            var wind = new Vector3(GetStrength(at.X) - GetStrength(Ground.Size - at.X), 0, GetStrength(at.Z) - GetStrength(Ground.Size - at.Z));
             flyer.Wind = wind * MaxWindSpeed;
             if (vehicle.isMine && wind != default) ShowGust(at, Vector3.Normalize(wind));
         }
     }
 
     /// <summary>Strength of the wind at this distance from the edge, from 0 (no wind) to 1 (no vehicle gets any farther).</summary>
-    private static float From(float metres) => MathF.Pow(Math.Clamp((Reach - metres) / (Reach - Full), 0, 1), 2);
+    private static float GetStrength(float metres) => MathF.Pow(Math.Clamp((Reach - metres) / (Reach - Full), 0, 1), 2);
 
     private void ShowGust(Vector3 at, Vector3 way)
     {

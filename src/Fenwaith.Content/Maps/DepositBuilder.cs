@@ -62,7 +62,7 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
                 AddBrokenBlocks(meshes[i], wall.From);
             }
         });
-        return [.. meshes.Where(static mesh => mesh.Corners.Count > 0).Select(static mesh => mesh.ToMesh())];
+        return [.. meshes.Where(static mesh => mesh.Vertices.Count > 0).Select(static mesh => mesh.ToMesh())];
     }
 
     private (string Thing, Color? Stone, Color Top)? Find(string name)
@@ -107,11 +107,11 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
     private void AddDrift(MeshBuilder mesh, WallSection wall)
     {
         if (wall.Here + wall.There <= 0) return;
-        var (near, far, start) = (Slope(wall.From, wall.Here), Slope(wall.To, wall.There), mesh.Corners.Count);
+        var (near, far, start) = (Slope(wall.From, wall.Here), Slope(wall.To, wall.There), mesh.Vertices.Count);
         Quad(near.Top, near.Bend, far.Bend, far.Top);
         Quad(near.Bend, near.Toe, far.Toe, far.Bend);
         var stain = StainOf(wall.From.Thing);
-        foreach (ref var corner in CollectionsMarshal.AsSpan(mesh.Corners)[start..]) Blend(ref corner, stain);
+        foreach (ref var corner in CollectionsMarshal.AsSpan(mesh.Vertices)[start..]) Blend(ref corner, stain);
 
         void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
         {
@@ -148,7 +148,7 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         // Negative at the sunken edge, so that it is 0 exactly where the drift meets the ground.
         var above = Math.Clamp((corner.Position.Y - scenery.Ground.Height(x, z)) / high, -1, 1);
         var share = stain == null ? most * above : MathF.Min(above, soaked);
-        corner.Color = paint(scenery.Ground.On(x, z), up).Mix(stain ?? weather.Dust, share);
+        corner.Color = paint(scenery.Ground.GetPoint(x, z), up).Mix(stain ?? weather.Dust, share);
         corner.Normal = Vector3.Normalize(Vector3.Lerp(up, corner.Normal, 0.8f * above));
     }
 
@@ -176,7 +176,7 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
         {
             var shape = Matrix4x4.CreateScale(size * (0.8f + 0.35f * chance)) * Matrix4x4.CreateRotationX(tilt);
             var lying = Matrix4x4.CreateFromQuaternion(Rotations.Between(Vector3.UnitY, scenery.Ground.Normal(at.X, at.Y)));
-            var place = Matrix4x4.CreateRotationY(turn) * lying * Matrix4x4.CreateTranslation(scenery.Ground.On(at.X, at.Y));
+            var place = Matrix4x4.CreateRotationY(turn) * lying * Matrix4x4.CreateTranslation(scenery.Ground.GetPoint(at.X, at.Y));
             mesh.At(shape * place, () => Stone(mesh, seed % 3, stone, thing.Top));
         }
     }
@@ -200,7 +200,7 @@ internal sealed class DepositBuilder(Scenery scenery, Deposits weather, Func<Vec
     private static void Stone(MeshBuilder m, int seed, Color color, Color top)
     {
         const int sides = 4;
-        var start = m.Corners.Count;
+        var start = m.Vertices.Count;
         m.Use(color);
         m.Loft([Ring(-0.5f, 1, 0), Ring(0.9f, 0.74f, 0.25f)], hasFirstCap: false);
         m.Repaint(start, corner => corner.Normal.Y > 0.7f ? top : null);

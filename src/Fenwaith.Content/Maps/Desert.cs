@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-[LandOf("Scene001_Desert")]
+[MapScene("Scene001_Desert")]
 public sealed class Desert : MapDesign
 {
     private static readonly Color _sand = 0xE6BD83, _pale = 0xF0CF9C, _dark = 0xCB9558, _track = 0xC88F58;
@@ -81,7 +81,7 @@ public sealed class Desert : MapDesign
         var afar = Noise.SmoothStep(14, 40, fromFlag); // flags stand on level ground
         var bed = 2.4f * Noise.SmoothStep(15, 4, DistanceToRiverbed(x, z));
         var land = 4 + (dunes * arena - bed) * afar + MoundHeight(x, z) + MoundHeight(Ground.Size - x, Ground.Size - z);
-        return float.Lerp(land, 7, Edge(x, z)) + Bank(x, z);
+        return float.Lerp(land, 7, EdgeMask(x, z)) + BorderRise(x, z);
     }
 
     private static float MoundHeight(float x, float z)
@@ -143,7 +143,7 @@ public sealed class Desert : MapDesign
         Mesa(493, 433, 10, 13, 60, 2);
 
         void Mesa(float x, float z, float radius, float height, int seed, int layers) =>
-            s.Place($"mesa{seed}", Recipe(radius, height, seed, layers, sides: 11), x, z, sink: Bank(x, z), reach: 9);
+            s.Place($"mesa{seed}", Recipe(radius, height, seed, layers, sides: 11), x, z, sink: BorderRise(x, z), reach: 9);
 
         void MesaTwice(float x, float z, float radius, float height, int seed, int layers = 4) =>
             s.PlaceInBothHalves($"mesa{seed}", Recipe(radius, height, seed, layers, sides: 9), x, z, reach: 9);
@@ -284,7 +284,7 @@ public sealed class Desert : MapDesign
     protected override void AddBackdrop(MeshBuilder m)
     {
         AddClouds(m, 16, 250, 0xFFF6EA, 5);
-        Plain(m, 7, _dark.Mix(_sand, 0.5f));
+        AddPlain(m, 7, _dark.Mix(_sand, 0.5f));
         AddToHorizon(m, 26, 420, 420, 6, i =>
         {
             float radius = 40 + 60 * Noise.At(i, 5), height = 40 + 90 * Noise.At(i, 3) * Noise.At(i, 4);

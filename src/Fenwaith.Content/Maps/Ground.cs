@@ -26,7 +26,7 @@ public sealed class Ground
     /// <summary>Height of the ground as it is drawn, so that things placed on it neither float nor sink in.</summary>
     public float Height(float x, float z) => _surface.HeightAt(new(x, 0, z));
 
-    public Vector3 On(float x, float z, float above = 0) => new(x, Height(x, z) + above, z);
+    public Vector3 GetPoint(float x, float z, float above = 0) => new(x, Height(x, z) + above, z);
 
     /// <summary>Smooth normal of the land around a point.</summary>
     public Vector3 Normal(float x, float z)
@@ -44,8 +44,8 @@ public sealed class Ground
         return heights;
     }
 
-    private float Grid(int x, int z) => _heights[Math.Clamp(z, 0, CellsPerSide), Math.Clamp(x, 0, CellsPerSide)];
-    private Vector3 Point(int x, int z) => new(x * CellSize, Grid(x, z), z * CellSize);
+    private float GetGridHeight(int x, int z) => _heights[Math.Clamp(z, 0, CellsPerSide), Math.Clamp(x, 0, CellsPerSide)];
+    private Vector3 Point(int x, int z) => new(x * CellSize, GetGridHeight(x, z), z * CellSize);
 
     /// <summary>
     /// A corner of the drawn triangles. It is moved slightly off its grid point; otherwise, the triangles' edges would form straight lines
@@ -55,11 +55,11 @@ public sealed class Ground
     {
         const float most = 1.2f, seen = 0.045f;
         if (x is 0 or CellsPerSide || z is 0 or CellsPerSide) return Point(x, z);
-        var bendX = Grid(x - 1, z) + Grid(x + 1, z) - 2 * Grid(x, z);
-        var bendZ = Grid(x, z - 1) + Grid(x, z + 1) - 2 * Grid(x, z);
+        var bendX = GetGridHeight(x - 1, z) + GetGridHeight(x + 1, z) - 2 * GetGridHeight(x, z);
+        var bendZ = GetGridHeight(x, z - 1) + GetGridHeight(x, z + 1) - 2 * GetGridHeight(x, z);
         var bend = (MathF.Abs(bendX) + MathF.Abs(bendZ)) / CellSize;
         var aside = MathF.Min(most, seen / MathF.Max(bend, 0.001f));
-        return On(x * CellSize + aside * (2 * Noise.At(x, z, 31) - 1), z * CellSize + aside * (2 * Noise.At(x, z, 32) - 1));
+        return GetPoint(x * CellSize + aside * (2 * Noise.At(x, z, 31) - 1), z * CellSize + aside * (2 * Noise.At(x, z, 32) - 1));
     }
 
     /// <summary>The ground's meshes in three levels of detail.</summary>
@@ -115,7 +115,7 @@ public sealed class Ground
         for (var z = 0; z < CellsPerSide; z++)
             for (var x = 0; x < CellsPerSide; x++)
             {
-                var lowest = MathF.Min(MathF.Min(Grid(x, z), Grid(x + 1, z)), MathF.Min(Grid(x, z + 1), Grid(x + 1, z + 1)));
+                var lowest = MathF.Min(MathF.Min(GetGridHeight(x, z), GetGridHeight(x + 1, z)), MathF.Min(GetGridHeight(x, z + 1), GetGridHeight(x + 1, z + 1)));
                 if (lowest > level) continue;
                 var (a, b, c, d) = (Surface(x, z), Surface(x + 1, z), Surface(x + 1, z + 1), Surface(x, z + 1));
                 Paint(a, 0.33f);
@@ -123,7 +123,7 @@ public sealed class Ground
                 Paint(a, 0.66f);
                 mesh.Triangle(b, c, d);
             }
-        return mesh.Corners.Count == 0 ? null : mesh.ToMesh();
+        return mesh.Vertices.Count == 0 ? null : mesh.ToMesh();
 
         Vector3 Surface(int x, int z) => Point(x, z) with { Y = level };
 

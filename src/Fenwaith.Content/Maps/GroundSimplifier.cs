@@ -56,7 +56,7 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
             if (_corners[i] == None) continue;
             mesh.Paint = _colors[i / 3];
             mesh.Triangle(points[_corners[i]], points[_corners[i + 1]], points[_corners[i + 2]]);
-            var corners = CollectionsMarshal.AsSpan(mesh.Corners)[^3..];
+            var corners = CollectionsMarshal.AsSpan(mesh.Vertices)[^3..];
             for (var k = 0; k < 3; k++)
                 corners[k].Normal = Vector3.Normalize(Vector3.Lerp(corners[k].Normal, normals[_corners[i + k]], rounded));
         }
@@ -122,13 +122,13 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
     private Matrix4x4 GetPlaneQuadric(int through, Vector3 normal, float weight)
     {
         normal = Vector3.Normalize(normal);
-        var plane = new Vector4(normal, -Vector3.Dot(normal, Place(through)));
+        var plane = new Vector4(normal, -Vector3.Dot(normal, GetLocalPoint(through)));
         var weighed = plane * weight;
         return Matrix4x4.Create(plane * weighed.X, plane * weighed.Y, plane * weighed.Z, plane * weighed.W);
     }
 
     /// <summary>A point relative to the middle. The squares of map coordinates would lose too much precision.</summary>
-    private Vector3 Place(int point) => points[point] - points[points.Length / 2];
+    private Vector3 GetLocalPoint(int point) => points[point] - points[points.Length / 2];
 
     private void FindMergeTarget(int point)
     {
@@ -138,7 +138,7 @@ internal sealed class GroundSimplifier(int across, Vector3[] points, Vector3[] n
         for (var i = _firstCorner[point]; i != None; i = _nextCorner[i])
         {
             var heir = _corners[After(i)];
-            var place = new Vector4(Place(heir), 1);
+            var place = new Vector4(GetLocalPoint(heir), 1);
             var loss = Vector4.Dot(Vector4.Transform(place, _planes[point]) + Vector4.Transform(place, _planes[heir]), place);
             if (loss < _mergeTargets[point].Loss && CanMove(point, heir)) _mergeTargets[point] = (heir, loss);
         }

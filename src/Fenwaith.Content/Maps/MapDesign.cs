@@ -63,7 +63,7 @@ public abstract class MapDesign
     /// <summary>The picture for the minimap, north up.</summary>
     public Picture Minimap => Parts.Minimap;
 
-    private MapParts Parts => _parts.Get(GetType(), Make);
+    private MapParts Parts => _parts.Get(GetType(), BuildParts);
     private ImmutableArray<Mesh> BackdropParts => _backdrops.Get(GetType(), BuildBackdropParts);
 
     /// <summary>Builds all meshes and pictures in advance. This takes a while, and doesn't need a scene.</summary>
@@ -91,7 +91,7 @@ public abstract class MapDesign
         return CutIntoSlices(backdrop);
     }
 
-    private MapParts Make()
+    private MapParts BuildParts()
     {
         var ground = new Ground(Height);
         var pads = Places?.TeleportPads ?? [];
@@ -122,8 +122,8 @@ public abstract class MapDesign
         const int slices = 12;
         return
         [
-            .. Enumerable.Range(0, backdrop.Corners.Count / 3).GroupBy(SliceOf)
-                .Select(slice => MeshBuilder.ToMesh(slice.SelectMany(i => backdrop.Corners.GetRange(i * 3, 3)).ToArray())),
+            .. Enumerable.Range(0, backdrop.Vertices.Count / 3).GroupBy(SliceOf)
+                .Select(slice => MeshBuilder.ToMesh(slice.SelectMany(i => backdrop.Vertices.GetRange(i * 3, 3)).ToArray())),
         ];
 
         int SliceOf(int triangle)
@@ -134,11 +134,11 @@ public abstract class MapDesign
             return (int)((MathF.Atan2(middle.X - Middle.X, middle.Z - Middle.Y) / MathF.Tau + 1) * slices);
         }
 
-        Vector3 At(int corner) => backdrop.Corners[corner].Position;
+        Vector3 At(int corner) => backdrop.Vertices[corner].Position;
     }
 
     /// <summary>Land from the edge of the map to the horizon.</summary>
-    protected static void Plain(MeshBuilder mesh, float height, Color color)
+    protected static void AddPlain(MeshBuilder mesh, float height, Color color)
     {
         const float inner = Ground.Size / 2 - 2, outer = 2200;
         mesh.Use(color, 1);
@@ -167,11 +167,11 @@ public abstract class MapDesign
             float angle = Noise.At(i, 1, seed) * MathF.Tau, distance = 900 + 700 * Noise.At(i, 2, seed);
             float up = height * (0.8f + 0.5f * Noise.At(i, 4, seed)), size = 34 + 50 * Noise.At(i, 3, seed);
             var place = new Vector3(MathF.Sin(angle) * distance, up, MathF.Cos(angle) * distance);
-            mesh.At(Matrix4x4.CreateRotationY(angle) * Matrix4x4.CreateTranslation(place), () => Cloud(mesh, size, color, i, seed));
+            mesh.At(Matrix4x4.CreateRotationY(angle) * Matrix4x4.CreateTranslation(place), () => AddCloud(mesh, size, color, i, seed));
         }
     }
 
-    private static void Cloud(MeshBuilder mesh, float size, Color color, int number, int seed)
+    private static void AddCloud(MeshBuilder mesh, float size, Color color, int number, int seed)
     {
         var x = 0f;
         mesh.Use(color, 1).Glow = 0.5f;
@@ -191,12 +191,12 @@ public abstract class MapDesign
     protected static float DistanceFromMiddle(float x, float z) => MathF.Max(MathF.Abs(x - Middle.X), MathF.Abs(z - Middle.Y));
 
     /// <summary>0 inside the map, 1 at its edge.</summary>
-    protected static float Edge(float x, float z) => Noise.SmoothStep(190, 250, DistanceFromMiddle(x, z));
+    protected static float EdgeMask(float x, float z) => Noise.SmoothStep(190, 250, DistanceFromMiddle(x, z));
 
     /// <summary>
     /// Metres by which the land rises at the border. The slope is too steep for any vehicle, so that visible rock stops players.
     /// </summary>
-    protected static float Bank(float x, float z)
+    protected static float BorderRise(float x, float z)
     {
         const float foot = 238, high = 14, uneven = 2;
         var rise = Math.Clamp((DistanceFromMiddle(x, z) - foot) / (Ground.Size / 2 - foot), 0, 1);

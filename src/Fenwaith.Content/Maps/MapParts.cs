@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>A solid object on the map: its collision shape, position, rotation and scale.</summary>
-public readonly record struct Obstacle(string Name, ColliderShape Form, Vector3 At, Quaternion Turn, float Scale);
+public readonly record struct Obstacle(string Name, ColliderShape Shape, Vector3 Position, Quaternion Rotation, float Scale);
 
 /// <summary>A map's meshes and pictures. They are built once and shared by all scenes that show the map.</summary>
 internal sealed class MapParts
@@ -41,7 +41,7 @@ internal sealed class MapParts
         var solid = new Material(MaterialKind.Solid, Color.White);
 
         var surface = new Terrain { Heights = Heights, Width = Ground.Size, Length = Ground.Size };
-        var terrain = new Node("Terrain", tag: "Terrain", layer: Layers.Number("Terrain")) { surface };
+        var terrain = new Node("Terrain", tag: "Terrain", layer: Layers.GetNumber("Terrain")) { surface };
         foreach (var (fine, plain, plainest) in Chunks)
             terrain.Add(new Model { Mesh = fine, Lods = [(MediumDetailDistance, plain), (LowDetailDistance, plainest)], Materials = { ground } });
         var (scenery, grass) = (new Node("Scenery"), new Node(Grass));
@@ -110,7 +110,7 @@ internal sealed class MapParts
     {
         var surface = new Node("Flood") { new Model { Mesh = LiquidSurface, Materials = { ground } } };
         if (land.WaterLevel > 0) surface.Add(new WaterAnimator());
-        if (land.LavaLevel > 0) surface.Add(new WaterAnimator { Seconds = 25 });
+        if (land.LavaLevel > 0) surface.Add(new WaterAnimator { CycleSeconds = 25 });
         return surface;
     }
 

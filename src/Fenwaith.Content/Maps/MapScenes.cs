@@ -7,9 +7,9 @@ namespace Fenwaith.Content;
 public static class MapScenes
 {
     private static readonly Dictionary<string, MapDesign> _designs = typeof(MapDesign).Assembly.GetTypes()
-        .Where(static type => type.IsDefined(typeof(LandOfAttribute)))
+        .Where(static type => type.IsDefined(typeof(MapSceneAttribute)))
         .ToDictionary(
-            static type => type.GetCustomAttribute<LandOfAttribute>()!.Scene,
+            static type => type.GetCustomAttribute<MapSceneAttribute>()!.Scene,
             static type => (MapDesign)Activator.CreateInstance(type)!);
 
     /// <summary>All maps, in the order of <see cref="Maps.All"/>.</summary>

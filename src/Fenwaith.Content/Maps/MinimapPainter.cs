@@ -19,7 +19,7 @@ internal static class MinimapPainter
                 var (a, b, c) = (corners[i], corners[i + 1], corners[i + 2]);
                 var height = (a.Position.Y + b.Position.Y + c.Position.Y) / 3;
                 if (a.Normal.Y <= 0.15f || height < ground.Height(a.Position.X, a.Position.Z) + 2) continue;
-                Raster.Fill(On(a.Position), On(b.Position), On(c.Position), Pixels, pixel =>
+                Raster.Fill(ToPixel(a.Position), ToPixel(b.Position), ToPixel(c.Position), Pixels, pixel =>
                 {
                     if (tops[pixel].Height < height) tops[pixel] = (height, a.Color);
                 });
@@ -30,8 +30,8 @@ internal static class MinimapPainter
             for (var x = 0; x < Pixels; x++)
             {
                 var (atX, atZ, pixel) = ((x + 0.5f) / PixelsPerMetre, Ground.Size - (y + 0.5f) / PixelsPerMetre, y * Pixels + x);
-                var beside = paint(ground.On(atX + 5, atZ + 5), Vector3.UnitY);
-                var land = paint(ground.On(atX, atZ), ground.Normal(atX, atZ)).Mix(beside, 0.5f);
+                var beside = paint(ground.GetPoint(atX + 5, atZ + 5), Vector3.UnitY);
+                var land = paint(ground.GetPoint(atX, atZ), ground.Normal(atX, atZ)).Mix(beside, 0.5f);
                 var isCovered = tops[pixel].Height > 0;
                 var color = isCovered ? tops[pixel].Color.Shade(0.85f) : land.Shade(0.46f + 0.2f * shade.GetSunlight(atX, atZ));
                 foreach (var pad in pads)
@@ -48,5 +48,5 @@ internal static class MinimapPainter
         return new Picture("map", Pixels, Pixels, bytes);
     }
 
-    private static Vector2 On(Vector3 point) => new(point.X * PixelsPerMetre, (Ground.Size - point.Z) * PixelsPerMetre);
+    private static Vector2 ToPixel(Vector3 point) => new(point.X * PixelsPerMetre, (Ground.Size - point.Z) * PixelsPerMetre);
 }

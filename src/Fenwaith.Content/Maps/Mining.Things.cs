@@ -35,7 +35,7 @@ public sealed partial class Mining
         for (var i = 0; i < 6; i++)
             s.Place("belt", static m => Diggers.Belt(m, _machine), LastBeltX + i * Diggers.BeltLength, z, east,
                 reach: 4, solid: Diggers.BeltCollider);
-        var aboveBelt = s.Ground.On(BeltEndX, z).Y - s.Ground.On(LastBeltX, z).Y;
+        var aboveBelt = s.Ground.GetPoint(BeltEndX, z).Y - s.Ground.GetPoint(LastBeltX, z).Y;
         s.Place("hopper", static m => Diggers.Hopper(m, _machine), BeltEndX, z, east, sink: aboveBelt, reach: 4);
         s.Place("crusher", static m => Diggers.Crusher(m, _machine), 95, z, east, reach: 6);
     }

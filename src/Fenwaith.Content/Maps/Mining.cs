@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 /// An open-pit mine, in which a giant digger eats into the last ridge. South and north mirror each other, and both teams start on shelves
 /// above the pit. There are three routes: the high haul road in the west, the floor below the conveyor, and a narrow cut in the east.
 /// </summary>
-[LandOf("Scene005_Mining")]
+[MapScene("Scene005_Mining")]
 public sealed partial class Mining : MapDesign
 {
     private static readonly Color _sand = 0xD9BD98, _floor = 0xC4AC9E, _gravel = 0xAD9282, _ore = 0x857A9C, _road = 0xEAD8BC;
@@ -214,7 +214,7 @@ public sealed partial class Mining : MapDesign
     {
         const float rim = 51;
         AddClouds(m, 10, 260, 0xFFFFFF, 15);
-        Plain(m, rim, _sand);
+        AddPlain(m, rim, _sand);
         // buildings on the rim, and hills of rock from the pit
         foreach (var (x, z, height) in new[] { (-300f, 120f, 46f), (-310f, -150f, 38f) })
             m.At(Matrix4x4.CreateTranslation(x, rim, z), () => Industry.Derrick(m, _steel, _machine, height));

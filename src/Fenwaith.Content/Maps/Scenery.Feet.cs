@@ -51,12 +51,12 @@ public sealed partial class Scenery
     /// <param name="aside">Metres to the right of the large prop, and in front of it.</param>
     public void PlaceBeside(string thing, string name, Action<MeshBuilder> build, Vector2 aside, float share = 0.4f)
     {
-        foreach (var stand in _stands.Where(stand => stand.Prop.StartsWith(thing, StringComparison.Ordinal)).ToArray())
+        foreach (var stand in _placedProps.Where(stand => stand.Prop.StartsWith(thing, StringComparison.Ordinal)).ToArray())
         {
-            var near = halves.ToNearHalf(stand.Place.M41, stand.Place.M43);
+            var near = halves.ToNearHalf(stand.Transform.M41, stand.Transform.M43);
             if (Noise.At((int)(near.X + 0.3f), (int)(near.Y + 0.3f), 141) > share) continue;
-            var at = Vector3.Transform(new(aside.X, 0, aside.Y), stand.Place);
-            Place(name, build, at.X, at.Z, MathF.Atan2(stand.Place.M31, stand.Place.M33), reach: 0.4f, sight: Tiny);
+            var at = Vector3.Transform(new(aside.X, 0, aside.Y), stand.Transform);
+            Place(name, build, at.X, at.Z, MathF.Atan2(stand.Transform.M31, stand.Transform.M33), reach: 0.4f, sight: Tiny);
         }
     }
 
@@ -65,18 +65,18 @@ public sealed partial class Scenery
     /// <summary>Returns points all around each chosen prop, with null where the prop doesn't touch the ground.</summary>
     internal GroundContact?[][] FindGroundContacts(Func<string, bool> isChosen)
     {
-        Stand[] stands = [.. _stands.Where(stand => stand.Sight == Always && isChosen(stand.Prop))];
+        PlacedProp[] stands = [.. _placedProps.Where(stand => stand.Sight == Always && isChosen(stand.Prop))];
         string[] names = [.. stands.Select(static stand => stand.Prop).Distinct()];
         var props = new List<Vertex>[names.Length];
         Workers.Each(names.Length, i =>
         {
             var mesh = new MeshBuilder { HasBevels = false };
             _templates[names[i]].Build(mesh);
-            props[i] = mesh.Corners;
+            props[i] = mesh.Vertices;
         });
         var outlines = new Outline[stands.Length];
         Workers.Each(stands.Length, i =>
-            outlines[i] = new(FindGroundCuts(props[Array.IndexOf(names, stands[i].Prop)], stands[i].Place)));
+            outlines[i] = new(FindGroundCuts(props[Array.IndexOf(names, stands[i].Prop)], stands[i].Transform)));
         var feet = new GroundContact?[stands.Length][];
         Workers.Each(stands.Length, i => feet[i] = FindContactsAround(stands[i].Prop, outlines[i], outlines));
         return feet;

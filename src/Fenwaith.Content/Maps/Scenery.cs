@@ -12,11 +12,11 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
     /// <summary>Metres up to which props are drawn: grass and pebbles; bushes and boulders; large props.</summary>
     public const float Tiny = 45, Small = 115, Always = float.PositiveInfinity;
 
-    private readonly record struct Stand(string Prop, Matrix4x4 Place, float Sight);
+    private readonly record struct PlacedProp(string Prop, Matrix4x4 Transform, float Sight);
     private readonly record struct PropTemplate(Action<MeshBuilder> Build, float Reach, Action<MeshBuilder>? Solid);
 
     private readonly Dictionary<string, PropTemplate> _templates = [];
-    private readonly List<Stand> _stands = [];
+    private readonly List<PlacedProp> _placedProps = [];
     private readonly List<Vector2> _scattered = [];
     private readonly List<MeshBuilder> _ruts = [];
     private readonly List<Obstacle> _obstacles = [];
@@ -39,8 +39,8 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
         _templates.TryAdd(name, new(build, reach, solid));
         var shape = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationX(lean) * Matrix4x4.CreateRotationY(turn);
         if (isLying) shape = Matrix4x4.Transform(shape, Rotations.Between(Vector3.UnitY, Ground.Normal(x, z)));
-        var place = shape * Matrix4x4.CreateTranslation(Ground.On(x, z, -sink));
-        _stands.Add(new(name, place, sight));
+        var place = shape * Matrix4x4.CreateTranslation(Ground.GetPoint(x, z, -sink));
+        _placedProps.Add(new(name, place, sight));
     }
 
     /// <summary>Places a prop twice, here and at the same place in the other half, so that no team has an advantage.</summary>
@@ -85,7 +85,7 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
                 var fromEnd = Math.Min(i, points.Length - 1 - i); // ruts get narrower towards their ends, until nothing is left
                 var metres = rut + side * width / 2 * MathF.Min(fromEnd / runOut, 1);
                 var place = points[i] + new Vector2(along.Y, -along.X) * metres;
-                return Ground.On(place.X, place.Y, above);
+                return Ground.GetPoint(place.X, place.Y, above);
             }
         }
 
@@ -129,7 +129,7 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
     public void Scatter(int seed, int tries, Func<float, float, float> where, Action<float, float, int> place, float apart = 0)
     {
         const float aroundPad = TeleportPad.Radius + 2.4f, aroundThing = 3;
-        Vector2[] things = apart > 0 ? [.. _stands.Select(static stand => new Vector2(stand.Place.M41, stand.Place.M43))] : [];
+        Vector2[] things = apart > 0 ? [.. _placedProps.Select(static stand => new Vector2(stand.Transform.M41, stand.Transform.M43))] : [];
         for (var i = 0; i < tries; i++)
         {
             var at = new Vector2(Noise.At(i, 1, seed), Noise.At(i, 2, seed)) * Ground.Size;
@@ -171,15 +171,15 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
     internal ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> BuildMeshes(Vector3 toSun, out ShadowMap shade)
     {
         var props = Build(_templates);
-        var large = _stands.Where(static stand => stand.Sight == Always).Select(static stand => stand.Prop).ToHashSet();
+        var large = _placedProps.Where(static stand => stand.Sight == Always).Select(static stand => stand.Prop).ToHashSet();
         var plain = Build(_templates.Where(recipe => large.Contains(recipe.Key)), props);
-        foreach (var stand in _stands.Where(static stand => stand.Sight == Always)) AddObstacle(stand, props[stand.Prop]);
-        var groups = _stands.GroupBy(GetSquare).ToArray();
+        foreach (var stand in _placedProps.Where(static stand => stand.Sight == Always)) AddObstacle(stand, props[stand.Prop]);
+        var groups = _placedProps.GroupBy(GetSquare).ToArray();
         var squares = new List<Vertex>[groups.Length];
         Workers.Each(groups.Length, i => squares[i] = Copy(groups[i], props));
         _squares = groups.Select(static (group, i) => (group.Key, i)).ToDictionary(static pair => pair.Key, pair => squares[pair.i]);
 
-        var light = shade = new ShadowMap(Ground, [.. squares, .. _ruts.Select(static ruts => ruts.Corners)], toSun);
+        var light = shade = new ShadowMap(Ground, [.. squares, .. _ruts.Select(static ruts => ruts.Vertices)], toSun);
         var meshes = new (Mesh, Mesh?, float)[groups.Length];
         Workers.Each(groups.Length, i =>
         {
@@ -206,24 +206,24 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
         {
             var mesh = new MeshBuilder { HasBevels = fine == null };
             recipes[i].Value.Build(mesh);
-            if (fine?[recipes[i].Key] is { } same && same.Count == mesh.Corners.Count)
+            if (fine?[recipes[i].Key] is { } same && same.Count == mesh.Vertices.Count)
             {
                 built[i] = same;
                 return;
             }
-            AmbientOcclusion.Bake(mesh.Corners, recipes[i].Value.Reach, hasGround: true);
-            built[i] = mesh.Corners;
+            AmbientOcclusion.Bake(mesh.Vertices, recipes[i].Value.Reach, hasGround: true);
+            built[i] = mesh.Vertices;
         });
         return recipes.Select(static (recipe, i) => (recipe.Key, i)).ToDictionary(static pair => pair.Key, pair => built[pair.i]);
     }
 
-    private static (float Sight, int X, int Z) GetSquare(Stand stand)
+    private static (float Sight, int X, int Z) GetSquare(PlacedProp stand)
     {
         var side = stand.Sight == Tiny ? 32 : stand.Sight == Small ? 128 : 64;
-        return (stand.Sight, (int)(stand.Place.M41 / side), (int)(stand.Place.M43 / side));
+        return (stand.Sight, (int)(stand.Transform.M41 / side), (int)(stand.Transform.M43 / side));
     }
 
-    private static List<Vertex> Copy(IEnumerable<Stand> stands, Dictionary<string, List<Vertex>> props)
+    private static List<Vertex> Copy(IEnumerable<PlacedProp> stands, Dictionary<string, List<Vertex>> props)
     {
         var square = new List<Vertex>();
         foreach (var (name, place, _) in stands)
@@ -252,9 +252,9 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
     }
 
     /// <summary>Adds the collider of a large prop, which stops vehicles and shells.</summary>
-    private void AddObstacle(Stand stand, List<Vertex> prop)
+    private void AddObstacle(PlacedProp stand, List<Vertex> prop)
     {
-        Matrix4x4.Decompose(stand.Place, out var scale, out var turn, out var at);
+        Matrix4x4.Decompose(stand.Transform, out var scale, out var turn, out var at);
         if (!_colliderShapes.TryGetValue(stand.Prop, out var form))
         {
             var part = BuildSolidPart(stand.Prop);
@@ -269,9 +269,9 @@ public sealed partial class Scenery(Ground ground, MapSymmetry halves, Immutable
     private static Mesh ExtendToGround(Mesh prop)
     {
         const float low = 3.2f;
-        var hanging = prop.Corners.Where(static corner => corner.Position.Y is > 0 and < low);
+        var hanging = prop.Vertices.Where(static corner => corner.Position.Y is > 0 and < low);
         var onGround = hanging.Select(static corner => corner with { Position = corner.Position with { Y = 0 } });
-        return new([.. prop.Corners, .. onGround], indices: []); // a convex hull needs no triangles
+        return new([.. prop.Vertices, .. onGround], indices: []); // a convex hull needs no triangles
     }
 
     private Mesh? BuildSolidPart(string prop)

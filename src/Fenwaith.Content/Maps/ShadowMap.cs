@@ -67,7 +67,7 @@ public sealed class ShadowMap
         const float middle = HillShadowPixels / 2f;
         for (var x = 0; x < Pixels; x += HillShadowPixels)
         {
-            var point = _ground.On((x + middle) / PixelsPerMetre, (row * HillShadowPixels + middle) / PixelsPerMetre, above: 0.3f);
+            var point = _ground.GetPoint((x + middle) / PixelsPerMetre, (row * HillShadowPixels + middle) / PixelsPerMetre, above: 0.3f);
             for (var way = 3f; way < 160 && point.Y + _toSun.Y * way < _ground.MaxHeight; way *= 1.22f)
             {
                 var at = point + _toSun * way;

@@ -35,7 +35,7 @@ public sealed partial class Volcano
         {
             var (radius, height, layers) = (39 + 9 * Noise.At(i, 11), 16 + 28 * Noise.At(i, 12), 2 + i % 3);
             s.Place($"cliff{i}", m => Rocks.Layers(m, 40 + i, radius, height, layers, 0.36f, 0.4f, _cliff, _ash, 10), x, z,
-                i * 2.4f, size, Bank(x, z), reach: 9);
+                i * 2.4f, size, BorderRise(x, z), reach: 9);
         }
 
         void Crag(float x, float z, float radius, float height, int seed) =>

@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 /// A river of lava separates two camps and flows around an island with a drill tower. There are three routes: a high dam in the west, the
 /// island, and the low road past the cooling towers in the east. North and south mirror each other.
 /// </summary>
-[LandOf("Scene004_Volcano")]
+[MapScene("Scene004_Volcano")]
 public sealed partial class Volcano : MapDesign
 {
     private static readonly Color _basalt = 0x57505C, _ash = 0x82767B, _cinder = 0x3D3843, _warm = 0x9A5440, _road = 0x988987;
@@ -112,7 +112,7 @@ public sealed partial class Volcano : MapDesign
         var inRiver = Noise.SmoothStep(31, 10 + 3 * Noise.Smooth(x / 16, z / 16, 53), River(x, z));
         land = float.Lerp(land, RiverbedHeight, inRiver * (1 - FordMask(x, ownZ)));
         land = _roads.Level(land, x, z);
-        return float.Lerp(land, 9, Edge(x, z)) + Bank(x, z);
+        return float.Lerp(land, 9, EdgeMask(x, z)) + BorderRise(x, z);
     }
 
     protected override Color GetGroundColor(Vector3 at, Vector3 n)
@@ -137,7 +137,7 @@ public sealed partial class Volcano : MapDesign
 
     protected override void AddBackdrop(MeshBuilder m)
     {
-        Plain(m, 8, _basalt);
+        AddPlain(m, 8, _basalt);
         AddToHorizon(m, 18, 430, 320, 6, i =>
         {
             float radius = 90 + 60 * Noise.At(i, 5), height = 50 + 90 * Noise.At(i, 3) * Noise.At(i, 4);
@@ -185,7 +185,7 @@ public sealed partial class Volcano : MapDesign
         const int puffs = 13;
         for (var i = 0; i < puffs; i++)
         {
-            var (t, start) = (i / (puffs - 1f), m.Corners.Count);
+            var (t, start) = (i / (puffs - 1f), m.Vertices.Count);
             var at = new Vector3(16 + t * t * 250 + 22 * MathF.Sin(i * 2), 205 + t * 250, 24 * MathF.Cos(i * 3));
             var size = 44 + 95 * t * (1.3f - t);
             m.Use(((Color)0x1A1218).Mix(0x3A2C3C, t), 1);

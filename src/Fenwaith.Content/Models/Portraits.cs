@@ -24,10 +24,10 @@ public static class Portraits
     internal static Picture? OfVehicle(string path)
     {
         if (Tanks.All.FirstOrDefault(tank => tank.PicturePath == path) is not { } tank) return null;
-        return _vehicles.Get(tank, () => Take(VehicleShape.Of(VehicleTemplates.GetDesign(tank)).Build(Paints.Friend)));
+        return _vehicles.Get(tank, () => Render(VehicleShape.Of(VehicleTemplates.GetDesign(tank)).Build(Paints.Friend)));
     }
 
-    private static Picture Take(Node thing)
+    private static Picture Render(Node thing)
     {
         thing.LocalAngles = new(0, 145, 0);
         return new ThumbnailRenderer(Width, Height).Render(thing, _studio, above: 12);

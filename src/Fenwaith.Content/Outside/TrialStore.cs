@@ -47,7 +47,7 @@ public sealed class TrialStore : IStore
 
     public string PriceText(string product) => Enum.TryParse<Sku>(product, out var sku) ? _prices.GetValueOrDefault(sku, "") : "";
 
-    public void Buy(string product) => TrialWindows.Ask(PriceText(product), isTaken =>
+    public void Buy(string product) => TrialWindows.ConfirmPurchase(PriceText(product), isTaken =>
     {
         if (!isTaken)
         {

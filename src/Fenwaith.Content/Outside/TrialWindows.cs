@@ -6,15 +6,15 @@ internal static class TrialWindows
     private const float SecondsOfVideo = 5;
 
     /// <param name="answered">Called with true if the player accepts.</param>
-    public static void Ask(string price, Action<bool> answered)
+    public static void ConfirmPurchase(string price, Action<bool> answered)
     {
         var answer = new TrialAnswer { Answered = answered };
         Show("TrialStore", answer, Dialogs.Frame(IconSet.Shop, Theme.Action, Words.TrialPurchase,
             Dialogs.MessageText(Words.TrialPrice.With(price)),
             Kit.Space(4),
             Dialogs.Answers(
-                Buttons.Secondary(Words.NotNow, () => answer.Give(isYes: false), height: Buttons.AnswerHeight).On(Key.Escape),
-                Buttons.Main(Words.TakeForFree, () => answer.Give(isYes: true), height: Buttons.AnswerHeight))));
+                Buttons.Secondary(Words.NotNow, () => answer.SetAnswer(isYes: false), height: Buttons.AnswerHeight).OnKey(Key.Escape),
+                Buttons.Main(Words.TakeForFree, () => answer.SetAnswer(isYes: true), height: Buttons.AnswerHeight))));
     }
 
     /// <param name="ended">Called with true if the player has watched to the end.</param>
@@ -27,13 +27,13 @@ internal static class TrialWindows
             Kit.Space(4),
             Parts.Bar(bar, Theme.Action, 12),
             Kit.Space(4),
-            Dialogs.Answers(Buttons.Secondary(Words.Skip, () => answer.Give(isYes: false), height: Buttons.AnswerHeight).On(Key.Escape))));
+            Dialogs.Answers(Buttons.Secondary(Words.Skip, () => answer.SetAnswer(isYes: false), height: Buttons.AnswerHeight).OnKey(Key.Escape))));
     }
 
     /// <summary>Shows a window above the game's own windows, like a window of another program.</summary>
     private static void Show(string name, TrialAnswer answer, Node frame)
     {
-        var window = Dialogs.Over(name, answer, frame);
+        var window = Dialogs.Modal(name, answer, frame);
         window.Get<ScreenLayer>()!.Order = Dialogs.Order + 10;
         Scenes.Root.Add(window);
     }
@@ -56,10 +56,10 @@ internal sealed class TrialAnswer : Component
         if (Seconds == 0) return;
         _secondsPassed += Clock.Delta;
         Bar!.Fill = _secondsPassed / Seconds;
-        if (_secondsPassed >= Seconds) Give(isYes: true);
+        if (_secondsPassed >= Seconds) SetAnswer(isYes: true);
     }
 
-    public void Give(bool isYes)
+    public void SetAnswer(bool isYes)
     {
         if (_hasAnswered) return;
         _hasAnswered = true;
@@ -67,5 +67,5 @@ internal sealed class TrialAnswer : Component
         if (!Node.IsGone) Node.Destroy();
     }
 
-    public override void Ended() => Give(isYes: false);
+    public override void Ended() => SetAnswer(isYes: false);
 }

@@ -112,7 +112,7 @@ public sealed class Emitter : Component
     {
         Drawables.Emitters.Add(this);
         IsOnScreen = Node.GetAbove<ScreenLayer>() != null;
-        if (IsOnScreen) Widgets.OrderChanged();
+        if (IsOnScreen) Widgets.InvalidateOrder();
         _particles.Clear();
         Play();
     }
@@ -120,7 +120,7 @@ public sealed class Emitter : Component
     internal override void WentOff()
     {
         Drawables.Emitters.Remove(this);
-        if (IsOnScreen) Widgets.OrderChanged();
+        if (IsOnScreen) Widgets.InvalidateOrder();
         _particles.Clear();
         IsRunning = false;
     }

@@ -46,7 +46,7 @@ public sealed class Mesh(Vertex[] corners, int[] indices)
     private (Vector3, Vector3)? _boundingBox;
     private Vector3[]? _convexHullPoints;
 
-    public Vertex[] Corners { get; } = corners;
+    public Vertex[] Vertices { get; } = corners;
     public int[] Indices { get; } = indices;
 
     /// <summary>Texture coordinates of each vertex from 0 to 1, or null if the mesh has no texture.</summary>
@@ -59,7 +59,7 @@ public sealed class Mesh(Vertex[] corners, int[] indices)
     /// The mesh turned inside out, for drawing its outline. Vertices at the same position are merged, so that no gaps open when they are
     /// pushed outwards.
     /// </summary>
-    internal Mesh OutlineMesh => field ??= MakeHull();
+    internal Mesh OutlineMesh => field ??= BuildOutlineMesh();
 
     /// <summary>A few vertices that approximate the convex hull.</summary>
     internal Vector3[] ConvexHullPoints => _convexHullPoints ??= FindConvexHullPoints();
@@ -82,8 +82,8 @@ public sealed class Mesh(Vertex[] corners, int[] indices)
         (normal, lambda) = (Vector3.UnitY, float.MaxValue);
         for (var i = 0; i + 2 < Indices.Length; i += 3)
         {
-            var a = Corners[Indices[i]].Position;
-            var (ab, ac) = (Corners[Indices[i + 1]].Position - a, Corners[Indices[i + 2]].Position - a);
+            var a = Vertices[Indices[i]].Position;
+            var (ab, ac) = (Vertices[Indices[i + 1]].Position - a, Vertices[Indices[i + 2]].Position - a);
             var aside = Vector3.Cross(direction, ac);
             var slope = Vector3.Dot(ab, aside);
             if (slope >= 0) continue; // seen from behind
@@ -101,9 +101,9 @@ public sealed class Mesh(Vertex[] corners, int[] indices)
 
     private (Vector3, Vector3) FindBoundingBox()
     {
-        if (Corners.Length == 0) return default;
+        if (Vertices.Length == 0) return default;
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (ref readonly var corner in Corners.AsSpan())
+        foreach (ref readonly var corner in Vertices.AsSpan())
             (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));
         return (low, high);
     }
@@ -117,9 +117,9 @@ public sealed class Mesh(Vertex[] corners, int[] indices)
 
     private Vector3[] FindConvexHullPoints()
     {
-        if (Corners.Length == 0) return [Vector3.Zero];
+        if (Vertices.Length == 0) return [Vector3.Zero];
         const int few = 24;
-        Vector3[] places = [.. Corners.Select(static corner => corner.Position).Distinct()];
+        Vector3[] places = [.. Vertices.Select(static corner => corner.Position).Distinct()];
         if (places.Length <= few) return places; // a simple mesh keeps its exact shape
 
         List<Vector3> found = [];
@@ -139,13 +139,13 @@ public sealed class Mesh(Vertex[] corners, int[] indices)
         return [.. found];
     }
 
-    private Mesh MakeHull()
+    private Mesh BuildOutlineMesh()
     {
         var places = new Dictionary<(Vector3, byte), int>();
         var (corners, normals, order) = (new List<Vertex>(), new List<Vector3>(), new int[Indices.Length]);
         for (var i = 0; i < order.Length; i++)
         {
-            ref readonly var corner = ref Corners[Indices[i]];
+            ref readonly var corner = ref Vertices[Indices[i]];
             var key = (Rounded(corner.Position), corner.Joint);
             if (!places.TryGetValue(key, out var place))
             {

@@ -11,7 +11,7 @@ public sealed partial class MeshBuilder
     /// <summary>Connects closed rings with the same number of points into a solid with flat ends.</summary>
     public void Loft(IReadOnlyList<Vector3[]> rings, Func<int, int, bool>? isEdge = null, bool hasFirstCap = true)
     {
-        var (start, count) = (Corners.Count, rings[0].Length);
+        var (start, count) = (Vertices.Count, rings[0].Length);
         for (var ring = 0; ring + 1 < rings.Count; ring++)
             for (var i = 0; i < count; i++)
             {
@@ -124,7 +124,7 @@ public sealed partial class MeshBuilder
     {
         axis = Vector3.Normalize(axis);
         var (across, along) = Perpendiculars(axis);
-        var (start, paint) = (Corners.Count, Paint);
+        var (start, paint) = (Vertices.Count, Paint);
         for (var ring = 0; ring + 1 < profile.Length; ring++)
         {
             Paint = ringPaint?.Invoke(ring) ?? paint;
@@ -151,7 +151,7 @@ public sealed partial class MeshBuilder
     /// <summary>Adds a faceted ball. An optional shape function moves each vertex in or out.</summary>
     public void Ball(Vector3 centre, Vector3 radius, int detail = 1, Func<Vector3, float>? shape = null)
     {
-        var start = Corners.Count;
+        var start = Vertices.Count;
         foreach (var (a, b, c) in Facets(detail)) Triangle(On(a), On(b), On(c));
         TurnOutwards(start);
 

@@ -10,7 +10,7 @@ public sealed partial class MeshBuilder
 {
     private bool _isThin;
 
-    public List<Vertex> Corners { get; } = [];
+    public List<Vertex> Vertices { get; } = [];
 
     /// <summary>Transformation of all solids that are added from now on.</summary>
     public Matrix4x4 Transform { get; set; } = Matrix4x4.Identity;
@@ -112,7 +112,7 @@ public sealed partial class MeshBuilder
 
     private void Add(Vector3 position, Vector3 normal, bool isEdge)
     {
-        Corners.Add(new Vertex
+        Vertices.Add(new Vertex
         {
             Position = position,
             Normal = normal,
@@ -129,14 +129,14 @@ public sealed partial class MeshBuilder
     /// <summary>Recolours the vertices from a given index on. Those for which the function returns null keep their colour.</summary>
     public void Repaint(int start, Func<Vertex, Color?> paint)
     {
-        foreach (ref var corner in CollectionsMarshal.AsSpan(Corners)[start..])
+        foreach (ref var corner in CollectionsMarshal.AsSpan(Vertices)[start..])
             if (paint(corner) is { } color) corner.Color = color;
     }
 
     /// <summary>Flips all triangles from a given index on if the solid that they form is inside out.</summary>
     private void TurnOutwards(int start)
     {
-        var corners = CollectionsMarshal.AsSpan(Corners)[start..];
+        var corners = CollectionsMarshal.AsSpan(Vertices)[start..];
         var centre = Vector3.Zero;
         foreach (ref readonly var corner in corners) centre += corner.Position / corners.Length;
         var volume = 0f;
@@ -154,7 +154,7 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>Builds the mesh. Identical vertices are merged.</summary>
-    public Mesh ToMesh() => ToMesh(CollectionsMarshal.AsSpan(Corners));
+    public Mesh ToMesh() => ToMesh(CollectionsMarshal.AsSpan(Vertices));
 
     /// <param name="triangles">Three vertices for each triangle.</param>
     public static Mesh ToMesh(ReadOnlySpan<Vertex> triangles)

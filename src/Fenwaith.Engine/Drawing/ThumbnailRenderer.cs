@@ -17,7 +17,7 @@ public sealed class ThumbnailRenderer(int width, int height)
     private readonly Vector3[] _colors = new Vector3[width * height * Points * Points];
     private readonly List<LitVertex> _vertices = [];
 
-    private readonly record struct LitVertex(Vector3 Place, Vector3 Color);
+    private readonly record struct LitVertex(Vector3 Position, Vector3 Color);
 
     /// <param name="thing">The object's node, which doesn't have to be in a scene. The camera looks along its z axis.</param>
     /// <param name="above">Angle at which the camera looks down, in degrees.</param>
@@ -41,7 +41,7 @@ public sealed class ThumbnailRenderer(int width, int height)
         var toSun = Vector3.Normalize(light.ToSun);
         foreach (var index in mesh.Indices)
         {
-            ref readonly var corner = ref mesh.Corners[index];
+            ref readonly var corner = ref mesh.Vertices[index];
             var joint = model.Joints?[corner.Joint] ?? model.Node;
             var normal = Vector3.Transform(corner.Normal, joint.Rotation);
             var painted = new Vector3(corner.Red * corner.Red, corner.Green * corner.Green, corner.Blue * corner.Blue);
@@ -61,14 +61,14 @@ public sealed class ThumbnailRenderer(int width, int height)
     private void FitToImage()
     {
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var spot in _vertices) (low, high) = (Vector3.Min(low, spot.Place), Vector3.Max(high, spot.Place));
+        foreach (var spot in _vertices) (low, high) = (Vector3.Min(low, spot.Position), Vector3.Max(high, spot.Position));
         var (middle, reach) = ((low + high) / 2, (high - low).Length() * Distance);
         (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         for (var i = 0; i < _vertices.Count; i++)
         {
-            var place = _vertices[i].Place - middle;
+            var place = _vertices[i].Position - middle;
             place = new(new Vector2(place.X, -place.Y) / (reach + place.Z), place.Z);
-            _vertices[i] = _vertices[i] with { Place = place };
+            _vertices[i] = _vertices[i] with { Position = place };
             (low, high) = (Vector3.Min(low, place), Vector3.Max(high, place));
         }
         var size = high - low;
@@ -76,25 +76,25 @@ public sealed class ThumbnailRenderer(int width, int height)
         var shift = (new Vector2(_sampleColumns, _sampleRows) - new Vector2(low.X + high.X, low.Y + high.Y) * zoom) / 2;
         for (var i = 0; i < _vertices.Count; i++)
         {
-            var place = _vertices[i].Place;
-            _vertices[i] = _vertices[i] with { Place = new(place.X * zoom + shift.X, place.Y * zoom + shift.Y, place.Z) };
+            var place = _vertices[i].Position;
+            _vertices[i] = _vertices[i] with { Position = new(place.X * zoom + shift.X, place.Y * zoom + shift.Y, place.Z) };
         }
     }
 
     private void DrawTriangle(in LitVertex a, in LitVertex b, in LitVertex c)
     {
-        var (ab, ac) = (b.Place - a.Place, c.Place - a.Place);
+        var (ab, ac) = (b.Position - a.Position, c.Position - a.Position);
         var size = ab.X * ac.Y - ab.Y * ac.X;
         if (size >= 0) return; // seen from behind
-        var low = Vector3.Min(a.Place, Vector3.Min(b.Place, c.Place));
-        var high = Vector3.Max(a.Place, Vector3.Max(b.Place, c.Place));
+        var low = Vector3.Min(a.Position, Vector3.Min(b.Position, c.Position));
+        var high = Vector3.Max(a.Position, Vector3.Max(b.Position, c.Position));
         for (var y = (int)low.Y; y <= (int)high.Y; y++)
             for (var x = (int)low.X; x <= (int)high.X; x++)
             {
-                var (dx, dy) = (x + 0.5f - a.Place.X, y + 0.5f - a.Place.Y);
+                var (dx, dy) = (x + 0.5f - a.Position.X, y + 0.5f - a.Position.Y);
                 var (u, v) = ((dx * ac.Y - dy * ac.X) / size, (dy * ab.X - dx * ab.Y) / size);
                 if (u < 0 || v < 0 || u + v > 1) continue;
-                var (at, depth) = (y * _sampleColumns + x, a.Place.Z + u * ab.Z + v * ac.Z);
+                var (at, depth) = (y * _sampleColumns + x, a.Position.Z + u * ab.Z + v * ac.Z);
                 if (depth >= _depths[at]) continue;
                 _depths[at] = depth;
                 _colors[at] = a.Color + u * (b.Color - a.Color) + v * (c.Color - a.Color);

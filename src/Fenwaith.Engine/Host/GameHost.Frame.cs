@@ -14,8 +14,8 @@ public sealed partial class GameHost
         Controls.BeginFrame();
         Clock.BeginFrame(seconds); // after ReadInput has waited for the display, to measure how long a frame is visible
         Sounds.Advance(); // before new sounds start, or a long frame would skip short sounds
-        Http.Deliver();
-        ExternalServices.Deliver();
+        Http.DeliverAnswers();
+        ExternalServices.DeliverAnswers();
         App.Deliver();
         Widgets.HandleInput();
         RunSteps();

@@ -15,8 +15,8 @@ internal sealed class ButtonStates(int count)
     private enum Change : byte { None = 0, Down = 1, Up = 2, EndsDown = 4 }
 
     /// <param name="IsHeld">Whether the key is physically down. A press can be over while the key is still held.</param>
-    /// <param name="IsTaken">Whether a widget has consumed the press.</param>
-    private readonly record struct Press(bool IsHeld, bool IsOver, bool IsTaken, Component? Owner);
+    /// <param name="IsConsumed">Whether a widget has consumed the press.</param>
+    private readonly record struct Press(bool IsHeld, bool IsOver, bool IsConsumed, Component? Owner);
 
     public bool WentDown(int key) => IsValid(key) && (CurrentChanges[key] & Change.Down) != 0;
     public bool WentUp(int key) => IsValid(key) && (CurrentChanges[key] & Change.Up) != 0;
@@ -28,7 +28,7 @@ internal sealed class ButtonStates(int count)
     /// <summary>
     /// Whether the key is physically down and no widget has consumed the press. True even if a window was open in the meantime.
     /// </summary>
-    public bool IsStillHeld(int key) => IsValid(key) && _presses[key] is { IsHeld: true, IsTaken: false };
+    public bool IsStillHeld(int key) => IsValid(key) && _presses[key] is { IsHeld: true, IsConsumed: false };
 
     /// <summary>The layer or text entry that had the input focus when the key was last pressed.</summary>
     public Component? OwnerOf(int key) => _presses[key].Owner;
@@ -64,7 +64,7 @@ internal sealed class ButtonStates(int count)
             _incoming[key] = Change.None;
             if (press.IsOver && (change & (Change.Down | Change.EndsDown)) != Change.Down) change &= ~Change.Up; // it was already reported
             var owner = (change & Change.Down) != 0 ? holder : press.Owner;
-            press = new((change & Change.EndsDown) != 0, IsOver: false, IsTaken: false, owner);
+            press = new((change & Change.EndsDown) != 0, IsOver: false, IsConsumed: false, owner);
             _frame[key] = change;
             if (Clock.Scale > 0) _step[key] |= change; // input while the game is paused must not reach a later step
         }
@@ -83,7 +83,7 @@ internal sealed class ButtonStates(int count)
     public void Consume(int key)
     {
         _frame[key] = _step[key] = Change.None;
-        _presses[key] = _presses[key] with { IsOver = true, IsTaken = true };
+        _presses[key] = _presses[key] with { IsOver = true, IsConsumed = true };
     }
 
     public void EndStep() => Array.Clear(_step);

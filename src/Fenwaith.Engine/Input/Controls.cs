@@ -151,7 +151,7 @@ public static class Controls
     /// <summary>Marks a key press as used by a widget, so that nothing else sees it.</summary>
     internal static void Consume(Key key) => _keys.Consume((int)key);
     internal static bool IsHeld(Key key) => _keys.IsHeld((int)key);
-    internal static void TakeWheel() => _wheel = 0;
+    internal static void ConsumeWheel() => _wheel = 0;
 
     internal static void EndStep()
     {

@@ -16,7 +16,7 @@ internal static class Fingers
     public static ReadOnlySpan<Touch> Touches => _touches.AsSpan(0, _count);
 
     /// <param name="IsNew">Whether the finger went down after the last frame.</param>
-    private readonly record struct Finger(Vector2 At, bool IsDown, bool IsNew);
+    private readonly record struct Finger(Vector2 Position, bool IsDown, bool IsNew);
 
     public static void PutDown(int finger, Vector2 at)
     {
@@ -25,7 +25,7 @@ internal static class Fingers
 
     public static void Move(int finger, Vector2 to)
     {
-        if ((uint)finger < MaxFingers) _fingers[finger] = _fingers[finger] with { At = to };
+        if ((uint)finger < MaxFingers) _fingers[finger] = _fingers[finger] with { Position = to };
     }
 
     public static void Lift(int finger)
@@ -40,10 +40,10 @@ internal static class Fingers
         {
             if (touch.Phase == TouchPhase.Ended) continue;
             var finger = _fingers[touch.Finger];
-            var moved = finger.At - touch.Position;
+            var moved = finger.Position - touch.Position;
             var phase = moved == default ? TouchPhase.Resting : TouchPhase.Moved;
             if (!finger.IsDown || finger.IsNew) phase = TouchPhase.Ended;
-            _touches[kept++] = touch with { Phase = phase, Position = finger.At, Delta = moved };
+            _touches[kept++] = touch with { Phase = phase, Position = finger.Position, Delta = moved };
         }
         _count = kept;
         for (var number = 0; number < MaxFingers; number++)
@@ -51,7 +51,7 @@ internal static class Fingers
             var finger = _fingers[number];
             if (!finger.IsNew || IsTouching(number)) continue; // a finger that was lifted and put down again first ends its old touch
             _fingers[number] = finger with { IsNew = false };
-            _touches[_count++] = new(number, TouchPhase.Began, finger.At, Delta: default, Widgets.FindWidgetAt(finger.At));
+            _touches[_count++] = new(number, TouchPhase.Began, finger.Position, Delta: default, Widgets.FindWidgetAt(finger.Position));
         }
     }
 

@@ -42,13 +42,13 @@ internal sealed class InputQueue
         if (_wheelNotches != 0) game.Scroll(_wheelNotches);
         (_typed, _wheelNotches) = ("", 0);
         var (passed, isLate) = (0, _events.Count > MaxWaiting);
-        for (; passed < _events.Count && (isLate || Fits(_events[passed])); passed++) SendTo(game, _events[passed]);
+        for (; passed < _events.Count && (isLate || FitsThisFrame(_events[passed])); passed++) SendTo(game, _events[passed]);
         _events.RemoveRange(0, passed);
         _changed.Clear();
         _hasClicked = false;
     }
 
-    private bool Fits(InputEvent act) => act.Kind == Kind.Move ? !_hasClicked : !act.IsDown || !_changed.Contains((act.Kind, act.Number));
+    private bool FitsThisFrame(InputEvent act) => act.Kind == Kind.Move ? !_hasClicked : !act.IsDown || !_changed.Contains((act.Kind, act.Number));
 
     private void SendTo(GameHost game, InputEvent act)
     {

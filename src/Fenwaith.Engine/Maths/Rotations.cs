@@ -21,10 +21,10 @@ public static class Rotations
         var isSteep = MathF.Abs(forward.Y) > 0.99999f;
         var yaw = isSteep ? MathF.Atan2(-right.Z, right.X) : MathF.Atan2(forward.X, forward.Z);
         var roll = isSteep ? 0 : MathF.Atan2(right.Y, Vector3.Transform(Vector3.UnitY, turn).Y);
-        return new(Round(pitch), Round(yaw), Round(roll));
+        return new(ToPositiveDegrees(pitch), ToPositiveDegrees(yaw), ToPositiveDegrees(roll));
     }
 
-    private static float Round(float radians)
+    private static float ToPositiveDegrees(float radians)
     {
         var degrees = radians * ToDegrees;
         if (degrees < 0) degrees += 360;
@@ -60,14 +60,14 @@ public static class Rotations
     }
 
     /// <summary>Rotates towards another rotation by at most the given angle.</summary>
-    public static Quaternion Towards(Quaternion from, Quaternion to, float degrees)
+    public static Quaternion RotateTowards(Quaternion from, Quaternion to, float degrees)
     {
         var angle = 2 * MathF.Acos(MathF.Min(MathF.Abs(Quaternion.Dot(from, to)), 1)) * ToDegrees;
         return angle <= degrees || angle == 0 ? to : Slerp(from, to, degrees / angle);
     }
 
     /// <summary>Rotates a direction towards another one by at most the given angle. Keeps its length.</summary>
-    public static Vector3 Towards(Vector3 from, Vector3 to, float radians)
+    public static Vector3 RotateTowards(Vector3 from, Vector3 to, float radians)
     {
         var angle = DegreesBetween(from, to) * ToRadians;
         if (angle == 0) return from;

@@ -21,7 +21,7 @@ internal enum Callbacks
 }
 
 /// <summary>Finds out by reflection, once per class, which callbacks it overrides, so that the engine never calls an empty one.</summary>
-internal static class CallsOf
+internal static class CallbacksOf
 {
     private static readonly Dictionary<Type, Callbacks> _known = [];
 

@@ -5,7 +5,7 @@ public abstract partial class Component
     // The component's index in each per-frame list, or -1. See Pass.
     internal int FrameSlot = -1, LateFrameSlot = -1, PhysicsStepSlot = -1;
 
-    protected Component() => Answers = CallsOf.Type(GetType());
+    protected Component() => Answers = CallbacksOf.Type(GetType());
 
     /// <summary>The callbacks that this class overrides.</summary>
     internal Callbacks Answers { get; }
@@ -45,7 +45,7 @@ public abstract partial class Component
 
     internal void BecomeKnown()
     {
-        if (_isKnown || _isGone || this is not IKnown) return;
+        if (_isKnown || _isGone || this is not IRegistered) return;
         _isKnown = true;
         foreach (var roll in Roll.ForType(GetType())) roll.Add(this);
     }

@@ -1,15 +1,15 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Lists all components of a class or interface that derives from <see cref="IKnown"/>. A component is listed from the moment it first
+/// Lists all components of a class or interface that derives from <see cref="IRegistered"/>. A component is listed from the moment it first
 /// becomes live, before any `Created`, until it is destroyed.
 /// </summary>
-public static class Registry<T> where T : class, IKnown
+public static class Registry<T> where T : class, IRegistered
 {
     // Replaced instead of modified, so that components can be added and removed while other code iterates over it.
     private static T[] _all = [];
 
-    /// <summary>The last component in the list: the newest one, unless <see cref="IKnown.SortOrder"/> changes the order.</summary>
+    /// <summary>The last component in the list: the newest one, unless <see cref="IRegistered.SortOrder"/> changes the order.</summary>
     public static T? Newest => _all is [.., var newest] ? newest : null;
     public static ReadOnlySpan<T> All => _all;
 

@@ -8,7 +8,7 @@ internal abstract class Roll
     public static Roll[] ForType(Type type)
     {
         if (_ofClass.TryGetValue(type, out var rolls)) return rolls;
-        var roles = type.GetInterfaces().Where(static role => role != typeof(IKnown) && role.IsAssignableTo(typeof(IKnown)));
+        var roles = type.GetInterfaces().Where(static role => role != typeof(IRegistered) && role.IsAssignableTo(typeof(IRegistered)));
         return _ofClass[type] = [.. roles.Append(type).Select(RollOf)];
 
         static Roll RollOf(Type role) => (Roll)Activator.CreateInstance(typeof(Entry<>).MakeGenericType(role))!;
@@ -17,7 +17,7 @@ internal abstract class Roll
     public abstract void Add(Component component);
     public abstract void Remove(Component component);
 
-    private sealed class Entry<T> : Roll where T : class, IKnown
+    private sealed class Entry<T> : Roll where T : class, IRegistered
     {
         public override void Add(Component component) => Registry<T>.Add((T)(object)component);
         public override void Remove(Component component) => Registry<T>.Remove((T)(object)component);

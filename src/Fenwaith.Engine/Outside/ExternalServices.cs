@@ -21,7 +21,7 @@ public static class ExternalServices
     /// <summary>Calls a function in the next frame. All services report results this way, never during the request itself.</summary>
     public static void CallNextFrame(Action answer) => _answers.Add(answer);
 
-    internal static void Deliver()
+    internal static void DeliverAnswers()
     {
         if (_answers.Count == 0) return;
         var answers = _answers.ToArray();

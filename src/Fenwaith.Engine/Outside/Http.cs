@@ -94,13 +94,13 @@ public static class Http
         var request = new HttpRequest(Task.Run(async () =>
         {
             if (after != null) await Task.WhenAny(after.Answer, Task.Delay(_connectTimeout));
-            return await Answer(address, send);
+            return await GetAnswer(address, send);
         }));
         _running.Add(request);
         return request;
     }
 
-    private static async Task<(string, string, bool)> Answer(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
+    private static async Task<(string, string, bool)> GetAnswer(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
     {
         try
         {
@@ -172,7 +172,7 @@ public static class Http
         var all = await Dns.GetHostAddressesAsync(call.DnsEndPoint.Host, end);
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
         patience.CancelAfter(_connectTimeout);
-        var calls = Array.ConvertAll(all, address => Open(new(address, call.DnsEndPoint.Port), patience.Token));
+        var calls = Array.ConvertAll(all, address => ConnectTo(new(address, call.DnsEndPoint.Port), patience.Token));
         await foreach (var answered in Task.WhenEach(calls))
         {
             if (!answered.IsCompletedSuccessfully) continue;
@@ -184,7 +184,7 @@ public static class Http
         return await calls[0]; // throws the exception of the first attempt
     }
 
-    private static async Task<Stream> Open(IPEndPoint server, CancellationToken end)
+    private static async Task<Stream> ConnectTo(IPEndPoint server, CancellationToken end)
     {
         var socket = new Socket(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
@@ -200,7 +200,7 @@ public static class Http
     }
 
     /// <summary>Makes the results of finished requests available to the game.</summary>
-    internal static void Deliver()
+    internal static void DeliverAnswers()
     {
         for (var i = 0; i < _running.Count; i++)
         {

@@ -75,14 +75,14 @@ public sealed partial class Body
         _rigid.Orientation = rotation;
         if (!IsKinematic) _rigid.SetActivationState(true);
         if (_velocity != default) _rigid.Velocity = _velocity;
-        if (_spin != default) _rigid.AngularVelocity = _spin;
-        (_velocity, _spin) = (default, default);
+        if (_angularVelocity != default) _rigid.AngularVelocity = _angularVelocity;
+        (_velocity, _angularVelocity) = (default, default);
     }
 
     internal void RemoveFrom(Jitter2.World world)
     {
         if (_rigid != null) world.Remove(_rigid);
-        (_rigid, _goal, _velocity, _spin) = (null, null, default, default);
+        (_rigid, _goal, _velocity, _angularVelocity) = (null, null, default, default);
         Colliders.Clear();
     }
 

@@ -7,7 +7,7 @@ public enum Freeze { None, X = 1, Y = 2, Z = 4, Turning = 8 }
 public sealed partial class Body : Component
 {
     private Vector3? _inertia;
-    private Vector3 _velocity, _spin;
+    private Vector3 _velocity, _angularVelocity;
 
     public float Mass { get; set { field = MathF.Max(value, 0.001f); UpdateMass(); } } = 1;
 
@@ -49,11 +49,11 @@ public sealed partial class Body : Component
     /// <summary>Angular velocity in radians per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 AngularVelocity
     {
-        get => IsKinematic ? default : _rigid == null ? _spin : _rigid.IsActive ? _rigid.Data.AngularVelocity : default;
+        get => IsKinematic ? default : _rigid == null ? _angularVelocity : _rigid.IsActive ? _rigid.Data.AngularVelocity : default;
         set
         {
             if (IsKinematic) return;
-            if (_rigid == null) _spin = value;
+            if (_rigid == null) _angularVelocity = value;
             else _rigid.AngularVelocity = value;
         }
     }
@@ -66,7 +66,7 @@ public sealed partial class Body : Component
         {
             if (field == value) return;
             field = value;
-            (_velocity, _spin, _goal) = (default, default, null);
+            (_velocity, _angularVelocity, _goal) = (default, default, null);
             UpdateMotionType();
         }
     }

@@ -10,14 +10,14 @@ public static class Layers
     /// Flag for ray masks that makes shots and lines of sight hit objects as they are drawn. Without it, rays hit the simple shapes that
     /// vehicles collide with. No object is on this layer.
     /// </summary>
-    public const int AsDrawn = 1 << 13;
+    public const int DrawnMeshes = 1 << 13;
 
     internal const int
         Default = 0, IgnoreRaycast = 2, Ground = 3, IgnoreWheels = 5,
         OwnVehicle = 7, Vehicle = 8, Clash = 9, Wreck = 10, Tree = 11;
 
     /// <summary>Mask of the layers that wheels can stand on.</summary>
-    internal const int UnderWheels = 1 << Default | 1 << Ground;
+    internal const int WheelMask = 1 << Default | 1 << Ground;
 
     private static readonly string[] _names =
     [
@@ -44,7 +44,7 @@ public static class Layers
     private static readonly HashSet<(int, int)> _ignoredPairs = [];
 
     /// <summary>Returns the number of a layer, or -1 if the name is unknown.</summary>
-    public static int Number(string name) => Array.IndexOf(_names, name);
+    public static int GetNumber(string name) => Array.IndexOf(_names, name);
 
     /// <summary>Disables collisions between two layers.</summary>
     public static void IgnoreCollision(int layer, int other)

@@ -12,12 +12,12 @@ public static class Rays
 {
     /// <summary>Finds the nearest hit of a ray.</summary>
     /// <param name="ignored">A body whose colliders are ignored.</param>
-    public static bool First(Vector3 from, Vector3 direction, float length, int mask, out Hit hit, Body? ignored = null) =>
-        Simulation.Current.First(from, direction, length, mask, ignored, out hit);
+    public static bool Raycast(Vector3 from, Vector3 direction, float length, int mask, out Hit hit, Body? ignored = null) =>
+        Simulation.Current.Raycast(from, direction, length, mask, ignored, out hit);
 
     /// <summary>Returns the first hit on each collider along a ray, nearest first. The result is only valid until the next call.</summary>
-    public static ReadOnlySpan<Hit> All(Vector3 from, Vector3 direction, float length, int mask) =>
-        Simulation.Current.All(from, direction, length, mask);
+    public static ReadOnlySpan<Hit> RaycastAll(Vector3 from, Vector3 direction, float length, int mask) =>
+        Simulation.Current.RaycastAll(from, direction, length, mask);
 
     /// <summary>Finds the first hit of a moving sphere.</summary>
     public static bool SphereCast(Vector3 from, float radius, Vector3 direction, float length, int mask, out Hit hit) =>

@@ -28,6 +28,6 @@ internal static class Shapes
             if (Vector3.Cross(b - a, c - a).LengthSquared() > 1e-10f) yield return new FacetSolid(collider, a, b, c);
         }
 
-        Vector3 Corner(int index) => mesh.Corners[mesh.Indices[index]].Position * scale;
+        Vector3 Corner(int index) => mesh.Vertices[mesh.Indices[index]].Position * scale;
     }
 }

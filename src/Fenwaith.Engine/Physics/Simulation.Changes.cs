@@ -111,7 +111,7 @@ internal sealed partial class Simulation
         foreach (var solid in collider.Solids)
         {
             solid.Layer = collider.Node.Layer;
-            solid.Place(centre, turn);
+            solid.SetPose(centre, turn);
             if (isNew) continue;
             solid.UpdateWorldBoundingBox();
             _world.DynamicTree.Update(solid);
@@ -152,7 +152,7 @@ internal sealed partial class Simulation
             if (owner == null) continue;
             var (place, turn) = ToBodySpace(wheel.Node, wheel.Centre, owner.Node);
             var ahead = Vector3.Transform(Vector3.UnitZ, turn);
-            (wheel.Place, wheel.Yaw) = (place / owner.Node.WorldScale, MathF.Atan2(ahead.X, ahead.Z) * (180 / MathF.PI));
+            (wheel.LocalPosition, wheel.Yaw) = (place / owner.Node.WorldScale, MathF.Atan2(ahead.X, ahead.Z) * (180 / MathF.PI));
         }
         _changedWheels.Clear();
     }

@@ -44,8 +44,8 @@ internal sealed partial class Simulation
         return false; // rejects the hit, so that the search continues behind it
     }
 
-    /// <summary>Whether the current ray belongs to a shot or a line of sight, see <see cref="Layers.AsDrawn"/>.</summary>
-    public bool HitsDrawnMeshes => (_mask & Layers.AsDrawn) != 0;
+    /// <summary>Whether the current ray belongs to a shot or a line of sight, see <see cref="Layers.DrawnMeshes"/>.</summary>
+    public bool HitsDrawnMeshes => (_mask & Layers.DrawnMeshes) != 0;
 
     private void SetFilter(int mask, bool seesVolumes, Body? ignored) => (_mask, _includesVolumes, _ignored) = (mask, seesVolumes, ignored);
 
@@ -55,19 +55,19 @@ internal sealed partial class Simulation
         return (mask >> terrain.Node.Layer & 1) != 0 ? terrain : null;
     }
 
-    public bool First(Vector3 from, Vector3 direction, float length, int mask, Body? ignored, out Hit hit)
+    public bool Raycast(Vector3 from, Vector3 direction, float length, int mask, Body? ignored, out Hit hit)
     {
         ApplyChanges();
         hit = default;
         if (direction.LengthSquared() < 1e-12f) return false;
-        return Nearest(from, Vector3.Normalize(direction), length, mask, seesVolumes: true, ignored, out hit);
+        return RaycastNearest(from, Vector3.Normalize(direction), length, mask, seesVolumes: true, ignored, out hit);
     }
 
     /// <summary>Finds the surface below a wheel: the ground or any static or loose object, but not a vehicle.</summary>
-    public bool WheelRay(Vector3 from, Vector3 direction, float length, Body own, out Hit hit) =>
-        Nearest(from, direction, length, Layers.UnderWheels, seesVolumes: false, own, out hit);
+    public bool RaycastWheel(Vector3 from, Vector3 direction, float length, Body own, out Hit hit) =>
+        RaycastNearest(from, direction, length, Layers.WheelMask, seesVolumes: false, own, out hit);
 
-    private bool Nearest(Vector3 from, Vector3 direction, float length, int mask, bool seesVolumes, Body? ignored, out Hit hit)
+    private bool RaycastNearest(Vector3 from, Vector3 direction, float length, int mask, bool seesVolumes, Body? ignored, out Hit hit)
     {
         hit = default;
         var isFound = false;
@@ -102,7 +102,7 @@ internal sealed partial class Simulation
         public void Add(in IDynamicTreeProxy proxy) => HasMatch |= simulation.PassesFilter(proxy);
     }
 
-    public ReadOnlySpan<Hit> All(Vector3 from, Vector3 direction, float length, int mask)
+    public ReadOnlySpan<Hit> RaycastAll(Vector3 from, Vector3 direction, float length, int mask)
     {
         ApplyChanges();
         _hits.Clear();

@@ -18,7 +18,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     protected JVector Centre;
     protected JQuaternion Rotation = JQuaternion.Identity;
 
-    public void Place(Vector3 centre, Quaternion turn)
+    public void SetPose(Vector3 centre, Quaternion turn)
     {
         Centre = centre;
         Rotation = turn;

@@ -53,7 +53,7 @@ public sealed class Wheel : Component
 
     // State for WheelSolver.
     internal Body? Owner;
-    internal Vector3 Place, HitPoint, Normal, Arm, Ahead, Side;
+    internal Vector3 LocalPosition, HitPoint, Normal, Arm, Ahead, Side;
     internal float Yaw, AngularSpeed, Reach, Load, AheadImpulse, SideImpulse, AheadLimit, SideLimit, AheadShare, SideShare, AheadSoft, SideSoft;
     internal Collider? Surface;
     internal bool IsGrounded, IsChangeQueued;

@@ -25,7 +25,7 @@ internal sealed class WheelSolver
 
     private readonly List<Wheel> _wheels = [];
     private float _frictionLeft = 1;
-    private Vector3 _velocity, _spin;
+    private Vector3 _velocity, _angularVelocity;
     private float _inverseMass;
     private JSymmetricMatrix _inverseInertia;
     private bool _startsBackwards;
@@ -39,8 +39,8 @@ internal sealed class WheelSolver
     {
         if (_wheels.Count == 0) return;
         ref var data = ref body.Rigid.Data;
-        (_velocity, _spin, _inverseInertia, _inverseMass) = (data.Velocity, data.AngularVelocity, data.InverseInertiaWorld, 1 / body.Mass);
-        var (startVelocity, startSpin) = (_velocity, _spin);
+        (_velocity, _angularVelocity, _inverseInertia, _inverseMass) = (data.Velocity, data.AngularVelocity, data.InverseInertiaWorld, 1 / body.Mass);
+        var (startVelocity, startSpin) = (_velocity, _angularVelocity);
         foreach (var wheel in _wheels) ApplySuspension(body, wheel, startVelocity, startSpin, seconds);
         _frictionLeft = FindFrictionLeft();
 
@@ -53,7 +53,7 @@ internal sealed class WheelSolver
         }
         foreach (var wheel in _wheels) Finish(wheel, seconds);
         data.Velocity = _velocity;
-        data.AngularVelocity = _spin;
+        data.AngularVelocity = _angularVelocity;
     }
 
     /// <summary>Applies the force of a wheel's suspension, and calculates how much friction the wheel can have.</summary>
@@ -120,7 +120,7 @@ internal sealed class WheelSolver
     private void ApplyFriction(Wheel wheel, float seconds)
     {
         if (!wheel.IsGrounded) return;
-        var slide = Vector3.Dot(_velocity + Vector3.Cross(_spin, wheel.Arm), wheel.Side) - wheel.SideShare * wheel.SideImpulse;
+        var slide = Vector3.Dot(_velocity + Vector3.Cross(_angularVelocity, wheel.Arm), wheel.Side) - wheel.SideShare * wheel.SideImpulse;
         var side = Math.Clamp(-slide / (wheel.SideShare + wheel.SideSoft), -wheel.SideLimit, wheel.SideLimit);
         ApplyImpulse(wheel.Side * (side - wheel.SideImpulse), wheel.Arm);
         wheel.SideImpulse = side;
@@ -142,7 +142,7 @@ internal sealed class WheelSolver
 
     /// <summary>Returns the body's speed along the wheel, without the wheel's own impulse.</summary>
     private float SpeedWithoutImpulse(Wheel wheel) =>
-        Vector3.Dot(_velocity + Vector3.Cross(_spin, wheel.Arm), wheel.Ahead) - wheel.AheadShare * wheel.AheadImpulse;
+        Vector3.Dot(_velocity + Vector3.Cross(_angularVelocity, wheel.Arm), wheel.Ahead) - wheel.AheadShare * wheel.AheadImpulse;
 
     /// <summary>
     /// Searches for ground below a wheel. The ray starts one radius above the wheel's highest position, so that it starts above the ground
@@ -152,10 +152,10 @@ internal sealed class WheelSolver
     {
         Quaternion rotation = body.Rigid.Data.Orientation;
         var up = Vector3.Transform(Vector3.UnitY, rotation);
-        var from = body.Node.ToWorld(wheel.Place) + up * wheel.Radius;
+        var from = body.Node.ToWorld(wheel.LocalPosition) + up * wheel.Radius;
         // The code that drives the vehicle may already have searched in the same step.
         if (wheel.LastSearch == Simulation.Current.SearchStamp && wheel.SearchedFrom == (from, up)) return wheel.IsGrounded;
-        wheel.IsGrounded = Simulation.Current.WheelRay(from, -up, wheel.SuspensionLength + 2 * wheel.Radius, body, out var hit);
+        wheel.IsGrounded = Simulation.Current.RaycastWheel(from, -up, wheel.SuspensionLength + 2 * wheel.Radius, body, out var hit);
         (wheel.HitPoint, wheel.Normal, wheel.Surface, wheel.Reach) = (hit.Point, hit.Normal, hit.Collider, hit.Distance);
         (wheel.LastSearch, wheel.SearchedFrom) = (Simulation.Current.SearchStamp, (from, up));
         return wheel.IsGrounded;
@@ -196,6 +196,6 @@ internal sealed class WheelSolver
     private void ApplyImpulse(Vector3 impulse, Vector3 arm)
     {
         _velocity += impulse * _inverseMass;
-        _spin += (Vector3)JVector.Transform(Vector3.Cross(arm, impulse), _inverseInertia);
+        _angularVelocity += (Vector3)JVector.Transform(Vector3.Cross(arm, impulse), _inverseInertia);
     }
 }

@@ -58,8 +58,8 @@ public static class Device
         if (lines is [var graphics, var vendor, var model, var system, ..])
             (GraphicsName, GraphicsVendor, Model, System) = (graphics, vendor, model, system);
         else
-            Files.Write(FileName, Encoding.UTF8.GetBytes($"{Line(GraphicsName)}\n{Line(GraphicsVendor)}\n{Line(Model)}\n{Line(System)}\n"));
+            Files.Write(FileName, Encoding.UTF8.GetBytes($"{ToSingleLine(GraphicsName)}\n{ToSingleLine(GraphicsVendor)}\n{ToSingleLine(Model)}\n{ToSingleLine(System)}\n"));
     }
 
-    private static string Line(string text) => text.ReplaceLineEndings(" ");
+    private static string ToSingleLine(string text) => text.ReplaceLineEndings(" ");
 }

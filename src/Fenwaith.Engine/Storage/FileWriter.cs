@@ -40,7 +40,7 @@ internal sealed partial class FileWriter : IDisposable
     public FileWriter(string folder, bool isBroken)
     {
         (_folder, _isBroken) = (folder, isBroken);
-        _thread = new Thread(Work) { Name = "files", IsBackground = true };
+        _thread = new Thread(WriteFiles) { Name = "files", IsBackground = true };
         _thread.Start();
     }
 
@@ -114,7 +114,7 @@ internal sealed partial class FileWriter : IDisposable
         }
     }
 
-    public string FreeName(string name)
+    public string GetFreeName(string name)
     {
         var free = name;
         for (var number = 2; IsPending(free) || File.Exists(Path.Combine(_folder, free)); number++) free = $"{name}-{number}";
@@ -139,9 +139,9 @@ internal sealed partial class FileWriter : IDisposable
         while (_failureMessages.TryDequeue(out var complaint)) Log.Error(complaint);
     }
 
-    private void Work()
+    private void WriteFiles()
     {
-        while (Next(out var name, out var bytes))
+        while (TakeNext(out var name, out var bytes))
         {
             string? problem = null;
             try
@@ -158,7 +158,7 @@ internal sealed partial class FileWriter : IDisposable
         }
     }
 
-    private bool Next(out string name, out byte[]? bytes)
+    private bool TakeNext(out string name, out byte[]? bytes)
     {
         lock (_pending)
         {
@@ -207,7 +207,7 @@ internal sealed partial class FileWriter : IDisposable
         }
         lock (_pending) // keep a file that couldn't be read, because it may be all that the player has
         {
-            if (_unreadable.Contains(name) && File.Exists(path)) File.Move(path, Path.Combine(_folder, FreeName(name + UnreadableEnding)));
+            if (_unreadable.Contains(name) && File.Exists(path)) File.Move(path, Path.Combine(_folder, GetFreeName(name + UnreadableEnding)));
             _unreadable.Remove(name);
         }
         try { File.Move(path + NewEnding, path, overwrite: true); }

@@ -31,7 +31,7 @@ public static class Files
     public static bool HasFailedWrites => Storage.Writer?.HasFailedWrites == true;
 
     /// <summary>Returns the name if it is free, or else appends the first number that makes it unique.</summary>
-    public static string FreeName(string name) => Storage.Writer?.FreeName(name) ?? name;
+    public static string GetFreeName(string name) => Storage.Writer?.GetFreeName(name) ?? name;
 
     /// <summary>Waits until each pending file has been written or has failed.</summary>
     public static void Finish() => Storage.Writer?.Finish();

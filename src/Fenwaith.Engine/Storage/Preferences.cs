@@ -18,9 +18,9 @@ public static class Preferences
     public static string GetText(string key, string absent = "") =>
         _values.TryGetValue(key, out var value) && value is string text ? text : absent;
 
-    public static void Set(string key, int value) => SetAny(key, value);
-    public static void Set(string key, float value) => SetAny(key, value);
-    public static void Set(string key, string value) => SetAny(key, value);
+    public static void Set(string key, int value) => SetValue(key, value);
+    public static void Set(string key, float value) => SetValue(key, value);
+    public static void Set(string key, string value) => SetValue(key, value);
 
     public static bool Has(string key) => _values.ContainsKey(key);
     public static void Delete(string key) => _hasChanged |= _values.Remove(key);
@@ -33,7 +33,7 @@ public static class Preferences
         Secrets.DeleteAll();
     }
 
-    private static void SetAny(string key, object value)
+    private static void SetValue(string key, object value)
     {
         if (_values.TryGetValue(key, out var old) && old.Equals(value)) return;
         _values[key] = value;
@@ -78,17 +78,17 @@ public static class Preferences
         {
             "whole" when int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var whole) => whole,
             "real" when float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var real) => real,
-            "text" => Unwrap(value),
+            "text" => Unescape(value),
             _ => null,
         };
         if (read == null) return false;
-        _values[Unwrap(key)] = read;
+        _values[Unescape(key)] = read;
         return true;
     }
 
     private static string Escape(string text) => text.Replace("\\", "\\\\").Replace("\t", "\\t").Replace("\n", "\\n").Replace("\r", "\\r");
 
-    private static string Unwrap(string text)
+    private static string Unescape(string text)
     {
         if (!text.Contains('\\')) return text;
         var result = new StringBuilder();

@@ -9,7 +9,7 @@ internal sealed class EnterFilter : PressFilter
     public void Update(Button? button)
     {
         if (!HasChanged(button)) return;
-        if (Clock.SinceStart < _lastActionAt + BlockSeconds) StopWaiting();
+        if (Clock.SinceStart < _lastActionAt + BlockSeconds) Unblock();
         else Wait();
     }
 
@@ -21,7 +21,7 @@ internal sealed class EnterFilter : PressFilter
     /// <summary>Notes that the player has moved the keyboard focus to a button, which can therefore be pressed immediately.</summary>
     public void NoteFocus(Button? button)
     {
-        StopWaiting();
+        Unblock();
         HasChanged(button);
     }
 

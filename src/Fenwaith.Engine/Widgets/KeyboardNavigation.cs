@@ -35,7 +35,7 @@ public sealed class KeyboardNavigation : Component
     }
 
     /// <returns>Whether Enter or Space has pressed the focused button.</returns>
-    internal bool Press()
+    internal bool PressCurrent()
     {
         if (RingedButton is not { } button) return false;
         if (Widgets.WentDown(Key.Enter)) Widgets.PressButton(button, Key.Enter);

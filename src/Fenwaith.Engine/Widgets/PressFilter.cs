@@ -19,7 +19,7 @@ internal abstract class PressFilter
     private Button? _button;
     private int _textHash;
 
-    private double _waitsUntil;
+    private double _blockedUntil;
 
     /// <summary>
     /// Whether the last press was on a back button. If so, the next back button isn't blocked, so that the player can leave several pages
@@ -35,15 +35,15 @@ internal abstract class PressFilter
     {
         if (button.IsIdle?.Invoke() == true) return false;
         var leadsBack = button.Key == Key.Escape && GetContext(button) == button.Node;
-        if (Clock.SinceStart < _waitsUntil && button.Clicked != null && !(leadsBack && _wasBackButton)) return false;
+        if (Clock.SinceStart < _blockedUntil && button.Clicked != null && !(leadsBack && _wasBackButton)) return false;
         _wasBackButton = leadsBack;
         return true;
     }
 
-    public virtual void Reset() => (_button, _textHash, _waitsUntil, _wasBackButton) = (null, 0, 0, false);
+    public virtual void Reset() => (_button, _textHash, _blockedUntil, _wasBackButton) = (null, 0, 0, false);
 
-    protected void Wait() => _waitsUntil = Clock.SinceStart + BlockSeconds;
-    protected void StopWaiting() => _waitsUntil = 0;
+    protected void Wait() => _blockedUntil = Clock.SinceStart + BlockSeconds;
+    protected void Unblock() => _blockedUntil = 0;
 
     /// <returns>Whether the button is a different one than at the last check, or has a different text.</returns>
     protected bool HasChanged(Button? button)

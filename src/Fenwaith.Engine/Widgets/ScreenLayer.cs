@@ -13,7 +13,7 @@ public sealed class ScreenLayer : Component
         set
         {
             field = value;
-            Widgets.OrderChanged();
+            Widgets.InvalidateOrder();
         }
     }
 
@@ -23,14 +23,14 @@ public sealed class ScreenLayer : Component
     internal override void WentLive()
     {
         Widgets.Layers.Add(this);
-        Widgets.OrderChanged();
+        Widgets.InvalidateOrder();
         Arrange(); // so that positions are in pixels from the start
     }
 
     internal override void WentOff()
     {
         Widgets.Layers.Remove(this);
-        Widgets.OrderChanged();
+        Widgets.InvalidateOrder();
     }
 
     internal void Arrange()

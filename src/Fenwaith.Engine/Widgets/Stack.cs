@@ -18,7 +18,7 @@ public sealed class Stack : Component
     public int? CrossAlignment { get; set => Change(ref field, value); }
 
     /// <summary>Alignment of the children along the stack if there is space left: -1 start, 0 centre, 1 end.</summary>
-    public int Along { get; set => Change(ref field, value); } = -1;
+    public int Alignment { get; set => Change(ref field, value); } = -1;
 
     internal override void WentLive() => Node.InvalidateLayout();
     internal override void WentOff() => Node.InvalidateLayout();
@@ -82,7 +82,7 @@ public sealed class Stack : Component
             (needed, shares, count) = (needed + child.NeededSize[axis], shares + child.Grow, count + 1);
         }
         var free = inside - needed - Gap * Math.Max(0, count - 1);
-        var at = Padding[axis] + (shares > 0 || !isAlong ? 0 : free * (Along + 1) / 2);
+        var at = Padding[axis] + (shares > 0 || !isAlong ? 0 : free * (Alignment + 1) / 2);
         for (var i = 0; i < Node.ChildCount; i++)
         {
             var node = Node.Child(i);

@@ -55,18 +55,18 @@ public sealed partial class TextEntry
     {
         switch (key)
         {
-            case Key.Left: Move(HasControl ? WordBefore(Caret) : HasSelection && !HasShift ? Math.Min(SelectionStart, Caret) : PreviousIndex(Caret)); break;
-            case Key.Right: Move(HasControl ? WordBehind(Caret) : HasSelection && !HasShift ? Math.Max(SelectionStart, Caret) : Behind(Caret)); break;
+            case Key.Left: Move(HasControl ? PreviousWordStart(Caret) : HasSelection && !HasShift ? Math.Min(SelectionStart, Caret) : PreviousIndex(Caret)); break;
+            case Key.Right: Move(HasControl ? NextWordStart(Caret) : HasSelection && !HasShift ? Math.Max(SelectionStart, Caret) : NextIndex(Caret)); break;
             case Key.Home: Move(0); break;
             case Key.End: Move(Text.Length); break;
-            case Key.Backspace: Delete(HasControl ? WordBefore(Caret) : PreviousIndex(Caret)); break;
-            case Key.Delete: Delete(HasControl ? WordBehind(Caret) : Behind(Caret)); break;
+            case Key.Backspace: Delete(HasControl ? PreviousWordStart(Caret) : PreviousIndex(Caret)); break;
+            case Key.Delete: Delete(HasControl ? NextWordStart(Caret) : NextIndex(Caret)); break;
             case Key.A when HasControl: Select(0, Text.Length); break;
             case Key.C when HasControl: Copy(); break;
             case Key.X when HasControl && Copy(): Insert(""); break;
             case Key.V when HasControl: Insert(Clipboard.Text); break;
             case Key.Tab: FocusNext(HasShift ? -1 : 1); break;
-            case Key.Enter or Key.PadEnter: Enter(); break;
+            case Key.Enter or Key.PadEnter: Submit(); break;
             case Key.Escape when !Widgets.PressByKey(Key.Escape): LoseFocus(); break;
         }
     }
@@ -94,12 +94,12 @@ public sealed partial class TextEntry
         if (text.Length == 0 && from == to) return;
         Text = string.Concat(Text.AsSpan(0, from), text, Text.AsSpan(to));
         Select(from + text.Length, from + text.Length);
-        Widgets.Call(this, Edited);
+        Widgets.InvokeCallback(this, Edited);
     }
 
-    private void Enter()
+    private void Submit()
     {
-        if (Submitted != null) Widgets.Call(this, Submitted);
+        if (Submitted != null) Widgets.InvokeCallback(this, Submitted);
         else if (Widgets.FindNextEntry(this, step: 1) is { } next) next.FocusAndReveal();
         else Widgets.PressByKey(Key.Enter);
     }
@@ -123,10 +123,10 @@ public sealed partial class TextEntry
     private int PreviousIndex(int index) =>
         index > 1 && char.IsLowSurrogate(Text[index - 1]) ? index - 2 : Math.Max(0, index - 1);
 
-    private int Behind(int index) =>
+    private int NextIndex(int index) =>
         index + 1 < Text.Length && char.IsHighSurrogate(Text[index]) ? index + 2 : Math.Min(Text.Length, index + 1);
 
-    private int WordBefore(int index)
+    private int PreviousWordStart(int index)
     {
         if (IsMasked) return 0; // don't reveal the spaces in a password
         while (index > 0 && !char.IsLetterOrDigit(Text[index - 1])) index--;
@@ -134,7 +134,7 @@ public sealed partial class TextEntry
         return index;
     }
 
-    private int WordBehind(int index)
+    private int NextWordStart(int index)
     {
         if (IsMasked) return Text.Length;
         while (index < Text.Length && char.IsLetterOrDigit(Text[index])) index++;
@@ -151,7 +151,7 @@ public sealed partial class TextEntry
         var hadFocus = HasFocus;
         Widgets.Focused = this;
         _clickedAt = Clock.SinceStart;
-        if (isDouble) Select(WordBefore(Behind(at)), WordEnd(at));
+        if (isDouble) Select(PreviousWordStart(NextIndex(at)), WordEnd(at));
         else Select(hadFocus && HasShift ? SelectionStart : at, at);
         _isWordSelected = isDouble;
     }
@@ -173,7 +173,7 @@ public sealed partial class TextEntry
     {
         var x = Node.ToLocal(new(pixel, 0)).X + Node.Area.Pivot.X * Node.Area.Size.X - Margin + Offset;
         var index = 0;
-        while (index < Text.Length && x > (PositionOf(index) + PositionOf(Behind(index))) / 2) index = Behind(index);
+        while (index < Text.Length && x > (PositionOf(index) + PositionOf(NextIndex(index))) / 2) index = NextIndex(index);
         return index;
     }
 }

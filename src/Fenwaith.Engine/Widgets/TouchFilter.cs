@@ -10,7 +10,7 @@ internal sealed class TouchFilter : PressFilter
     private Vector2? _lastPosition;
 
     /// <summary>Where a new button has appeared below the pointer or finger. Presses near this position are ignored for a moment.</summary>
-    private Vector2 _waitPosition;
+    private Vector2 _blockedPosition;
 
     private Vector2 _lastPressPosition;
     private double _lastPressAt = double.NegativeInfinity;
@@ -25,10 +25,10 @@ internal sealed class TouchFilter : PressFilter
             var isNew = HasChanged(Widgets.ButtonAt(before, out var isTurned));
             if (isNew && !isTurned && !HasAimedAhead(before))
             {
-                _waitPosition = before;
+                _blockedPosition = before;
                 Wait();
             }
-            if (!IsNear(hand, _waitPosition)) StopWaiting();
+            if (!IsNear(hand, _blockedPosition)) Unblock();
         }
         if (_lastPosition != hand) HasChanged(Widgets.ButtonAt(hand, out _));
         _lastPosition = hand;

@@ -11,12 +11,12 @@ public abstract class Widget : Component
     internal override void WentLive()
     {
         Node.InvalidateLayout();
-        Widgets.OrderChanged();
+        Widgets.InvalidateOrder();
     }
 
     internal override void WentOff()
     {
         Node.InvalidateLayout();
-        Widgets.OrderChanged();
+        Widgets.InvalidateOrder();
     }
 }

@@ -46,7 +46,7 @@ internal static partial class Widgets
             // A text entry doesn't use these keys, so they move the focus.
             if (Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down)) walk?.MoveFocus();
         }
-        else if (walk?.Press() != true && !PressByKey(wanted: null)) walk?.MoveFocus();
+        else if (walk?.PressCurrent() != true && !PressByKey(wanted: null)) walk?.MoveFocus();
     }
 
     /// <summary>
@@ -89,11 +89,11 @@ internal static partial class Widgets
         {
             ReleaseHeldKey();
             (_heldByKey, button.IsPressed) = ((button, key), true);
-            Call(button, button.Pressed);
+            InvokeCallback(button, button.Pressed);
             return;
         }
-        Call(button, button.Pressed);
-        Call(button, button.Released);
+        InvokeCallback(button, button.Pressed);
+        InvokeCallback(button, button.Released);
         Click(button);
     }
 
@@ -101,7 +101,7 @@ internal static partial class Widgets
     {
         if (_heldByKey is not var (button, _)) return;
         (_heldByKey, button.IsPressed) = (null, false);
-        Call(button, button.Released);
+        InvokeCallback(button, button.Released);
     }
 
     public static bool WentDown(Key key) => Controls.WentDown(key) || (key == Key.Enter && Controls.WentDown(Key.PadEnter));

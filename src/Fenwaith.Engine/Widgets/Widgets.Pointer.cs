@@ -11,7 +11,7 @@ internal static partial class Widgets
     private static readonly Button?[] _heldByFinger = new Button?[Fingers.MaxFingers];
 
     /// <summary>The filter for each finger; the first one is for the pointer.</summary>
-    private static readonly TouchFilter[] _hands = [.. Enumerable.Range(0, Fingers.MaxFingers).Select(static _ => new TouchFilter())];
+    private static readonly TouchFilter[] _touchFilters = [.. Enumerable.Range(0, Fingers.MaxFingers).Select(static _ => new TouchFilter())];
 
     public static void HandleInput()
     {
@@ -25,11 +25,11 @@ internal static partial class Widgets
         var top = Controls.IsPointerCaptured ? null : FindWidgetAt(Controls.Pointer);
         var button = ButtonOf(top);
         SetHovered(_dragged is { IsDragged: true } ? null : button);
-        _hands[0].Update(Controls.Pointer);
+        _touchFilters[0].Update(Controls.Pointer);
         if (Controls.Wheel != 0 && ScrollAreaOf(top) is { } turned)
         {
             turned.ScrollByWheel(Controls.Wheel);
-            Controls.TakeWheel();
+            Controls.ConsumeWheel();
         }
         if (Controls.PointerWentDown() && _pressed == null) Press(top, button);
         _selecting?.ExtendSelection(Controls.Pointer);
@@ -40,27 +40,27 @@ internal static partial class Widgets
         (_dragged, _selecting) = (null, null);
         if (_pressed is not { } pressed) return;
         (_pressed, pressed.IsPressed) = (null, false);
-        Call(pressed, pressed.Released);
+        InvokeCallback(pressed, pressed.Released);
         if (pressed == button && pressed.CanBePressed && !wasDragged) Click(pressed);
     }
 
     /// <summary>Lets several fingers press buttons, so that one can drive while another fires.</summary>
     private static void HandleFingers()
     {
-        for (var finger = 1; finger < Fingers.MaxFingers; finger++) _hands[finger].FollowLifted();
+        for (var finger = 1; finger < Fingers.MaxFingers; finger++) _touchFilters[finger].FollowLifted();
         foreach (var touch in Controls.Touches)
         {
             if (touch.Finger == 0) continue;
             ref var held = ref _heldByFinger[touch.Finger];
-            _hands[touch.Finger].Update(touch.Position);
-            if (touch.Phase == TouchPhase.Began && ButtonOf(touch.StartWidget) is { IsPressed: false } button && _hands[touch.Finger].Allows(button))
+            _touchFilters[touch.Finger].Update(touch.Position);
+            if (touch.Phase == TouchPhase.Began && ButtonOf(touch.StartWidget) is { IsPressed: false } button && _touchFilters[touch.Finger].Allows(button))
             {
                 (held, button.IsPressed) = (button, true);
-                Call(button, button.Pressed);
+                InvokeCallback(button, button.Pressed);
             }
             if (touch.Phase != TouchPhase.Ended || held is not { } let) continue;
             (held, let.IsPressed) = (null, false);
-            Call(let, let.Released);
+            InvokeCallback(let, let.Released);
             if (let.CanBePressed && ButtonOf(FindWidgetAt(touch.Position)) == let) Click(let);
         }
     }
@@ -73,11 +73,11 @@ internal static partial class Widgets
         if (before != null)
         {
             before.IsHovered = false;
-            Call(before, before.PointerLeft);
+            InvokeCallback(before, before.PointerLeft);
         }
         if (button == null) return;
         button.IsHovered = true;
-        Call(button, button.PointerEntered);
+        InvokeCallback(button, button.PointerEntered);
     }
 
     private static void Press(Widget? top, Button? button)
@@ -88,18 +88,18 @@ internal static partial class Widgets
         _dragged = _selecting == null ? ScrollAreaOf(top) : null;
         _dragged?.Grab(Controls.Pointer, top!.Node);
         _enter.NoteAction();
-        if (button == null || !_hands[0].Allows(button)) return;
+        if (button == null || !_touchFilters[0].Allows(button)) return;
         (_pressed, button.IsPressed) = (button, true);
-        Call(button, button.Pressed);
+        InvokeCallback(button, button.Pressed);
     }
 
     private static void Click(Button button)
     {
         if (!button.IsGone && button.Clicked != null) Sounds.PlayGlobally(Button.ClickSound);
-        Call(button, button.Clicked);
+        InvokeCallback(button, button.Clicked);
     }
 
-    public static void Call(Widget widget, Action? what)
+    public static void InvokeCallback(Widget widget, Action? what)
     {
         if (widget.IsGone || what == null) return;
         try { what(); }
@@ -160,6 +160,6 @@ internal static partial class Widgets
     {
         (_hovered, _pressed, _dragged, _selecting) = (null, null, null, null);
         Array.Clear(_heldByFinger);
-        foreach (var hand in _hands) hand.Reset();
+        foreach (var hand in _touchFilters) hand.Reset();
     }
 }

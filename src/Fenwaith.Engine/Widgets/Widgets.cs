@@ -14,13 +14,13 @@ internal static partial class Widgets
 
     // Each layer, followed by its widgets in drawing order. Also used to find what is below the pointer.
     private static readonly List<Component> _drawn = [];
-    private static bool _hasNewOrder;
+    private static bool _isOrderStale;
 
     /// <summary>Window pixels per logical pixel in the last frame.</summary>
     public static float Zoom { get; set; } = 1;
 
     /// <summary>Call this when a widget has been added, removed or moved in the drawing order.</summary>
-    public static void OrderChanged() => _hasNewOrder = true;
+    public static void InvalidateOrder() => _isOrderStale = true;
 
     /// <summary>Whether a layer is in front of another one that is still live.</summary>
     public static bool IsAbove(ScreenLayer layer, ScreenLayer other) =>
@@ -29,7 +29,7 @@ internal static partial class Widgets
     public static void Arrange()
     {
         BackToFront.Sort(ViewportWidgets, static thing => thing.Node.Position.Z);
-        if (_hasNewOrder) BackToFront.Sort(Layers, static layer => layer.Order);
+        if (_isOrderStale) BackToFront.Sort(Layers, static layer => layer.Order);
         foreach (var area in ScrollAreas) area.Animate();
         for (var round = 0; round < MaxLayoutRounds; round++)
         {
@@ -43,8 +43,8 @@ internal static partial class Widgets
             for (var i = 0; i < Lists.Count; i++) Lists[i].UpdateRows();
             if (IsLayoutDone()) break;
         }
-        if (!_hasNewOrder) return;
-        _hasNewOrder = false;
+        if (!_isOrderStale) return;
+        _isOrderStale = false;
         _drawn.Clear();
         foreach (var layer in Layers)
         {
@@ -88,7 +88,7 @@ internal static partial class Widgets
         WorldLabels.Clear();
         ViewportWidgets.Clear();
         _drawn.Clear();
-        (_hasNewOrder, Zoom, Button.ClickSound) = (true, 1, null);
+        (_isOrderStale, Zoom, Button.ClickSound) = (true, 1, null);
         ResetPointer();
         ResetKeys();
     }

@@ -29,7 +29,7 @@ public sealed partial class BackEndManager
     /// </summary>
     public void IsMigrated(bool isFirstStartEver)
     {
-        if (!GameServer.HasWeb || UserAccount.Instance.IsLogin || _hasStartedSignIn || !State.CanSend(Sends.Change)) return;
+        if (!GameServer.HasBackEnd || UserAccount.Instance.IsLogin || _hasStartedSignIn || !State.CanSend(SentData.Change)) return;
         if (State == LoginState.LogOut) State = LoginState.SigningIn;
         _hasStartedSignIn = true;
         if (ServerLogin.Nick is { Length: > 0 } nick) SetAccountName(nick); // the player's name may differ between servers
@@ -55,7 +55,7 @@ public sealed partial class BackEndManager
     private void FindFreeNick(string nick)
     {
         Log("Get new nick: " + nick);
-        Ask(Scripts.IsExistNick, new() { { "nick", nick } }, reply =>
+        StartRequest(Scripts.IsExistNick, new() { { "nick", nick } }, reply =>
         {
             if (reply == Answers.False) Register(nick);
             else if (reply != Answers.True) RetrySignIn();
@@ -84,8 +84,8 @@ public sealed partial class BackEndManager
 
     private void PostCreateAccount(string nick, string password, Action done, Action refused, Action failed)
     {
-        var nameElsewhere = SocialLink.Own?.Name ?? "not name";
-        Ask(Scripts.CreateAccount, new() { { "ni", nick }, { "psw", password }, { "sNick", nameElsewhere } }, reply =>
+        var nameElsewhere = SocialLink.Current?.Name ?? "not name";
+        StartRequest(Scripts.CreateAccount, new() { { "ni", nick }, { "psw", password }, { "sNick", nameElsewhere } }, reply =>
         {
             if (reply == Answers.True) done();
             else if (reply == Answers.BannedDevice) WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
@@ -100,7 +100,7 @@ public sealed partial class BackEndManager
         if (UserAccount.Instance.IsLogin) return;
         GetGameProperties(viewBackendMessage: true);
         Log("Login:" + AccountName);
-        RequestLogIn(AccountName, ServerLogin.Secret == null ? ServerLogin.Password : "", SignedIn, RetrySignIn);
+        RequestLogIn(AccountName, ServerLogin.Secret == null ? ServerLogin.Password : "", HandleSignInReply, RetrySignIn);
     }
 
     /// <param name="password">Empty to sign in with this machine's secret. Only the secret's public id is sent then.</param>
@@ -113,10 +113,10 @@ public sealed partial class BackEndManager
         };
         if (password != "") form.Add("psw", password);
         else form.Add("sid", GetAccountId());
-        Ask(Scripts.LogIn, form, answered, failed, tooOften: tooOften);
+        StartRequest(Scripts.LogIn, form, answered, failed, tooOften: tooOften);
     }
 
-    private void SignedIn(string reply)
+    private void HandleSignInReply(string reply)
     {
         var password = ServerLogin.Password;
         switch (reply)
@@ -151,7 +151,7 @@ public sealed partial class BackEndManager
                 break;
             default:
                 var hasTyped = password != "" && !ServerLogin.IsGeneratedPassword(password);
-                if (Login.Read(reply) is { } login) Enter(login, hasOwnPassword: ServerLogin.HasOwnPassword || hasTyped);
+                if (Login.Read(reply) is { } login) SignInWithNewSecret(login, hasOwnPassword: ServerLogin.HasOwnPassword || hasTyped);
                 else RetrySignIn(); // a proxy's error page: the server is down
                 break;
         }
@@ -170,7 +170,7 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Stores the secret that the server has given this machine, and signs in with it.</summary>
-    private void Enter(Login login, bool hasOwnPassword)
+    private void SignInWithNewSecret(Login login, bool hasOwnPassword)
     {
         ServerLogin.Store(login.Nick, login.Secret, hasOwnPassword);
         ServerLogin.DeletePassword();
@@ -228,7 +228,7 @@ public sealed partial class BackEndManager
     private sealed record Login(string Nick, string Secret, string Mail)
     {
         /// <summary>The third-party account with which the player has signed in. Null if they used a password.</summary>
-        public SocialLink? By { get; init; }
+        public SocialLink? ServiceLink { get; init; }
 
         public static Login? Read(string reply)
         {

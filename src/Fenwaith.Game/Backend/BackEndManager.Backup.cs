@@ -20,13 +20,13 @@ public sealed partial class BackEndManager
     {
         if (State != LoginState.Comparing || _unsent.Orders.Count > 0 || IsRequestPending(Scripts.IsBetterBackup)) return;
         var (settings, device) = (UserSettings.Instance, CreateDeviceName());
-        Ask(Scripts.IsBetterBackup, new(device)
+        StartRequest(Scripts.IsBetterBackup, new(device)
         {
             { "rabl", settings.Vasks }, { "unsi", settings.Coins }, { "goldunsi", settings.Golds }, { "uesa", settings.XP },
             { "prt", TankManager.Instance.PurchasedTanks }, { "weapons", WeaponManager.Instance.PurchasedWeapons },
             { "tupg", TankManager.Instance.GetAllUpgrades() }, { "wupg", WeaponManager.Instance.GetAllUpgrades() },
             { "platbat", settings.PlatinumBattles }, { "has", settings.IncludedDevices },
-        }, reply => Compared(reply, device), repeat: Transmission.BestBackup);
+        }, reply => HandleProfileComparison(reply, device), repeat: Transmission.BestBackup);
     }
 
     /// <summary>
@@ -59,7 +59,7 @@ public sealed partial class BackEndManager
 
     /// <param name="device">The device name used for the comparison. Only adopted now, so that nothing changes if the reply gets
     /// lost.</param>
-    private void Compared(string reply, string device)
+    private void HandleProfileComparison(string reply, string device)
     {
         if (State != LoginState.Comparing) return; // the player has signed in again or been signed out since
         State = LoginState.Login;
@@ -69,7 +69,7 @@ public sealed partial class BackEndManager
         if (reply != "")
         {
             settings.daoManager.SaveCopy();
-            var json = ServerLogin.Cipher.Decipher(reply) ?? "";
+            var json = ServerLogin.Cipher.Decrypt(reply) ?? "";
             // An older copy may contain a former name, so use the account's current one.
             if (settings.RestoreFromJson(json)) settings.PlayerName = Preferences.GetText(ProfileKeys.AccountName);
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
@@ -116,13 +116,13 @@ public sealed partial class BackEndManager
             Log("Post user info before GetNewBestBackup");
             return;
         }
-        var changes = UserSettings.Instance.daoManager.Changes;
+        var changes = UserSettings.Instance.daoManager.ChangeCount;
         PostParams form = new()
         {
             { "coins", UserSettings.Instance.Coins }, { "marketId", Market.Instance.IdToInt },
             { "cs", JsonSerializer.Serialize(UserSettings.Instance.ToBackEndDictionary()) },
         };
-        Ask(Scripts.UploadUserData, form, reply =>
+        StartRequest(Scripts.UploadUserData, form, reply =>
         {
             if (reply == "") _unsent.MarkProfileSent(changes);
             answered?.Invoke(reply);

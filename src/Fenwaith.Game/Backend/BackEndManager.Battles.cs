@@ -43,7 +43,7 @@ public sealed partial class BackEndManager
         TeamPlay.WarResult = Words.WarResultsPending;
         var report = Records.Join(Separator.Field,
             TeamPlay.ClanTag, TeamPlay.BrigadeRoomName, result,
-            Text(battle.TotalMyTeamKills), Text(battle.TotalMyTeamDamage), Text(TeamPlay.TeamPlayId));
+            FormatNumber(battle.TotalMyTeamKills), FormatNumber(battle.TotalMyTeamDamage), FormatNumber(TeamPlay.TeamPlayId));
         Preferences.Set(PendingWarResultKey, report);
         SendWarResult();
     }
@@ -58,7 +58,7 @@ public sealed partial class BackEndManager
             { "clanTag", clan }, { "room", room }, { "result", result },
             { "kill", kills }, { "damage", damage }, { "teamid", side },
         };
-        Ask(Scripts.UploadClanWarResult, form, static reply =>
+        StartRequest(Scripts.UploadClanWarResult, form, static reply =>
         {
             if (reply == "") Preferences.Delete(PendingWarResultKey);
         }, repeat: Transmission.WarResult);
@@ -68,7 +68,7 @@ public sealed partial class BackEndManager
     {
         if (!IsReady) return;
         var (battle, own, purse) = (GameStats.Instance, GameStats.Instance.GetMyPlayerStats(), UserSettings.Instance);
-        Ask(Scripts.UploadGameResults, new()
+        StartRequest(Scripts.UploadGameResults, new()
         {
             { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(battle.IsMyPlayerInTeamPlay) },
             { "rona", battle.RoomName }, { "mp", GameConfig.GameSceneNameId },
@@ -88,7 +88,7 @@ public sealed partial class BackEndManager
     public void UploadTankStatistic(int tankId)
     {
         var settings = UserSettings.Instance;
-        Ask(Scripts.TankStatistic, new()
+        StartRequest(Scripts.TankStatistic, new()
         {
             { "coin", settings.Coins }, { "xp", settings.XP }, { "vasks", settings.Vasks },
             { "tid", tankId }, { "ts", new TankStats(tankId).GetDaoString() },

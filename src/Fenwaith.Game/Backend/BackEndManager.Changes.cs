@@ -9,7 +9,7 @@ namespace Fenwaith.Game;
 public sealed partial class BackEndManager
 {
     /// <summary>Requests a code by mail to reset the password. The player has to enter the account's mail address.</summary>
-    public void ForgotPassword(string nick, string mail) => Ask(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail } }, reply =>
+    public void ForgotPassword(string nick, string mail) => StartRequest(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail } }, reply =>
     {
         var window = WindowManager.ShowWindowSystemMessage();
         if (reply == Answers.Ok) window?.SetLabelCodeSent(nick, mail);
@@ -18,7 +18,7 @@ public sealed partial class BackEndManager
 
     /// <summary>Sets a new password with the code from the mail, and signs in with it.</summary>
     public void ResetPasswordWithCode(string nick, string mail, string code, string newPassword) =>
-        Ask(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, reply =>
+        StartRequest(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, reply =>
         {
             if (reply != Answers.Ok) WindowManager.ShowWindowSystemMessage()?.SetLabelWrongCode(nick, mail, newPassword);
             else if (nick == AccountName) SignInAgain(newPassword);
@@ -47,7 +47,7 @@ public sealed partial class BackEndManager
         if (IsChangeUser || !CanChangeAccount()) return;
         IsChangeUser = true;
         ServerLogin.Password = newPassword; // to be tried if the reply gets lost and the server reports a new password
-        Ask(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
+        StartRequest(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
         {
             IsChangeUser = false;
             if (reply == Answers.Ok)
@@ -58,7 +58,7 @@ public sealed partial class BackEndManager
             else
             {
                 ServerLogin.Password = "";
-                if (reply == Answers.WrongSender) AskWhyRefused();
+                if (reply == Answers.WrongSender) RequestRefusalReason();
                 else ShowNoConnection();
             }
         }, HandleNoConnection);
@@ -78,7 +78,7 @@ public sealed partial class BackEndManager
         if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // a connection still being established would use the old name
         var price = isFree || IsOwnName(newNick) ? 0 : Scripts.NickChangePrice;
         PostParams form = new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } };
-        Place(CreateNickOrder(newNick, price), form);
+        PlaceOrder(CreateNickOrder(newNick, price), form);
     }
 
     private static Order CreateNickOrder(string newNick, int price) => new(Scripts.ChangeNick, newNick, price)
@@ -86,12 +86,12 @@ public sealed partial class BackEndManager
         OnReply = reply => HandleNickChangeReply(reply, newNick, isFree: price == 0),
         OnReplyLost = ShowNoConnection,
         RequestOutcome = RequestProfile,
-        IsGrantedIn = reply => UserSettings.GetPlayerName(ServerLogin.Cipher.Decipher(reply) ?? "") == newNick,
+        IsGrantedIn = reply => UserSettings.GetPlayerName(ServerLogin.Cipher.Decrypt(reply) ?? "") == newNick,
     };
 
     private static void HandleNickChangeReply(string reply, string newNick, bool isFree)
     {
-        if (reply == Answers.WrongSender) return; // AskWhyRefused tells the player why
+        if (reply == Answers.WrongSender) return; // RequestRefusalReason tells the player why
         if (reply == Answers.NickChangeCosts)
         {
             UserSettings.Instance.IsFreeNickChange = true; // the free change was used on another machine
@@ -115,7 +115,7 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Changes the account's mail address, without notifying the old one.</summary>
-    public void ChangeEmail(string newEmail) => Ask(Scripts.ChangeEmail, new() { { "nmail", newEmail } }, reply =>
+    public void ChangeEmail(string newEmail) => StartRequest(Scripts.ChangeEmail, new() { { "nmail", newEmail } }, reply =>
     {
         if (reply == Answers.Ok) ServerLogin.Mail = newEmail.ToLowerInvariant();
     });
@@ -124,7 +124,7 @@ public sealed partial class BackEndManager
     public void SendUserInfo(string mail)
     {
         if (!CanChangeAccount()) return;
-        Ask(Scripts.SendUserInfo, new() { { "crc", Scripts.Mark }, { "mail", mail.ToLowerInvariant() } }, reply =>
+        StartRequest(Scripts.SendUserInfo, new() { { "crc", Scripts.Mark }, { "mail", mail.ToLowerInvariant() } }, reply =>
         {
             if (reply == Answers.False)
             {

@@ -13,7 +13,7 @@ public sealed partial class BackEndManager
         PostChatMessage(Scripts.AddGlobalChat, new() { { "text", line.Content } }, line, LobbyCalls.SendAllChatMessage, line.Content);
 
     /// <param name="last">Number of the newest message that the client already has, or 0 to get the latest messages.</param>
-    public void RecievePublicMessage(int last) => Ask(Scripts.GetNewGlobalChatMessage, CreateFetchForm(last), static reply =>
+    public void RecievePublicMessage(int last) => StartRequest(Scripts.GetNewGlobalChatMessage, CreateFetchForm(last), static reply =>
         PublicMessages.PasteMessagesFromBackend(ChatLine.Read(reply)));
 
     private static PostParams CreateFetchForm(int last) =>
@@ -28,7 +28,7 @@ public sealed partial class BackEndManager
     private static PostParams CreateMessageForm(string nick, ChatMessage line) => new() { { "text", line.Content }, { "tonick", nick } };
 
     internal void RecievePrivateMessage(int last, string nick, Action<IReadOnlyList<ChatLine>> take) =>
-        Ask(Scripts.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", last } }, reply => take(ChatLine.Read(reply)));
+        StartRequest(Scripts.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", last } }, reply => take(ChatLine.Read(reply)));
 
     public void SendPlatoonChatMessage(ChatMessage line, string mate) =>
         PostChatMessage(Scripts.AddPlatoonChat, CreateMessageForm(mate, line), line, LobbyCalls.SendPlatoonMessage, line.Content);
@@ -37,7 +37,7 @@ public sealed partial class BackEndManager
     /// Stores a message for the platoon mate without notifying them, because their game checks for messages while it is waiting. Sent
     /// immediately, because this game may be about to quit.
     /// </summary>
-    internal void LeaveMessage(string text, string mate) => Ask(Scripts.AddPlatoonChat, new() { { "text", text }, { "tonick", mate } });
+    internal void LeaveMessage(string text, string mate) => StartRequest(Scripts.AddPlatoonChat, new() { { "text", text }, { "tonick", mate } });
 
     /// <summary>Fetches all new messages of the platoon mate.</summary>
     public void GetPlatoonChatMessage(string mate)
@@ -56,11 +56,11 @@ public sealed partial class BackEndManager
         {
             _hasUnreadMessages = false;
             var mate = _messageSender;
-            yield return Wait.For(Ask(Scripts.GetPlatoonChatMessage, new() { { "fromnick", mate } }, reply =>
+            yield return Wait.For(StartRequest(Scripts.GetPlatoonChatMessage, new() { { "fromnick", mate } }, reply =>
             {
                 if (reply == "") return;
                 _hasUnreadMessages = true;
-                PlatoonController.AddMessage(Nicks.Now(mate), reply);
+                PlatoonController.AddMessage(Nicks.GetCurrent(mate), reply);
             }));
         }
         _isFetchingMessages = false;
@@ -68,7 +68,7 @@ public sealed partial class BackEndManager
 
     /// <param name="call">Lobby call that notifies the recipients.</param>
     private void PostChatMessage(Script script, PostParams own, ChatMessage line, LobbyCall call, string text) =>
-        _lastMessagePost = Begin(PostAfter(_lastMessagePost, () => Ask(script, own, reply => NotifyReaders(reply, line, call, text))));
+        _lastMessagePost = Begin(PostAfter(_lastMessagePost, () => StartRequest(script, own, reply => NotifyReaders(reply, line, call, text))));
 
     /// <summary>
     /// Sends a message once the previous one has been sent. Requests can overtake each other, and the server keeps messages in order of

@@ -7,10 +7,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    internal void GetClanList(Action<string> answered) => Ask(Scripts.GetClanList, new(), answered);
+    internal void GetClanList(Action<string> answered) => StartRequest(Scripts.GetClanList, new(), answered);
 
     internal void CreateClan(string name, string tag, Action<string> answered) =>
-        Place(CreateClanOrder(name, ClanManager.CoinCount, answered), new() { { "name", name }, { "label", tag } });
+        PlaceOrder(CreateClanOrder(name, ClanManager.CoinCount, answered), new() { { "name", name }, { "label", tag } });
 
     private static Order CreateClanOrder(string name, int price, Action<string> answered) => new(Scripts.CreateClan, name, price)
     {
@@ -21,25 +21,25 @@ public sealed partial class BackEndManager
     };
 
     internal void DeleteClan(Action<string> answered) =>
-        Ask(Scripts.DeleteClan, new() { { "clanname", ClanManager.ClanNameString } }, answered);
+        StartRequest(Scripts.DeleteClan, new() { { "clanname", ClanManager.ClanNameString } }, answered);
 
     internal void AddUserToClan(string clan, string nick, Action<string> answered) =>
-        Ask(Scripts.AddClanUser, new() { { "clanname", clan }, { "newuser", nick } }, answered);
+        StartRequest(Scripts.AddClanUser, new() { { "clanname", clan }, { "newuser", nick } }, answered);
 
     internal void DeleteClanUser(string nick, Action<string> answered) =>
-        Ask(Scripts.DeleteClanUser, new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick } }, answered);
+        StartRequest(Scripts.DeleteClanUser, new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick } }, answered);
 
     internal void SetClanRole(string nick, int role, Action<string> answered)
     {
         PostParams form = new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick }, { "clanrole", role } };
-        Ask(Scripts.SetClanRole, form, answered);
+        StartRequest(Scripts.SetClanRole, form, answered);
     }
 
     /// <summary>Finds clans that can be challenged now, including their members. Clans of similar strength come first.</summary>
     public void FindClanForWar(string name, Action<IReadOnlyList<ClanItem>> found)
     {
         PostParams form = new() { { "challengerClanTag", ClanManager.ClanShortcutString }, { "findClan", name } };
-        Ask(Scripts.FindClanForWar, form, reply =>
+        StartRequest(Scripts.FindClanForWar, form, reply =>
         {
             var clans = Records.Split(reply, Separator.Clan).Select(ClanItem.Read);
             found([.. clans.OfType<ClanItem>()]);
@@ -54,9 +54,9 @@ public sealed partial class BackEndManager
     {
         var names = new Queue<string>();
         var clans = new List<ClanItem>();
-        Ask(Scripts.FindClan, new() { { "findClan", name } }, reply =>
+        StartRequest(Scripts.FindClan, new() { { "findClan", name } }, reply =>
         {
-            foreach (var entry in Records.Items(reply))
+            foreach (var entry in Records.SplitRecords(reply))
                 if (entry.LastIndexOf('[') is > 0 and var tag) names.Enqueue(entry[..tag].Trim());
             ReadNext();
         });
@@ -75,7 +75,7 @@ public sealed partial class BackEndManager
     }
 
     /// <param name="read">Called with null when the clan no longer exists.</param>
-    private void ReadClan(string name, Action<ClanItem?> read) => Ask(
+    private void ReadClan(string name, Action<ClanItem?> read) => StartRequest(
         Scripts.GetClanList, new() { { "clanname", name } },
         answered: reply => read(ClanItem.Read(reply)),
         failed: () => read(null));
@@ -96,7 +96,7 @@ public sealed partial class BackEndManager
 
     /// <param name="refused">Called with the reason when the player can't join a clan.</param>
     internal void CheckIfUserIsFreeForClan(string nick, Action<Phrase> refused, Action free) =>
-        Ask(Scripts.IsUserFreeForClan, new() { { "user", nick } }, reply =>
+        StartRequest(Scripts.IsUserFreeForClan, new() { { "user", nick } }, reply =>
         {
             var isMe = nick == ChatManager.OwnName;
             if (reply == Answers.Yes) free();
@@ -110,7 +110,7 @@ public sealed partial class BackEndManager
     /// <param name="late">Called with a message if they have left a clan recently and must wait.</param>
     /// <param name="taken">Called with a message if they already have a clan.</param>
     internal void CheckIfUserISInClan(string nick, Action<Phrase> late, Action<Phrase> taken, Action free) =>
-        Ask(Scripts.IsUserInClan, new() { { "user", nick } }, reply =>
+        StartRequest(Scripts.IsUserInClan, new() { { "user", nick } }, reply =>
         {
             if (reply == Answers.No) free();
             else if (reply.StartsWith(Answers.Yes, StringComparison.Ordinal)) taken(Words.HasClanAlready);
@@ -129,15 +129,15 @@ public sealed partial class BackEndManager
     }
 
     internal void GetClanChatMessage(int last, Action<IReadOnlyList<ChatLine>> take) =>
-        Ask(Scripts.GetLastClanChat, CreateFetchForm(last), reply => take(ChatLine.Read(reply)));
+        StartRequest(Scripts.GetLastClanChat, CreateFetchForm(last), reply => take(ChatLine.Read(reply)));
 
     internal void GetNewClanWarChatMessage(int last, Action<IReadOnlyList<ChatLine>> take) =>
-        Ask(Scripts.GetLastClanWarChat, new() { { "lastmessage", last } }, reply => take(ChatLine.Read(reply)));
+        StartRequest(Scripts.GetLastClanWarChat, new() { { "lastmessage", last } }, reply => take(ChatLine.Read(reply)));
 
     // ---- wars ----
 
-    internal void GetServerTime(Action<string> answered) => Ask(Scripts.GetServerTime, new(), answered);
-    internal void GetClanWar(Action<string> answered) => Ask(Scripts.GetClanWar, CreateOwnClanForm(), answered);
+    internal void GetServerTime(Action<string> answered) => StartRequest(Scripts.GetServerTime, new(), answered);
+    internal void GetClanWar(Action<string> answered) => StartRequest(Scripts.GetClanWar, CreateOwnClanForm(), answered);
 
     private static PostParams CreateOwnClanForm() => new() { { "clanTag", ClanManager.ClanShortcutString } };
 
@@ -149,19 +149,19 @@ public sealed partial class BackEndManager
             { "challengerClanTag", ClanManager.ClanShortcutString }, { "invitedClanTag", enemyTag }, { "era", era },
             { "time", Clock.Local.ToString(Records.TimeFormat, CultureInfo.InvariantCulture) },
         };
-        Ask(Scripts.AddClanWar, form, answered);
+        StartRequest(Scripts.AddClanWar, form, answered);
     }
 
     internal void ControlClanBattleWar(string room, Action<string> answered) =>
-        Ask(Scripts.ControlClanBattleWar, new() { { "roomName", room } }, answered);
+        StartRequest(Scripts.ControlClanBattleWar, new() { { "roomName", room } }, answered);
 
     /// <param name="change">The players added or removed, and the whole team.</param>
     internal void SetRpcMessageToBackend(string type, string change, Action<string> stored) =>
-        Ask(Scripts.SaveRpc, new() { { "msgid", type }, { "msg", change } }, stored);
+        StartRequest(Scripts.SaveRpc, new() { { "msgid", type }, { "msg", change } }, stored);
 
     /// <param name="answered">Called with the newest change.</param>
-    internal void GetRpcMessageToBackend(Action<string> answered) => Ask(Scripts.GetRpc, new() { { "random", 0 } }, answered);
+    internal void GetRpcMessageToBackend(Action<string> answered) => StartRequest(Scripts.GetRpc, new() { { "random", 0 } }, answered);
 
-    internal void GetClanStatistics(Action<string> answered) => Ask(Scripts.GetClanStatistic, CreateOwnClanForm(), answered);
-    internal void GetBrigadeLeaderBoard(Action<string> answered) => Ask(Scripts.GetClanLadderBoard, CreateOwnClanForm(), answered);
+    internal void GetClanStatistics(Action<string> answered) => StartRequest(Scripts.GetClanStatistic, CreateOwnClanForm(), answered);
+    internal void GetBrigadeLeaderBoard(Action<string> answered) => StartRequest(Scripts.GetClanLadderBoard, CreateOwnClanForm(), answered);
 }

@@ -9,7 +9,7 @@ namespace Fenwaith.Game;
 public sealed partial class BackEndManager
 {
     /// <summary>Asks the server why it has rejected this machine's sign-in, and acts on the reply.</summary>
-    public void AskWhyRefused()
+    public void RequestRefusalReason()
     {
         if (!UserAccount.Instance.IsLogin || IsChangeUser || IsRequestPending(Scripts.LogIn)) return;
         RequestLogIn(AccountName, password: "", reply =>
@@ -25,7 +25,7 @@ public sealed partial class BackEndManager
     private void RestartSignIn(string reply)
     {
         State = LoginState.SigningIn;
-        SignedIn(reply);
+        HandleSignInReply(reply);
     }
 
     /// <summary>
@@ -70,14 +70,14 @@ public sealed partial class BackEndManager
 
     private void SignInWithSecret() => RequestLogIn(AccountName, ServerLogin.Secret?.Text ?? "", reply =>
     {
-        if (Login.Read(reply) is { } login) Enter(login, ServerLogin.HasOwnPassword);
+        if (Login.Read(reply) is { } login) SignInWithNewSecret(login, ServerLogin.HasOwnPassword);
         else if (reply == Answers.WrongPassword) ReplaceTakenName();
-        else SignedIn(reply);
+        else HandleSignInReply(reply);
     }, RetrySignIn);
 
     private void SignInWithNewPassword(string password) => RequestLogIn(AccountName, password, reply =>
     {
-        if (Login.Read(reply) is { } login) Enter(login, hasOwnPassword: true);
+        if (Login.Read(reply) is { } login) SignInWithNewSecret(login, hasOwnPassword: true);
         else if (reply == Answers.WrongPassword)
         {
             ServerLogin.Password = "";

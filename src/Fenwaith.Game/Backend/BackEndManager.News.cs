@@ -14,19 +14,19 @@ public sealed partial class BackEndManager
         {
             { "system", "Android" }, { "netww2", AppConstant.VersionNetWW2 }, { "netmodern", AppConstant.VersionNetModerna },
         };
-        Ask(Scripts.GetLastVersion, form, static reply =>
+        StartRequest(Scripts.GetLastVersion, form, static reply =>
         {
             var fields = new FieldReader(reply);
-            var game = fields.Whole();
+            var game = fields.Int();
             UserAccount.Instance.lastVersion = fields.HasFailed ? UserAccount.UnknownVersion : game;
-            UserAccount.Instance.lastNetVersion = fields.Whole(); // 0 when the answer has only the game's version
+            UserAccount.Instance.lastNetVersion = fields.Int(); // 0 when the answer has only the game's version
             if (fields.Left > 0 && fields.Text() is { Length: > 0 } address) Market.Instance.UpdateAppUrl = address;
         });
     }
 
     /// <param name="viewBackendMessage">Whether to show a seasonal greeting afterwards, if there is one.</param>
     internal void GetGameProperties(bool viewBackendMessage = false) =>
-        Ask(Scripts.GetGameProperties, new() { { "own", Preferences.GetText(ProfileKeys.AccountName) } }, reply =>
+        StartRequest(Scripts.GetGameProperties, new() { { "own", Preferences.GetText(ProfileKeys.AccountName) } }, reply =>
         {
             ChatBanController.ClearServerBan();
             GamePropertiesManager.RestoreFromString(reply);
@@ -70,22 +70,22 @@ public sealed partial class BackEndManager
             { "lbm", UserSettings.Instance.LastBackendMessageId }, { "lng", Locale.Instance.UserLanguage },
             { "b", Dice.NextInteger(1, int.MaxValue) },
         };
-        Ask(Scripts.BackendMessage, form, reply =>
+        StartRequest(Scripts.BackendMessage, form, reply =>
         {
             BackEndMessageJson = reply;
             IsBackendMessage = true;
         }, () => IsBackendMessage = true);
     }
 
-    public void UploadNews() => Ask(Scripts.PostNews, new() { { "news", UserSettings.Instance.LastNewsDateHour } });
+    public void UploadNews() => StartRequest(Scripts.PostNews, new() { { "news", UserSettings.Instance.LastNewsDateHour } });
 
     /// <summary>Asks for the latest version. The reply is ignored: the request only feeds the server's statistics.</summary>
-    public void GetLastGameCodeVersion() => Ask(Scripts.LastVersion, new() { { "b", Dice.NextInteger(1, int.MaxValue) } });
+    public void GetLastGameCodeVersion() => StartRequest(Scripts.LastVersion, new() { { "b", Dice.NextInteger(1, int.MaxValue) } });
 
-    public void GetBadWords() => Ask(Scripts.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
+    public void GetBadWords() => StartRequest(Scripts.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
 
     /// <summary>Asks whether the player is banned. The reply also reveals whether they have signed in on another machine.</summary>
-    public void IsUserBanned() => Ask(Scripts.IsUserBanned, new(), static reply =>
+    public void IsUserBanned() => StartRequest(Scripts.IsUserBanned, new(), static reply =>
     {
         if (reply == Answers.Yes) HandleBan();
     });
@@ -105,14 +105,14 @@ public sealed partial class BackEndManager
     /// <param name="type">0 for a hit, 1 for the battle's result.</param>
     public void LogDebugNet(
         string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) =>
-        Ask(Scripts.LogDebugNet, new()
+        StartRequest(Scripts.LogDebugNet, new()
         {
             { "rona", roomName }, { "mnick", myNick }, { "onick", otherNick },
             { "type", type }, { "text", text }, { "score", score }, { "isteama", isTeamA }, { "isai", isAI },
         });
 
     /// <summary>Sends a log message from this machine to the developers who are looking for a fault. See <see cref="Log"/>.</summary>
-    public void DeveloperLog(string message) => Ask(Scripts.BackEndLog, new() { { "msg", message } });
+    public void DeveloperLog(string message) => StartRequest(Scripts.BackEndLog, new() { { "msg", message } });
 
-    public void BackEndAnalytics(string text) => Ask(Scripts.Analytics, new() { { "text", text } });
+    public void BackEndAnalytics(string text) => StartRequest(Scripts.Analytics, new() { { "text", text } });
 }

@@ -18,7 +18,7 @@ public sealed partial class BackEndManager
         CheckNick(nick, mail, free: () => CreateAccount(nick, password), mailTaken: () => CreateAccount(nick, password));
 
     private void CheckNick(string nick, string mail, Action free, Action mailTaken) =>
-        Ask(Scripts.IsExistNick, new() { { "nick", nick }, { "mail", mail }, { "acty", Usual("acty") }, { "ver", Usual("ver") } }, reply =>
+        StartRequest(Scripts.IsExistNick, new() { { "nick", nick }, { "mail", mail }, { "acty", GetDefaultValue("acty") }, { "ver", GetDefaultValue("ver") } }, reply =>
         {
             if (reply == Answers.False) free();
             else if (reply == Answers.MailTaken) mailTaken();

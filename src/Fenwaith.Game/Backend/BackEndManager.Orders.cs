@@ -16,7 +16,7 @@ public sealed partial class BackEndManager
         return false;
     }
 
-    private void Place(Order order, PostParams form)
+    private void PlaceOrder(Order order, PostParams form)
     {
         var isOnItsWay = HasOpenOrder(order.Script) && IsBestBackupUploaded; // the player has clicked twice
         if (isOnItsWay || WarnIfCannotPlay()) return;
@@ -27,11 +27,11 @@ public sealed partial class BackEndManager
         {
             SaveCoins(UserSettings.Instance.Coins); // the server deducts the price from its own copy
             order.SettlePayment = settle;
-            Profile.WriteString(GetOrderKey(order.Script), $"{Text(order.Price)} {order.Name}");
+            Profile.WriteString(GetOrderKey(order.Script), $"{FormatNumber(order.Price)} {order.Name}");
             Profile.SavePreferencNow(); // before sending, as the game may be closed when the reply arrives
             order.Request = Post(order.Script, form, isInTurn: true);
             _unsent.Orders.Add(order);
-            Begin(Follow(order));
+            Begin(AwaitOutcome(order));
         }
     }
 
@@ -42,7 +42,7 @@ public sealed partial class BackEndManager
     /// <summary>Restores orders that had no reply yet when the game was closed, so that their outcome is looked up.</summary>
     private static void RestoreOrders()
     {
-        if (!GameServer.HasWeb) return;
+        if (!GameServer.HasBackEnd) return;
         RestoreOrder(Scripts.ChangeNick, CreateNickOrder);
         RestoreOrder(Scripts.CreateClan, static (name, price) => CreateClanOrder(name, price, static _ => ClanManager.PayForClan()));
     }
@@ -57,7 +57,7 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Waits for the outcome of an order. A change of scene cancels this, and the next scene restarts it.</summary>
-    private IEnumerator<Wait> Follow(Order order)
+    private IEnumerator<Wait> AwaitOutcome(Order order)
     {
         while (order.Request == null)
         {
@@ -72,7 +72,7 @@ public sealed partial class BackEndManager
             order.OnReplyLost();
             if (!order.Request.HasReachedServer)
             {
-                End(order, isGranted: false);
+                CompleteOrder(order, isGranted: false);
                 yield break;
             }
         }
@@ -84,16 +84,16 @@ public sealed partial class BackEndManager
             RequireComparison(); // the server may have taken the lookup for a comparison of profiles, so compare again
         }
         var reply = order.Request.Text.Trim();
-        End(order, order.IsReplyLost ? order.IsGrantedIn(reply) : reply == Answers.Ok, reply);
+        CompleteOrder(order, order.IsReplyLost ? order.IsGrantedIn(reply) : reply == Answers.Ok, reply);
     }
 
-    private void End(Order order, bool isGranted, string reply = "")
+    private void CompleteOrder(Order order, bool isGranted, string reply = "")
     {
         if (!_unsent.Orders.Remove(order)) return; // already settled by another open scene
         order.SettlePayment(isGranted);
         Profile.DeleteKey(GetOrderKey(order.Script)); // written to disk together with the new balance
         if (!order.IsReplyLost) SaveCoins(UserSettings.Instance.Coins); // after a lost reply, the next comparison sends them
-        if (reply == Answers.WrongSender) AskWhyRefused();
+        if (reply == Answers.WrongSender) RequestRefusalReason();
         if (isGranted) order.OnReply(Answers.Ok);
         else if (!order.IsReplyLost) order.OnReply(reply);
         if (MenuManager.Instance != null) SyncWithBackend(); // the order has delayed the comparison; elsewhere the next menu starts it

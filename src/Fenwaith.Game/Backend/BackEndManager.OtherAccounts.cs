@@ -33,7 +33,7 @@ public sealed partial class BackEndManager
         PostCreateAccount(nick, password, () =>
         {
             IsChangeUser = false;
-            AccountPanelController.Instance?.Switch(AccountPanelController.View.OtherAccount); // the account exists now, so allow a retry
+            AccountPanelController.Instance?.SwitchView(AccountPanelController.View.OtherAccount); // the account exists now, so allow a retry
             ChangeUser(nick, password);
         }, () => CancelSwitch(static () => AccountPanelController.Instance?.SetLabelIncorrectNick()), HandleNoConnection);
     }
@@ -110,10 +110,10 @@ public sealed partial class BackEndManager
                 UserSettings.Instance.daoManager.SaveCopy();
                 if (!takesProfile) StartNewProfile();
                 ClearLostName();
-                UserAccount.Leave();
+                UserAccount.ClearPlayerData();
             }
-            login.By?.Store();
-            Enter(login, hasOwnPassword: login.By == null);
+            login.ServiceLink?.Store();
+            SignInWithNewSecret(login, hasOwnPassword: login.ServiceLink == null);
         }
     }
 

@@ -11,26 +11,26 @@ public sealed partial class BackEndManager
 
     /// <param name="found">Called with the matching names, if any.</param>
     public void FindUser(string part, Action<IReadOnlyList<string>> found) =>
-        Ask(Scripts.FindUser, new() { { "findNick", part } }, reply => found(Records.Items(reply)));
+        StartRequest(Scripts.FindUser, new() { { "findNick", part } }, reply => found(Records.SplitRecords(reply)));
 
     /// <summary>Asks which of these players have changed their name.</summary>
     internal Routine GetNewNicks(IEnumerable<string> nicks, Action<IReadOnlyList<(string Former, string Now)>> learn) =>
-        Ask(Scripts.GetNewNicks, new() { { "nicks", Records.List(nicks) } },
+        StartRequest(Scripts.GetNewNicks, new() { { "nicks", Records.JoinRecords(nicks) } },
             reply => learn(Records.Read(reply, static fields => (fields.Text(), fields.Text()))));
 
     /// <summary>Asks which friends or clan members are in a battle.</summary>
-    public void GetBusyList(int list) => Ask(Scripts.GetBusyList, new() { { "listtype", list } }, reply =>
+    public void GetBusyList(int list) => StartRequest(Scripts.GetBusyList, new() { { "listtype", list } }, reply =>
     {
         if (reply is "" or Answers.NoList) return; // keep the last known list
         var busy = list == ListOfClan ? UserRelations.BusyClanMembers : UserRelations.BusyFriends;
         busy.Clear();
-        busy.UnionWith(Records.Items(reply));
+        busy.UnionWith(Records.SplitRecords(reply));
     });
 
     /// <summary>
     /// Marks a friend as busy if they have contacted the server in the last five minutes, which clients do constantly during a battle.
     /// </summary>
-    public void UserIsBusy(string nick) => Ask(Scripts.GetLastActivity, new() { { "nickf", nick } }, reply =>
+    public void UserIsBusy(string nick) => StartRequest(Scripts.GetLastActivity, new() { { "nickf", nick } }, reply =>
     {
         if (BrigadeWar.ParseTime(reply) is not { } heard) Log($"{nick} (error): {reply}");
         else if (heard > BrigadeBattlesController.ServerTime.AddMinutes(-5)) UserRelations.BusyFriends.Add(nick);
@@ -38,12 +38,12 @@ public sealed partial class BackEndManager
     });
 
     public void SaveUserList(int list, string nicks) =>
-        Ask(Scripts.SaveUserList, new() { { "ult", list }, { "ul", nicks } }, repeat: Transmission.Account);
+        StartRequest(Scripts.SaveUserList, new() { { "ult", list }, { "ul", nicks } }, repeat: Transmission.Account);
 
     // ---- moderators ----
 
     /// <summary>Bans a player from the chats, and tells the moderator whether it worked.</summary>
-    public void AddChatCheater(string nick) => Ask(Scripts.AddCheatCheater, new() { { "chatuser", nick } }, reply =>
+    public void AddChatCheater(string nick) => StartRequest(Scripts.AddCheatCheater, new() { { "chatuser", nick } }, reply =>
         WindowManager.ShowWindowSystemMessage()?.SetLabelBanSuccesfull(nick, isDone: reply == Answers.Ok));
 
     /// <summary>Bans a player from the game.</summary>
@@ -52,21 +52,21 @@ public sealed partial class BackEndManager
     public void SaveUserBannedFromNick(string nick, string reason, Action<bool> answered) =>
         Ban(Scripts.UserBannedFromNick, nick, reason, answered);
 
-    private void Ban(Script script, string nick, string reason, Action<bool> answered) => Ask(
+    private void Ban(Script script, string nick, string reason, Action<bool> answered) => StartRequest(
         script, new() { { "chnick", nick }, { "reason", reason } },
         answered: reply => answered(reply == Answers.BannedNick + nick),
         failed: () => answered(false));
 
     // ---- notes ----
 
-    internal void GetNotifications(Action<string> answered) => Ask(Scripts.GetUserMessage, new(), answered);
+    internal void GetNotifications(Action<string> answered) => StartRequest(Scripts.GetUserMessage, new(), answered);
 
     /// <summary>
     /// Fetches an invitation from the server after a lobby call has announced it, because the call itself could be forged.
     /// </summary>
     /// <param name="found">Called with the invitation's text.</param>
     public void GetCustomNotifications(string fromNick, string messageType, Action<string> found) =>
-        Ask(Scripts.GetCustomUserMessage, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
+        StartRequest(Scripts.GetCustomUserMessage, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
         {
             if (Records.Split(reply, Separator.Field) is [_, _, _, var text, ..]) found(text);
         });
@@ -74,10 +74,10 @@ public sealed partial class BackEndManager
     /// <param name="code">One of <see cref="NoteCodes"/>.</param>
     /// <param name="stored">Called once the note can be fetched.</param>
     public void SendNotification(string nick, string code, string message, Action? stored = null) =>
-        Ask(Scripts.PostUserMessage, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } }, _ => stored?.Invoke());
+        StartRequest(Scripts.PostUserMessage, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } }, _ => stored?.Invoke());
 
-    public void DeleteNotification(string id) => Ask(Scripts.DeleteUserMessage, new() { { "msgId", id } });
-    public void SetMessageAsRead(string id) => Ask(Scripts.MessageIsRead, new() { { "msgId", id } });
+    public void DeleteNotification(string id) => StartRequest(Scripts.DeleteUserMessage, new() { { "msgId", id } });
+    public void SetMessageAsRead(string id) => StartRequest(Scripts.MessageIsRead, new() { { "msgId", id } });
 
     /// <summary>
     /// Marks notes as seen. Marking the newest one also covers all older ones, except on old servers, which send an empty reply. The others
@@ -87,7 +87,7 @@ public sealed partial class BackEndManager
     public void SetMessagesAsVisible(IReadOnlyList<string> ids)
     {
         if (ids.Count == 0) return;
-        Ask(Scripts.MessageIsViewed, new() { { "msgId", ids[0] } }, reply =>
+        StartRequest(Scripts.MessageIsViewed, new() { { "msgId", ids[0] } }, reply =>
         {
             if (reply == "") SetMessagesAsVisible([.. ids.Skip(1)]);
         });

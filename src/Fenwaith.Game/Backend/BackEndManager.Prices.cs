@@ -13,11 +13,11 @@ public sealed partial class BackEndManager
     private void GetPrices(Script script, Action<string> save, Action? forget = null)
     {
         var cipher = ServerLogin.Cipher; // kept, because a new sign-in would change it before the reply arrives
-        Ask(script, new(), reply =>
+        StartRequest(script, new(), reply =>
         {
             if (reply == "") return; // the server doesn't know this player yet
             // The list has the number of entries, the entries, and an empty piece after the last separator.
-            var pieces = Records.Split(cipher.Decipher(reply) ?? "", Separator.Field);
+            var pieces = Records.Split(cipher.Decrypt(reply) ?? "", Separator.Field);
             var isNumber = int.TryParse(pieces[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var count);
             if (!isNumber || pieces.Length != count + 2L)
             {
@@ -35,7 +35,7 @@ public sealed partial class BackEndManager
     public static void SaveMedalsPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Pair);
-        var (name, gold) = (fields.Text(), fields.Whole(least: 0));
+        var (name, gold) = (fields.Text(), fields.Int(least: 0));
         if (fields.HasFailed) return;
         switch (name)
         {
@@ -50,7 +50,7 @@ public sealed partial class BackEndManager
     public static void SaveAchievementPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Number);
-        var (order, gold, coins) = (fields.Whole(), fields.Whole(least: 0), fields.Whole(least: 0));
+        var (order, gold, coins) = (fields.Int(), fields.Int(least: 0), fields.Int(least: 0));
         if (!fields.HasFailed) AchievementuUIList.Instance.SetAchievementGoldAndCoin(order, gold, coins);
     }
 
@@ -61,7 +61,7 @@ public sealed partial class BackEndManager
     public static void SaveTierPrice(string price)
     {
         var fields = new FieldReader(price, Separator.Pair);
-        var (tier, coins) = (fields.Whole(), fields.Whole(least: 1));
+        var (tier, coins) = (fields.Int(), fields.Int(least: 1));
         if (!fields.HasFailed) TankManager.StorePrice(tier, coins);
     }
 }

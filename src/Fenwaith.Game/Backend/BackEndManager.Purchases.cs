@@ -11,14 +11,14 @@ public sealed partial class BackEndManager
     public void PurchaseTank(int tankId)
     {
         var vehicles = TankManager.Instance;
-        Ask(Scripts.PurchaseTank, new()
+        StartRequest(Scripts.PurchaseTank, new()
         {
             { "coin", UserSettings.Instance.Coins }, { "tank", tankId },
             { "pw", vehicles.GetDefaultPrimaryWeapon(tankId) }, { "sw", vehicles.GetDefaultSecondaryWeapon(tankId) },
         }, static reply => RecordPurchase("Purchase tank " + reply), repeat: Transmission.Purchase);
     }
 
-    public void PurchaseWeapon(int weaponId) => Ask(
+    public void PurchaseWeapon(int weaponId) => StartRequest(
         Scripts.PurchaseWeapon, new() { { "coin", UserSettings.Instance.Coins }, { "weapon", weaponId } },
         static reply => RecordPurchase("PurchaseWeapon " + reply), repeat: Transmission.Purchase);
 
@@ -29,7 +29,7 @@ public sealed partial class BackEndManager
     }
 
     public void PurchaseBooster(BoosterId boosterId, int tankId) =>
-        Ask(Scripts.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
+        StartRequest(Scripts.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
 
     public void PurchaseProduct(string orderId, string productId)
     {
@@ -38,7 +38,7 @@ public sealed partial class BackEndManager
             { "orderId", orderId }, { "productId", productId },
             { "marketId", Market.Instance.IdToInt }, { "coins", UserSettings.Instance.Coins },
         };
-        Ask(Scripts.PurchaseProduct, form, reply =>
+        StartRequest(Scripts.PurchaseProduct, form, reply =>
         {
             Log($"Purchase product {reply} orderId:{orderId} productId:{productId}");
             if (reply == Answers.Yes) FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);
@@ -48,7 +48,7 @@ public sealed partial class BackEndManager
     public void UploadTankUpgrades(int tankId)
     {
         var vehicle = new TankUpgrades(tankId);
-        Ask(Scripts.TankUpgrades, new()
+        StartRequest(Scripts.TankUpgrades, new()
         {
             { "coin", UserSettings.Instance.Coins }, { "tid", tankId },
             { "pweapon", vehicle.WeaponPrimaryID }, { "sweapon", vehicle.WeaponSecondaryID },
@@ -63,7 +63,7 @@ public sealed partial class BackEndManager
     public void UploadWeaponUpgrades(int weaponId)
     {
         var weapon = new WeaponUpgrades(weaponId);
-        Ask(Scripts.WeaponUpgrade, new()
+        StartRequest(Scripts.WeaponUpgrade, new()
         {
             { "coin", UserSettings.Instance.Coins }, { "wid", weaponId }, { "level", weapon.WeaponLevel },
             { "maxpurchases", weapon.MissileMaxLevelelPurchased }, { "upgtime", UpgradeRecord.DateToString(weapon.LastWeaponUpgradeTime) },

@@ -31,7 +31,7 @@ public sealed partial class BackEndManager
     /// <param name="failed">Called when there is no reply.</param>
     /// <param name="repeat">What to send later if this request gets lost.</param>
     /// <param name="tooOften">Called when the server's rate limit is exceeded. If null, the request is retried instead.</param>
-    private Routine Ask(
+    private Routine StartRequest(
         Script script, PostParams own, Action<string>? answered = null, Action? failed = null,
         Transmission repeat = Transmission.None, Action? tooOften = null) =>
         Begin(Send(script, own, answered, failed, repeat, tooOften));
@@ -41,7 +41,7 @@ public sealed partial class BackEndManager
     {
         var isOfAccount = script.Refusal != Refusal.None;
         // Before the first login there is no account to change. The account's first upload will include all changes until then.
-        if (!GameServer.HasWeb || isOfAccount && (ServerLogin.Secret == null || !State.CanSend(Sends.Change))) yield break;
+        if (!GameServer.HasBackEnd || isOfAccount && (ServerLogin.Secret == null || !State.CanSend(SentData.Change))) yield break;
         var asked = (Script: script, Sender);
         _pendingRequests.Add(asked);
         // The first request starts the server in this process, which has to wait until the first frame has been drawn.
@@ -78,7 +78,7 @@ public sealed partial class BackEndManager
             _unsent.MarkProfileUnsent();
             CompareProfileAgain();
         }
-        if (request.Text == Answers.WrongSender) AskWhyRefused();
+        if (request.Text == Answers.WrongSender) RequestRefusalReason();
         answered?.Invoke(request.Text.Trim());
 
         // True if the player has signed in again since. The request may belong to another account then.
@@ -100,11 +100,11 @@ public sealed partial class BackEndManager
     private static HttpRequest Post(Script script, PostParams own, bool isInTurn = false)
     {
         var required = script.Fields.Where(static field => !field.IsOptional);
-        var values = required.ToDictionary(static field => field.Name, static field => Usual(field.Name));
+        var values = required.ToDictionary(static field => field.Name, static field => GetDefaultValue(field.Name));
         foreach (var (name, value) in own.GetParams()) values[name] = value;
         var cipher = script == Scripts.ForgotPassword ? Encryptor.GetCipher(values["mail"]) : ServerLogin.Cipher;
         var address = BuildBackendUrl(script.File);
-        var form = script.Write(values, cipher);
+        var form = script.EncodeFields(values, cipher);
         if (script.IsGet)
         {
             var query = form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}");
@@ -119,11 +119,11 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>The value that a field has in most requests.</summary>
-    private static string Usual(string field) => field switch
+    private static string GetDefaultValue(string field) => field switch
     {
         "nick" or "ni" or "nickcr" or "nickcrypt" or "nicr" => Preferences.GetText(ProfileKeys.AccountName),
         "mail" => ServerLogin.Mail.ToLowerInvariant(),
-        "ver" or "vc" => Text(AppConstant.VersionCode),
+        "ver" or "vc" => FormatNumber(AppConstant.VersionCode),
         "did" => SystemUtils.GetDeviceUniqueId(),
         "id" => GetAccountId(),
         "acty" => "0",
@@ -134,7 +134,7 @@ public sealed partial class BackEndManager
 
     public static string BuildBackendUrl(string path) => AppConstant.baseNewUrl + path;
 
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string FormatNumber(int number) => number.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Writes to the log. Also sends the message to the developers, if that is enabled on this machine.</summary>
     public static void Log(string message)
@@ -157,7 +157,7 @@ public sealed partial class BackEndManager
             else _postParams[key] = val ?? "";
         }
 
-        public void Add(string key, int val) => Add(key, Text(val));
+        public void Add(string key, int val) => Add(key, FormatNumber(val));
         public void Add(string key, bool val) => Add(key, val ? bool.TrueString : bool.FalseString);
 
         public IReadOnlyDictionary<string, string> GetParams() => _postParams;

@@ -48,11 +48,11 @@ public sealed partial class BackEndManager
     {
         CancelSignIn();
         _pendingAccount = account;
-        Ask(Scripts.GetService, new() { { "acty", (int)account.Kind } }, reply =>
+        StartRequest(Scripts.GetService, new() { { "acty", (int)account.Kind } }, reply =>
         {
             if (_pendingAccount != account) return;
             if (reply.Split(' ') is [var page, var client] && Uri.TryCreate(page, UriKind.Absolute, out var service))
-                Begin(Visit(account, service, client, Tell));
+                Begin(WaitForBrowserSignIn(account, service, client, Tell));
             else Tell(isSignedIn: false, SystemMessages.ServiceUnavailable);
         }, () => Tell(isSignedIn: false, SystemMessages.ServiceUnavailable));
 
@@ -69,10 +69,10 @@ public sealed partial class BackEndManager
         _visit?.Dispose();
     }
 
-    private IEnumerator<Wait> Visit(ServiceAccount account, Uri service, string client, Action<bool, string> done)
+    private IEnumerator<Wait> WaitForBrowserSignIn(ServiceAccount account, Uri service, string client, Action<bool, string> done)
     {
         var (secret, server) = (SignInSecret.Draw(), GameServer.VerifiedName);
-        var place = SignInSecret.Place(server, (int)account.Kind);
+        var place = SignInSecret.GetReturnPath(server, (int)account.Kind);
         var visit = _visit = new(place, secret.Password, Words.BackToGame, BrowserTimeout);
         if (!App.OpenLink(secret.GetSignInPage(service, client, visit.Address, server).AbsoluteUri))
         {
@@ -86,7 +86,7 @@ public sealed partial class BackEndManager
             done(false, visit.Error == BrowserVisit.TimedOut ? SystemMessages.BrowserTimedOut : SystemMessages.NotConfirmed);
             yield break;
         }
-        Ask(Scripts.ConfirmService, new()
+        StartRequest(Scripts.ConfirmService, new()
         {
             { "acty", (int)account.Kind }, { "sid", SocialLink.EncodeId(account.Kind, secret.Text) },
             { "code", visit.Code }, { "secret", secret.Text }, { "port", visit.Port }, { "server", server },
@@ -107,7 +107,7 @@ public sealed partial class BackEndManager
     /// <summary>Links the service to the current account. If nobody is signed in, opens the account to which it is linked.</summary>
     public void LoginToBackEndSocial(SocialLink link)
     {
-        if (!State.CanSend(Sends.Change) || ServerLogin.Secret == null) LogInWithSocial(link);
+        if (!State.CanSend(SentData.Change) || ServerLogin.Secret == null) LogInWithSocial(link);
         else MigrateToSocial(link);
     }
 
@@ -135,7 +135,7 @@ public sealed partial class BackEndManager
     private void PostMigrateToSocial(SocialLink link, Action<string> taken)
     {
         PostParams form = new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } };
-        Ask(Scripts.MigrateToGoogle, form, reply =>
+        StartRequest(Scripts.MigrateToGoogle, form, reply =>
         {
             if (reply != Answers.Ok)
             {
@@ -153,9 +153,9 @@ public sealed partial class BackEndManager
     {
         if (!CanChangeUser()) return;
         IsChangeUser = true;
-        Ask(Scripts.LogIn, new() { { "ni", "" }, { "acty", (int)link.Kind }, { "sid", link.Id } }, reply =>
+        StartRequest(Scripts.LogIn, new() { { "ni", "" }, { "acty", (int)link.Kind }, { "sid", link.Id } }, reply =>
         {
-            if (Login.Read(reply) is { } login) SwitchAccount(login with { By = link });
+            if (Login.Read(reply) is { } login) SwitchAccount(login with { ServiceLink = link });
             else if (reply == Answers.NoSuchSocialId)
                 CancelSwitch(() => WindowManager.ShowWindowSystemMessage()?.SetLabelNotGoogleAccount(() => LoginToBackEndSocial(link)));
             else if (reply == Answers.Banned)

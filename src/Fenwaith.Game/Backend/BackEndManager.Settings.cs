@@ -13,7 +13,7 @@ public sealed partial class BackEndManager
             return;
         }
         var settings = UserSettings.Instance;
-        Ask(Scripts.UploadSetup, new()
+        StartRequest(Scripts.UploadSetup, new()
         {
             { "iva", settings.CameraSwitchAxisY },
             { "as", settings.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },
@@ -28,7 +28,7 @@ public sealed partial class BackEndManager
     public void UploadSetupBlaster()
     {
         var settings = UserSettings.Instance;
-        Ask(Scripts.UploadSetupBlaster, new()
+        StartRequest(Scripts.UploadSetupBlaster, new()
         {
             { "blaster1", (int)settings.FireButton }, { "blaster2", (int)settings.PlayButton }, { "blaster3", (int)settings.MenuButton },
             { "blaster4", (int)settings.MoveForwardButton }, { "blaster5", (int)settings.MoveBackwardButton },
@@ -42,7 +42,7 @@ public sealed partial class BackEndManager
     public void SaveArangeControl()
     {
         var settings = UserSettings.Instance;
-        Ask(Scripts.SaveArangeControl, new()
+        StartRequest(Scripts.SaveArangeControl, new()
         {
             { "joyx", settings.JoystickX }, { "joyy", settings.JoystickY },
             { "firex", settings.FireX }, { "firey", settings.FireY },
@@ -52,12 +52,12 @@ public sealed partial class BackEndManager
         });
     }
 
-    public void SaveTapPointer() => Ask(Scripts.SaveTapPointer, new() { { "heha", UserSettings.Instance.HelpHand } });
+    public void SaveTapPointer() => StartRequest(Scripts.SaveTapPointer, new() { { "heha", UserSettings.Instance.HelpHand } });
 
     public void SaveMedals()
     {
         var settings = UserSettings.Instance;
-        Ask(Scripts.UploadUserMedals, new()
+        StartRequest(Scripts.UploadUserMedals, new()
         {
             { "mek", settings.MedalExecutioner }, { "magk", settings.MedalAceGunner },
             { "mtkk", settings.MedalTankKiller }, { "mdk", settings.MedalDefender },
@@ -67,7 +67,7 @@ public sealed partial class BackEndManager
     public void SaveAchievements()
     {
         var settings = UserSettings.Instance;
-        Ask(Scripts.UploadUserAchievement, new()
+        StartRequest(Scripts.UploadUserAchievement, new()
         {
             { "aok", settings.ActualOrder }, { "ask", settings.ActualStep },
             { "luidk", settings.LastUsedID }, { "lavk", settings.LastAchievementVersion },
@@ -78,9 +78,9 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Reports that the player has opened the game's page on the social network.</summary>
-    public void SendFacebook() => Ask(Scripts.PostFacebook, new());
+    public void SendFacebook() => StartRequest(Scripts.PostFacebook, new());
 
-    public void GetMyOrderInLeaderBoard() => Ask(Scripts.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, static place =>
+    public void GetMyOrderInLeaderBoard() => StartRequest(Scripts.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, static place =>
     {
         Log(place);
         StatisticsController.Instance?.leaderboard_panel.SetArrows(place.Trim());

@@ -10,14 +10,14 @@ public sealed partial class BackEndManager
 {
     // Balances
 
-    public void SaveCoins(int coins) => Ask(Scripts.SaveCoins, new() { { "coins", coins } }, static reply => Log("Coins saved" + reply));
-    public void SaveGold(int gold) => Ask(Scripts.SaveGold, new() { { "gold", gold } }, static reply => Log("Gold saved" + reply));
+    public void SaveCoins(int coins) => StartRequest(Scripts.SaveCoins, new() { { "coins", coins } }, static reply => Log("Coins saved" + reply));
+    public void SaveGold(int gold) => StartRequest(Scripts.SaveGold, new() { { "gold", gold } }, static reply => Log("Gold saved" + reply));
     public void SavePlatinumBattles(string platinum_battles) =>
-        Ask(Scripts.SavePlatinumBattles, new() { { "battles", platinum_battles } }, static reply => Log("Platinum battles saved" + reply));
+        StartRequest(Scripts.SavePlatinumBattles, new() { { "battles", platinum_battles } }, static reply => Log("Platinum battles saved" + reply));
 
     /// <summary>Sends both balances, after gold was spent or exchanged for coins.</summary>
     public void PurchaseCoins() =>
-        Ask(Scripts.PurchaseCoins, new() { { "coin", UserSettings.Instance.Coins }, { "gold", UserSettings.Instance.Golds } });
+        StartRequest(Scripts.PurchaseCoins, new() { { "coin", UserSettings.Instance.Coins }, { "gold", UserSettings.Instance.Golds } });
 
     // Changes of balances
 
@@ -25,17 +25,17 @@ public sealed partial class BackEndManager
     public void AddGoldsAndCoins(int golds, int coins, ChangeAccountPrice reason) => Move(Scripts.AddGoldsAndCoins, golds, coins, reason);
 
     private void Move(Script script, int golds, int coins, ChangeAccountPrice reason) =>
-        Ask(script, new() { { "coin", coins }, { "gold", golds }, { "reason", (int)reason } });
+        StartRequest(script, new() { { "coin", coins }, { "gold", golds }, { "reason", (int)reason } });
 
     /// <param name="price">The change of the balance; negative when something was bought.</param>
     public void ChangeUserAccount(string type, int price) =>
-        Ask(Scripts.ChangeAccountPrice, new() { { "type", type }, { "price", price } });
+        StartRequest(Scripts.ChangeAccountPrice, new() { { "type", type }, { "price", price } });
 
     /// <summary>Reports that the player has watched a video ad to its end.</summary>
     public void UploadClickToAds()
     {
-        if (IsReady) Ask(Scripts.ClickAds, new() { { "rona", GameStats.Instance.RoomName } });
+        if (IsReady) StartRequest(Scripts.ClickAds, new() { { "rona", GameStats.Instance.RoomName } });
     }
 
-    public void SaveShoppingEvent(string reason) => Ask(Scripts.PostShoppingEvent, new() { { "reason", reason } });
+    public void SaveShoppingEvent(string reason) => StartRequest(Scripts.PostShoppingEvent, new() { { "reason", reason } });
 }

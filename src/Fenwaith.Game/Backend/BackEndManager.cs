@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// player is signed in, <see cref="UnsentData"/> keeps the data that still has to be sent, and BackEndManager.Requests.cs has the common
 /// code of all requests. Each group of requests has its own file.
 /// </summary>
-public sealed partial class BackEndManager : Component, IKnown
+public sealed partial class BackEndManager : Component, IRegistered
 {
     static BackEndManager() => GameHost.Starting += Reset;
 
@@ -31,7 +31,7 @@ public sealed partial class BackEndManager : Component, IKnown
         get
         {
             var client = Registry<BackEndManager>.Newest;
-            var isReady = State.CanSend(Sends.Battle);
+            var isReady = State.CanSend(SentData.Battle);
             if (client != null && isReady) return true;
             FWDebug.LogOnce($"BackEndManager is not ready yet. Instance={client} isReady={isReady}");
             return false;
@@ -39,7 +39,7 @@ public sealed partial class BackEndManager : Component, IKnown
     }
 
     /// <summary>Whether the profile has been compared with the server's backup, which must happen before it is uploaded.</summary>
-    public bool IsBestBackupUploaded => State.CanSend(Sends.Profile);
+    public bool IsBestBackupUploaded => State.CanSend(SentData.Profile);
 
     /// <summary>Whether the server could prove its identity. True until it fails to.</summary>
     public static bool IsServerTrusted { get; private set; } = true;
@@ -64,7 +64,7 @@ public sealed partial class BackEndManager : Component, IKnown
         RestoreOrders();
         if (State is LoginState.SigningIn or LoginState.VersionEnd) IsMigrated(AppManager.IsFirstStartEver);
         else if (account.IsLogin) SyncAndUpload(); // a change of scene may have cancelled the last attempt
-        foreach (var order in _unsent.Orders) Begin(Follow(order));
+        foreach (var order in _unsent.Orders) Begin(AwaitOutcome(order));
     }
 
     public override void Frame() => RetryLostRequests();

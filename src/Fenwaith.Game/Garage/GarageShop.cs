@@ -13,13 +13,13 @@ public static class GarageShop
     {
         var vehicle = new TankUpgrades(tankId);
         if (IsSelected(tankId)) offer.Hide();
-        else if (vehicle.IsTankPurchased()) offer.Make(Words.SelectForBattle, select);
+        else if (vehicle.IsTankPurchased()) offer.ShowAction(Words.SelectForBattle, select);
         else if (TankManager.Instance.GetTank(tankId).IsAceTank)
         {
             var sold = Products.All.FirstOrDefault(product => product.Goods.Vehicle?.GetTankID() == tankId);
             ShowEliteOffer(offer, sold);
         }
-        else if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false) offer.Refuse(Words.BuyPreviousFirst);
+        else if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false) offer.ShowRefusal(Words.BuyPreviousFirst);
         else offer.ShowPrice(Words.Buy, vehicle.TankPriceCoins, buy);
     }
 
@@ -33,14 +33,14 @@ public static class GarageShop
             else offer.ShowPrice(Words.Buy, weapon.WeaponPriceCoins, buy);
         }
         else if (IsEquipped(weaponId)) offer.Hide();
-        else offer.Make(Words.Mount, equip);
+        else offer.ShowAction(Words.Mount, equip);
     }
 
     /// <summary>Shows a button that leads to the shop, because elite items cost real money.</summary>
     private static void ShowEliteOffer(Offer offer, Product? product = null)
     {
         var price = product == null ? "" : ExternalServices.Store.PriceText(product.Id);
-        offer.Make(Words.EliteInShop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.AceTank), price);
+        offer.ShowAction(Words.EliteInShop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.AceTank), price);
     }
 
     /// <summary>Whether the player owns the vehicle and has selected it for the next battle.</summary>

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed class Offer : Component
 {
     public required Node Button { get; init; }
-    public required Label What { get; init; }
+    public required Label ActionLabel { get; init; }
 
     /// <summary>The price with the icon of its currency.</summary>
     public required Node Tag { get; init; }
@@ -31,7 +31,7 @@ public sealed class Offer : Component
     public void Press() => _action?.Invoke();
 
     /// <param name="price">Price in real money, or empty if there is none.</param>
-    public void Make(string what, Action act, string price = "")
+    public void ShowAction(string what, Action act, string price = "")
     {
         Show(what, act, price);
         Tag.IsOn = price != "";
@@ -61,7 +61,7 @@ public sealed class Offer : Component
         FullPriceGoldIcon.IsOn = isGold;
     }
 
-    public void Refuse(string reason)
+    public void ShowRefusal(string reason)
     {
         _action = null;
         Reason.Text = reason;
@@ -81,7 +81,7 @@ public sealed class Offer : Component
     private void Show(string what, Action act, string price = "", bool isGold = false)
     {
         _action = act;
-        What.Text = what;
+        ActionLabel.Text = what;
         Price.Text = price;
         Node.IsOn = true;
         Button.IsOn = true;

@@ -15,7 +15,7 @@ public sealed class SwipeArea : Component
     public required Button Area { get; init; }
 
     /// <summary>Called with 1 for the next item, and with -1 for the previous one.</summary>
-    public required Action<int> Turn { get; init; }
+    public required Action<int> Swipe { get; init; }
     public Action? Tap { get; init; }
 
     private Vector2 _pressPosition;
@@ -39,16 +39,16 @@ public sealed class SwipeArea : Component
 
     private void Release()
     {
-        Follow();
+        TrackPointer();
         var way = Controls.Pointer - _pressPosition;
         var isSideways = MathF.Abs(way.X) > MathF.Abs(way.Y);
-        if (isSideways && MathF.Abs(way.X) >= MinSwipe * Screen.Width) Turn(way.X < 0 ? 1 : -1);
+        if (isSideways && MathF.Abs(way.X) >= MinSwipe * Screen.Width) Swipe(way.X < 0 ? 1 : -1);
     }
 
     public override void Frame()
     {
-        if (Area.IsPressed) Follow();
+        if (Area.IsPressed) TrackPointer();
     }
 
-    private void Follow() => _isTap &= Vector2.Distance(Controls.Pointer, _pressPosition) <= MaxTapMovement;
+    private void TrackPointer() => _isTap &= Vector2.Distance(Controls.Pointer, _pressPosition) <= MaxTapMovement;
 }

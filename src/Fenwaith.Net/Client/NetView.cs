@@ -99,7 +99,7 @@ public sealed class NetView
     {
         if (_hasLogged) return;
         _hasLogged = true;
-        _client.Tell($"View {Id}: {info.Sender} called {what}. Further invalid calls aren't logged.");
+        _client.WriteLog($"View {Id}: {info.Sender} called {what}. Further invalid calls aren't logged.");
     }
 
     public override string ToString() => Path == "" ? $"view {Id}" : $"view {Id} of \"{Path}\"";

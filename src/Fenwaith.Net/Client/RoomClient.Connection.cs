@@ -28,7 +28,7 @@ public sealed partial class RoomClient
     public void Connect(ConnectSettings settings)
     {
         if (State == ClientState.Disconnecting) _pendingSettings = settings;
-        else if (State != ClientState.Disconnected) Tell($"Already connected or connecting ({State}).");
+        else if (State != ClientState.Disconnected) WriteLog($"Already connected or connecting ({State}).");
         else BeginConnecting(settings);
     }
 
@@ -79,7 +79,7 @@ public sealed partial class RoomClient
         if (_attempts.Count > 0) PickFirstServer();
         while (_link != null)
         {
-            var what = _link.Take(out _, out var message);
+            var what = _link.TakeEvent(out _, out var message);
             if (what == LinkEvent.None) break;
             if (what == LinkEvent.Message) Receive(message, _now - _link.SecondsInQueue);
             else EndLink(what == LinkEvent.TimedOut ? LossCause.ClientTimeOut : LossCause.ServerTimeOut);
@@ -113,7 +113,7 @@ public sealed partial class RoomClient
         for (var i = _attempts.Count - 1; i >= 0; i--)
         {
             var (server, link) = _attempts[i];
-            var what = link.Take(out _, out _);
+            var what = link.TakeEvent(out _, out _);
             if (what == LinkEvent.None) continue;
             _attempts.RemoveAt(i);
             if (what != LinkEvent.Opened)
@@ -163,7 +163,7 @@ public sealed partial class RoomClient
     {
         _link?.Dispose();
         _link = null;
-        Note(RecordKind.Ended, (byte)cause);
+        QueueLocalRecord(RecordKind.Ended, (byte)cause);
     }
 
     /// <summary>Notifies the game that the connection has ended. All earlier events have been raised by now.</summary>

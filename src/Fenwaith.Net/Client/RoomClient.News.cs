@@ -10,10 +10,10 @@ public sealed partial class RoomClient
     private Action? _nextEvent;
 
     /// <summary>
-    /// Queues a record from this client to itself, after everything that has arrived. The next <see cref="Deliver"/> handles it, because an
+    /// Queues a record from this client to itself, after everything that has arrived. The next <see cref="HandleRecords"/> handles it, because an
     /// event must never be raised inside the call that causes it.
     /// </summary>
-    private void Note(RecordKind record, byte what)
+    private void QueueLocalRecord(RecordKind record, byte what)
     {
         _inbox.Record(record);
         _inbox.Byte(what);
@@ -27,7 +27,7 @@ public sealed partial class RoomClient
         _nextEvent = null;
     }
 
-    private void Deliver()
+    private void HandleRecords()
     {
         _readableLength = _inbox.Length;
         while (!HoldsEvents())
@@ -219,16 +219,16 @@ public sealed partial class RoomClient
         var (id, owner) = (reader.Int(), reader.Int());
         var isMadeHere = reader.Bool();
         var path = reader.Text();
-        var (position, rotation) = (reader.Vector(), reader.Turn());
+        var (position, rotation) = (reader.Vector(), reader.Rotation());
         var data = reader.Values();
         if (!TryAdvance(reader)) return;
         if (Room == null) return;
         if (!IsObjectPath(path))
         {
-            Tell($"Can't create \"{path}\": only templates below {Wire.ObjectPathPrefix} are allowed.");
+            WriteLog($"Can't create \"{path}\": only templates below {Wire.ObjectPathPrefix} are allowed.");
             return;
         }
-        Keep(new(this, id, Room.Find(owner))
+        AddView(new(this, id, Room.Find(owner))
         {
             Path = path,
             Position = position,

@@ -37,7 +37,7 @@ public sealed partial class RoomClient
     {
         if (Room == null || !IsObjectPath(path) || _createdCount == Wire.ViewsPerPlayer - 1)
         {
-            Tell($"Can't create \"{path}\" in {Room?.ToString() ?? "no room"}.");
+            WriteLog($"Can't create \"{path}\" in {Room?.ToString() ?? "no room"}.");
             return null;
         }
         var id = Room.Me.Actor * Wire.ViewsPerPlayer + ++_createdCount;
@@ -53,12 +53,12 @@ public sealed partial class RoomClient
         draft.Int(view.Id);
         draft.Text(path);
         draft.Vector(position);
-        draft.Turn(rotation);
+        draft.Rotation(rotation);
         draft.Values(data);
         // Queued before the behaviours are set up, because they may already send calls, which other clients can't handle without the
         // object.
         EndRecord();
-        Keep(view);
+        AddView(view);
         return view;
     }
 
@@ -120,7 +120,7 @@ public sealed partial class RoomClient
 
     private static bool IsObjectPath(string path) => path.StartsWith(Wire.ObjectPathPrefix, StringComparison.Ordinal);
 
-    private void Keep(NetView view)
+    private void AddView(NetView view)
     {
         _views[view.Id] = view;
         _objects.Add(view);
@@ -134,7 +134,7 @@ public sealed partial class RoomClient
     public void SendStates()
     {
         if (Room == null || _now < _nextStates) return;
-        _nextStates = After(_nextStates, StateSeconds);
+        _nextStates = NextDue(_nextStates, StateSeconds);
         _stateNumber += Math.Max(1, (int)Math.Round((_now - _statesSentAt) / StateSeconds));
         _statesSentAt = _now;
         for (var i = 0; i < _objects.Count && Room != null; i++)

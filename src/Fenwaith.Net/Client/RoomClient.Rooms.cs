@@ -34,20 +34,20 @@ public sealed partial class RoomClient
 
     public void Create(RoomSettings room)
     {
-        if (CanRequestRoom(RecordKind.Create)) Ask(RecordKind.Create, room);
+        if (CanRequestRoom(RecordKind.Create)) SendRoomRequest(RecordKind.Create, room);
     }
 
     /// <summary>Joins the room of that name, or creates it.</summary>
     public void JoinOrCreate(RoomSettings room)
     {
-        if (CanRequestRoom(RecordKind.JoinOrCreate)) Ask(RecordKind.JoinOrCreate, room);
+        if (CanRequestRoom(RecordKind.JoinOrCreate)) SendRoomRequest(RecordKind.JoinOrCreate, room);
     }
 
     public void Join(string name)
     {
         if (!CanRequestRoom(RecordKind.Join)) return;
         BeginRecord(RecordKind.Join).Text(name);
-        Ask(RecordKind.Join);
+        SendRoomRequest(RecordKind.Join);
     }
 
     /// <summary>Joins any visible, open room that has a free place and exactly these property values.</summary>
@@ -55,7 +55,7 @@ public sealed partial class RoomClient
     {
         if (!CanRequestRoom(RecordKind.JoinRandom)) return;
         BeginRecord(RecordKind.JoinRandom).Properties(expected ?? []);
-        Ask(RecordKind.JoinRandom);
+        SendRoomRequest(RecordKind.JoinRandom);
     }
 
     /// <summary>
@@ -64,7 +64,7 @@ public sealed partial class RoomClient
     /// </summary>
     public void JoinRandomOrCreate(Dictionary<string, Value> expected, RoomSettings room)
     {
-        if (CanRequestRoom(RecordKind.JoinRandomOrCreate)) Ask(RecordKind.JoinRandomOrCreate, room, expected);
+        if (CanRequestRoom(RecordKind.JoinRandomOrCreate)) SendRoomRequest(RecordKind.JoinRandomOrCreate, room, expected);
     }
 
     /// <summary>Leaves the room, after sending all pending messages.</summary>
@@ -72,7 +72,7 @@ public sealed partial class RoomClient
     {
         if (State != ClientState.Room)
         {
-            Tell($"There is no room to leave ({State}).");
+            WriteLog($"There is no room to leave ({State}).");
             return;
         }
         BeginRecord(RecordKind.Leave);
@@ -90,7 +90,7 @@ public sealed partial class RoomClient
     {
         if (Room == null)
         {
-            Tell($"Can't write {string.Join(", ", changes.Keys)}: this client isn't in a room.");
+            WriteLog($"Can't write {string.Join(", ", changes.Keys)}: this client isn't in a room.");
             return;
         }
         var draft = BeginRecord(RecordKind.Write);
@@ -104,12 +104,12 @@ public sealed partial class RoomClient
     private bool CanRequestRoom(RecordKind request)
     {
         if (State is ClientState.Master or ClientState.Lobby) return true;
-        if (State == ClientState.Joining) Tell($"{request} was ignored: this client is already joining a room.");
-        else Note(RecordKind.NotNow, (byte)request);
+        if (State == ClientState.Joining) WriteLog($"{request} was ignored: this client is already joining a room.");
+        else QueueLocalRecord(RecordKind.NotNow, (byte)request);
         return false;
     }
 
-    private void Ask(RecordKind request, RoomSettings room, Dictionary<string, Value>? expected = null)
+    private void SendRoomRequest(RecordKind request, RoomSettings room, Dictionary<string, Value>? expected = null)
     {
         var draft = BeginRecord(request);
         draft.Text(room.Name);
@@ -120,10 +120,10 @@ public sealed partial class RoomClient
         draft.Keys(room.LobbyKeys);
         draft.Properties(room.Properties);
         if (expected != null) draft.Properties(expected);
-        Ask(request);
+        SendRoomRequest(request);
     }
 
-    private void Ask(RecordKind request)
+    private void SendRoomRequest(RecordKind request)
     {
         EndRecord();
         Flush();

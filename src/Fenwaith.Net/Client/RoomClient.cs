@@ -87,10 +87,10 @@ public sealed partial class RoomClient(INet net) : IDisposable
         _now = now;
         _clock.Advance(now);
         Receive();
-        Deliver();
+        HandleRecords();
         if (now >= _nextBatch)
         {
-            _nextBatch = After(_nextBatch, BatchSeconds);
+            _nextBatch = NextDue(_nextBatch, BatchSeconds);
             Flush();
         }
         SendPing();
@@ -99,7 +99,7 @@ public sealed partial class RoomClient(INet net) : IDisposable
     /// <summary>
     /// Returns the next time for a recurring task. It counts from when the task was due, so that small delays don't add up.
     /// </summary>
-    private double After(double due, double interval) => due + interval > _now ? due + interval : _now + interval;
+    private double NextDue(double due, double interval) => due + interval > _now ? due + interval : _now + interval;
 
     /// <summary>
     /// Begins a record in a separate buffer. It is only added to the next batch once it is complete, so a value that can't be sent doesn't
@@ -127,5 +127,5 @@ public sealed partial class RoomClient(INet net) : IDisposable
         _outbox.Clear();
     }
 
-    internal void Tell(string text) => Log?.Invoke(text);
+    internal void WriteLog(string text) => Log?.Invoke(text);
 }

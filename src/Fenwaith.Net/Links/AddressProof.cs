@@ -14,16 +14,16 @@ internal sealed class AddressProof
 
     private readonly byte[] _secret = RandomNumberGenerator.GetBytes(32);
 
-    public byte[] For(IPEndPoint address) => For(address, Environment.TickCount64 / MillisecondsValid);
+    public byte[] Create(IPEndPoint address) => Create(address, Environment.TickCount64 / MillisecondsValid);
 
     public bool Verify(IPEndPoint address, ReadOnlySpan<byte> proof)
     {
         var period = Environment.TickCount64 / MillisecondsValid;
-        return CryptographicOperations.FixedTimeEquals(For(address, period), proof)
-            || CryptographicOperations.FixedTimeEquals(For(address, period - 1), proof);
+        return CryptographicOperations.FixedTimeEquals(Create(address, period), proof)
+            || CryptographicOperations.FixedTimeEquals(Create(address, period - 1), proof);
     }
 
-    private byte[] For(IPEndPoint address, long period)
+    private byte[] Create(IPEndPoint address, long period)
     {
         byte[] proven =
         [

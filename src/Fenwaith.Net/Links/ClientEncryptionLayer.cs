@@ -21,13 +21,13 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
 
     public override void ProcessOutBoundPacket(ref IPEndPoint to, ref byte[] data, ref int offset, ref int length)
     {
-        var isMarked = data[offset] == Handshake.Mark;
+        var isMarked = data[offset] == Handshake.UnconnectedMark;
         if (_cipher == null && !isMarked)
         {
             // The library repeats its connection request. Until the handshake is done, send a handshake message in place of each request.
             _server = to;
             _connectionRequest = data.AsSpan(offset, length).ToArray();
-            data = [Handshake.Mark, .. _handshake, .. new byte[LinkCipher.NumberBytes]];
+            data = [Handshake.UnconnectedMark, .. _handshake, .. new byte[LinkCipher.NumberBytes]];
             (offset, length) = (0, data.Length - LinkCipher.NumberBytes);
         }
         else if (_cipher != null && isMarked)
@@ -65,7 +65,7 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
     /// <param name="code">Proves that the server knows the user's secret too.</param>
     private void OnAnswer(IPEndPoint from, ReadOnlySpan<byte> key, ReadOnlySpan<byte> code)
     {
-        if (_ephemeralKey?.Find(key) is not { } found) return;
+        if (_ephemeralKey?.DeriveSharedSecret(key) is not { } found) return;
         var keys = Handshake.Keys(signIn.Secret, found, [.. _ephemeralKey.PublicKey, .. key], Encoding.UTF8.GetBytes(signIn.Login));
         if (!CryptographicOperations.FixedTimeEquals(keys.AsSpan(2 * LinkCipher.KeyBytes), code)) return;
         _ephemeralKey.Dispose();

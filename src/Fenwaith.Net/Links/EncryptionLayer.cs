@@ -26,12 +26,12 @@ internal abstract class EncryptionLayer() : PacketLayerBase(LinkCipher.ExtraByte
             if (FindCipher(from) is not { } cipher) OnUnknownDatagram(from, data, datagram.Length);
             else if (cipher.TryDecrypt(datagram)) length = datagram.Length - LinkCipher.ExtraBytes;
         }
-        else if (datagram[0] == Handshake.Mark) OnHandshake(from, datagram[..^LinkCipher.NumberBytes]);
+        else if (datagram[0] == Handshake.UnconnectedMark) OnHandshake(from, datagram[..^LinkCipher.NumberBytes]);
     }
 
     public override void ProcessOutBoundPacket(ref IPEndPoint to, ref byte[] data, ref int offset, ref int length)
     {
-        if (data[offset] == Handshake.Mark)
+        if (data[offset] == Handshake.UnconnectedMark)
         {
             // The number 0 marks a handshake message; encrypted datagrams are numbered from 1.
             data.AsSpan(offset + length, LinkCipher.NumberBytes).Clear();

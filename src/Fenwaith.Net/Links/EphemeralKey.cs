@@ -26,7 +26,7 @@ internal sealed class EphemeralKey : IDisposable
     public byte[] PublicKey { get; }
 
     /// <summary>Derives the shared secret from the other end's public key; null if that key is invalid.</summary>
-    public byte[]? Find(ReadOnlySpan<byte> told)
+    public byte[]? DeriveSharedSecret(ReadOnlySpan<byte> told)
     {
         try
         {

@@ -13,7 +13,7 @@ internal static class Handshake
     public const int CodeBytes = 16;
 
     /// <summary>First byte of each handshake message. The library uses it for messages outside of a connection.</summary>
-    public const byte Mark = 9;
+    public const byte UnconnectedMark = 9;
 
     // Offsets of the fields in a received handshake message.
     public const int Start = 2;
@@ -41,18 +41,18 @@ internal static class Handshake
     {
         byte[] said = [.. proof, .. key];
         var name = Encoding.UTF8.GetBytes(user);
-        return [(byte)Step.Hello, .. said, .. Code(secret, said, name), .. name];
+        return [(byte)Step.Hello, .. said, .. ComputeCode(secret, said, name), .. name];
     }
 
     /// <summary>Whether a received hello comes from a client that knows the secret.</summary>
     public static bool VerifyHello(ReadOnlySpan<byte> hello, byte[] secret) =>
-        CryptographicOperations.FixedTimeEquals(hello[CodeStart..UserStart], Code(secret, hello[Start..CodeStart], hello[UserStart..]));
+        CryptographicOperations.FixedTimeEquals(hello[CodeStart..UserStart], ComputeCode(secret, hello[Start..CodeStart], hello[UserStart..]));
 
     /// <summary>
     /// Derives a connection's keys: the client's sending key, the server's sending key, and the code with which the server proves that it
     /// knows the secret too.
     /// </summary>
-    /// <param name="found">The shared secret from <see cref="EphemeralKey.Find"/>.</param>
+    /// <param name="found">The shared secret from <see cref="EphemeralKey.DeriveSharedSecret"/>.</param>
     /// <param name="told">The client's public key, followed by the server's.</param>
     public static byte[] Keys(byte[] secret, byte[] found, ReadOnlySpan<byte> told, ReadOnlySpan<byte> user)
     {
@@ -61,6 +61,6 @@ internal static class Handshake
         return keys;
     }
 
-    private static ReadOnlySpan<byte> Code(byte[] secret, ReadOnlySpan<byte> said, ReadOnlySpan<byte> user) =>
+    private static ReadOnlySpan<byte> ComputeCode(byte[] secret, ReadOnlySpan<byte> said, ReadOnlySpan<byte> user) =>
         HMACSHA256.HashData(secret, (byte[])[.. "hello"u8, .. said, .. user]).AsSpan(0, CodeBytes);
 }

@@ -34,7 +34,7 @@ public interface ILink : IDisposable
     Func<string, ValueTask<byte[]?>> FindSecret { set; }
 
     /// <summary>Takes the next event. The message is only valid until the next call.</summary>
-    LinkEvent Take(out int peer, out ReadOnlySpan<byte> message);
+    LinkEvent TakeEvent(out int peer, out ReadOnlySpan<byte> message);
 
     /// <summary>
     /// Sends a message. Reliable messages arrive exactly once and in order. Others may be delayed or lost, and can have at most <see

@@ -16,7 +16,7 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
     public double SecondsInQueue { get; private set; }
     public Func<string, ValueTask<byte[]?>> FindSecret { private get; set; } = static _ => ValueTask.FromResult<byte[]?>([]);
 
-    public LinkEvent Take(out int peer, out ReadOnlySpan<byte> message)
+    public LinkEvent TakeEvent(out int peer, out ReadOnlySpan<byte> message)
     {
         message = default;
         foreach (var (number, way) in _routes)
@@ -48,7 +48,7 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
             throw new ArgumentException($"{message.Length} bytes do not fit into one datagram.");
         if (!_routes.TryGetValue(peer, out var way) || way.IsClosing) return;
         if (reliable) way.SendReliably(LinkEvent.Message, message, net);
-        else if (!net.IsLost()) way.There.Enqueue(LinkEvent.Message, way.RemotePeer, message, net.ArrivalTime());
+        else if (!net.IsLost()) way.RemoteLink.Enqueue(LinkEvent.Message, way.RemotePeer, message, net.ArrivalTime());
     }
 
     public void Close(int peer)
@@ -73,7 +73,7 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
         foreach (var way in _routes.Values)
         {
             way.SilentSince = Math.Min(way.SilentSince, net.Now);
-            if (way.There._routes.TryGetValue(way.RemotePeer, out var back)) back.SilentSince = Math.Min(back.SilentSince, net.Now);
+            if (way.RemoteLink._routes.TryGetValue(way.RemotePeer, out var back)) back.SilentSince = Math.Min(back.SilentSince, net.Now);
         }
     }
 
@@ -108,7 +108,7 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
     /// <summary>The connection to one peer.</summary>
     private sealed class Route(MemoryLink there, int peerThere)
     {
-        public MemoryLink There => there;
+        public MemoryLink RemoteLink => there;
         public int RemotePeer => peerThere;
 
         /// <summary>Arrival time of the newest reliable message. Later ones must not overtake it.</summary>

@@ -20,7 +20,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         getHashCode: static end => end.Address.GetHashCode() * 31 + end.Port);
 
     private readonly AddressProof _addressProof = new();
-    private readonly ConcurrentDictionary<IPEndPoint, Guest> _guests = new(_sameAddress);
+    private readonly ConcurrentDictionary<IPEndPoint, AuthenticatedClient> _clients = new(_sameAddress);
 
     /// <summary>
     /// Secret lookups in progress. Each network may only use some of the slots, so that a single machine can't lock everybody else out.
@@ -28,7 +28,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     private readonly HashSet<(IPAddress Machine, int Place)> _lookups = [];
 
     /// <summary>Clients that aren't connected yet or no longer are, oldest first. They are forgotten after a few seconds.</summary>
-    private readonly Queue<(Guest Guest, long Since)> _unconnected = [];
+    private readonly Queue<(AuthenticatedClient Guest, long Since)> _unconnected = [];
 
     /// <summary>Limits attempts to guess the key of bot hosts. Players' secrets can't be guessed, so they don't need a limit.</summary>
     public GuessLimiter GuessLimiter { get; set; } = new(TimeProvider.System);
@@ -38,17 +38,17 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
 
     /// <summary>Marks a client as connected, once the library has opened its connection.</summary>
     /// <returns>The client; null if connecting took so long that it has already been forgotten.</returns>
-    public Guest? Enter(IPEndPoint address)
+    public AuthenticatedClient? OnConnected(IPEndPoint address)
     {
         lock (_unconnected)
         {
-            if (_guests.TryGetValue(address, out var guest)) guest.IsConnected = true;
+            if (_clients.TryGetValue(address, out var guest)) guest.IsConnected = true;
             return guest;
         }
     }
 
     /// <summary>Marks a client as disconnected. It is kept for a few seconds, because its last messages may still be in transit.</summary>
-    public void Leave(Guest guest)
+    public void OnDisconnected(AuthenticatedClient guest)
     {
         lock (_unconnected)
         {
@@ -59,14 +59,14 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
 
     public override void ProcessOutBoundPacket(ref IPEndPoint to, ref byte[] data, ref int offset, ref int length)
     {
-        var isBare = data[offset] == Handshake.Mark && data[offset + 1] == (byte)Handshake.Step.Legacy;
+        var isBare = data[offset] == Handshake.UnconnectedMark && data[offset + 1] == (byte)Handshake.Step.Legacy;
         if (isBare) (offset, length) = (offset + 2, length - 2);
         else base.ProcessOutBoundPacket(ref to, ref data, ref offset, ref length);
     }
 
-    protected override LinkCipher? FindCipher(IPEndPoint end) => end is LiteNetPeer { Tag: Line { Guest: { IsConnected: true } guest } }
+    protected override LinkCipher? FindCipher(IPEndPoint end) => end is LiteNetPeer { Tag: LinkConnection { Client: { IsConnected: true } guest } }
         ? guest.Cipher
-        : _guests.GetValueOrDefault(end)?.Cipher;
+        : _clients.GetValueOrDefault(end)?.Cipher;
 
     protected override void OnUnknownDatagram(IPEndPoint from, byte[] datagram, int length)
     {
@@ -76,7 +76,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     protected override void OnHandshake(IPEndPoint from, ReadOnlySpan<byte> greeting)
     {
         // Ignore handshake messages from the address of a connected client, because they may be forged.
-        var known = _guests.GetValueOrDefault(from);
+        var known = _clients.GetValueOrDefault(from);
         if (known is { IsConnected: true }) return;
         var step = (Handshake.Step)greeting[1];
         var isHello = step == Handshake.Step.Hello
@@ -85,12 +85,12 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         if (!isHello && !isKnock) return;
 
         var isProven = isHello && _addressProof.Verify(from, greeting[Handshake.Start..Handshake.KeyStart]);
-        if (!isProven) SendUnconnected(from, Handshake.CreateProof(_addressProof.For(from)));
+        if (!isProven) SendUnconnected(from, Handshake.CreateProof(_addressProof.Create(from)));
         else if (known != null && known.MatchesHello(greeting)) SendUnconnected(from, known.Answer); // the first answer was lost
-        else Ask(new(from.Address, from.Port), greeting.ToArray());
+        else BeginLookup(new(from.Address, from.Port), greeting.ToArray());
     }
 
-    private void Ask(IPEndPoint from, byte[] hello)
+    private void BeginLookup(IPEndPoint from, byte[] hello)
     {
         var place = (GuessLimiter.GetNetwork(from.Address), from.Port % MaxLookupsPerNetwork);
         lock (_lookups)
@@ -126,9 +126,9 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     {
         var (theirs, user) = (hello[Handshake.KeyStart..Handshake.CodeStart], hello[Handshake.UserStart..]);
         using var own = new EphemeralKey();
-        if (own.Find(theirs) is not { } found) return;
+        if (own.DeriveSharedSecret(theirs) is not { } found) return;
         var keys = Handshake.Keys(secret, found, [.. theirs, .. own.PublicKey], user);
-        var guest = new Guest(from, user, theirs)
+        var guest = new AuthenticatedClient(from, user, theirs)
         {
             Answer = [(byte)Handshake.Step.Answer, .. own.PublicKey, .. keys.AsSpan(2 * LinkCipher.KeyBytes)],
             Cipher = new(
@@ -137,22 +137,22 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         lock (_unconnected)
         {
             // If the same hello arrived twice at once, keep the first answer, because the client uses that one.
-            if (_guests.GetValueOrDefault(from) is { } known && (known.IsConnected || known.MatchesHello(hello))) return;
-            _guests[from] = guest;
+            if (_clients.GetValueOrDefault(from) is { } known && (known.IsConnected || known.MatchesHello(hello))) return;
+            _clients[from] = guest;
             Wait(guest);
         }
         SendUnconnected(from, guest.Answer);
     }
 
-    private void Wait(Guest guest)
+    private void Wait(AuthenticatedClient guest)
     {
         var now = Environment.TickCount64;
-        _unconnected.Enqueue((guest, guest.Since = now));
+        _unconnected.Enqueue((guest, guest.UnconnectedSince = now));
         while (_unconnected.TryPeek(out var oldest) && now >= oldest.Since + MillisecondsKept)
         {
             _unconnected.Dequeue();
-            var hasStayedAway = !oldest.Guest.IsConnected && oldest.Guest.Since == oldest.Since;
-            if (hasStayedAway) _guests.TryRemove(new(oldest.Guest.Address, oldest.Guest));
+            var hasStayedAway = !oldest.Guest.IsConnected && oldest.Guest.UnconnectedSince == oldest.Since;
+            if (hasStayedAway) _clients.TryRemove(new(oldest.Guest.Address, oldest.Guest));
         }
     }
 }

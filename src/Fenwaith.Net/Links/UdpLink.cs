@@ -37,14 +37,14 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     private static readonly byte[] _goodbye = [0];
 
     private static readonly TimeSpan _probeTimeout = TimeSpan.FromSeconds(2), _knockInterval = TimeSpan.FromSeconds(0.5);
-    private static readonly byte[] _knock = [Handshake.Mark, .. Handshake.Knock, .. new byte[LinkCipher.NumberBytes]];
+    private static readonly byte[] _knock = [Handshake.UnconnectedMark, .. Handshake.Knock, .. new byte[LinkCipher.NumberBytes]];
 
     private readonly LiteNetManager _manager;
     private readonly ServerEncryptionLayer? _serverLayer;
     private readonly ClientEncryptionLayer? _clientLayer;
     private readonly ConcurrentQueue<Arrival> _arrivals = new();
-    private readonly Dictionary<int, Line> _lines = [];
-    private readonly List<Line> _closing = [];
+    private readonly Dictionary<int, LinkConnection> _connections = [];
+    private readonly List<LinkConnection> _closing = [];
     private readonly Lock _startLock = new();
     private readonly bool _isManual;
     private NetPacketReader? _lastMessage;
@@ -108,12 +108,12 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     {
         var link = new UdpLink(signIn, isManual);
         // Resolving a host name may take seconds.
-        if (isManual) link.Begin(address, port);
-        else ThreadPool.QueueUserWorkItem(_ => link.Begin(address, port));
+        if (isManual) link.BeginConnecting(address, port);
+        else ThreadPool.QueueUserWorkItem(_ => link.BeginConnecting(address, port));
         return link;
     }
 
-    public LinkEvent Take(out int peer, out ReadOnlySpan<byte> message)
+    public LinkEvent TakeEvent(out int peer, out ReadOnlySpan<byte> message)
     {
         _lastMessage?.Recycle();
         _lastMessage = null;
@@ -121,7 +121,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         if (_isManual) Update();
         while (_arrivals.TryDequeue(out var arrival))
         {
-            var line = arrival.Line;
+            var line = arrival.Connection;
             peer = line.Number;
             switch (arrival.What)
             {
@@ -134,11 +134,11 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
                     message = _lastMessage!.GetRemainingBytesSpan();
                     break;
                 case LinkEvent.Opened:
-                    _lines[peer] = line;
-                    message = line.Guest?.User;
+                    _connections[peer] = line;
+                    message = line.Client?.User;
                     break;
                 case LinkEvent.Closed or LinkEvent.TimedOut:
-                    _lines.Remove(peer);
+                    _connections.Remove(peer);
                     break;
             }
             return arrival.What;
@@ -150,7 +150,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     public void Send(int peer, ReadOnlySpan<byte> message, bool reliable)
     {
-        if (!_lines.TryGetValue(peer, out var line) || line.IsClosing) return;
+        if (!_connections.TryGetValue(peer, out var line) || line.IsClosing) return;
         var receiver = line.Peer!;
         var isTooLong = message.Length > MaxFragments * Wire.MaxUnreliableBytes;
         if (isTooLong || receiver.GetPacketsCountInReliableQueue(ordered: true) > MaxUnconfirmed) _manager.DisconnectPeer(receiver);
@@ -164,7 +164,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     public void Close(int peer)
     {
-        if (!_lines.TryGetValue(peer, out var line) || line.IsClosing) return;
+        if (!_connections.TryGetValue(peer, out var line) || line.IsClosing) return;
         line.IsClosing = true;
         line.ClosedAt = Environment.TickCount64;
         _closing.Add(line);
@@ -185,7 +185,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
             _manager.Stop();
         }
 
-        static bool IsLeaving(Line line) =>
+        static bool IsLeaving(LinkConnection line) =>
             line.Peer!.ConnectionState == ConnectionState.Connected && Environment.TickCount64 < line.ClosedAt + GoodbyeMilliseconds;
     }
 
@@ -197,7 +197,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     void ILiteNetEventListener.OnPeerConnected(LiteNetPeer peer)
     {
-        var line = new Line(_connectionCount++, peer) { Guest = _serverLayer?.Enter(peer) };
+        var line = new LinkConnection(_connectionCount++, peer) { Client = _serverLayer?.OnConnected(peer) };
         peer.Tag = line;
         Enqueue(LinkEvent.Opened, line);
     }
@@ -206,7 +206,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     {
         if (reader.AvailableBytes != 1 || reader.PeekByte() != 0)
         {
-            Enqueue(LinkEvent.Message, (Line)peer.Tag, reader);
+            Enqueue(LinkEvent.Message, (LinkConnection)peer.Tag, reader);
             return;
         }
         reader.Recycle();
@@ -221,20 +221,20 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     void ILiteNetEventListener.OnPeerDisconnected(LiteNetPeer peer, DisconnectInfo info)
     {
-        if (peer.Tag is Line line)
+        if (peer.Tag is LinkConnection line)
         {
-            if (line.Guest != null) _serverLayer!.Leave(line.Guest);
+            if (line.Client != null) _serverLayer!.OnDisconnected(line.Client);
             Enqueue(info.Reason == DisconnectReason.Timeout ? LinkEvent.TimedOut : LinkEvent.Closed, line);
         }
         else Enqueue(_clientLayer is { IsRefused: true } ? LinkEvent.WrongSecret : LinkEvent.Refused, new(0, null));
     }
 
-    private void Begin(string address, int port)
+    private void BeginConnecting(string address, int port)
     {
         IPEndPoint server;
         try
         {
-            server = Find(address, port).GetAwaiter().GetResult();
+            server = FindServer(address, port).GetAwaiter().GetResult();
         }
         catch (Exception error) when (error is ArgumentException or SocketException)
         {
@@ -257,7 +257,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     /// Finds the address of a server. A host name may have several, and a firewall may block some of them, so all are probed and the first
     /// one to answer is used.
     /// </summary>
-    private static async Task<IPEndPoint> Find(string name, int port)
+    private static async Task<IPEndPoint> FindServer(string name, int port)
     {
         var all = Array.ConvertAll(await Dns.GetHostAddressesAsync(name), address => new IPEndPoint(address, port));
         if (all.Length == 1) return all[0];
@@ -314,8 +314,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         }
     }
 
-    private void Enqueue(LinkEvent what, Line line, NetPacketReader? reader = null) =>
+    private void Enqueue(LinkEvent what, LinkConnection line, NetPacketReader? reader = null) =>
         _arrivals.Enqueue(new(what, line, reader, Stopwatch.GetTimestamp()));
 
-    private readonly record struct Arrival(LinkEvent What, Line Line, NetPacketReader? Reader, long Time);
+    private readonly record struct Arrival(LinkEvent What, LinkConnection Connection, NetPacketReader? Reader, long Time);
 }

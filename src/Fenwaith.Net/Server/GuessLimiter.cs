@@ -36,8 +36,8 @@ public sealed class GuessLimiter(TimeProvider time)
         var (here, everywhere) = ((about, GetNetwork(from)), (about, IPAddress.Any));
         lock (_lock)
         {
-            var (count, last) = Known(here, now);
-            var (all, _) = Known(everywhere, now);
+            var (count, last) = GetTries(here, now);
+            var (all, _) = GetTries(everywhere, now);
             var paid = count - (all < SharedFreeTries ? FreeTries : 1);
             if (paid >= 0 && time.GetElapsedTime(last, now) < WaitAfter(paid)) return false;
             if (_tries.Count >= MaxEntries) RemoveOldEntries(now);
@@ -73,7 +73,7 @@ public sealed class GuessLimiter(TimeProvider time)
         return new(address);
     }
 
-    private (int Count, long Last) Known((string, IPAddress) key, long now) =>
+    private (int Count, long Last) GetTries((string, IPAddress) key, long now) =>
         _tries.TryGetValue(key, out var known) && time.GetElapsedTime(known.Last, now) <= _forgetAfter ? known : default;
 
     private void RemoveOldEntries(long now)

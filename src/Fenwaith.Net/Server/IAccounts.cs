@@ -12,12 +12,12 @@ public interface IAccounts
     ValueTask<byte[]?> FindSecret(string login);
 
     /// <summary>Returns the user's name, or null to reject them. The client has already proved that it knows the login's secret.</summary>
-    ValueTask<string?> Check(SignIn signIn);
+    ValueTask<string?> CheckSignIn(SignIn signIn);
 
     /// <summary>
     /// Returns logins that were revoked since the last call, perhaps with older ones. Clients that use them are disconnected.
     /// </summary>
-    ValueTask<IReadOnlySet<string>> Ended();
+    ValueTask<IReadOnlySet<string>> GetEndedLogins();
 
     /// <summary>Returns the player's side in the clan war of that room; null on servers without clans.</summary>
     ValueTask<WarPlace?> GetWarPlace(string user, string room) => ValueTask.FromResult<WarPlace?>(null);

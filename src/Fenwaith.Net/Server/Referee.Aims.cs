@@ -54,9 +54,9 @@ internal sealed partial class Referee
     };
 
     private bool IsBeaten(bool isTeamA, double now) =>
-        !Array.Exists(_seats, seat => seat.IsTeamA == isTeamA && (seat.IsAlive || MayStillJoin(seat, now)));
+        !Array.Exists(_participants, seat => seat.IsTeamA == isTeamA && (seat.IsAlive || MayStillJoin(seat, now)));
 
-    private bool MayStillJoin(Seat seat, double now)
+    private bool MayStillJoin(Participant seat, double now)
     {
         var isLoading = seat.Vehicle == null && now < StartsAt + LateJoinSeconds;
         return isLoading && room.Members.Exists(member => member.User == seat.User);
@@ -71,14 +71,14 @@ internal sealed partial class Referee
         if (winner == 0 || !HasStarted(now)) return false;
         var carrier = FindFlagCarrier(winner == 1 ? RoomKeys.FlagB : RoomKeys.FlagA);
         if (carrier != null) return IsDriver(writer, carrier) && carrier.IsAlive;
-        return Array.Exists(_seats, seat => seat.IsTeamA == (winner == 1) && seat.IsAlive && IsDriver(writer, seat));
+        return Array.Exists(_participants, seat => seat.IsTeamA == (winner == 1) && seat.IsAlive && IsDriver(writer, seat));
     }
 
     private bool MayMoveFlag(Session writer, string flag, int to, double now)
     {
         var isTeamA = flag == RoomKeys.FlagA;
         var holder = FindFlagCarrier(flag);
-        if (Find(to) is { } taker)
+        if (FindParticipant(to) is { } taker)
         {
             var isFree = holder == null ? taker.IsTeamA != isTeamA : !holder.IsAlive;
             return isFree && HasStarted(now) && taker.IsAlive && IsDriver(writer, taker);
@@ -89,5 +89,5 @@ internal sealed partial class Referee
         return isReturned || isAbandoned && room.Members[0] == writer;
     }
 
-    private Seat? FindFlagCarrier(string flag) => Find(room.Properties.GetValueOrDefault(flag).Int);
+    private Participant? FindFlagCarrier(string flag) => FindParticipant(room.Properties.GetValueOrDefault(flag).Int);
 }

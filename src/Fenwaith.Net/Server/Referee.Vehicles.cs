@@ -21,10 +21,10 @@ internal sealed partial class Referee
     public bool TryAddVehicle(Session bringer, RoomObject vehicle, ReadOnlySpan<Value> given, double now)
     {
         if (given is not [{ Kind: ValueKind.Bytes }, { Int: var number }, { Int: > 0 and var hitPoints }]) return false;
-        if (Find(number) is not { Vehicle: null } seat) return false;
+        if (FindParticipant(number) is not { Vehicle: null } seat) return false;
         if (seat.User != bringer.User && !MayTakeOverBot(bringer, seat, now)) return false;
         if (seat.IsBot && hitPoints < BattleLevel.GetMinBotHitPoints(seat.Tier)) return false;
-        vehicle.Seat = seat;
+        vehicle.Participant = seat;
         seat.Vehicle = vehicle;
         seat.HitPoints = Math.Min(hitPoints, Level.HitPoints);
         return true;
@@ -34,7 +34,7 @@ internal sealed partial class Referee
     /// Whether the client may add a bot whose own client has left, or hasn't added it by the start. Only the first other client in the room
     /// may do so. Clients follow the same rule, so there is no race between them.
     /// </summary>
-    private bool MayTakeOverBot(Session bringer, Seat bot, double now)
+    private bool MayTakeOverBot(Session bringer, Participant bot, double now)
     {
         if (!bot.IsBot || !IsOnList(bringer.User!) || !HasStarted(now) && room.Find(bot.Actor) != null) return false;
         return room.Members.Find(member => member.Actor != bot.Actor) == bringer;
@@ -44,35 +44,35 @@ internal sealed partial class Referee
     /// Whether the client has just lost a vehicle, because it was destroyed or another client took over the bot. Until the client is
     /// notified, it may still send changes for that vehicle.
     /// </summary>
-    public bool HasJustLostVehicle(Session driver, double now) => Array.Exists(_seats, seat =>
+    public bool HasJustLostVehicle(Session driver, double now) => Array.Exists(_participants, seat =>
     {
         if (!seat.IsAlive && IsDriver(driver, seat)) return now < seat.DestroyedAt + NotificationSeconds;
         return seat.Vehicle is { PreviousOwner: var (actor, until) } && actor == driver.Actor && now < until + NotificationSeconds;
     });
 
     /// <summary>The initial room properties of a new vehicle.</summary>
-    public static Dictionary<string, Value> GetInitialProperties(Seat seat) => new()
+    public static Dictionary<string, Value> GetInitialProperties(Participant seat) => new()
     {
-        [RoomKeys.Of(seat.Number, RoomKeys.FullHitPoints)] = seat.HitPoints,
+        [RoomKeys.ForVehicle(seat.Number, RoomKeys.FullHitPoints)] = seat.HitPoints,
         [seat.HitPointsKey] = seat.HitPoints,
-        [RoomKeys.Of(seat.Number, RoomKeys.IsDestroyed)] = 0,
-        [RoomKeys.Of(seat.Number, RoomKeys.Destroyer)] = 0,
+        [RoomKeys.ForVehicle(seat.Number, RoomKeys.IsDestroyed)] = 0,
+        [RoomKeys.ForVehicle(seat.Number, RoomKeys.Destroyer)] = 0,
         [seat.DamageKey] = 0,
-        [RoomKeys.Of(seat.Number, RoomKeys.Rest)] = "",
+        [RoomKeys.ForVehicle(seat.Number, RoomKeys.Rest)] = "",
     };
 
     /// <summary>
     /// Applies a hit that the shooter's client reports. It is rejected if even the best weapons couldn't have done that much damage by now.
     /// </summary>
     /// <returns>The changed room properties; null if the hit was rejected.</returns>
-    public Dictionary<string, Value>? Hit(Seat shooter, Seat target, int force, double now)
+    public Dictionary<string, Value>? ApplyHit(Participant shooter, Participant target, int force, double now)
     {
         if (shooter.IsTeamA == target.IsTeamA || !target.IsAlive) return null;
         if (!HasStarted(now) || now > shooter.DestroyedAt + ShellFlightSeconds || !IsDamagePossible(shooter, force, now)) return null;
         target.LastHit = (shooter, now);
         shooter.Damage += Math.Min(force, target.HitPoints);
         Dictionary<string, Value> changes = new(4) { [shooter.DamageKey] = shooter.Damage };
-        Take(target, force, shooter.Number, now, changes);
+        ApplyDamage(target, force, shooter.Number, now, changes);
         return changes;
     }
 
@@ -85,26 +85,26 @@ internal sealed partial class Referee
         {
             if (value.Int <= 0) continue;
             if (RoomKeys.Find(key, out var vehicle) is not { Name: RoomKeys.Magma or RoomKeys.Mine or RoomKeys.Fire }) continue;
-            if (Find(vehicle) is { IsAlive: true } seat) Take(seat, value.Int, by: 0, now, changes ??= []);
+            if (FindParticipant(vehicle) is { IsAlive: true } seat) ApplyDamage(seat, value.Int, by: 0, now, changes ??= []);
         }
         return changes;
     }
 
-    private static void Take(Seat seat, int hitPoints, int by, double now, Dictionary<string, Value> changes)
+    private static void ApplyDamage(Participant seat, int hitPoints, int by, double now, Dictionary<string, Value> changes)
     {
         seat.HitPoints -= Math.Min(hitPoints, seat.HitPoints);
         changes[seat.HitPointsKey] = seat.HitPoints;
         if (seat.IsAlive) return;
         seat.DestroyedAt = now;
-        changes[RoomKeys.Of(seat.Number, RoomKeys.IsDestroyed)] = 1;
-        changes[RoomKeys.Of(seat.Number, RoomKeys.Destroyer)] = by;
+        changes[RoomKeys.ForVehicle(seat.Number, RoomKeys.IsDestroyed)] = 1;
+        changes[RoomKeys.ForVehicle(seat.Number, RoomKeys.Destroyer)] = by;
     }
 
     /// <summary>
     /// Rate limit for damage. Each hit uses up the time that the best weapons would need for the same damage. Unused time is saved for a
     /// few seconds, because several hits can arrive together after a lag.
     /// </summary>
-    private bool IsDamagePossible(Seat shooter, int force, double now)
+    private bool IsDamagePossible(Participant shooter, int force, double now)
     {
         if (force < 0 || force > Level.MaxHitDamage) return false;
         var mayFireSince = Math.Max(now - BattleLevel.LongestSilence, StartsAt - ClockTolerance) - Level.SalvoSeconds;
@@ -117,13 +117,13 @@ internal sealed partial class Referee
     }
 
     /// <summary>Whether the client may write a wreck's position: its driver may, or the room's master once nobody drives it.</summary>
-    private bool MayWriteWreckPosition(Session writer, Seat? wreck)
+    private bool MayWriteWreckPosition(Session writer, Participant? wreck)
     {
         if (wreck is not { IsAlive: false }) return false;
         var isAbandoned = wreck.Vehicle is { Owner: 0 };
         return IsDriver(writer, wreck) || isAbandoned && room.Members[0] == writer;
     }
 
-    private static bool MaySetOnFire(Session writer, Seat? target, double now) =>
+    private static bool MaySetOnFire(Session writer, Participant? target, double now) =>
         target?.LastHit is ({ } shooter, var at) && now < at + IgnitionSeconds && IsDriver(writer, shooter);
 }

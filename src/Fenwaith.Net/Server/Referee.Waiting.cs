@@ -40,7 +40,7 @@ internal sealed partial class Referee
         var held = GetBot(slot);
         if (bot == "")
         {
-            if (held == "" || _nextSeats.Length > 0) return true; // the starting list leaves this bot out
+            if (held == "" || _nextParticipants.Length > 0) return true; // the starting list leaves this bot out
             var host = PlayerNames.HostOf(held);
             return host == writer.Actor || room.Find(host) == null;
         }
@@ -55,7 +55,7 @@ internal sealed partial class Referee
     /// <summary>Reads a starting list, which must contain all players and bots of this room and no others.</summary>
     /// <returns>The participants; empty if the battle can't begin with this list. Honest clients then try again, because a player may have
     /// just joined.</returns>
-    private Seat[] FindSeats(Session writer, string list, double now)
+    private Participant[] FindParticipants(Session writer, string list, double now)
     {
         var waitsSince = IsWar ? room.Properties[RoomKeys.MadeAt].Double : writer.JoinedRoomAt;
         var isTime = now >= waitsSince + BattleStart.StartGameWithMinPlayersInTime - ClockTolerance
@@ -64,7 +64,7 @@ internal sealed partial class Referee
         if (!isTime || records.Length > RoomKeys.Players) return [];
         var players = Array.ConvertAll(records, FindPlayer);
         var bots = RoomKeys.Bots.Select(GetBot).Where(static bot => bot != "").ToArray();
-        var seats = new Seat[records.Length];
+        var seats = new Participant[records.Length];
         for (var i = 0; i < records.Length; i++)
         {
             var record = records[i];
@@ -109,7 +109,7 @@ internal sealed partial class Referee
     /// <summary>
     /// Whether a player may be missing from the list, because they haven't announced their vehicle yet or there is no place for them.
     /// </summary>
-    private bool MayBeMissing(Session member, Seat[] seats)
+    private bool MayBeMissing(Session member, Participant[] seats)
     {
         if (!PlayerNames.IsRecord(member.Name)) return true;
         if (!IsWar) return seats.Length == RoomKeys.Players && !Array.Exists(seats, static seat => seat.IsBot);

@@ -8,23 +8,23 @@ namespace Fenwaith.Net;
 internal sealed partial class Referee(ServerRoom room)
 {
     /// <summary>The participants in order of their numbers; and the participants of a starting list that hasn't taken effect yet.</summary>
-    private Seat[] _seats = [], _nextSeats = [];
+    private Participant[] _participants = [], _nextParticipants = [];
     private double _beganAt;
 
-    public bool HasBegun => _seats.Length > 0;
+    public bool HasBegun => _participants.Length > 0;
 
     /// <summary>Whether this is a clan war, whose sides and vehicles the clans have agreed on.</summary>
     public bool IsWar => room.Properties.GetValueOrDefault(RoomKeys.IsWar).Int == 1;
     private BattleLevel Level => field ??= BattleLevel.Of(IsWar ? -1 : room.Properties.GetValueOrDefault(RoomKeys.Level).Int);
 
-    public bool IsOnList(string user) => Array.Exists(_seats, seat => seat.User == user);
+    public bool IsOnList(string user) => Array.Exists(_participants, seat => seat.User == user);
 
     /// <summary>Whether a battle's room may be created with these properties.</summary>
     public static bool MayCreate(Dictionary<string, Value> properties)
     {
         foreach (var (key, value) in properties)
         {
-            if (RoomKeys.Find(key, out _) is not { Writer: KeyWriter.Maker or KeyWriter.Waiting } row || !row.Fits(value)) return false;
+            if (RoomKeys.Find(key, out _) is not { Writer: KeyWriter.Maker or KeyWriter.Waiting } row || !row.IsValid(value)) return false;
             var isEmpty = value is { Int: 0, Double: 0, Text: "" };
             if (!isEmpty && row is { Writer: KeyWriter.Waiting, Name: not RoomKeys.IsClosed }) return false;
         }
@@ -49,26 +49,26 @@ internal sealed partial class Referee(ServerRoom room)
         var isStart = list != "";
         // A user may be in the room twice under the same name. Only keep one entry, because a list with duplicates is never valid.
         if (isStart) changes[RoomKeys.StartingList] = list = string.Join(Separator.Line, list.Split(Separator.Line).Distinct());
-        _nextSeats = isStart ? FindSeats(writer, list, now) : [];
-        if (isStart && _nextSeats.Length == 0) return false;
+        _nextParticipants = isStart ? FindParticipants(writer, list, now) : [];
+        if (isStart && _nextParticipants.Length == 0) return false;
         foreach (var (key, value) in changes)
         {
-            if (RoomKeys.Find(key, out var vehicle) is not { } row || !row.Fits(value)) return false;
+            if (RoomKeys.Find(key, out var vehicle) is not { } row || !row.IsValid(value)) return false;
             if (row.Later == KeyChange.Nothing && HasOtherValue(key, value)) return false;
             var may = row.Writer switch
             {
                 KeyWriter.Waiting => !HasBegun && MayWriteBeforeBattle(writer, row.Name, key, value, changes, now),
                 KeyWriter.Fighter when isStart => IsInitialValue(row.Name, value),
                 KeyWriter.Fighter => IsOnList(writer.User!) && MayWriteInBattle(writer, row.Name, value, changes, now),
-                KeyWriter.Driver when row.Name == RoomKeys.Rest => MayWriteWreckPosition(writer, Find(vehicle)),
-                KeyWriter.Driver when IsDriver(writer, Find(vehicle)) => true,
-                KeyWriter.Driver when row.Name == RoomKeys.Burns && value.Text == RoomKeys.Yes => MaySetOnFire(writer, Find(vehicle), now),
+                KeyWriter.Driver when row.Name == RoomKeys.Rest => MayWriteWreckPosition(writer, FindParticipant(vehicle)),
+                KeyWriter.Driver when IsDriver(writer, FindParticipant(vehicle)) => true,
+                KeyWriter.Driver when row.Name == RoomKeys.Burns && value.Text == RoomKeys.Yes => MaySetOnFire(writer, FindParticipant(vehicle), now),
                 _ => false,
             };
             if (!may) return false;
         }
         if (isStart && !_initialKeys.All(changes.ContainsKey)) return false;
-        foreach (var seat in _nextSeats) changes[RoomKeys.Of(seat.Number, RoomKeys.BroughtBy)] = seat.Actor;
+        foreach (var seat in _nextParticipants) changes[RoomKeys.ForVehicle(seat.Number, RoomKeys.SpawnedBy)] = seat.Actor;
         return true;
     }
 
@@ -78,21 +78,21 @@ internal sealed partial class Referee(ServerRoom room)
 
     /// <summary>Updates the battle after these room properties have changed.</summary>
     /// <returns>Other properties that changed as a result; null if there are none.</returns>
-    public Dictionary<string, Value>? Follow(Dictionary<string, Value> changes, double now)
+    public Dictionary<string, Value>? OnPropertiesChanged(Dictionary<string, Value> changes, double now)
     {
-        if (_nextSeats.Length > 0)
+        if (_nextParticipants.Length > 0)
         {
-            _seats = _nextSeats;
+            _participants = _nextParticipants;
             _beganAt = now;
-            _nextSeats = [];
+            _nextParticipants = [];
         }
         _hasBeenClosed |= changes.GetValueOrDefault(RoomKeys.IsClosed).Int != 0;
         return ApplyReportedDamage(changes, now);
     }
 
-    private Seat? Find(int number) => number > 0 && number <= _seats.Length ? _seats[number - 1] : null;
+    private Participant? FindParticipant(int number) => number > 0 && number <= _participants.Length ? _participants[number - 1] : null;
 
     /// <summary>Whether the client drives the vehicle, or created it and may therefore take it back at any time.</summary>
-    private static bool IsDriver(Session session, Seat? seat) =>
+    private static bool IsDriver(Session session, Participant? seat) =>
         seat?.Vehicle is { } vehicle && (vehicle.Owner == session.Actor || vehicle.Creator == session.User);
 }

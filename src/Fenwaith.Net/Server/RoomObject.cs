@@ -15,7 +15,7 @@ internal sealed class RoomObject(int view, string maker, byte[] announcement)
     public byte[] CreationData => announcement;
 
     /// <summary>The participant whose vehicle this object is; null outside battles.</summary>
-    public Seat? Seat { get; set; }
+    public Participant? Participant { get; set; }
 
     /// <summary>Number of the player who drives the object; 0 if they have left.</summary>
     public int Owner { get; set; }

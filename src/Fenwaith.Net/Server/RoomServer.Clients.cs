@@ -9,7 +9,7 @@ public sealed partial class RoomServer
     private const int ShortText = 64, SignInFields = 8, MaxPlayerConnections = 3;
     private const double SecondsBetweenChecks = 2, FrozenSeconds = 10;
 
-    private const string Unknown = "has an account that couldn't be loaded: ";
+    private const string AccountLoadError = "has an account that couldn't be loaded: ";
 
     private Task<IReadOnlySet<string>>? _endedLogins;
     private double _nextLoginCheck, _nextClientCheck;
@@ -18,7 +18,7 @@ public sealed partial class RoomServer
     {
         var sent = reader.Double();
         if (reader.HasFailed) return false;
-        var pong = Begin(RecordKind.Pong);
+        var pong = BeginRecord(RecordKind.Pong);
         pong.Double(sent);
         pong.Double(_now);
         _link.Send(session.Peer, pong.Written, reliable: false);
@@ -49,13 +49,13 @@ public sealed partial class RoomServer
         session.PreviousConnection = previous;
         session.Connection = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)) | 1;
         _connections[session.Connection] = session;
-        var answer = session.IsHost ? Task.FromResult<string?>(session.Login) : Ask(SignIn.Of(session.Login, values));
+        var answer = session.IsHost ? Task.FromResult<string?>(session.Login) : CheckSignIn(SignIn.FromValues(session.Login, values));
         _signInChecks.Add((session, answer));
         return true;
     }
 
     /// <summary>Makes sure that an exception always ends up in the task, even if it is thrown synchronously.</summary>
-    private async Task<string?> Ask(SignIn signIn) => await _settings.Accounts.Check(signIn);
+    private async Task<string?> CheckSignIn(SignIn signIn) => await _settings.Accounts.CheckSignIn(signIn);
 
     /// <summary>Finds the secret of a login. All bot hosts share one key, but each has its own name.</summary>
     private async ValueTask<byte[]?> FindSecret(string login)
@@ -67,7 +67,7 @@ public sealed partial class RoomServer
         }
         catch (Exception error)
         {
-            _log.Tell(_now, client: null, Unknown, error.Message);
+            _log.Write(_now, client: null, AccountLoadError, error.Message);
             return null;
         }
     }
@@ -82,7 +82,7 @@ public sealed partial class RoomServer
             if (answer.IsFaulted)
             {
                 var error = answer.Exception.GetBaseException();
-                _log.Tell(_now, session.Peer, "has an account that couldn't be checked: ", error.Message);
+                _log.Write(_now, session.Peer, "has an account that couldn't be checked: ", error.Message);
             }
             if (IsConnected(session)) Admit(session, answer.IsCompletedSuccessfully ? answer.Result : null);
         }
@@ -97,7 +97,7 @@ public sealed partial class RoomServer
         if (_endedLogins is { IsCompleted: true } answer)
         {
             _endedLogins = null;
-            if (answer.IsFaulted) _log.Tell(_now, client: null, Unknown, answer.Exception.GetBaseException().Message);
+            if (answer.IsFaulted) _log.Write(_now, client: null, AccountLoadError, answer.Exception.GetBaseException().Message);
             else if (answer.Result is { Count: > 0 } ended)
             {
                 var theirs = _sessions.Values.Where(session => ended.Contains(session.Login)).ToArray();
@@ -108,7 +108,7 @@ public sealed partial class RoomServer
         _nextLoginCheck = _now + SecondsBetweenChecks;
         _endedLogins = Look();
 
-        async Task<IReadOnlySet<string>> Look() => await _settings.Accounts.Ended();
+        async Task<IReadOnlySet<string>> Look() => await _settings.Accounts.GetEndedLogins();
     }
 
     private void CheckClients()
@@ -129,7 +129,7 @@ public sealed partial class RoomServer
         {
             if (IsAwake(sleeper) || sleeper.Room is not { } room || room.Members.Find(IsAwake) is not { } heir) continue;
             foreach (var made in room.Objects.Values)
-                if (made.Owner == sleeper.Actor && made is { AllowsTakeover: true, Seat.IsAlive: true }) Give(room, made, heir);
+                if (made.Owner == sleeper.Actor && made is { AllowsTakeover: true, Participant.IsAlive: true }) TransferOwnership(room, made, heir);
         }
 
         bool IsAwake(Session session) => _now < session.LastMessageAt + FrozenSeconds;
@@ -141,13 +141,13 @@ public sealed partial class RoomServer
         if (user == null || !IsNameAllowed(session, session.Name))
         {
             var why = user == null ? "its sign-in is invalid" : "its name doesn't match its account";
-            _log.Tell(_now, session.Peer, $"was rejected: {why}.");
+            _log.Write(_now, session.Peer, $"was rejected: {why}.");
             Refuse(session, LossCause.SignInRefused);
             return;
         }
         if (!session.IsHost) LimitConnections(session);
         OnSignedIn(session);
-        var welcome = Begin(RecordKind.Welcome);
+        var welcome = BeginRecord(RecordKind.Welcome);
         welcome.Long(session.Connection);
         welcome.Double(_now);
         Send(session);
@@ -160,7 +160,7 @@ public sealed partial class RoomServer
     private void LimitConnections(Session newest)
     {
         var others = _sessions.Values.Where(IsOther).ToList();
-        if (others.Count >= MaxPlayerConnections) Refuse(others.MinBy(static session => session.Since)!, LossCause.TurnedOut);
+        if (others.Count >= MaxPlayerConnections) Refuse(others.MinBy(static session => session.ConnectedAt)!, LossCause.TurnedOut);
 
         bool IsOther(Session session) =>
             session.User == newest.User && session != newest && !session.IsHost && session.Connection != newest.PreviousConnection;
@@ -180,13 +180,13 @@ public sealed partial class RoomServer
         if (reader.HasFailed) return false;
         if (!IsNameAllowed(session, name))
         {
-            _log.Tell(_now, session.Peer, "can't change its name: the new one doesn't match its account or its side.");
+            _log.Write(_now, session.Peer, "can't change its name: the new one doesn't match its account or its side.");
             return true;
         }
         session.Name = name;
         if (session.Room is null or { Name: Wire.LobbyRoom }) return true;
         session.CountNameChange();
-        var change = Begin(RecordKind.NameChanged);
+        var change = BeginRecord(RecordKind.NameChanged);
         change.Int(session.Actor);
         change.Text(name);
         SendToRoom(session.Room);

@@ -80,7 +80,7 @@ public sealed partial class RoomServer
         if (_now >= _nextChatCall && _chatCalls.Count > 0)
         {
             _nextChatCall = _now + SecondsBetweenChatCalls;
-            foreach (var (menu, (caller, call, onlyOne)) in _chatCalls) Call(menu, caller, call, except: onlyOne);
+            foreach (var (menu, (caller, call, onlyOne)) in _chatCalls) SendMenuCall(menu, caller, call, except: onlyOne);
             _chatCalls.Clear();
         }
         while (_now >= _nextMenuCall && _menuCalls.TryDequeue(out var next, out var turn))
@@ -92,7 +92,7 @@ public sealed partial class RoomServer
                 continue;
             }
             caller.HasQueuedMenuCall = false;
-            if (caller.Room is { Name: Wire.LobbyRoom } menu) Call(menu, caller, call, except: caller);
+            if (caller.Room is { Name: Wire.LobbyRoom } menu) SendMenuCall(menu, caller, call, except: caller);
         }
     }
 
@@ -104,10 +104,10 @@ public sealed partial class RoomServer
     {
         if (!_chatCalls.TryGetValue(menu, out var line) || line.Caller != leaver) return;
         _chatCalls.Remove(menu);
-        Call(menu, leaver, line.Call, except: line.OnlyOne);
+        SendMenuCall(menu, leaver, line.Call, except: line.OnlyOne);
     }
 
-    private void Call(ServerRoom menu, Session caller, byte[] call, Session? except)
+    private void SendMenuCall(ServerRoom menu, Session caller, byte[] call, Session? except)
     {
         caller.LastMenuCallAt = _now;
         var seconds = menu.Members.Count * (double)(RecordCost + call.Length) / MenuBytesPerSecond;

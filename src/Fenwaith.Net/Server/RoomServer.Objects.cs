@@ -18,7 +18,7 @@ public sealed partial class RoomServer
         var view = reader.Int();
         var start = reader.Position;
         var path = reader.Text();
-        var (position, rotation) = (reader.Vector(), reader.Turn());
+        var (position, rotation) = (reader.Vector(), reader.Rotation());
         var given = reader.Values();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room) return true;
@@ -32,7 +32,7 @@ public sealed partial class RoomServer
         var mayStandHere = room.Name != Wire.LobbyRoom && path.StartsWith(Wire.ObjectPathPrefix, StringComparison.Ordinal);
         if (!mayStandHere || announcement.Length > Wire.MaxObjectBytes || !room.HasPlaceForObject(session.User!))
         {
-            _log.Tell(_now, session.Peer,
+            _log.Write(_now, session.Peer,
                 "can't create an object: its type isn't allowed in this room, it's too large, or there are too many.");
             return true;
         }
@@ -43,21 +43,21 @@ public sealed partial class RoomServer
         };
         if (room.Referee?.TryAddVehicle(session, made, given, _now) == false)
         {
-            _log.Tell(_now, session.Peer, "can't create a vehicle: it isn't on the starting list, or is in the battle already.");
+            _log.Write(_now, session.Peer, "can't create a vehicle: it isn't on the starting list, or is in the battle already.");
             return true;
         }
-        made.AllowsTakeover = made.Seat is { IsBot: true }; // the bot's client may leave at any time
+        made.AllowsTakeover = made.Participant is { IsBot: true }; // the bot's client may leave at any time
         room.Objects.Add(view, made);
         WriteObject(made, isReceivers: false);
         SendToRoom(room, except: session);
-        if (made.Seat != null) Change(room, Referee.GetInitialProperties(made.Seat));
+        if (made.Participant != null) SetProperties(room, Referee.GetInitialProperties(made.Participant));
         return true;
     }
 
     /// <param name="isReceivers">Whether the receiving client's user created the object, during an earlier connection.</param>
     private void WriteObject(RoomObject made, bool isReceivers)
     {
-        var record = Begin(RecordKind.Created);
+        var record = BeginRecord(RecordKind.Created);
         record.Int(made.ViewId);
         record.Int(made.Owner);
         record.Bool(isReceivers);
@@ -66,7 +66,7 @@ public sealed partial class RoomServer
 
     private void WriteState(RoomObject made)
     {
-        var record = Begin(RecordKind.State);
+        var record = BeginRecord(RecordKind.State);
         record.Int(made.ViewId);
         record.Int(made.SentStateNumber);
         record.Bytes(made.State);
@@ -84,11 +84,11 @@ public sealed partial class RoomServer
         Dictionary<string, Value>? changes = null;
         if (isHit && room.Referee is { } referee)
         {
-            if (target == 0) changes = Hit(session, room, referee, view, given);
+            if (target == 0) changes = ApplyHit(session, room, referee, view, given);
             if (changes == null) return true;
         }
 
-        var call = Begin(RecordKind.Called);
+        var call = BeginRecord(RecordKind.Called);
         call.Int(session.Actor);
         call.Int(view);
         call.Raw(reader.Since(start));
@@ -96,19 +96,19 @@ public sealed partial class RoomServer
         if (target == 0 && room.Name == Wire.LobbyRoom) SendMenuCalls(session);
         else if (target == 0) SendToRoom(room, except: session);
         else if (target != session.Actor && room.Find(target) is { } member) Send(member);
-        if (changes != null) Change(room, changes);
+        if (changes != null) SetProperties(room, changes);
         return true;
     }
 
     /// <returns>The changed room properties; null if the hit was rejected.</returns>
-    private Dictionary<string, Value>? Hit(Session session, ServerRoom room, Referee referee, int shooter, Value[] given)
+    private Dictionary<string, Value>? ApplyHit(Session session, ServerRoom room, Referee referee, int shooter, Value[] given)
     {
         if (given is not [_, { Int: var struck }, { Int: var force }]) return null;
-        if (room.Objects.GetValueOrDefault(shooter)?.Seat is not { } by) return null;
-        if (room.Objects.GetValueOrDefault(struck)?.Seat is not { IsAlive: true } target) return null; // another hit may have destroyed it already
-        var changes = referee.Hit(by, target, force, _now);
+        if (room.Objects.GetValueOrDefault(shooter)?.Participant is not { } by) return null;
+        if (room.Objects.GetValueOrDefault(struck)?.Participant is not { IsAlive: true } target) return null; // another hit may have destroyed it already
+        var changes = referee.ApplyHit(by, target, force, _now);
         if (changes == null && force != 0)
-            _log.Tell(_now, session.Peer, "reported a hit that its weapons can't do: ", $"{force} hit points");
+            _log.Write(_now, session.Peer, "reported a hit that its weapons can't do: ", $"{force} hit points");
         return changes;
     }
 
@@ -134,7 +134,7 @@ public sealed partial class RoomServer
         WriteState(made);
         foreach (var member in room.Members)
         {
-            if (member != session) Put(member, member.Unreliable);
+            if (member != session) AddRecord(member, member.Unreliable);
         }
         return true;
     }
@@ -144,10 +144,10 @@ public sealed partial class RoomServer
         var view = reader.Int();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner == session.Actor) return true;
-        if (made.Seat is { IsAlive: false }) return true; // a client that was away doesn't know the wreck's position
+        if (made.Participant is { IsAlive: false }) return true; // a client that was away doesn't know the wreck's position
         if (session.OwnershipRequests.Add(view))
         {
-            var asked = Begin(RecordKind.OwnershipRequested);
+            var asked = BeginRecord(RecordKind.OwnershipRequested);
             asked.Int(view);
             asked.Int(session.Actor);
             SendToRoom(room, except: session);
@@ -155,7 +155,7 @@ public sealed partial class RoomServer
         var mayHave = made.Creator == session.User
             ? made.Owner == 0 || made.AllowsTakeover
             : made.Owner == 0 && made.AllowsTakeover && room.Members[0] == session;
-        if (mayHave) Give(room, made, session);
+        if (mayHave) TransferOwnership(room, made, session);
         return true;
     }
 
@@ -173,18 +173,18 @@ public sealed partial class RoomServer
         var (view, actor) = (reader.Int(), reader.Int());
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner != session.Actor) return true;
-        if (room.Find(actor) is { } heir && heir.OwnershipRequests.Contains(view)) Give(room, made, heir);
+        if (room.Find(actor) is { } heir && heir.OwnershipRequests.Contains(view)) TransferOwnership(room, made, heir);
         return true;
     }
 
-    private void Give(ServerRoom room, RoomObject made, Session heir)
+    private void TransferOwnership(ServerRoom room, RoomObject made, Session heir)
     {
         made.PreviousOwner = (made.Owner, _now);
         made.Owner = heir.Actor;
         made.NewestStateNumber = heir.NewestStateNumber;
         made.SentStateNumber += MaxStateGap; // the new owner has the object at another position; the gap keeps clients from taking the jump for its speed
         foreach (var member in room.Members) member.OwnershipRequests.Remove(made.ViewId); // players who still want it ask the new owner
-        var record = Begin(RecordKind.OwnerChanged);
+        var record = BeginRecord(RecordKind.OwnerChanged);
         record.Int(made.ViewId);
         record.Int(heir.Actor);
         SendToRoom(room);

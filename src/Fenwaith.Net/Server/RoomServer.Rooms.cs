@@ -59,11 +59,11 @@ public sealed partial class RoomServer
         }
         else if (wanted.MaxPlayers is 0 or > Wire.MaxRoomPlayers) wanted = wanted with { MaxPlayers = Wire.MaxRoomPlayers };
 
-        if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is already in a room.");
-        else if (expected != null && FindRoom(session, expected) is { } match) Enter(session, match);
+        if (session.Room != null) SendFailure(session, RoomFailure.NotNow, "This client is already in a room.");
+        else if (expected != null && FindRoom(session, expected) is { } match) EnterRoom(session, match);
         else if (!_rooms.TryGetValue((session.Version, wanted.Name), out var room)) CreateRoom(session, wanted, properties);
-        else if (request != RecordKind.JoinOrCreate) Fail(session, RoomFailure.NameTaken, $"The room \"{wanted.Name}\" already exists.");
-        else TryEnter(session, room);
+        else if (request != RecordKind.JoinOrCreate) SendFailure(session, RoomFailure.NameTaken, $"The room \"{wanted.Name}\" already exists.");
+        else TryEnterRoom(session, room);
         return true;
     }
 
@@ -84,21 +84,21 @@ public sealed partial class RoomServer
         }
         if (!mayBegin || !room.TryWrite(session.User!, properties))
         {
-            Fail(session, RoomFailure.NotNow, "Players can't create a room with these properties.");
+            SendFailure(session, RoomFailure.NotNow, "Players can't create a room with these properties.");
             return;
         }
         _rooms.Add((room.Version, room.Name), room);
         if (room.IsKept) _platoonRooms.Enqueue((room, _now));
-        Enter(session, room);
+        EnterRoom(session, room);
     }
 
     private bool HandleJoin(Session session, ref WireReader reader)
     {
         var name = reader.Text(Wire.MaxNameBytes);
         if (reader.HasFailed) return false;
-        if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is already in a room.");
-        else if (_rooms.TryGetValue((session.Version, name), out var room)) TryEnter(session, room);
-        else Fail(session, RoomFailure.NoSuchRoom, $"There is no room \"{name}\".");
+        if (session.Room != null) SendFailure(session, RoomFailure.NotNow, "This client is already in a room.");
+        else if (_rooms.TryGetValue((session.Version, name), out var room)) TryEnterRoom(session, room);
+        else SendFailure(session, RoomFailure.NoSuchRoom, $"There is no room \"{name}\".");
         return true;
     }
 
@@ -106,9 +106,9 @@ public sealed partial class RoomServer
     {
         var expected = reader.Properties(most: Wire.MaxSearchKeys);
         if (reader.HasFailed) return false;
-        if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is already in a room.");
-        else if (FindRoom(session, expected) is { } room) Enter(session, room);
-        else Fail(session, RoomFailure.NoMatch, "No room matches.");
+        if (session.Room != null) SendFailure(session, RoomFailure.NotNow, "This client is already in a room.");
+        else if (FindRoom(session, expected) is { } room) EnterRoom(session, room);
+        else SendFailure(session, RoomFailure.NoMatch, "No room matches.");
         return true;
     }
 
@@ -128,25 +128,25 @@ public sealed partial class RoomServer
     {
         // The client may no longer be in a room when its request arrives.
         LeaveRoom(session);
-        Begin(RecordKind.Left);
+        BeginRecord(RecordKind.Left);
         Send(session);
         return true;
     }
 
-    private void TryEnter(Session session, ServerRoom room)
+    private void TryEnterRoom(Session session, ServerRoom room)
     {
         // Players of this battle can always rejoin it after losing the connection; nobody else can join once it has begun. Players who come
         // from the menu don't count as rejoining. They no longer have a record as their name.
         var isBack = PlayerNames.IsRecord(session.Name) && room.Referee?.IsOnList(session.User!) == true;
         var isClosed = !room.Settings.IsOpen || room.Referee is { HasBegun: true } && !isBack;
-        if (isClosed) Fail(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
-        else if (!isBack && !room.HasPlace(FindReplaced(session))) Fail(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
-        else Enter(session, room);
+        if (isClosed) SendFailure(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
+        else if (!isBack && !room.HasPlace(FindReplaced(session))) SendFailure(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
+        else EnterRoom(session, room);
     }
 
-    private void Fail(Session session, RoomFailure failure, string text)
+    private void SendFailure(Session session, RoomFailure failure, string text)
     {
-        var record = Begin(RecordKind.Failed);
+        var record = BeginRecord(RecordKind.Failed);
         record.Byte((byte)failure);
         record.Text(text);
         Send(session);
@@ -159,7 +159,7 @@ public sealed partial class RoomServer
         return previous?.User == session.User ? previous : null;
     }
 
-    private void Enter(Session session, ServerRoom room)
+    private void EnterRoom(Session session, ServerRoom room)
     {
         // Join before the old connection is removed. Otherwise, a room with no other players would be closed.
         session.Room = room;
@@ -171,7 +171,7 @@ public sealed partial class RoomServer
         session.CountNameChange();
         SendRoomState(session, room);
 
-        var joined = Begin(RecordKind.PlayerJoined);
+        var joined = BeginRecord(RecordKind.PlayerJoined);
         joined.Int(session.Actor);
         joined.Text(GetVisibleName(room, session));
         SendToRoom(room, except: session);
@@ -189,7 +189,7 @@ public sealed partial class RoomServer
 
     private void SendRoomState(Session session, ServerRoom room)
     {
-        var record = Begin(RecordKind.Joined);
+        var record = BeginRecord(RecordKind.Joined);
         record.Text(room.Name);
         record.Bool(room.Settings.IsVisible);
         record.Bool(room.Settings.IsOpen);
@@ -220,7 +220,7 @@ public sealed partial class RoomServer
             room.EmptySince = _now;
             // Keep the room, so that players who lost their connection in a battle can see its result, even if all others have left.
             if (isLost || room.Referee is { HasBegun: true }) _emptyRooms.Enqueue((room, _now));
-            else if (!room.IsKept) End(room);
+            else if (!room.IsKept) RemoveRoom(room);
         }
         for (var i = room.Objects.Count - 1; i >= 0; i--)
         {
@@ -229,7 +229,7 @@ public sealed partial class RoomServer
             made.Owner = 0;
             if (!room.KeepsObjects) room.Objects.RemoveAt(i);
         }
-        var left = Begin(RecordKind.PlayerLeft);
+        var left = BeginRecord(RecordKind.PlayerLeft);
         left.Int(session.Actor);
         SendToRoom(room);
     }
@@ -239,11 +239,11 @@ public sealed partial class RoomServer
         while (_emptyRooms.TryPeek(out var first) && (_now >= first.Since + EmptySeconds || _emptyRooms.Count > MaxEmptyRooms))
         {
             _emptyRooms.Dequeue();
-            if (first.Room.Members.Count == 0 && first.Room.EmptySince == first.Since) End(first.Room);
+            if (first.Room.Members.Count == 0 && first.Room.EmptySince == first.Since) RemoveRoom(first.Room);
         }
     }
 
-    private void End(ServerRoom room)
+    private void RemoveRoom(ServerRoom room)
     {
         // A newer room may have the same name by now.
         if (_rooms.GetValueOrDefault((room.Version, room.Name)) == room) _rooms.Remove((room.Version, room.Name));
@@ -264,13 +264,13 @@ public sealed partial class RoomServer
         }
         if (!room.TryWrite(session.User!, changes))
         {
-            _log.Tell(_now, session.Peer, "can't write more room properties: the limit is reached.");
+            _log.Write(_now, session.Peer, "can't write more room properties: the limit is reached.");
             return true;
         }
-        Begin(RecordKind.Changed).Properties(changes);
+        BeginRecord(RecordKind.Changed).Properties(changes);
         SendToRoom(room);
         var hasWaited = room.Referee is { HasBegun: false };
-        if (room.Referee?.Follow(changes, _now) is { } more) Change(room, more);
+        if (room.Referee?.OnPropertiesChanged(changes, _now) is { } more) SetProperties(room, more);
         if (hasWaited && room.IsClosed && changes.ContainsKey(RoomKeys.IsClosed)) _platoonRooms.Enqueue((room, _now));
         if (hasWaited && room.Referee is { HasBegun: true }) _startedBattles.Enqueue((room, _now));
         CallBotsIfComplete(room);
@@ -281,7 +281,7 @@ public sealed partial class RoomServer
     {
         if (changes.Keys.FirstOrDefault(static key => RoomKeys.Find(key, out _) == null) is { } unknown)
         {
-            _log.Tell(_now, session.Peer, $"tried to write a key without a row in {nameof(RoomKeys)}: ", ServerLog.Plain(unknown));
+            _log.Write(_now, session.Peer, $"tried to write a key without a row in {nameof(RoomKeys)}: ", ServerLog.ToPrintable(unknown));
             return;
         }
         // Some rejected writes are normal. Before a battle starts, honest clients repeat their requests. During it, two players may hit the
@@ -289,7 +289,7 @@ public sealed partial class RoomServer
         // report a fire on a bot that another client drives by now.
         var isUsual = changes.Keys.Any(MayConflict)
             || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustLostVehicle(session, _now));
-        if (!isUsual) _log.Tell(_now, session.Peer, "tried to write protected keys: ", ServerLog.Plain(string.Join(' ', changes.Keys)));
+        if (!isUsual) _log.Write(_now, session.Peer, "tried to write protected keys: ", ServerLog.ToPrintable(string.Join(' ', changes.Keys)));
     }
 
     /// <summary>Whether two honest players may write this property at the same time, in which case the second write is rejected.</summary>
@@ -297,10 +297,10 @@ public sealed partial class RoomServer
         is { Name: RoomKeys.StartsAt or RoomKeys.Broken or RoomKeys.BurstMine or RoomKeys.Burns };
 
     /// <summary>Writes properties that the server itself has determined.</summary>
-    private void Change(ServerRoom room, Dictionary<string, Value> changes)
+    private void SetProperties(ServerRoom room, Dictionary<string, Value> changes)
     {
         room.TryWrite(user: "", changes);
-        Begin(RecordKind.Changed).Properties(changes);
+        BeginRecord(RecordKind.Changed).Properties(changes);
         SendToRoom(room);
     }
 
@@ -309,9 +309,9 @@ public sealed partial class RoomServer
         while (_platoonRooms.TryPeek(out var first) && _now >= first.Since + PlatoonArrivalSeconds)
         {
             var room = _platoonRooms.Dequeue().Room;
-            if (room is { IsKept: true, Members.Count: 0 }) End(room);
+            if (room is { IsKept: true, Members.Count: 0 }) RemoveRoom(room);
             room.IsKept = false;
-            if (room is { IsClosed: true, Referee.HasBegun: false }) Change(room, new() { [RoomKeys.IsClosed] = 0 });
+            if (room is { IsClosed: true, Referee.HasBegun: false }) SetProperties(room, new() { [RoomKeys.IsClosed] = 0 });
         }
     }
 

@@ -13,10 +13,10 @@ public sealed partial class RoomServer
     private void OnSignedIn(Session session)
     {
         if (!_onlineUntil.ContainsKey(session.User!)) _lastNewcomerAt = _now;
-        Remember(session);
+        MarkOnline(session);
     }
 
-    private void Remember(Session session)
+    private void MarkOnline(Session session)
     {
         var isFighting = session.Room?.Referee is { HasBegun: true };
         _onlineUntil[session.User!] = _now + (isFighting ? BattleStart.ResultsGraceSeconds : BattleStart.OnlineGraceSeconds);
@@ -25,7 +25,7 @@ public sealed partial class RoomServer
     private void UpdateOnlineUsers()
     {
         foreach (var session in _sessions.Values)
-            if (session.User != null) Remember(session);
+            if (session.User != null) MarkOnline(session);
         foreach (var (user, until) in _onlineUntil)
             if (_now >= until) _onlineUntil.Remove(user);
     }
@@ -44,6 +44,6 @@ public sealed partial class RoomServer
     private void CallBotsIfComplete(ServerRoom room)
     {
         var isWaiting = room.Referee is { HasBegun: false } && room.Properties.GetValueOrDefault(RoomKeys.BotsComeAt).Double > _now;
-        if (isWaiting && HasAllOnlineUsers(room)) Change(room, new() { [RoomKeys.BotsComeAt] = _now });
+        if (isWaiting && HasAllOnlineUsers(room)) SetProperties(room, new() { [RoomKeys.BotsComeAt] = _now });
     }
 }

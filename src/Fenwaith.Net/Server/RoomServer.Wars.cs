@@ -23,16 +23,16 @@ public sealed partial class RoomServer
             var (session, room, answer) = _warPlaceLookups[i];
             if (!answer.IsCompleted) continue;
             _warPlaceLookups.RemoveAt(i);
-            if (answer.IsFaulted) _log.Tell(_now, session.Peer, Unknown, answer.Exception.GetBaseException().Message);
-            else if (answer.IsCompletedSuccessfully && answer.Result is { } place && session.Room == room) Place(session, room, place);
+            if (answer.IsFaulted) _log.Write(_now, session.Peer, AccountLoadError, answer.Exception.GetBaseException().Message);
+            else if (answer.IsCompletedSuccessfully && answer.Result is { } place && session.Room == room) ApplyWarPlace(session, room, place);
         }
     }
 
-    private void Place(Session session, ServerRoom room, WarPlace place)
+    private void ApplyWarPlace(Session session, ServerRoom room, WarPlace place)
     {
         session.Side = place.Side;
         if (place.Side == 0 || !IsNameAllowed(session, session.Name)) Kick(session, "has no place in this war");
         // Count the waiting time from the start of the war. Otherwise, players who arrive early could begin it as soon as one enemy joins.
-        else if (place.SecondsToWar > 0) Change(room, new() { [RoomKeys.MadeAt] = _now + place.SecondsToWar });
+        else if (place.SecondsToWar > 0) SetProperties(room, new() { [RoomKeys.MadeAt] = _now + place.SecondsToWar });
     }
 }

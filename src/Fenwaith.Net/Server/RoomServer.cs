@@ -59,7 +59,7 @@ public sealed partial class RoomServer : IDisposable
         _now = now;
         _stepCost = 0;
         SendMenuCalls();
-        while (_stepCost < MaxStepCost && _link.Take(out var peer, out var message) is var what and not LinkEvent.None)
+        while (_stepCost < MaxStepCost && _link.TakeEvent(out var peer, out var message) is var what and not LinkEvent.None)
         {
             Charge(bytes: 0);
             if (what == LinkEvent.Opened) AddSession(peer, Encoding.UTF8.GetString(message));
@@ -95,17 +95,17 @@ public sealed partial class RoomServer : IDisposable
         session.RefillAllowance(_now);
         try
         {
-            Take(session, message);
+            HandleMessage(session, message);
         }
         catch (Exception error)
         {
-            _log.Tell(_now, session.Peer, "sent a message that caused an error: ", $"{error}");
+            _log.Write(_now, session.Peer, "sent a message that caused an error: ", $"{error}");
             Refuse(session, LossCause.TurnedOut);
         }
         _sender = null;
     }
 
-    private void Take(Session session, ReadOnlySpan<byte> message)
+    private void HandleMessage(Session session, ReadOnlySpan<byte> message)
     {
         MessageCount++;
         if (message.Length > Wire.MaxMessageBytes)
@@ -136,7 +136,7 @@ public sealed partial class RoomServer : IDisposable
     private void Charge(int bytes)
     {
         _stepCost += RecordCost + bytes;
-        _sender?.Pay(RecordCost + bytes);
+        _sender?.Charge(RecordCost + bytes);
     }
 
     /// <summary>Handles one record. Returns false if no honest client would send it.</summary>
@@ -175,13 +175,13 @@ public sealed partial class RoomServer : IDisposable
 
     private void Kick(Session session, string why)
     {
-        _log.Tell(_now, session.Peer, $"was disconnected: it {why}.");
+        _log.Write(_now, session.Peer, $"was disconnected: it {why}.");
         Refuse(session, LossCause.TurnedOut);
     }
 
     private void Refuse(Session session, LossCause cause)
     {
-        var record = Begin(RecordKind.Refused);
+        var record = BeginRecord(RecordKind.Refused);
         record.Byte((byte)cause);
         Send(session);
         Close(session);
@@ -199,21 +199,21 @@ public sealed partial class RoomServer : IDisposable
         for (var i = _newcomers.Count - 1; i >= 0; i--)
         {
             var newcomer = _newcomers[i];
-            var isLate = _now > newcomer.Since + HelloSeconds;
+            var isLate = _now > newcomer.ConnectedAt + HelloSeconds;
             if (isLate && newcomer.Connection == 0 && IsConnected(newcomer)) Kick(newcomer, "never sent a handshake");
             if (isLate || newcomer.Connection != 0) _newcomers.RemoveAt(i);
         }
     }
 
     /// <summary>Begins a record. Only one can be written at a time, but it can be sent to several clients.</summary>
-    private WireWriter Begin(RecordKind record)
+    private WireWriter BeginRecord(RecordKind record)
     {
         _record.Clear();
         _record.Record(record);
         return _record;
     }
 
-    private void Send(Session session) => Put(session, session.Reliable);
+    private void Send(Session session) => AddRecord(session, session.Reliable);
 
     private void SendToRoom(ServerRoom room, Session? except = null)
     {
@@ -227,7 +227,7 @@ public sealed partial class RoomServer : IDisposable
     /// Adds the current record to the client's next message, which is sent at the end of this step, or a little later in a crowded room.
     /// Records share a datagram as long as they fit.
     /// </summary>
-    private void Put(Session session, WireWriter message)
+    private void AddRecord(Session session, WireWriter message)
     {
         Charge(_record.Length);
         if (session.Reliable.Length + session.Unreliable.Length == 0) _unflushed.Add(session);

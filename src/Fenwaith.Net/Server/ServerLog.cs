@@ -13,12 +13,12 @@ public sealed class ServerLog(Action<string> write)
     /// <summary>
     /// Reduces a client's text to printable ASCII. Other characters could begin a new line or control the host's terminal.
     /// </summary>
-    public static string Plain(string text) => string.Concat(text.Where(static letter => letter is >= ' ' and <= '~'));
+    public static string ToPrintable(string text) => string.Concat(text.Where(static letter => letter is >= ' ' and <= '~'));
 
     /// <param name="client">The client's number; null if it isn't connected yet. Such events come from other threads.</param>
     /// <param name="what">The kind of event: one of a few fixed texts, never a text from a client.</param>
     /// <param name="detail">Details of this event, such as an error message.</param>
-    public void Tell(double now, int? client, string what, string detail = "")
+    public void Write(double now, int? client, string what, string detail = "")
     {
         lock (_kinds)
         {

@@ -19,7 +19,7 @@ internal sealed class Session(int peer, string login, double since)
 
     /// <summary>The login that the client has connected with. The connection is encrypted with that user's secret.</summary>
     public string Login => login;
-    public double Since { get; } = since;
+    public double ConnectedAt { get; } = since;
 
     /// <summary>
     /// Random id of this connection. If the connection is lost, the client sends the id with its next one to get its place back.
@@ -88,5 +88,5 @@ internal sealed class Session(int peer, string login, double since)
     }
 
     /// <summary>Charges the client for everything that the server reads, searches and sends because of it.</summary>
-    public void Pay(int bytes) => _allowance -= bytes;
+    public void Charge(int bytes) => _allowance -= bytes;
 }

@@ -9,11 +9,11 @@ public sealed class UncheckedAccounts : IAccounts
 
     public ValueTask<byte[]?> FindSecret(string login) => ValueTask.FromResult<byte[]?>([]);
 
-    public ValueTask<string?> Check(SignIn signIn)
+    public ValueTask<string?> CheckSignIn(SignIn signIn)
     {
         var isWellFormed = signIn[SignIn.VersionField] == ClientVersion && signIn[SignIn.UserField] != "";
         return ValueTask.FromResult(isWellFormed ? signIn[SignIn.UserField] : null);
     }
 
-    public ValueTask<IReadOnlySet<string>> Ended() => ValueTask.FromResult<IReadOnlySet<string>>(ImmutableHashSet<string>.Empty);
+    public ValueTask<IReadOnlySet<string>> GetEndedLogins() => ValueTask.FromResult<IReadOnlySet<string>>(ImmutableHashSet<string>.Empty);
 }

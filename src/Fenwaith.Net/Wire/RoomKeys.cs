@@ -27,17 +27,17 @@ public enum KeyChange { Anything, Nothing }
 /// <summary>The rule for one property of a battle room.</summary>
 /// <param name="Name">The key without its number: "hp" for a vehicle's property such as "3*hp", "p" for a numbered one such as
 /// "p7".</param>
-/// <param name="Most">The highest number, or the maximum length of a text.</param>
+/// <param name="Max">The highest number, or the maximum length of a text.</param>
 public sealed record RoomKey(
     string Name, KeyWriter Writer, ValueKind Kind,
-    double Least = 0, double Most = 0, KeyChange Later = KeyChange.Anything)
+    double Min = 0, double Max = 0, KeyChange Later = KeyChange.Anything)
 {
     /// <summary>Whether the value has the right type and is within the limits, no matter who writes it.</summary>
-    internal bool Fits(Value value) => value.Kind == Kind && Kind switch
+    internal bool IsValid(Value value) => value.Kind == Kind && Kind switch
     {
-        ValueKind.Int => value.Int >= Least && value.Int <= Most,
-        ValueKind.Double => value.Double >= Least && value.Double <= Most,
-        ValueKind.Text => value.Text.Length <= Most,
+        ValueKind.Int => value.Int >= Min && value.Int <= Max,
+        ValueKind.Double => value.Double >= Min && value.Double <= Max,
+        ValueKind.Text => value.Text.Length <= Max,
         _ => true,
     };
 }
@@ -55,7 +55,7 @@ public static class RoomKeys
     public const string StartsAt = "st", Result = "gmres", Aim = "aim", FlagA = "flagA", FlagB = "flagB";
     public const string Broken = "broken", BurstMine = Broken + "mine";
 
-    public const string BroughtBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyed = "isdes", Destroyer = "dst", Damage = "da";
+    public const string SpawnedBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyed = "isdes", Destroyer = "dst", Damage = "da";
     public const string Magma = "mh", Mine = "minh", Fire = "burnh", Burns = "burn_info_k";
     public const string IsPremium = "ip", HasWonByFlag = "hce", HasSavedFlag = "hry", Defence = "deck", Taken = "capk", Rest = "rest";
     public const string Shots = "sh", Hits = "hi", Kills = "ki", Spotted = "se", OwnBase = "myck", TheirBase = "enck";
@@ -97,7 +97,7 @@ public static class RoomKeys
         new(IsClosed,      Waiting, Whole,   0,     1),                  // MayWriteBeforeBattle
         new(BotsComeAt,    Waiting, Seconds, 0,     1e12,      Nothing), // ClampTimes
         new(HasBots,       Waiting, Whole,   0,     1),                  // MayWriteBeforeBattle
-        new(StartingList,  Waiting, Text,    0,     FullList,  Nothing), // FindSeats
+        new(StartingList,  Waiting, Text,    0,     FullList,  Nothing), // FindParticipants
 
         new(StartsAt,      Fighter, Seconds, 0,     1e12,      Nothing), // ClampTimes, MayStart
         new(Result,        Fighter, Whole,   1,     4),                  // MayEndAs
@@ -115,7 +115,7 @@ public static class RoomKeys
 
     private static readonly FrozenDictionary<string, RoomKey> _vehicleRules = CreateTable(
     [
-        new(BroughtBy,     Server,  Whole),
+        new(SpawnedBy,     Server,  Whole),
         new(FullHitPoints, Server,  Whole),
         new(HitPoints,     Server,  Whole),
         new(IsDestroyed,   Server,  Whole),
@@ -142,7 +142,7 @@ public static class RoomKeys
     ]);
 
     /// <summary>The key of a vehicle's property.</summary>
-    public static string Of(int vehicle, string name) => string.Create(CultureInfo.InvariantCulture, $"{vehicle}{VehicleSeparator}{name}");
+    public static string ForVehicle(int vehicle, string name) => string.Create(CultureInfo.InvariantCulture, $"{vehicle}{VehicleSeparator}{name}");
 
     /// <summary>Finds the rule for a key; null if there is none.</summary>
     /// <param name="vehicle">The number of the vehicle that the key belongs to; 0 for a property of the room.</param>

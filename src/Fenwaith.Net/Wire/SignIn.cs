@@ -52,7 +52,7 @@ public sealed class SignIn
     /// <summary>
     /// The sign-in that a server has received from a client, after the client has proved that it knows the login's secret.
     /// </summary>
-    internal static SignIn Of(string login, Dictionary<string, string> values) => new(login, [], values);
+    internal static SignIn FromValues(string login, Dictionary<string, string> values) => new(login, [], values);
 
     internal static bool IsHost(string login) => login.StartsWith(HostPrefix, StringComparison.Ordinal);
 }

@@ -66,7 +66,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     }
 
     public Vector3 Vector() => new(Float(), Float(), Float());
-    public Quaternion Turn() => new(Float(), Float(), Float(), Float());
+    public Quaternion Rotation() => new(Float(), Float(), Float(), Float());
 
     public Value Value()
     {

@@ -50,7 +50,7 @@ internal sealed class WireWriter(int capacity = 256)
         Float(value.Z);
     }
 
-    public void Turn(Quaternion value)
+    public void Rotation(Quaternion value)
     {
         Vector(new(value.X, value.Y, value.Z));
         Float(value.W);

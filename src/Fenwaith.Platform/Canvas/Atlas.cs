@@ -12,14 +12,14 @@ internal sealed unsafe class Atlas
 {
     private const int DefaultSide = 2048, MaxSide = 4096;
 
-    /// <param name="Place">Area in the texture, in pixels.</param>
+    /// <param name="Area">Area in the texture, in pixels.</param>
     /// <param name="Offset">Offset from the pen and the top of the line or, for a drawing, from its corner.</param>
-    public readonly record struct Letter(Rectangle Place, Vector2 Offset);
+    public readonly record struct Sprite(Rectangle Area, Vector2 Offset);
 
-    private readonly Dictionary<(FontWeight, int, char), Letter> _letters = [];
-    private readonly Dictionary<(FontWeight, int, char, int), Letter> _outlines = [];
+    private readonly Dictionary<(FontWeight, int, char), Sprite> _glyphs = [];
+    private readonly Dictionary<(FontWeight, int, char, int), Sprite> _outlines = [];
     private readonly Dictionary<(int, int, int), Rectangle> _corners = [];
-    private readonly Dictionary<VectorShape, Letter> _drawings = [];
+    private readonly Dictionary<VectorShape, Sprite> _shapes = [];
     private readonly HashSet<VectorShape> _seenOnce = [];
     private readonly Action _drawQueue;
     private byte[] _pixels = [];
@@ -73,17 +73,17 @@ internal sealed unsafe class Atlas
     public uint Texture => _texture.Id;
 
     /// <summary>Texture coordinates of a plain white point.</summary>
-    public Vector2 White => ToTextureCoordinates(2, 2);
+    public Vector2 WhitePixel => ToTextureCoordinates(2, 2);
 
     /// <summary>Converts pixels to texture coordinates.</summary>
     public Vector2 ToTextureCoordinates(float x, float y) => new Vector2(x, y) / _side;
 
     private void Clear()
     {
-        _letters.Clear();
+        _glyphs.Clear();
         _outlines.Clear();
         _corners.Clear();
-        _drawings.Clear();
+        _shapes.Clear();
         (_x, _y, _rowHeight) = (8, 0, 8);
         var white = new byte[4 * 4 * 4];
         Array.Fill(white, (byte)255);
@@ -138,15 +138,15 @@ internal sealed unsafe class Atlas
     }
 
     /// <param name="size">Line height in window pixels.</param>
-    public Letter Get(FontWeight weight, int size, char character)
+    public Sprite Get(FontWeight weight, int size, char character)
     {
-        if (_letters.TryGetValue((weight, size, character), out var known)) return known;
+        if (_glyphs.TryGetValue((weight, size, character), out var known)) return known;
         int code = character;
         var file = Fonts.Get(weight).File;
         GlyphInfo* glyph;
         fixed (byte* data = file) glyph = Raylib.LoadFontData(data, file.Length, size, &code, 1, FontType.Default);
         var image = glyph->Image;
-        Letter letter = default;
+        Sprite letter = default;
         if (image.Data != null && image.Width > 0 && character != ' ')
         {
             var pixels = new byte[image.Width * image.Height * 4];
@@ -157,14 +157,14 @@ internal sealed unsafe class Atlas
             letter = new(new(x, y, image.Width, image.Height), new(glyph->OffsetX, glyph->OffsetY));
         }
         Raylib.UnloadFontData(glyph, 1);
-        return _letters[(weight, size, character)] = letter;
+        return _glyphs[(weight, size, character)] = letter;
     }
 
     /// <summary>
     /// Returns the dark outline of a letter as a single image, which combines copies of the letter shifted in all eight directions.
     /// </summary>
     /// <param name="reach">Width of the outline in pixels.</param>
-    public Letter GetOutline(FontWeight weight, int size, char character, int reach)
+    public Sprite GetOutline(FontWeight weight, int size, char character, int reach)
     {
         if (_outlines.TryGetValue((weight, size, character, reach), out var known)) return known;
         var (place, offset) = Get(weight, size, character);
@@ -216,7 +216,7 @@ internal sealed unsafe class Atlas
         return _corners[(radius, ring, blur)] = new(left, top, side, side);
     }
 
-    public Letter? Find(in VectorShape drawing) => _drawings.TryGetValue(drawing, out var known) ? known : null;
+    public Sprite? FindShape(in VectorShape drawing) => _shapes.TryGetValue(drawing, out var known) ? known : null;
 
     /// <summary>
     /// Whether a drawing has been seen before, and so is worth storing. While a drawing moves or grows, its parameters are never the same
@@ -229,11 +229,11 @@ internal sealed unsafe class Atlas
         return !_seenOnce.Add(drawing);
     }
 
-    public Letter Add(in VectorShape drawing, Mask mask)
+    public Sprite Add(in VectorShape drawing, Mask mask)
     {
         var (offset, width, height, pixels) = mask.Crop();
         var (x, y) = Allocate(width, height);
         Write(x, y, width, height, pixels);
-        return _drawings[drawing] = new(new(x, y, width, height), offset);
+        return _shapes[drawing] = new(new(x, y, width, height), offset);
     }
 }

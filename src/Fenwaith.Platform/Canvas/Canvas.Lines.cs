@@ -6,8 +6,8 @@ namespace Fenwaith.Platform;
 internal sealed partial class Canvas
 {
     private const float HalfEdge = 0.5f; // half a pixel to each side of an edge
-    private readonly (Vector2 Point, Vector2 Normal)[] _line = new (Vector2, Vector2)[130];
-    private int _length;
+    private readonly (Vector2 Point, Vector2 Normal)[] _outlinePoints = new (Vector2, Vector2)[130];
+    private int _outlineLength;
 
     /// <summary>The mask that shapes are drawn into, or null to draw them to the window.</summary>
     private Mask? _mask;
@@ -77,7 +77,7 @@ internal sealed partial class Canvas
         {
             var corner = new Vector2(MathF.Floor(frame.M31), MathF.Floor(frame.M32));
             drawing = drawing with { Shift = frame.Translation - corner };
-            var kept = _atlas.Find(drawing) ?? (_atlas.IsSeenAgain(drawing) ? CacheShape(drawing) : null);
+            var kept = _atlas.FindShape(drawing) ?? (_atlas.IsSeenAgain(drawing) ? CacheShape(drawing) : null);
             if (kept is { } picture)
             {
                 _quads.Use(_atlas.Texture);
@@ -88,7 +88,7 @@ internal sealed partial class Canvas
         Trace(drawing, frame, color);
     }
 
-    private Atlas.Letter CacheShape(in VectorShape drawing)
+    private Atlas.Sprite CacheShape(in VectorShape drawing)
     {
         _mask = new(drawing);
         Trace(drawing, Matrix3x2.CreateTranslation(drawing.Shift), Color.White);
@@ -116,13 +116,13 @@ internal sealed partial class Canvas
     {
         var (radius, turns) = ((ring.Side - ring.Width) / 2, ring.To - ring.From);
         var steps = Math.Max(2, (int)(turns * Math.Clamp(radius * 1.1f, 14, 96)));
-        _length = 0;
+        _outlineLength = 0;
         for (var i = 0; i <= steps; i++)
         {
             var (sine, cosine) = MathF.SinCos((ring.From + turns * i / steps) * MathF.Tau);
             var outwards = new Vector2(sine, -cosine);
             var place = new Vector2(ring.Side / 2) + outwards * radius;
-            _line[_length++] = (Vector2.Transform(place, frame), Vector2.TransformNormal(outwards, frame));
+            _outlinePoints[_outlineLength++] = (Vector2.Transform(place, frame), Vector2.TransformNormal(outwards, frame));
         }
         Stroke(ring.Width, color, isClosed: false);
     }
@@ -133,7 +133,7 @@ internal sealed partial class Canvas
         var area = 0f;
         for (var i = 0; i < points.Length; i++) area += Engine.Geometry2D.Cross(points[i], points[(i + 1) % points.Length]);
         var sign = area >= 0 ? 1 : -1;
-        _length = 0;
+        _outlineLength = 0;
         for (var i = 0; i < points.Length; i++)
         {
             var back = i > 0 ? points[i] - points[i - 1] : isClosed ? points[i] - points[^1] : points[1] - points[0];
@@ -141,7 +141,7 @@ internal sealed partial class Canvas
             var (before, after) = (Normal(back) * sign, Normal(ahead) * sign);
             var mitre = before + after;
             mitre = mitre.LengthSquared() < 1e-4f ? before : Vector2.Normalize(mitre);
-            _line[_length++] = (points[i], mitre / MathF.Max(Vector2.Dot(mitre, before), 0.35f));
+            _outlinePoints[_outlineLength++] = (points[i], mitre / MathF.Max(Vector2.Dot(mitre, before), 0.35f));
         }
     }
 
@@ -150,14 +150,14 @@ internal sealed partial class Canvas
     private void Fill(Color color)
     {
         var (full, clear) = (Pack(color), Pack(color with { A = 0 }));
-        for (var i = 1; i + 1 < _length; i += 2)
+        for (var i = 1; i + 1 < _outlineLength; i += 2)
         {
-            var last = Inner(Math.Min(i + 2, _length - 1));
+            var last = Inner(Math.Min(i + 2, _outlineLength - 1));
             AddQuad(Inner(0), full, Inner(i), full, Inner(i + 1), full, last, full);
         }
-        for (var i = 0; i < _length; i++) LayBeside(i, -HalfEdge, full, HalfEdge, clear);
+        for (var i = 0; i < _outlineLength; i++) AddEdgeStrip(i, -HalfEdge, full, HalfEdge, clear);
 
-        Vector2 Inner(int i) => _line[i].Point - _line[i].Normal * HalfEdge;
+        Vector2 Inner(int i) => _outlinePoints[i].Point - _outlinePoints[i].Normal * HalfEdge;
     }
 
     private void Stroke(float width, Color color, bool isClosed)
@@ -166,18 +166,18 @@ internal sealed partial class Canvas
         var (core, edge) = (MathF.Max(half - HalfEdge, 0), half + HalfEdge);
         if (half < HalfEdge) color = color.Fade(half / HalfEdge);
         var (full, clear) = (Pack(color), Pack(color with { A = 0 }));
-        for (var i = 0; i + (isClosed ? 0 : 1) < _length; i++)
+        for (var i = 0; i + (isClosed ? 0 : 1) < _outlineLength; i++)
         {
-            LayBeside(i, core, full, edge, clear);
-            if (core > 0) LayBeside(i, -core, full, core, full);
-            LayBeside(i, -edge, clear, -core, full);
+            AddEdgeStrip(i, core, full, edge, clear);
+            if (core > 0) AddEdgeStrip(i, -core, full, core, full);
+            AddEdgeStrip(i, -edge, clear, -core, full);
         }
     }
 
     /// <summary>Draws a strip along one segment of the line, between two distances from it.</summary>
-    private void LayBeside(int piece, float near, uint colorNear, float far, uint colorFar)
+    private void AddEdgeStrip(int piece, float near, uint colorNear, float far, uint colorFar)
     {
-        var (from, to) = (_line[piece], _line[(piece + 1) % _length]);
+        var (from, to) = (_outlinePoints[piece], _outlinePoints[(piece + 1) % _outlineLength]);
         AddQuad(
             from.Point + from.Normal * near, colorNear, from.Point + from.Normal * far, colorFar,
             to.Point + to.Normal * far, colorFar, to.Point + to.Normal * near, colorNear);

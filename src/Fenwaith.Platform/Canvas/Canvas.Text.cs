@@ -41,7 +41,7 @@ internal sealed partial class Canvas
                 var glyph = isShade
                     ? _atlas.GetOutline(letter.Weight, size, letter.Character, reach)
                     : _atlas.Get(letter.Weight, size, letter.Character);
-                if (glyph.Place.Width == 0) continue;
+                if (glyph.Area.Width == 0) continue;
                 var room = right - left - layout.LineWidths[letter.Line] * scale;
                 var start = left + (side < 0 ? 0 : side > 0 ? room : room / 2);
                 var pen = new Vector2(MathF.Round(start + letter.X * scale), MathF.Round(top + layout.LineTops[letter.Line] * scale));
@@ -74,15 +74,15 @@ internal sealed partial class Canvas
         return low;
     }
 
-    private void Draw(in Atlas.Letter glyph, Vector2 at, uint color)
+    private void Draw(in Atlas.Sprite glyph, Vector2 at, uint color)
     {
-        var (right, lower) = (at.X + glyph.Place.Width, at.Y + glyph.Place.Height);
+        var (right, lower) = (at.X + glyph.Area.Width, at.Y + glyph.Area.Height);
         Draw(glyph, at, new(at.X, lower), new(right, lower), new(right, at.Y), color);
     }
 
-    private void Draw(in Atlas.Letter glyph, Vector2 a, Vector2 b, Vector2 c, Vector2 d, uint color)
+    private void Draw(in Atlas.Sprite glyph, Vector2 a, Vector2 b, Vector2 c, Vector2 d, uint color)
     {
-        var (x, y, width, height) = (glyph.Place.X, glyph.Place.Y, glyph.Place.Width, glyph.Place.Height);
+        var (x, y, width, height) = (glyph.Area.X, glyph.Area.Y, glyph.Area.Width, glyph.Area.Height);
         _quads.Add(
             a, _atlas.ToTextureCoordinates(x, y), color,
             b, _atlas.ToTextureCoordinates(x, y + height), color,
@@ -101,10 +101,10 @@ internal sealed partial class Canvas
         foreach (ref readonly var letter in layout.Letters)
         {
             var glyph = _atlas.Get(letter.Weight, size, letter.Character);
-            if (glyph.Place.Width == 0) continue;
+            if (glyph.Area.Width == 0) continue;
             var left = letter.X - layout.LineWidths[letter.Line] * share + glyph.Offset.X * unit;
             var top = layout.Size.Y / 2 - letter.Line * layout.LineHeight - glyph.Offset.Y * unit;
-            var (right, lower) = (left + glyph.Place.Width * unit, top - glyph.Place.Height * unit);
+            var (right, lower) = (left + glyph.Area.Width * unit, top - glyph.Area.Height * unit);
             if (!Seen(new(left, top, 0), out var a) || !Seen(new(left, lower, 0), out var b)) return;
             if (!Seen(new(right, lower, 0), out var c) || !Seen(new(right, top, 0), out var d)) return;
             Draw(glyph, a, b, c, d, Pack(letter.Color is { } own ? own.Fade(label.Color.A) : label.Color));

@@ -92,7 +92,7 @@ internal sealed partial class Canvas
     private void AddPlainQuad(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)
     {
         _quads.Use(_atlas.Texture);
-        var white = _atlas.White;
+        var white = _atlas.WhitePixel;
         _quads.Add(a, white, colorA, b, white, colorB, c, white, colorC, d, white, colorD);
     }
 

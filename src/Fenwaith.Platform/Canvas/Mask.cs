@@ -33,7 +33,7 @@ internal sealed class Mask
     {
         var margin = new Vector2(_margin);
         (a, b, c) = (a + margin, b + margin, c + margin);
-        var (first, second, third) = (At(a), At(b), At(c));
+        var (first, second, third) = (ToFixedPoint(a), ToFixedPoint(b), ToFixedPoint(c));
         var area = Cross(first, second, third);
         if (area == 0) return;
         if (area < 0) (second, third, strengthB, strengthC, area) = (third, second, strengthC, strengthB, -area);
@@ -53,7 +53,7 @@ internal sealed class Mask
             }
     }
 
-    private static (long X, long Y) At(Vector2 point) => ((long)MathF.Round(point.X * StepsPerPixel), (long)MathF.Round(point.Y * StepsPerPixel));
+    private static (long X, long Y) ToFixedPoint(Vector2 point) => ((long)MathF.Round(point.X * StepsPerPixel), (long)MathF.Round(point.Y * StepsPerPixel));
 
     private static long Cross((long X, long Y) a, (long X, long Y) b, (long X, long Y) c) =>
         (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);

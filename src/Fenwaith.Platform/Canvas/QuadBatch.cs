@@ -29,18 +29,18 @@ internal sealed unsafe class QuadBatch
         void main() { o = texture(uPicture, vPicture) * vColour; }
         """;
 
-    private struct Point
+    private struct QuadVertex
     {
-        public Vector2 Place, Picture;
+        public Vector2 Position, TextureCoordinates;
         public uint Color;
     }
 
-    private readonly Point[] _points = new Point[MaxVertices];
+    private readonly QuadVertex[] _vertices = new QuadVertex[MaxVertices];
     private readonly ShaderProgram _program = new(VertexShader, FragmentShader);
     private readonly uint _array, _buffer;
     private readonly Stack<(Vector2 From, Vector2 To)> _clips = [];
-    private readonly Stack<DrawState> _looks = [];
-    private DrawState _look = new(default, Zoom: 1, Strength: 1);
+    private readonly Stack<DrawState> _savedStates = [];
+    private DrawState _state = new(default, Zoom: 1, Opacity: 1);
     private int _count;
 
     /// <summary>Raised before drawing, when textures have to be complete. The argument is true if they are drawn stretched.</summary>
@@ -50,19 +50,19 @@ internal sealed unsafe class QuadBatch
     public bool IsStretched { get; set; }
 
     /// <summary>Offset, scale and opacity of everything that is added.</summary>
-    private readonly record struct DrawState(Vector2 Move, float Zoom, float Strength)
+    private readonly record struct DrawState(Vector2 Move, float Zoom, float Opacity)
     {
-        public Vector2 At(Vector2 place) => place * Zoom + Move;
+        public Vector2 Transform(Vector2 place) => place * Zoom + Move;
     }
 
     public QuadBatch()
     {
         _array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_array);
-        _buffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(Point), dynamic: true);
-        Rlgl.SetVertexAttribute(0, 4, 0x1406, false, sizeof(Point), 0);
+        _buffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(QuadVertex), dynamic: true);
+        Rlgl.SetVertexAttribute(0, 4, 0x1406, false, sizeof(QuadVertex), 0);
         Rlgl.EnableVertexAttribute(0);
-        Rlgl.SetVertexAttribute(1, 4, 0x1401, true, sizeof(Point), 16);
+        Rlgl.SetVertexAttribute(1, 4, 0x1401, true, sizeof(QuadVertex), 16);
         Rlgl.EnableVertexAttribute(1);
         Rlgl.DisableVertexArray();
     }
@@ -70,40 +70,40 @@ internal sealed unsafe class QuadBatch
     /// <summary>Starts to fade and scale everything around a point, until <see cref="EndFade"/> is called. Can be nested.</summary>
     public void BeginFade(Vector2 middle, float zoom, float strength)
     {
-        _looks.Push(_look);
-        Show(new(_look.At(middle * (1 - zoom)), _look.Zoom * zoom, _look.Strength * strength));
+        _savedStates.Push(_state);
+        Show(new(_state.Transform(middle * (1 - zoom)), _state.Zoom * zoom, _state.Opacity * strength));
     }
 
-    public void EndFade() => Show(_looks.Pop());
+    public void EndFade() => Show(_savedStates.Pop());
 
     private void Show(in DrawState look)
     {
-        if (_look == look) return;
+        if (_state == look) return;
         Draw();
-        _look = look;
+        _state = look;
     }
 
     /// <summary>Whether anything between two y positions is visible.</summary>
     public bool IsVisible(float top, float bottom) =>
-        !_clips.TryPeek(out var clip) || (_look.At(new(0, bottom)).Y > clip.From.Y && _look.At(new(0, top)).Y < clip.To.Y);
+        !_clips.TryPeek(out var clip) || (_state.Transform(new(0, bottom)).Y > clip.From.Y && _state.Transform(new(0, top)).Y < clip.To.Y);
 
     /// <summary>Starts to clip everything to a box, until <see cref="EndClip"/> is called. Can be nested.</summary>
     public void BeginClip((Vector2 From, Vector2 To) box)
     {
         Draw();
-        box = (_look.At(box.From), _look.At(box.To));
+        box = (_state.Transform(box.From), _state.Transform(box.To));
         _clips.Push(_clips.TryPeek(out var outer) ? (Vector2.Max(box.From, outer.From), Vector2.Min(box.To, outer.To)) : box);
-        Clip();
+        ApplyClip();
     }
 
     public void EndClip()
     {
         Draw();
         _clips.Pop();
-        Clip();
+        ApplyClip();
     }
 
-    private void Clip()
+    private void ApplyClip()
     {
         if (!_clips.TryPeek(out var box))
         {
@@ -131,28 +131,28 @@ internal sealed unsafe class QuadBatch
         Vector2 d, Vector2 pictureD, uint colorD)
     {
         if (_count + 6 > MaxVertices) Draw();
-        _points[_count++] = new() { Place = a, Picture = pictureA, Color = colorA };
-        _points[_count++] = new() { Place = b, Picture = pictureB, Color = colorB };
-        _points[_count++] = new() { Place = c, Picture = pictureC, Color = colorC };
-        _points[_count++] = _points[_count - 4];
-        _points[_count++] = _points[_count - 3];
-        _points[_count++] = new() { Place = d, Picture = pictureD, Color = colorD };
+        _vertices[_count++] = new() { Position = a, TextureCoordinates = pictureA, Color = colorA };
+        _vertices[_count++] = new() { Position = b, TextureCoordinates = pictureB, Color = colorB };
+        _vertices[_count++] = new() { Position = c, TextureCoordinates = pictureC, Color = colorC };
+        _vertices[_count++] = _vertices[_count - 4];
+        _vertices[_count++] = _vertices[_count - 3];
+        _vertices[_count++] = new() { Position = d, TextureCoordinates = pictureD, Color = colorD };
     }
 
     public void Draw()
     {
         if (_count == 0) return;
-        Drawing?.Invoke(IsStretched || _look.Zoom != 1);
+        Drawing?.Invoke(IsStretched || _state.Zoom != 1);
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.EnableColorBlend();
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
         _program.Use();
         _program.Set("uScale", new Vector2(2f / Raylib.GetRenderWidth(), 2f / Raylib.GetRenderHeight()));
-        _program.Set("uLook", new Vector4(_look.Move, _look.Zoom, _look.Strength));
+        _program.Set("uLook", new Vector4(_state.Move, _state.Zoom, _state.Opacity));
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(_texture);
-        fixed (Point* data = _points) Rlgl.UpdateVertexBuffer(_buffer, data, _count * sizeof(Point), 0);
+        fixed (QuadVertex* data = _vertices) Rlgl.UpdateVertexBuffer(_buffer, data, _count * sizeof(QuadVertex), 0);
         Rlgl.EnableVertexArray(_array);
         Rlgl.DrawVertexArray(0, _count);
         Rlgl.DisableVertexArray();

@@ -7,13 +7,13 @@ internal sealed unsafe class BlendedTriangles
 {
     private const int MaxVertices = 48000;
 
-    public struct Point
+    public struct BlendVertex
     {
         public Vector3 Position;
         public uint Color;
     }
 
-    private readonly Point[] _points = new Point[MaxVertices];
+    private readonly BlendVertex[] _vertices = new BlendVertex[MaxVertices];
     private readonly uint _array, _buffer;
     private int _count;
 
@@ -21,33 +21,33 @@ internal sealed unsafe class BlendedTriangles
     {
         _array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_array);
-        _buffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(Point), dynamic: true);
-        Rlgl.SetVertexAttribute(0, 3, 0x1406, false, sizeof(Point), 0);
+        _buffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(BlendVertex), dynamic: true);
+        Rlgl.SetVertexAttribute(0, 3, 0x1406, false, sizeof(BlendVertex), 0);
         Rlgl.EnableVertexAttribute(0);
-        Rlgl.SetVertexAttribute(1, 4, 0x1401, true, sizeof(Point), 12);
+        Rlgl.SetVertexAttribute(1, 4, 0x1401, true, sizeof(BlendVertex), 12);
         Rlgl.EnableVertexAttribute(1);
         Rlgl.DisableVertexArray();
     }
 
     /// <summary>Packs a colour into four bytes, with the given opacity instead of its own.</summary>
     public static uint Pack(Color color, float opacity) =>
-        Byte(color.R) | Byte(color.G) << 8 | Byte(color.B) << 16 | Byte(opacity) << 24;
+        ToByte(color.R) | ToByte(color.G) << 8 | ToByte(color.B) << 16 | ToByte(opacity) << 24;
 
-    private static uint Byte(float share) => (uint)(Math.Clamp(share, 0, 1) * 255);
+    private static uint ToByte(float share) => (uint)(Math.Clamp(share, 0, 1) * 255);
 
     public void Add(Vector3 a, uint colorA, Vector3 b, uint colorB, Vector3 c, uint colorC)
     {
         if (_count + 3 > MaxVertices) return;
-        _points[_count++] = new() { Position = a, Color = colorA };
-        _points[_count++] = new() { Position = b, Color = colorB };
-        _points[_count++] = new() { Position = c, Color = colorC };
+        _vertices[_count++] = new() { Position = a, Color = colorA };
+        _vertices[_count++] = new() { Position = b, Color = colorB };
+        _vertices[_count++] = new() { Position = c, Color = colorC };
     }
 
     /// <summary>Adds a soft round spot, which is strongest in the middle and fades to nothing at the edge.</summary>
     /// <param name="across">Half of one axis of the spot.</param>
     /// <param name="along">Half of the other axis.</param>
     /// <param name="body">Strength about halfway out, as a fraction of the strength in the middle.</param>
-    public void Spot(Vector3 centre, Vector3 across, Vector3 along, Color color, float strength, int sides, float body)
+    public void AddSpot(Vector3 centre, Vector3 across, Vector3 along, Color color, float strength, int sides, float body)
     {
         var (hot, half, none) = (Pack(color, strength), Pack(color, strength * body), Pack(color, 0));
         var last = across;
@@ -66,7 +66,7 @@ internal sealed unsafe class BlendedTriangles
     /// <summary>
     /// Adds a spot that fades evenly to its edge. It has fewer triangles, because smoke trails consist of hundreds of spots.
     /// </summary>
-    public void Disc(Vector3 centre, Vector3 across, Vector3 along, Color color, float strength, int sides)
+    public void AddDisc(Vector3 centre, Vector3 across, Vector3 along, Color color, float strength, int sides)
     {
         var (hot, none, last) = (Pack(color, strength), Pack(color, 0), centre + across);
         for (var i = 1; i <= sides; i++)
@@ -82,13 +82,13 @@ internal sealed unsafe class BlendedTriangles
 
     /// <summary>Returns all points except the first ones, so that spots can be adjusted after they were added.</summary>
     /// <param name="count">Number of points to skip.</param>
-    public Span<Point> After(int count) => _points.AsSpan(count.._count);
+    public Span<BlendVertex> GetVerticesFrom(int count) => _vertices.AsSpan(count.._count);
 
     /// <summary>Draws and removes everything collected. Set the blend mode and the shader's uniforms first.</summary>
     public void Draw()
     {
         if (_count == 0) return;
-        fixed (Point* data = _points) Rlgl.UpdateVertexBuffer(_buffer, data, _count * sizeof(Point), 0);
+        fixed (BlendVertex* data = _vertices) Rlgl.UpdateVertexBuffer(_buffer, data, _count * sizeof(BlendVertex), 0);
         Rlgl.EnableVertexArray(_array);
         Rlgl.DrawVertexArray(0, _count);
         _count = 0;

@@ -6,10 +6,10 @@ namespace Fenwaith.Platform;
 /// <summary>A mesh on the graphics card. Large meshes are split into several pieces, because indices have only 16 bits.</summary>
 internal sealed unsafe class GpuMesh
 {
-    private const int MaxCorners = 65536, Float = 0x1406, SignedByte = 0x1400, UnsignedByte = 0x1401;
+    private const int MaxVertices = 65536, Float = 0x1406, SignedByte = 0x1400, UnsignedByte = 0x1401;
 
     /// <param name="Sources">Index of each vertex in the mesh, or null if the piece contains all vertices in the same order.</param>
-    private readonly record struct Piece(uint Array, uint Corners, uint PicturePoints, uint Order, int Count, int[]? Sources);
+    private readonly record struct Piece(uint VertexArray, uint VertexBuffer, uint TextureCoordinateBuffer, uint Order, int Count, int[]? Sources);
 
     private readonly List<Piece> _pieces = [];
     private readonly Mesh _mesh;
@@ -19,7 +19,7 @@ internal sealed unsafe class GpuMesh
     public GpuMesh(Mesh mesh)
     {
         (_mesh, _version) = (mesh, mesh.Version);
-        if (mesh.Corners.Length <= MaxCorners)
+        if (mesh.Vertices.Length <= MaxVertices)
         {
             Upload(Array.ConvertAll(mesh.Indices, static index => (ushort)index), sources: null);
             return;
@@ -28,7 +28,7 @@ internal sealed unsafe class GpuMesh
         var order = new List<ushort>();
         for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
         {
-            if (places.Count > MaxCorners - 3) SendPiece();
+            if (places.Count > MaxVertices - 3) SendPiece();
             for (var k = i; k < i + 3; k++)
             {
                 if (!places.TryGetValue(mesh.Indices[k], out var place)) places[mesh.Indices[k]] = place = (ushort)places.Count;
@@ -54,11 +54,11 @@ internal sealed unsafe class GpuMesh
     private void Upload(ushort[] order, int[]? sources)
     {
         if (order.Length == 0) return;
-        var count = sources?.Length ?? _mesh.Corners.Length;
+        var count = sources?.Length ?? _mesh.Vertices.Length;
         var array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         uint corners, indices, points = 0;
-        fixed (Vertex* data = Gather(_mesh.Corners, sources))
+        fixed (Vertex* data = Gather(_mesh.Vertices, sources))
             corners = Rlgl.LoadVertexBuffer(data, count * sizeof(Vertex), dynamic: _mesh.Version > 0);
         fixed (ushort* data = order)
             indices = Rlgl.LoadVertexBufferElement(data, order.Length * sizeof(ushort), dynamic: false);
@@ -97,8 +97,8 @@ internal sealed unsafe class GpuMesh
         _version = _mesh.Version;
         foreach (var piece in _pieces)
         {
-            Update(piece.Corners, Gather(_mesh.Corners, piece.Sources));
-            if (piece.PicturePoints != 0) Update(piece.PicturePoints, Gather(_mesh.TextureCoordinates!, piece.Sources));
+            Update(piece.VertexBuffer, Gather(_mesh.Vertices, piece.Sources));
+            if (piece.TextureCoordinateBuffer != 0) Update(piece.TextureCoordinateBuffer, Gather(_mesh.TextureCoordinates!, piece.Sources));
         }
     }
 
@@ -112,7 +112,7 @@ internal sealed unsafe class GpuMesh
     {
         foreach (var piece in _pieces)
         {
-            Rlgl.EnableVertexArray(piece.Array);
+            Rlgl.EnableVertexArray(piece.VertexArray);
             Rlgl.DrawVertexArrayElements(0, (int)(piece.Count * share + 0.5f), null);
         }
     }
@@ -127,7 +127,7 @@ internal sealed unsafe class GpuMesh
             float y = 1 - (i + 0.5f) / 13, angle = i * 2.399963f, flat = MathF.Sqrt(1 - y * y);
             return new Vector3(flat * MathF.Cos(angle), y, flat * MathF.Sin(angle));
         }).ToArray();
-        var byJoint = _mesh.Corners
+        var byJoint = _mesh.Vertices
             .Where(static corner => corner.Thin == 0)
             .GroupBy(static corner => corner.Joint, static corner => corner.Position)
             .ToDictionary(static group => group.Key, static group => group.ToArray());
@@ -144,10 +144,10 @@ internal sealed unsafe class GpuMesh
     {
         foreach (var piece in _pieces)
         {
-            Rlgl.UnloadVertexArray(piece.Array);
-            Rlgl.UnloadVertexBuffer(piece.Corners);
+            Rlgl.UnloadVertexArray(piece.VertexArray);
+            Rlgl.UnloadVertexBuffer(piece.VertexBuffer);
             Rlgl.UnloadVertexBuffer(piece.Order);
-            if (piece.PicturePoints != 0) Rlgl.UnloadVertexBuffer(piece.PicturePoints);
+            if (piece.TextureCoordinateBuffer != 0) Rlgl.UnloadVertexBuffer(piece.TextureCoordinateBuffer);
         }
     }
 }

@@ -50,7 +50,7 @@ internal static class ParticleMeshes
             builder.UseTintedGlow().Glow = glow;
             builder.Ball(default, Vector3.One, detail, way => Lump(way, seed));
         }
-        var corners = CollectionsMarshal.AsSpan(builder.Corners);
+        var corners = CollectionsMarshal.AsSpan(builder.Vertices);
         for (var i = 0; i < corners.Length; i++)
         {
             var outwards = Vector3.Normalize(corners[i].Position);

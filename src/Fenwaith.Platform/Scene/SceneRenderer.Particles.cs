@@ -128,15 +128,15 @@ internal sealed partial class SceneRenderer
         if (isDust)
         {
             var isSmall = radius < Vector3.Distance(centre, _view.Eye) * SmallSpot;
-            _blended.Disc(centre, across * radius, along * radius, color, strength, isSmall ? 6 : 10);
+            _blended.AddDisc(centre, across * radius, along * radius, color, strength, isSmall ? 6 : 10);
             return;
         }
         var before = _blended.Count;
-        _blended.Spot(centre, across * radius, along * radius, color, strength, SpotSides, body: 0.4f);
+        _blended.AddSpot(centre, across * radius, along * radius, color, strength, SpotSides, body: 0.4f);
         if (radius < 0.5f) return;
         var room = Math.Clamp((centre.Y - GroundHeightBelow(centre)) / radius, 0, 1);
         if (room == 1) return;
-        foreach (ref var point in _blended.After(before))
+        foreach (ref var point in _blended.GetVerticesFrom(before))
             if (point.Position.Y < centre.Y) point.Position.Y = float.Lerp(centre.Y, point.Position.Y, room);
     }
 

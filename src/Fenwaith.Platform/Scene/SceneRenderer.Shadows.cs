@@ -71,7 +71,7 @@ internal sealed partial class SceneRenderer
     private static float GroundHeightBelow(Vector3 point)
     {
         if (Terrain.Active is { Field: { } field }) return field.HeightAt(point.X, point.Z);
-        return Rays.First(point + Vector3.UnitY * 0.5f, -Vector3.UnitY, 60, 1, out var hit) ? hit.Point.Y : 0;
+        return Rays.Raycast(point + Vector3.UnitY * 0.5f, -Vector3.UnitY, 60, 1, out var hit) ? hit.Point.Y : 0;
     }
 
     /// <summary>Draws the soft shadow below an object, which fades as the object rises.</summary>
@@ -79,7 +79,7 @@ internal sealed partial class SceneRenderer
     {
         const float highest = 12;
         var (at, reach) = (shade.Node.Position, new Vector3(shade.Radius));
-        if (!_view.Sees(at - reach - new Vector3(0, highest, 0), at + reach)) return;
+        if (!_view.IsBoxVisible(at - reach - new Vector3(0, highest, 0), at + reach)) return;
         var floor = GroundHeightBelow(at);
         var strength = 0.42f * Math.Clamp(1 - (at.Y - floor) / highest, 0, 1);
         if (strength > 0.02f) AddGroundSpot(at, floor, shade.Radius, _atmosphere.Shadow, strength, body: 0.6f);
@@ -89,8 +89,8 @@ internal sealed partial class SceneRenderer
     private void AddGroundSpot(Vector3 centre, float floor, float radius, Color color, float strength, float body)
     {
         var before = _blended.Count;
-        _blended.Spot(centre, Vector3.UnitX * radius, Vector3.UnitZ * radius, color, strength, SpotSides, body);
-        foreach (ref var point in _blended.After(before)) point.Position = OnGround(new(point.Position.X, point.Position.Z), floor);
+        _blended.AddSpot(centre, Vector3.UnitX * radius, Vector3.UnitZ * radius, color, strength, SpotSides, body);
+        foreach (ref var point in _blended.GetVerticesFrom(before)) point.Position = OnGround(new(point.Position.X, point.Position.Z), floor);
     }
 
     private void DrawBlended(BlendMode mode, float pull)

@@ -6,7 +6,7 @@ internal sealed partial class SceneRenderer
 {
     private const int DomeSides = 32;
     private uint _dome;
-    private int _domeCorners;
+    private int _domeVertexCount;
 
     /// <summary>Draws the sky after the solid objects, because it only fills pixels that are still empty.</summary>
     private void DrawSky()
@@ -16,7 +16,7 @@ internal sealed partial class SceneRenderer
         Rlgl.DisableDepthMask();
         _shaders.Dome.Use();
         Rlgl.EnableVertexArray(_dome);
-        Rlgl.DrawVertexArray(0, _domeCorners);
+        Rlgl.DrawVertexArray(0, _domeVertexCount);
     }
 
     /// <summary>Builds the sky dome from rings, which are closer together at the horizon, where the colour changes most.</summary>
@@ -31,7 +31,7 @@ internal sealed partial class SceneRenderer
                 var (a, b, c, d) = (On(i, low), On(i + 1, low), On(i + 1, high), On(i, high));
                 points.AddRange([a, b, c, a, c, d]);
             }
-        _domeCorners = points.Count;
+        _domeVertexCount = points.Count;
         _dome = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_dome);
         fixed (Vector3* data = points.ToArray()) Rlgl.LoadVertexBuffer(data, points.Count * sizeof(Vector3), dynamic: false);

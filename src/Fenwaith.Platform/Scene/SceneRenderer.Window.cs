@@ -19,7 +19,7 @@ internal sealed partial class SceneRenderer
         if (camera.OrthoHeight > 0) return;
         var open = new Vector2(PlaceHole(camera.TargetSeeThrough, camera, out _holes[0]), PlaceHole(camera.AimSeeThrough, camera, out _holes[1]));
         if (open == default) return;
-        ReadOnlySpan<ShaderProgram> programs = [_shaders.StillHoled, _shaders.StillInHoles, _shaders.JointedHoled, _shaders.JointedInHoles];
+        ReadOnlySpan<ShaderProgram> programs = [_shaders.StaticHoled, _shaders.StaticInHoles, _shaders.SkinnedHoled, _shaders.SkinnedInHoles];
         foreach (var program in programs)
         {
             program.Use();
@@ -49,7 +49,7 @@ internal sealed partial class SceneRenderer
         if (_withHoles.Count == 0) return;
         BeginBlending(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
-        foreach (var seen in _withHoles) Draw(seen, _shaders.StillInHoles, _shaders.JointedInHoles);
+        foreach (var seen in _withHoles) Draw(seen, _shaders.StaticInHoles, _shaders.SkinnedInHoles);
     }
 
     /// <summary>Draws models that are see-through as a whole. Their depth is drawn first, so that only their front is visible.</summary>
@@ -60,16 +60,16 @@ internal sealed partial class SceneRenderer
         Rlgl.EnableDepthMask();
         Rlgl.EnableBackfaceCulling();
         Rlgl.ColorMask(false, false, false, false);
-        foreach (var seen in _seeThrough) Draw(seen, _shaders.Static, _shaders.Jointed);
+        foreach (var seen in _seeThrough) Draw(seen, _shaders.Static, _shaders.Skinned);
         Rlgl.ColorMask(true, true, true, true);
         BeginBlending(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
         foreach (var seen in _seeThrough)
         {
-            _shaders.Jointed.Use();
-            _shaders.Jointed.Set("uOpacity", seen.Model.Opacity);
-            Draw(seen, _shaders.Static, _shaders.Jointed);
+            _shaders.Skinned.Use();
+            _shaders.Skinned.Set("uOpacity", seen.Model.Opacity);
+            Draw(seen, _shaders.Static, _shaders.Skinned);
         }
-        _shaders.Jointed.Set("uOpacity", 0);
+        _shaders.Skinned.Set("uOpacity", 0);
     }
 }

@@ -128,7 +128,7 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
             if (model.Mesh == null || !IsShown(model)) continue;
             var (low, high) = BoxOf(model);
             var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, low, high), _view.Eye);
-            if (distance > model.DrawDistance || !_view.Sees(low, high)) continue;
+            if (distance > model.DrawDistance || !_view.IsBoxVisible(low, high)) continue;
             var mesh = model.Mesh;
             // Simplify the ground less than other models, or roads would look blurred.
             var farness = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_lodFactor) : _lodFactor;
@@ -175,11 +175,11 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
     {
         if (!MayNeedHole(seen))
         {
-            Draw(seen, _atmosphere.HasGrain && seen.Distance < Shaders.GrainReach ? _shaders.Static : _shaders.StillFar, _shaders.Jointed);
+            Draw(seen, _atmosphere.HasGrain && seen.Distance < Shaders.GrainReach ? _shaders.Static : _shaders.StaticFar, _shaders.Skinned);
             return;
         }
         _withHoles.Add(seen);
-        Draw(seen, _shaders.StillHoled, _shaders.JointedHoled);
+        Draw(seen, _shaders.StaticHoled, _shaders.SkinnedHoled);
     }
 
     /// <param name="still">Shader for static solid models whose vertices are in world coordinates.</param>

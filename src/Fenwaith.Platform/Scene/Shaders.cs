@@ -29,7 +29,7 @@ internal sealed class Shaders
 
         """;
 
-    private const string StillNear = "#define STILL\n#define GRAINED\n";
+    private const string StaticNear = "#define STILL\n#define GRAINED\n";
 
     private const string Inputs = """
         layout(location = 0) in vec3 aPosition; layout(location = 1) in vec4 aNormal;
@@ -94,7 +94,7 @@ internal sealed class Shaders
         }
         """;
 
-    private const string Even = "#version 330\nin vec3 vLit; vec3 lit() { return vLit; }\n";
+    private const string Plain = "#version 330\nin vec3 vLit; vec3 lit() { return vLit; }\n";
 
     // Draws layers of blocks, each slightly lighter or darker than the paint, so that large surfaces don't look bare up close. White,
     // painted and level surfaces stay plain, because blocks look like torn paper there.
@@ -205,31 +205,31 @@ internal sealed class Shaders
         """;
 
     /// <summary>For distant static objects.</summary>
-    public ShaderProgram StillFar { get; } = new(Common + "#define STILL\n" + Inputs + Surface, Even + SurfacePixel);
+    public ShaderProgram StaticFar { get; } = new(Common + "#define STILL\n" + Inputs + Surface, Plain + SurfacePixel);
     /// <summary>For static objects near the camera, which show the grain of their surfaces.</summary>
-    public ShaderProgram Static { get; } = new(Common + StillNear + Inputs + Surface, Grained + SurfacePixel);
+    public ShaderProgram Static { get; } = new(Common + StaticNear + Inputs + Surface, Grained + SurfacePixel);
     /// <summary>For static objects with holes that keep something behind them visible.</summary>
-    public ShaderProgram StillHoled { get; } = new(Common + StillNear + Inputs + Surface, Grained + HoledPixel);
+    public ShaderProgram StaticHoled { get; } = new(Common + StaticNear + Inputs + Surface, Grained + HoledPixel);
     /// <summary>For the see-through surface in the holes of static objects.</summary>
-    public ShaderProgram StillInHoles { get; } = new(Common + StillNear + Inputs + Surface, Grained + InHolePixel);
+    public ShaderProgram StaticInHoles { get; } = new(Common + StaticNear + Inputs + Surface, Grained + InHolePixel);
 
     /// <summary>For objects that move or have joints.</summary>
-    public ShaderProgram Jointed { get; } = new(Common + Inputs + Surface, Even + SurfacePixel);
+    public ShaderProgram Skinned { get; } = new(Common + Inputs + Surface, Plain + SurfacePixel);
     /// <summary>For moving objects with holes that keep something behind them visible.</summary>
-    public ShaderProgram JointedHoled { get; } = new(Common + Inputs + Surface, Even + HoledPixel);
+    public ShaderProgram SkinnedHoled { get; } = new(Common + Inputs + Surface, Plain + HoledPixel);
     /// <summary>For the see-through surface in the holes of moving objects.</summary>
-    public ShaderProgram JointedInHoles { get; } = new(Common + Inputs + Surface, Even + InHolePixel);
+    public ShaderProgram SkinnedInHoles { get; } = new(Common + Inputs + Surface, Plain + InHolePixel);
     /// <summary>For solid particles such as smoke and fire, where each particle has its own colour.</summary>
-    public ShaderProgram Particles { get; } = new(Common + "#define PUFFS\n" + Inputs + Surface, Even + SurfacePixel);
+    public ShaderProgram Particles { get; } = new(Common + "#define PUFFS\n" + Inputs + Surface, Plain + SurfacePixel);
     public ShaderProgram Ground { get; } = new(Common + "#define STILL\n#define GROUND\n" + Inputs + Surface, GroundPixel);
 
-    public ShaderProgram Outlined { get; } = new(Common + Inputs + Outline, Even + SurfacePixel);
+    public ShaderProgram Outlined { get; } = new(Common + Inputs + Outline, Plain + SurfacePixel);
 
     /// <summary>For transparent surfaces without a texture.</summary>
     public ShaderProgram Transparent { get; } = new(Common + Inputs + TransparentSurface, TransparentPixel);
     /// <summary>For transparent surfaces with a texture.</summary>
     public ShaderProgram Textured { get; } = new(Common + Inputs + TransparentSurface, PicturePixel);
-    public ShaderProgram Dome { get; } = new(Common + Sky, Even + SurfacePixel);
+    public ShaderProgram Dome { get; } = new(Common + Sky, Plain + SurfacePixel);
     public ShaderProgram Blend { get; } = new(Common + Spots, TransparentPixel);
 
     /// <summary>Passes the camera and the light to all shaders.</summary>
@@ -237,7 +237,7 @@ internal sealed class Shaders
     {
         ReadOnlySpan<ShaderProgram> all =
         [
-            StillFar, Static, StillHoled, StillInHoles, Jointed, JointedHoled, JointedInHoles, Particles, Ground,
+            StaticFar, Static, StaticHoled, StaticInHoles, Skinned, SkinnedHoled, SkinnedInHoles, Particles, Ground,
             Outlined, Transparent, Textured, Dome, Blend,
         ];
         foreach (var program in all)

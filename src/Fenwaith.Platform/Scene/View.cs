@@ -32,7 +32,7 @@ internal readonly struct View
         new(2 / (height * aspect), 0, 0, 0, 0, 2 / height, 0, 0, 0, 0, 2 / Far, 0, 0, 0, -1, 1);
 
     /// <summary>Whether a box may be visible.</summary>
-    public bool Sees(Vector3 low, Vector3 high)
+    public bool IsBoxVisible(Vector3 low, Vector3 high)
     {
         int left = 0, right = 0, under = 0, over = 0, behind = 0;
         for (var i = 0; i < 8; i++)

@@ -30,21 +30,21 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
 
     public void Map(ScriptMap scripts)
     {
-        scripts.Answer(Scripts.ChangePassword, ChangePassword);
-        scripts.Answer(Scripts.ChangeEmail, async call =>
+        scripts.Handle(Scripts.ChangePassword, ChangePassword);
+        scripts.Handle(Scripts.ChangeEmail, async call =>
             TextRules.IsMail(call["nmail"]) ? await SetMail(call, call["nmail"]) : Answers.False);
-        scripts.Answer(Scripts.ChangeNick, call =>
+        scripts.Handle(Scripts.ChangeNick, call =>
             call.WriteLocked(database, (transaction, sender) => ChangeNick(transaction, sender, call)));
-        scripts.Answer(Scripts.SendUserInfo, SendInfo);
-        scripts.Answer(Scripts.ForgotPassword, ResetPassword);
-        scripts.Answer(Scripts.MigrateToGoogle, call =>
+        scripts.Handle(Scripts.SendUserInfo, SendInfo);
+        scripts.Handle(Scripts.ForgotPassword, ResetPassword);
+        scripts.Handle(Scripts.MigrateToGoogle, call =>
             call.WriteLocked(database, (transaction, sender) => LinkService(transaction, sender, call)));
     }
 
     private async Task<ScriptReply> ChangePassword(ScriptCall call)
     {
         if (!TextRules.IsPassword(call["npsw"])) return Answers.False;
-        var print = await Passwords.Print(call["npsw"], call.From);
+        var print = await Passwords.Hash(call["npsw"], call.From);
         return await call.Write(database, async (transaction, sender) =>
         {
             await Accounts.SetPassword(transaction, sender, print);
@@ -79,7 +79,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         if (await accounts.Find(call["ni"]) is not { Mail: { Length: > 0 } mail } account) return Answers.False;
         var about = $"{account.Id}";
         if (!_addressGuessLimiter.MayTry(about, call.From)) return ScriptReply.TooOften; // otherwise, somebody could find the player's address by trying a list
-        if (Cipher.Of(mail).Decipher(call.Raw("mail")) != mail) return Answers.False;
+        if (Cipher.FromPassword(mail).Decrypt(call.GetRaw("mail")) != mail) return Answers.False;
         _addressGuessLimiter.Reset(about, call.From);
         return call.Find("code") is { Length: > 0 } code ? await ResetWithCode(call, account, code) : await SendCode(call, account);
     }
@@ -87,13 +87,13 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     /// <summary>Links an account of another service, with which the player can then sign in here.</summary>
     private static async Task<ScriptReply> LinkService(Transaction transaction, Account sender, ScriptCall call)
     {
-        if (await SignInScripts.Confirmed(transaction, call["goog"]) is not { } id) return ScriptCall.Refuse(call.Script);
-        var kind = call.Whole("acty");
-        var owner = await transaction.Row<string?>(
+        if (await SignInScripts.FindConfirmedId(transaction, call["goog"]) is not { } id) return ScriptCall.Refuse(call.Script);
+        var kind = call.GetInteger("acty");
+        var owner = await transaction.QueryFirst<string?>(
             "SELECT nick FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
         if (owner != null && owner != sender.Nick) return $"{Answers.False} {owner}";
-        await transaction.Do("UPDATE account SET social_kind = @kind, social_id = @id, social_name = @name WHERE id = @account",
-            new { kind, id, name = call.Sanitized("sNick"), account = sender.Id });
+        await transaction.Execute("UPDATE account SET social_kind = @kind, social_id = @id, social_name = @name WHERE id = @account",
+            new { kind, id, name = call.GetSanitized("sNick"), account = sender.Id });
         await SignInScripts.DeleteConfirmation(transaction, call["goog"]);
         return Answers.Ok;
     }
@@ -131,8 +131,8 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     {
         if (!MaySendMail(call, account, account.Mail)) return ScriptReply.TooOften;
         var code = RandomNumberGenerator.GetString(CodeLetters, CodeLength);
-        var print = await Passwords.Print(code, call.From);
-        await database.Write(transaction => transaction.Do(
+        var print = await Passwords.Hash(code, call.From);
+        await database.Write(transaction => transaction.Execute(
             "UPDATE account SET code_print = @print, code_at = @Now WHERE id = @Id", new { print, Times.Now, account.Id }));
         outbox.Send(account.Mail, $"""
             Your name in Fenwaith is {account.Nick}, and this is your code:
@@ -152,16 +152,16 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         if (!TextRules.IsPassword(call.Find("psw"))) return Answers.False;
         var about = $"code {account.Id}";
         if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
-        var print = await database.Read(transaction => transaction.Row<string>(
+        var print = await database.Read(transaction => transaction.QueryFirst<string>(
             "SELECT code_print FROM account WHERE id = @Id AND code_at > @since", new { account.Id, since = Times.Now - CodeSeconds }));
         var isRight = code.Length <= CodeLength && print != null && await Passwords.Verify(print, code, call.From);
         if (!isRight) return Answers.WrongPassword;
         tries.Reset(about, call.From);
-        var password = await Passwords.Print(call["psw"], call.From);
+        var password = await Passwords.Hash(call["psw"], call.From);
         return await database.Write<ScriptReply>(async transaction =>
         {
             // The code can only be used once, and another request may have just used it.
-            var used = await transaction.Do(
+            var used = await transaction.Execute(
                 "UPDATE account SET code_print = '' WHERE id = @Id AND code_print = @print", new { account.Id, print });
             if (used == 0) return Answers.WrongPassword;
             await Accounts.SetPassword(transaction, account, password);
@@ -178,18 +178,18 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         if (Accounts.GetNameKey(nick) == Accounts.GetNameKey(sender.Nick))
         {
             // The player already has this name. Either only the capitals change, or the game has repeated its request.
-            await transaction.Do("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
+            await transaction.Execute("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
             return Answers.Ok;
         }
         if (isFree && sender.FreeNickUsed) return Answers.NickChangeCosts;
         var profile = await Profiles.Load(transaction, sender);
-        if (!isFree && (profile == null || profile.Whole(ProfileKeys.Coins) < Scripts.NickChangePrice)) return Answers.False;
+        if (!isFree && (profile == null || profile.GetInteger(ProfileKeys.Coins) < Scripts.NickChangePrice)) return Answers.False;
         if (await Accounts.Find(transaction, nick) is { } other && other.Id != sender.Id) return Answers.False;
         await Accounts.Rename(transaction, sender, nick);
         if (profile == null) return Answers.Ok;
         profile[ProfileKeys.PlayerName] = nick;
         profile[ProfileKeys.IsFreeNickChange] = "1";
-        if (!isFree) profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - Scripts.NickChangePrice);
+        if (!isFree) profile.Set(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - Scripts.NickChangePrice);
         await Profiles.Save(transaction, sender, profile);
         return Answers.Ok;
     }

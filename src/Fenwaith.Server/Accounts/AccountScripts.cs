@@ -11,14 +11,14 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
 {
     public void Map(ScriptMap scripts)
     {
-        scripts.Answer(Scripts.IsExistNick, async call => await accounts.Find(call["nick"]) == null ? Answers.False : Answers.True);
-        scripts.Answer(Scripts.CreateAccount, async call =>
+        scripts.Handle(Scripts.IsExistNick, async call => await accounts.Find(call["nick"]) == null ? Answers.False : Answers.True);
+        scripts.Handle(Scripts.CreateAccount, async call =>
         {
             var (nick, password) = (call["ni"], call["psw"]);
             var isAllowed = TextRules.IsNewNick(nick) && TextRules.IsPassword(password);
             return isAllowed && await accounts.Create(nick, password, call.From) ? Answers.True : Answers.False;
         });
-        scripts.Answer(Scripts.LogIn, LogIn);
+        scripts.Handle(Scripts.LogIn, LogIn);
     }
 
     private async Task<ScriptReply> LogIn(ScriptCall call)
@@ -26,18 +26,18 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
         var isNumber = int.TryParse(call["ver"], NumberStyles.None, CultureInfo.InvariantCulture, out var version);
         if (!isNumber || version < Accounts.OldestVersion) return Answers.VersionTooOld;
         if (call["ni"] is not { Length: > 0 } nick) return await SignInWithService(call);
-        if (DeviceSecret.Read(call.Find("psw")) is { } former) return await Return(call, nick, former);
+        if (DeviceSecret.Read(call.Find("psw")) is { } former) return await SignInWithSecret(call, nick, former);
         // For an unknown name, reply "WRONG PASSWORD" to a device that was signed in. It then sends its secret, which finds the account
         // even if a restored backup doesn't have the player's new name.
         var hasSecret = call.Find("sid") is { Length: > 0 };
         if (await accounts.Find(nick) is not { } account) return hasSecret ? Answers.WrongPassword : Answers.NoSuchNick;
         if (account.Banned) return Answers.Banned;
-        if (call.Find("psw") is { Length: > 0 } password) return await Open(call, account, password);
+        if (call.Find("psw") is { Length: > 0 } password) return await SignInWithPassword(call, account, password);
         var secret = accounts.Logins.GetSecret(account);
-        if (secret == null || secret.Cipher.Decipher(call.Raw("nickcrypt")) != nick) return await ExplainSignOut(account, call["sid"]);
+        if (secret == null || secret.Cipher.Decrypt(call.GetRaw("nickcrypt")) != nick) return await ExplainSignOut(account, call["sid"]);
         if (nick != account.Nick) return Info(account, secret); // renamed on another device, or typed with different capitals
         // Another device may have signed in since the account was read.
-        var isStillIn = await limits.RunQueued(account, call.From, () => database.Write(transaction => transaction.Do(
+        var isStillIn = await limits.RunQueued(account, call.From, () => database.Write(transaction => transaction.Execute(
             "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
             new { now = Times.Now, account.Id, account.Login }))) == 1;
         return isStillIn ? Answers.Ok : await ExplainSignOut(account, call["sid"]);
@@ -60,7 +60,7 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
     /// was restored from a backup. The backup may lack a new name that the player has paid for, so they keep it if nobody else has it. This
     /// doesn't help cheaters, because a modified game can give itself coins anyway.
     /// </summary>
-    private async Task<ScriptReply> Return(ScriptCall call, string nick, DeviceSecret secret)
+    private async Task<ScriptReply> SignInWithSecret(ScriptCall call, string nick, DeviceSecret secret)
     {
         if (await database.Read(transaction => accounts.Logins.FindOwner(transaction, secret)) is not { } owner)
             return await accounts.Find(nick) == null ? Answers.NoSuchNick : Answers.WrongPassword;
@@ -78,7 +78,7 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
         }));
     }
 
-    private async Task<ScriptReply> Open(ScriptCall call, Account found, string password)
+    private async Task<ScriptReply> SignInWithPassword(ScriptCall call, Account found, string password)
     {
         var about = $"password {found.Id}";
         if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
@@ -92,7 +92,7 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
         {
             // Another request may have changed the account since the password was checked.
             if (await Accounts.Reload(transaction, found) is not { } account) return Answers.WrongPassword;
-            var current = await transaction.Row<string>("SELECT password_print FROM account WHERE id = @Id", account);
+            var current = await transaction.QueryFirst<string>("SELECT password_print FROM account WHERE id = @Id", account);
             if (current != print) return Answers.WrongPassword;
             if (account.Banned) return Answers.Banned;
             return Info(account, await accounts.Logins.Begin(transaction, account));
@@ -105,10 +105,10 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Guess
     /// </summary>
     private Task<ScriptReply> SignInWithService(ScriptCall call) => database.Write<ScriptReply>(async transaction =>
     {
-        if (await SignInScripts.Confirmed(transaction, call["sid"]) is not { } id) return Answers.NoSuchSocialId;
-        var account = await transaction.Row(
+        if (await SignInScripts.FindConfirmedId(transaction, call["sid"]) is not { } id) return Answers.NoSuchSocialId;
+        var account = await transaction.QueryFirst(
             $"SELECT {Account.Columns} FROM account WHERE social_kind = @kind AND social_id = @id" + transaction.ForUpdate,
-            new { kind = call.Whole("acty"), id }, Account.Read);
+            new { kind = call.GetInteger("acty"), id }, Account.Read);
         if (account == null) return Answers.NoSuchSocialId;
         if (account.Banned) return Answers.Banned;
         await SignInScripts.DeleteConfirmation(transaction, call["sid"]);

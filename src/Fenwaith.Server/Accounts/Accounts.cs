@@ -32,8 +32,8 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     {
         const string ofFormer = "(SELECT account_id FROM former_nick WHERE nick_key = @key)";
         var named = new { key = GetNameKey(nick) };
-        return await transaction.Row($"SELECT {Account.Columns} FROM account WHERE nick_key = @key", named, Account.Read)
-            ?? await transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = {ofFormer}", named, Account.Read);
+        return await transaction.QueryFirst($"SELECT {Account.Columns} FROM account WHERE nick_key = @key", named, Account.Read)
+            ?? await transaction.QueryFirst($"SELECT {Account.Columns} FROM account WHERE id = {ofFormer}", named, Account.Read);
     }
 
     /// <summary>Finds the accounts for a list of names that a player has stored. Many of them may have been renamed since.</summary>
@@ -48,23 +48,23 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
 
     /// <summary>Reads an account again before it is changed, because other requests may have changed it since it was found.</summary>
     public static Task<Account?> Reload(Transaction transaction, Account found) =>
-        transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = @Id" + transaction.ForUpdate, found, Account.Read);
+        transaction.QueryFirst($"SELECT {Account.Columns} FROM account WHERE id = @Id" + transaction.ForUpdate, found, Account.Read);
 
     /// <summary>Finds the account by the name of its current sign-in.</summary>
     public Task<Account?> FindByLogin(string login) => database.Read(transaction =>
-        transaction.Row($"SELECT {Account.Columns} FROM account WHERE login = @login", new { login }, Account.Read));
+        transaction.QueryFirst($"SELECT {Account.Columns} FROM account WHERE login = @login", new { login }, Account.Read));
 
     /// <param name="from">The IP address of the player who creates the account.</param>
     /// <returns>Whether the name was free.</returns>
     public async Task<bool> Create(string nick, string password, IPAddress from)
     {
         if (await Find(nick) != null) return false;
-        var print = await Passwords.Print(password, from);
+        var print = await Passwords.Hash(password, from);
         return await database.Write(async transaction =>
         {
             await transaction.LockGlobally();
             if (await Find(transaction, nick) != null) return false;
-            return await transaction.Do(
+            return await transaction.Execute(
                 "INSERT INTO account (nick, nick_key, password, password_print) VALUES (@nick, @key, '', @print) ON CONFLICT DO NOTHING",
                 new { nick, key = GetNameKey(nick), print }) == 1;
         });
@@ -74,9 +74,9 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     /// <returns>The account with its new name.</returns>
     public static async Task<Account> Rename(Transaction transaction, Account account, string nick)
     {
-        await transaction.Do("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING",
+        await transaction.Execute("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING",
             new { key = GetNameKey(account.Nick), account.Id });
-        await transaction.Do("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id",
+        await transaction.Execute("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id",
             new { nick, key = GetNameKey(nick), account.Id });
         return (await Reload(transaction, account))!;
     }
@@ -84,13 +84,13 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     /// <summary>Sets a new password and ends all sign-ins, including those that others have made with the old password.</summary>
     public static async Task SetPassword(Transaction transaction, Account account, string print)
     {
-        await transaction.Do(
+        await transaction.Execute(
             "UPDATE account SET password = '', password_print = @print, code_print = '' WHERE id = @Id", new { print, account.Id });
         await Logins.EndAll(transaction, account);
     }
 
     public static async Task<bool> SetMail(Transaction transaction, Account account, string mail) =>
-        await transaction.Do("UPDATE account SET mail = @mail WHERE id = @Id", new { mail = mail.ToLowerInvariant(), account.Id }) == 1;
+        await transaction.Execute("UPDATE account SET mail = @mail WHERE id = @Id", new { mail = mail.ToLowerInvariant(), account.Id }) == 1;
 
     /// <summary>
     /// Finds an account by its name, and checks that the sender has encrypted the expected text with the secret of its current device.
@@ -100,7 +100,7 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     {
         if (string.IsNullOrEmpty(nick) || await Find(nick) is not { } account) return null;
         if (Logins.GetSecret(account)?.Cipher is not { } cipher) return null;
-        return cipher.Decipher(enciphered) == (proof ?? nick) ? (account, cipher) : null;
+        return cipher.Decrypt(enciphered) == (proof ?? nick) ? (account, cipher) : null;
     }
 
     /// <summary>
@@ -113,7 +113,7 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
         long done = 0;
         while (!end.IsCancellationRequested)
         {
-            var accounts = await database.Read(transaction => transaction.Rows<(long Id, string Password)>(
+            var accounts = await database.Read(transaction => transaction.Query<(long Id, string Password)>(
                 "SELECT id, password FROM account WHERE password <> '' AND id > @done ORDER BY id LIMIT " + together, new { done }));
             if (accounts.Count == 0) return;
             await Task.WhenAll(accounts.Select(account => HashOldPasswords(account.Id, account.Password, IPAddress.None)));
@@ -123,9 +123,9 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
 
     private async Task HashOldPasswords(long id, string closed, IPAddress from)
     {
-        if (former.Open(closed) is not { } password) return;
-        var print = await Passwords.Print(password, from);
-        await database.Write(transaction => transaction.Do(
+        if (former.Decrypt(closed) is not { } password) return;
+        var print = await Passwords.Hash(password, from);
+        await database.Write(transaction => transaction.Execute(
             "UPDATE account SET password = '', password_print = @print WHERE id = @id AND password = @closed", new { id, closed, print }));
     }
 
@@ -141,6 +141,6 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
         return await Passwords.Verify(print, password, from) ? print : null;
 
         Task<(string, string)> Stored() => database.Read(transaction =>
-            transaction.Row<(string, string)>("SELECT password, password_print FROM account WHERE id = @Id", account));
+            transaction.QueryFirst<(string, string)>("SELECT password, password_print FROM account WHERE id = @Id", account));
     }
 }

@@ -30,7 +30,7 @@ public sealed class Logins(Vault vault)
     public DeviceSecret? GetSecret(Account account)
     {
         if (_secretCache.TryGetValue(account.Secret, out var known)) return known;
-        if (DeviceSecret.Read(vault.Open(account.Secret)) is not { } secret) return null;
+        if (DeviceSecret.Read(vault.Decrypt(account.Secret)) is not { } secret) return null;
         if (_secretCache.Count >= MaxCachedSecrets) _secretCache.Clear();
         return _secretCache[account.Secret] = secret;
     }
@@ -42,7 +42,7 @@ public sealed class Logins(Vault vault)
     public Task<Account?> FindOwner(Transaction transaction, DeviceSecret secret)
     {
         var stamp = LoginStamp.Read(vault, secret);
-        return transaction.Row($"""
+        return transaction.QueryFirst($"""
             SELECT {Account.Columns} FROM account
             WHERE login = @Name OR id = (SELECT account_id FROM ended_login WHERE name = @Name AND may_return = 1)
             OR mark = @Mark AND ended_at <= @Since AND NOT EXISTS (SELECT 1 FROM ended_login WHERE name = @Name AND may_return = 0)
@@ -58,9 +58,9 @@ public sealed class Logins(Vault vault)
         if (former != null) await EndRestoredLogins(transaction, account, LoginStamp.Read(vault, former).Since);
         var secret = former == null || former.Name == account.Login ? await Draw(transaction, account) : former;
         await End(transaction, account, mayReturn: true);
-        await transaction.Do("DELETE FROM ended_login WHERE name = @Name", secret);
-        await transaction.Do("UPDATE account SET login = @Name, secret = @closed, synced = 0, last_seen = @now WHERE id = @Id",
-            new { secret.Name, closed = vault.Close(secret.Text), now = Times.Now, account.Id });
+        await transaction.Execute("DELETE FROM ended_login WHERE name = @Name", secret);
+        await transaction.Execute("UPDATE account SET login = @Name, secret = @closed, synced = 0, last_seen = @now WHERE id = @Id",
+            new { secret.Name, closed = vault.Encrypt(secret.Text), now = Times.Now, account.Id });
         return secret;
     }
 
@@ -68,18 +68,18 @@ public sealed class Logins(Vault vault)
     public static async Task EndAll(Transaction transaction, Account account)
     {
         await End(transaction, account, mayReturn: false);
-        await transaction.Do("UPDATE ended_login SET may_return = 0 WHERE account_id = @Id", account);
-        await transaction.Do("""
+        await transaction.Execute("UPDATE ended_login SET may_return = 0 WHERE account_id = @Id", account);
+        await transaction.Execute("""
             UPDATE account SET login = NULL, secret = '', ended_at = CASE WHEN ended_at < @now THEN @now ELSE ended_at + 1 END WHERE id = @Id
             """, new { now = Times.Now, account.Id });
     }
 
     /// <summary>Whether a device may resume a sign-in that has ended: 1 for yes, 0 for no, and null if this account never had it.</summary>
     public static Task<int?> MayReturn(Transaction transaction, Account account, string name) =>
-        transaction.Row<int?>("SELECT may_return FROM ended_login WHERE name = @name AND account_id = @Id", new { name, account.Id });
+        transaction.QueryFirst<int?>("SELECT may_return FROM ended_login WHERE name = @name AND account_id = @Id", new { name, account.Id });
 
     /// <summary>Returns the sign-ins that have ended since that time, and those of banned players who have played recently.</summary>
-    public static Task<IReadOnlyList<string>> EndedSince(Transaction transaction, long time) => transaction.Rows<string>("""
+    public static Task<IReadOnlyList<string>> GetEndedSince(Transaction transaction, long time) => transaction.Query<string>("""
         SELECT name FROM ended_login WHERE time >= @time
         UNION ALL SELECT login FROM account WHERE banned <> 0 AND last_seen >= @lately AND login IS NOT NULL
         """, new { time, lately = time - BannedSeconds });
@@ -87,27 +87,27 @@ public sealed class Logins(Vault vault)
     /// <summary>Ends older sign-ins again, if the player had ended them on purpose and a restored backup has brought them back.</summary>
     private static async Task EndRestoredLogins(Transaction transaction, Account account, long time)
     {
-        if (await transaction.Row<long>("SELECT ended_at FROM account WHERE id = @Id", account) >= time) return;
+        if (await transaction.QueryFirst<long>("SELECT ended_at FROM account WHERE id = @Id", account) >= time) return;
         await EndAll(transaction, account);
-        await transaction.Do("UPDATE account SET ended_at = @time WHERE id = @Id", new { time, account.Id });
+        await transaction.Execute("UPDATE account SET ended_at = @time WHERE id = @Id", new { time, account.Id });
     }
 
     private async Task<DeviceSecret> Draw(Transaction transaction, Account account)
     {
         var drawn = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));
-        var stamp = await transaction.Row<LoginStamp>(
+        var stamp = await transaction.QueryFirst<LoginStamp>(
             "UPDATE account SET mark = COALESCE(mark, @drawn) WHERE id = @Id RETURNING mark, ended_at AS since", new { drawn, account.Id });
         return stamp.Draw(vault);
     }
 
     private static async Task End(Transaction transaction, Account account, bool mayReturn)
     {
-        await transaction.Do("""
+        await transaction.Execute("""
             INSERT INTO ended_login (name, account_id, time, may_return)
             SELECT login, id, @now, @mayReturn FROM account WHERE id = @Id AND login IS NOT NULL
             """, new { now = Times.Now, mayReturn = mayReturn ? 1 : 0, account.Id });
         // Keep recent ones, because the room servers still have to find them.
-        await transaction.Do($"""
+        await transaction.Execute($"""
             DELETE FROM ended_login WHERE account_id = @Id AND time < @before
             AND name NOT IN (SELECT name FROM ended_login WHERE account_id = @Id ORDER BY time DESC, name LIMIT {MaxEndedLogins})
             """, new { account.Id, before = Times.Now - EndedLoginSeconds });

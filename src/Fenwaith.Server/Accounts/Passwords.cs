@@ -28,7 +28,7 @@ internal static class Passwords
     private static readonly ConcurrencyLimiter _queue = new(_queueOptions);
 
     /// <param name="from">The client's IP address.</param>
-    public static Task<string> Print(string password, IPAddress from) => RunQueued(from, () => _hasher.HashPassword(_dummy, password));
+    public static Task<string> Hash(string password, IPAddress from) => RunQueued(from, () => _hasher.HashPassword(_dummy, password));
 
     public static Task<bool> Verify(string print, string password, IPAddress from) =>
         RunQueued(from, () => print != "" && _hasher.VerifyHashedPassword(_dummy, print, password) != PasswordVerificationResult.Failed);

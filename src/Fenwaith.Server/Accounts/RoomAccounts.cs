@@ -18,17 +18,17 @@ internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> 
         return await accounts.FindByLogin(login) is { } account ? accounts.Logins.GetSecret(account)?.RoomKey : null;
     }
 
-    public async ValueTask<string?> Check(SignIn signIn)
+    public async ValueTask<string?> CheckSignIn(SignIn signIn)
     {
         if (!int.TryParse(signIn[SignIn.VersionField], out var version) || version < Accounts.OldestVersion) return null;
         return await (await store).Accounts.FindByLogin(signIn.Login) is { Banned: false } account ? account.Nick : null;
     }
 
-    public async ValueTask<IReadOnlySet<string>> Ended()
+    public async ValueTask<IReadOnlySet<string>> GetEndedLogins()
     {
         var database = (await store).Database;
         var now = Times.Now;
-        var ended = await database.Read(transaction => Logins.EndedSince(transaction, _lastCheck - MaxClockDifference));
+        var ended = await database.Read(transaction => Logins.GetEndedSince(transaction, _lastCheck - MaxClockDifference));
         _lastCheck = now;
         return ended.ToFrozenSet();
     }

@@ -21,11 +21,11 @@ public sealed class Vault(byte[] key, byte[]? salt = null)
     /// Stores this server's own value, unless another server has already stored one, and returns the one in the database.
     /// </summary>
     /// <param name="id">1 for the key, 2 for the salt.</param>
-    internal static async Task<byte[]> Share(Transaction transaction, int id, byte[] own)
+    internal static async Task<byte[]> StoreOrLoad(Transaction transaction, int id, byte[] own)
     {
-        await transaction.Do("INSERT INTO server_key (id, value) VALUES (@id, @own) ON CONFLICT DO NOTHING",
+        await transaction.Execute("INSERT INTO server_key (id, value) VALUES (@id, @own) ON CONFLICT DO NOTHING",
             new { id, own = Convert.ToBase64String(own) });
-        var shared = await transaction.Row<string>("SELECT value FROM server_key WHERE id = @id", new { id });
+        var shared = await transaction.QueryFirst<string>("SELECT value FROM server_key WHERE id = @id", new { id });
         return Convert.FromBase64String(shared!);
     }
 
@@ -37,7 +37,7 @@ public sealed class Vault(byte[] key, byte[]? salt = null)
         return HMACSHA256.HashData(key, salted);
     }
 
-    public string Close(string text)
+    public string Encrypt(string text)
     {
         var plain = Encoding.UTF8.GetBytes(text);
         var closed = new byte[NonceBytes + TagBytes + plain.Length];
@@ -48,7 +48,7 @@ public sealed class Vault(byte[] key, byte[]? salt = null)
     }
 
     /// <returns>The text; null if it was encrypted with another key.</returns>
-    public string? Open(string text)
+    public string? Decrypt(string text)
     {
         if (text == "") return null;
         var closed = Convert.FromBase64String(text);

@@ -8,18 +8,18 @@ internal static class BattleScripts
 {
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.UploadGameResults, async call =>
+        scripts.Handle(Scripts.UploadGameResults, async call =>
         {
             await Events.Record(database, call);
             return call.Sender.Banned ? Answers.Cheater : "";
         });
-        scripts.Answer(Scripts.TankStatistic, call => Profiles.Change(database, call, profile =>
+        scripts.Handle(Scripts.TankStatistic, call => Profiles.Change(database, call, profile =>
         {
             // Experience never decreases, so a request with a lower value is late or comes from an outdated device.
-            if (call.Whole("xp") < profile.Whole(Keys.XP)) return;
-            profile.Take(call,
+            if (call.GetInteger("xp") < profile.GetInteger(Keys.XP)) return;
+            profile.SetFields(call,
                 ("coin", Keys.Coins), ("xp", Keys.XP), ("vasks", Keys.Vasks),
-                ("ts", VehicleKeys.Battles(call.Whole("tid"))));
+                ("ts", VehicleKeys.Battles(call.GetInteger("tid"))));
         }));
     }
 }

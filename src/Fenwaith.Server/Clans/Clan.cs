@@ -18,11 +18,11 @@ public sealed class Clan
     public long Damage { get; init; }
     public int Points { get; init; }
 
-    public static Task<Clan?> Of(Transaction transaction, long id) =>
-        transaction.Row<Clan>("SELECT * FROM clan WHERE id = @id", new { id });
+    public static Task<Clan?> FindById(Transaction transaction, long id) =>
+        transaction.QueryFirst<Clan>("SELECT * FROM clan WHERE id = @id", new { id });
 
-    public static Task<Clan?> Named(Transaction transaction, string name) =>
-        transaction.Row<Clan>("SELECT * FROM clan WHERE name_key = @key", new { key = Accounts.GetNameKey(name.Trim()) });
+    public static Task<Clan?> FindByName(Transaction transaction, string name) =>
+        transaction.QueryFirst<Clan>("SELECT * FROM clan WHERE name_key = @key", new { key = Accounts.GetNameKey(name.Trim()) });
 
     /// <summary>
     /// Deletes clans without members, so that others can use their names and tags. Also deletes their messages. Otherwise, somebody could
@@ -32,19 +32,19 @@ public sealed class Clan
     public static async Task DeleteEmpty(Transaction transaction, long id = 0)
     {
         const string areEmpty = "(@id = 0 OR id = @id) AND NOT EXISTS (SELECT 1 FROM account WHERE clan_id = clan.id)";
-        await transaction.Do($"""
+        await transaction.Execute($"""
             DELETE FROM message WHERE kind IN ('Clan', 'ClanWar', 'Roster')
             AND to_id IN (SELECT id FROM clan WHERE {areEmpty})
             """, new { id });
-        await transaction.Do($"DELETE FROM clan WHERE {areEmpty}", new { id });
+        await transaction.Execute($"DELETE FROM clan WHERE {areEmpty}", new { id });
     }
 
     /// <summary>Writes the clan and its members in the format that the game reads.</summary>
-    public async Task<string> Write(Transaction transaction)
+    public async Task<string> Format(Transaction transaction)
     {
-        var members = await transaction.Rows<(string Nick, int Role)>(
+        var members = await transaction.Query<(string Nick, int Role)>(
             "SELECT nick, clan_role FROM account WHERE clan_id = @Id ORDER BY id", this);
-        return Records.List(
+        return Records.JoinRecords(
         [
             Records.Join(Separator.Field, Name, Tag, Star ? "1" : "0"),
             .. members.Select(static member =>

@@ -15,24 +15,24 @@ internal static class ClanScripts
 
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.GetClanList, call => database.Read(transaction => Show(transaction, call)));
-        scripts.Answer(Scripts.CreateClan, call => call.WriteLocked(database, (transaction, sender) => Create(transaction, sender, call)));
-        scripts.Answer(Scripts.DeleteClan, call => call.WriteLocked(database, (transaction, sender) => Delete(transaction, sender, call)));
-        scripts.Answer(Scripts.AddClanUser, call => Change(database, call, AddMember));
-        scripts.Answer(Scripts.DeleteClanUser, call => Change(database, call, RemoveMember));
-        scripts.Answer(Scripts.SetClanRole, call => Change(database, call, SetRole));
-        scripts.Answer(Scripts.FindClan, call => database.Read<ScriptReply>(async transaction =>
-            Records.List((await Find(transaction, call["findClan"])).Select(static clan => $"{clan.Name}[{clan.Tag}]"))));
-        scripts.Answer(Scripts.FindClanForWar, call => database.Read<ScriptReply>(async transaction =>
+        scripts.Handle(Scripts.GetClanList, call => database.Read(transaction => Show(transaction, call)));
+        scripts.Handle(Scripts.CreateClan, call => call.WriteLocked(database, (transaction, sender) => Create(transaction, sender, call)));
+        scripts.Handle(Scripts.DeleteClan, call => call.WriteLocked(database, (transaction, sender) => Delete(transaction, sender, call)));
+        scripts.Handle(Scripts.AddClanUser, call => Change(database, call, AddMember));
+        scripts.Handle(Scripts.DeleteClanUser, call => Change(database, call, RemoveMember));
+        scripts.Handle(Scripts.SetClanRole, call => Change(database, call, SetRole));
+        scripts.Handle(Scripts.FindClan, call => database.Read<ScriptReply>(async transaction =>
+            Records.JoinRecords((await Find(transaction, call["findClan"])).Select(static clan => $"{clan.Name}[{clan.Tag}]"))));
+        scripts.Handle(Scripts.FindClanForWar, call => database.Read<ScriptReply>(async transaction =>
         {
             List<string> found = [];
             foreach (var clan in await FindOpponents(transaction, call["findClan"], call.Sender.ClanId))
-                found.Add(await clan.Write(transaction));
-            return Records.List(found, Separator.Clan);
+                found.Add(await clan.Format(transaction));
+            return Records.JoinRecords(found, Separator.Clan);
         }));
-        scripts.Answer(Scripts.IsUserInClan, call => database.Read<ScriptReply>(async transaction =>
+        scripts.Handle(Scripts.IsUserInClan, call => database.Read<ScriptReply>(async transaction =>
             await MayJoin(transaction, call["user"]) switch { null => Answers.LeftClanRecently, true => Answers.No, _ => Answers.Yes }));
-        scripts.Answer(Scripts.IsUserFreeForClan, call => database.Read<ScriptReply>(async transaction =>
+        scripts.Handle(Scripts.IsUserFreeForClan, call => database.Read<ScriptReply>(async transaction =>
             await MayJoin(transaction, call["user"]) switch { null => Answers.LeftClanRecently, true => Answers.Yes, _ => Answers.No }));
     }
 
@@ -40,8 +40,8 @@ internal static class ClanScripts
     private static async Task<ScriptReply> Show(Transaction transaction, ScriptCall call)
     {
         if (call.Find("clanname") is { Length: > 0 } name)
-            return await Clan.Named(transaction, name) is { } other ? await other.Write(transaction) : Answers.NoSuchClan;
-        return await Clan.Of(transaction, call.Sender.ClanId) is { } own ? await own.Write(transaction) : Answers.NoClan;
+            return await Clan.FindByName(transaction, name) is { } other ? await other.Format(transaction) : Answers.NoSuchClan;
+        return await Clan.FindById(transaction, call.Sender.ClanId) is { } own ? await own.Format(transaction) : Answers.NoClan;
     }
 
     private static async Task<ScriptReply> Create(Transaction transaction, Account sender, ScriptCall call)
@@ -49,16 +49,16 @@ internal static class ClanScripts
         var (name, tag) = (call["name"].Trim(), call["label"].Trim());
         if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || sender.ClanId != 0) return Answers.No;
         if (!MayJoin(sender)) return Answers.LeftClanRecently;
-        if (await Profiles.Load(transaction, sender) is not { } profile || profile.Whole(ProfileKeys.Coins) < Price) return Answers.No;
-        if (await Clan.Named(transaction, name) != null) return Answers.ClanNameTaken;
-        var clan = await transaction.Row<long?>(
+        if (await Profiles.Load(transaction, sender) is not { } profile || profile.GetInteger(ProfileKeys.Coins) < Price) return Answers.No;
+        if (await Clan.FindByName(transaction, name) != null) return Answers.ClanNameTaken;
+        var clan = await transaction.QueryFirst<long?>(
             "INSERT INTO clan (name, name_key, tag, tag_key) VALUES (@name, @nameKey, @tag, @tagKey) ON CONFLICT DO NOTHING RETURNING id",
             new { name, nameKey = Accounts.GetNameKey(name), tag, tagKey = Accounts.GetNameKey(tag) });
         if (clan == null) return Answers.ClanTagTaken;
-        await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @Id",
+        await transaction.Execute("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @Id",
             new { clan, role = ClanRoles.General, sender.Id });
         await JoinRequests.DeleteForPlayer(transaction, sender.Id);
-        profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - Price); // the game subtracts it from its own copy too
+        profile.Set(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - Price); // the game subtracts it from its own copy too
         await Profiles.Save(transaction, sender, profile);
         return Answers.Ok;
     }
@@ -67,9 +67,9 @@ internal static class ClanScripts
     {
         if (sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return ScriptCall.Refuse(call.Script);
         await JoinRequests.DeleteForClan(transaction, sender.ClanId);
-        await WarScripts.CallOff(transaction, sender.ClanId);
-        await ClanNews.Tell(transaction, sender, sender.ClanId, ClanNews.ToAllButGeneral, NoteTemplate.ClanIsGone);
-        await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0 WHERE clan_id = @ClanId", sender);
+        await WarScripts.CancelWars(transaction, sender.ClanId);
+        await ClanNotifications.Send(transaction, sender, sender.ClanId, ClanNotifications.ToAllButGeneral, NoteTemplate.ClanIsGone);
+        await transaction.Execute("UPDATE account SET clan_id = 0, clan_role = 0 WHERE clan_id = @ClanId", sender);
         await Clan.DeleteEmpty(transaction, sender.ClanId);
         return "";
     }
@@ -87,17 +87,17 @@ internal static class ClanScripts
     /// </summary>
     private static async Task AddMember(Transaction transaction, Account sender, ScriptCall call)
     {
-        if (await Clan.Named(transaction, call["clanname"]) is not { } clan) return;
+        if (await Clan.FindByName(transaction, call["clanname"]) is not { } clan) return;
         if (await Accounts.Find(transaction, call["newuser"]) is not { } player || !MayJoin(player)) return;
         var isOwnAnswer = player.Id == sender.Id;
         if (!isOwnAnswer && !(sender.IsRecruiter && sender.ClanId == clan.Id)) return;
-        if (await Count(transaction, clan.Id) >= ClanRoles.MaxMembers) return;
+        if (await CountMembers(transaction, clan.Id) >= ClanRoles.MaxMembers) return;
         var isWanted = isOwnAnswer
             ? await JoinRequests.AnswerInvitation(transaction, clan.Id, player.Id)
             : await JoinRequests.AnswerRequest(transaction, clan.Id, player.Id);
         if (!isWanted) return;
         await JoinRequests.DeleteForPlayer(transaction, player.Id);
-        await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @player AND clan_id = 0",
+        await transaction.Execute("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @player AND clan_id = 0",
             new { clan = clan.Id, role = ClanRoles.Soldier, player = player.Id });
     }
 
@@ -106,27 +106,27 @@ internal static class ClanScripts
     {
         if (await FindFellowMember(transaction, sender, call) is not { } member || member.ClanRole == ClanRoles.General) return;
         if (member.Id != sender.Id && sender.ClanRole != ClanRoles.General) return;
-        await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id",
+        await transaction.Execute("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id",
             new { now = Times.Now, member.Id });
         await JoinRequests.DeleteForMember(transaction, member.Id);
         if (member.Id == sender.Id)
-            await ClanNews.Tell(transaction, sender, sender.ClanId, ClanNews.ToOfficers, NoteTemplate.LeftClan, sender.Nick);
-        else if (await Clan.Of(transaction, sender.ClanId) is { } clan)
-            await Messages.Add(transaction, MessageKind.Note, sender, member.Id, NoteTemplate.Excluded.With(clan.Name), code: NoteCodes.ClanExclusion);
+            await ClanNotifications.Send(transaction, sender, sender.ClanId, ClanNotifications.ToOfficers, NoteTemplate.LeftClan, sender.Nick);
+        else if (await Clan.FindById(transaction, sender.ClanId) is { } clan)
+            await Messages.Add(transaction, MessageKind.Note, sender, member.Id, NoteTemplate.Excluded.Format(clan.Name), code: NoteCodes.ClanExclusion);
         await Clan.DeleteEmpty(transaction, member.ClanId);
     }
 
     private static async Task SetRole(Transaction transaction, Account sender, ScriptCall call)
     {
-        var role = call.Whole("clanrole");
+        var role = call.GetInteger("clanrole");
         if (sender.ClanRole != ClanRoles.General) return;
         if (await FindFellowMember(transaction, sender, call) is not { } member || member.Id == sender.Id) return;
-        if (role != ClanRoles.General && await Count(transaction, member.ClanId, role) >= ClanRoles.Most(role)) return;
+        if (role != ClanRoles.General && await CountMembers(transaction, member.ClanId, role) >= ClanRoles.GetMaxMembers(role)) return;
         if (role == ClanRoles.General) await Give(sender, ClanRoles.Soldier);
         await Give(member, role);
-        await JoinRequests.GiveToOfficers(transaction, member.ClanId);
+        await JoinRequests.ForwardToOfficers(transaction, member.ClanId);
 
-        Task<int> Give(Account to, int role) => transaction.Do("UPDATE account SET clan_role = @role WHERE id = @Id", new { role, to.Id });
+        Task<int> Give(Account to, int role) => transaction.Execute("UPDATE account SET clan_role = @role WHERE id = @Id", new { role, to.Id });
     }
 
     /// <summary>Finds the member that a request is about, who must be in the sender's clan.</summary>
@@ -137,15 +137,15 @@ internal static class ClanScripts
         return named?.ClanId == sender.ClanId ? named : null;
     }
 
-    private static Task<long> Count(Transaction transaction, long clan, int role = 0) =>
-        transaction.Row<long>(
+    private static Task<long> CountMembers(Transaction transaction, long clan, int role = 0) =>
+        transaction.QueryFirst<long>(
             "SELECT COUNT(*) FROM account WHERE clan_id = @clan AND (@role = 0 OR clan_role = @role)", new { clan, role });
 
     /// <summary>Finds clans by a part of their name or by their tag. Exact matches come first.</summary>
     private static Task<IReadOnlyList<Clan>> Find(Transaction transaction, string name)
     {
         var key = Accounts.GetNameKey(name.Trim());
-        return transaction.Rows<Clan>($"""
+        return transaction.Query<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' OR tag_key = @key
             ORDER BY CASE WHEN name_key = @key THEN 0 WHEN tag_key = @key THEN 1 ELSE 2 END, points DESC, id LIMIT {MaxResults}
             """, new { part = Transaction.CreateLikePattern(key), key });
@@ -154,10 +154,10 @@ internal static class ClanScripts
     /// <summary>Finds clans without an open war. Those with similar points come first.</summary>
     private static async Task<IReadOnlyList<Clan>> FindOpponents(Transaction transaction, string name, long own)
     {
-        var points = await Clan.Of(transaction, own) is { } clan ? clan.Points : 0;
+        var points = await Clan.FindById(transaction, own) is { } clan ? clan.Points : 0;
         var part = Transaction.CreateLikePattern(Accounts.GetNameKey(name.Trim()));
         // These are two conditions, because PostgreSQL would compare every clan with every war if they were joined by OR.
-        return await transaction.Rows<Clan>($"""
+        return await transaction.Query<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @own
             AND NOT EXISTS (SELECT 1 FROM clan_war WHERE challenger_id = clan.id AND {ClanWar.OpenCondition} AND starts_at > @since)
             AND NOT EXISTS (SELECT 1 FROM clan_war WHERE invited_id = clan.id AND {ClanWar.OpenCondition} AND starts_at > @since)

@@ -16,39 +16,39 @@ internal static class JoinRequests
     /// <summary>The most players who can be waiting for a clan's answer. Beyond that, the oldest requests are deleted.</summary>
     private const int MaxRequests = 100;
 
-    private const string AreRequests = $"kind = 'Note' AND code = '{NoteCodes.ClanRequest}'";
-    private const string Requests = $"DELETE FROM message WHERE {AreRequests}";
-    private const string Invitations = $"DELETE FROM message WHERE kind = 'Note' AND code = '{NoteCodes.ClanInvitation}'";
-    private const string Members = "(SELECT id FROM account WHERE clan_id = @clan)";
+    private const string RequestCondition = $"kind = 'Note' AND code = '{NoteCodes.ClanRequest}'";
+    private const string DeleteRequests = $"DELETE FROM message WHERE {RequestCondition}";
+    private const string DeleteInvitations = $"DELETE FROM message WHERE kind = 'Note' AND code = '{NoteCodes.ClanInvitation}'";
+    private const string MemberIds = "(SELECT id FROM account WHERE clan_id = @clan)";
     private const string MayAnswer = "clan_role IN (@General, @Recruiter)";
 
     /// <summary>Deletes an earlier request or invitation from one player to another, before it is sent again.</summary>
-    public static Task Repeat(Transaction transaction, long from, long to, string code) =>
-        transaction.Do(
+    public static Task DeletePrevious(Transaction transaction, long from, long to, string code) =>
+        transaction.Execute(
             "DELETE FROM message WHERE kind = 'Note' AND code = @code AND from_id = @from AND to_id = @to", new { code, from, to });
 
     /// <summary>
     /// Gives all officers copies of the requests they don't have yet, and deletes those of members who can't answer them. Ranks change, so
     /// a player may have sent the request to a former officer.
     /// </summary>
-    public static async Task GiveToOfficers(Transaction transaction, long clan)
+    public static async Task ForwardToOfficers(Transaction transaction, long clan)
     {
         var values = new { clan, ClanRoles.General, ClanRoles.Recruiter };
         // Select the requests to delete, not those to keep. Otherwise, PostgreSQL would read the requests to all clans.
-        await transaction.Do($"""
-            {Requests} AND to_id IN {Members} AND from_id IN (
-                SELECT from_id FROM message WHERE {AreRequests} AND to_id IN {Members}
+        await transaction.Execute($"""
+            {DeleteRequests} AND to_id IN {MemberIds} AND from_id IN (
+                SELECT from_id FROM message WHERE {RequestCondition} AND to_id IN {MemberIds}
                 GROUP BY from_id ORDER BY MAX(time) DESC, from_id DESC LIMIT {int.MaxValue} OFFSET {MaxRequests})
             """, values);
-        await transaction.Do($"""
+        await transaction.Execute($"""
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
             SELECT MAX(time), 'Note', '{NoteCodes.ClanRequest}', from_id, officer.id, MAX(text), ''
             FROM message JOIN account AS officer ON clan_id = @clan AND {MayAnswer}
-            WHERE {AreRequests} AND to_id IN {Members}
-            AND from_id NOT IN (SELECT from_id FROM message WHERE {AreRequests} AND to_id = officer.id)
+            WHERE {RequestCondition} AND to_id IN {MemberIds}
+            AND from_id NOT IN (SELECT from_id FROM message WHERE {RequestCondition} AND to_id = officer.id)
             GROUP BY from_id, officer.id
             """, values);
-        await transaction.Do($"{Requests} AND to_id IN (SELECT id FROM account WHERE clan_id = @clan AND NOT {MayAnswer})", values);
+        await transaction.Execute($"{DeleteRequests} AND to_id IN (SELECT id FROM account WHERE clan_id = @clan AND NOT {MayAnswer})", values);
     }
 
     /// <summary>
@@ -56,36 +56,36 @@ internal static class JoinRequests
     /// </summary>
     /// <returns>Whether the player was still waiting for an answer.</returns>
     public static Task<bool> AnswerRequest(Transaction transaction, long clan, long player) =>
-        Answer(transaction, $"{Requests} AND from_id = @player AND to_id IN {Members}", clan, player);
+        Answer(transaction, $"{DeleteRequests} AND from_id = @player AND to_id IN {MemberIds}", clan, player);
 
     /// <summary>Deletes a clan's invitations to a player, because they have been answered.</summary>
     /// <returns>Whether a member of the clan has invited the player.</returns>
     public static Task<bool> AnswerInvitation(Transaction transaction, long clan, long player) =>
-        Answer(transaction, $"{Invitations} AND to_id = @player AND from_id IN {Members}", clan, player);
+        Answer(transaction, $"{DeleteInvitations} AND to_id = @player AND from_id IN {MemberIds}", clan, player);
 
     /// <param name="delete">The SQL that deletes the request or invitation, without the condition for its age.</param>
     private static async Task<bool> Answer(Transaction transaction, string delete, long clan, long player) =>
-        await transaction.Do(delete + " AND time > @since", new { clan, player, since = Times.Now - ValidSeconds }) > 0;
+        await transaction.Execute(delete + " AND time > @since", new { clan, player, since = Times.Now - ValidSeconds }) > 0;
 
     /// <summary>Deletes the requests of a player who has joined a clan, and all invitations to them.</summary>
     public static async Task DeleteForPlayer(Transaction transaction, long player)
     {
-        await transaction.Do($"{Requests} AND from_id = @player", new { player });
-        await transaction.Do($"{Invitations} AND to_id = @player", new { player });
+        await transaction.Execute($"{DeleteRequests} AND from_id = @player", new { player });
+        await transaction.Execute($"{DeleteInvitations} AND to_id = @player", new { player });
     }
 
     /// <summary>Deletes the requests to a member who has left the clan, and the invitations that they have sent.</summary>
     public static async Task DeleteForMember(Transaction transaction, long member)
     {
-        await transaction.Do($"{Requests} AND to_id = @member", new { member });
-        await transaction.Do($"{Invitations} AND from_id = @member", new { member });
+        await transaction.Execute($"{DeleteRequests} AND to_id = @member", new { member });
+        await transaction.Execute($"{DeleteInvitations} AND from_id = @member", new { member });
     }
 
     /// <summary>Deletes the requests and invitations of a clan that is disbanded. Must be called before its members are removed.</summary>
     public static async Task DeleteForClan(Transaction transaction, long clan)
     {
         // One member at a time: with a single statement, SQLite would search the notes of all players.
-        foreach (var member in await transaction.Rows<long>("SELECT id FROM account WHERE clan_id = @clan", new { clan }))
+        foreach (var member in await transaction.Query<long>("SELECT id FROM account WHERE clan_id = @clan", new { clan }))
             await DeleteForMember(transaction, member);
     }
 }

@@ -6,17 +6,17 @@ namespace Fenwaith.Server;
 /// <summary>The teams for clan wars. Each change stores the clan's whole team as a new list, and the newest list counts.</summary>
 internal static class Rosters
 {
-    private const string Adds = "AddUserToWar";
+    private const string AddAction = "AddUserToWar";
     private const int MaxTeamSize = 6, ListSeconds = 2 * 3600;
 
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.SaveRpc, call => call.WriteLocked(database, (transaction, sender) => Change(transaction, sender, call)));
+        scripts.Handle(Scripts.SaveRpc, call => call.WriteLocked(database, (transaction, sender) => Change(transaction, sender, call)));
         // The number 0 asks for the newest list, for members who have missed the notifications.
-        scripts.Answer(Scripts.GetRpc, call => database.Read<ScriptReply>(async transaction =>
+        scripts.Handle(Scripts.GetRpc, call => database.Read<ScriptReply>(async transaction =>
         {
-            var list = await LoadNewest(transaction, call.Sender.ClanId, call.Whole("random"));
-            return list is var (about, team) ? Write(about, team) : Answers.NoMessage;
+            var list = await LoadNewest(transaction, call.Sender.ClanId, call.GetInteger("random"));
+            return list is var (about, team) ? Format(about, team) : Answers.NoMessage;
         }));
     }
 
@@ -30,10 +30,10 @@ internal static class Rosters
         if (!sender.IsCommander) return "";
         if (await Accounts.Find(transaction, Records.Split(call["msg"], Separator.Clan)[0].Trim()) is not { } player) return "";
         var team = (await LoadNewest(transaction, sender.ClanId))?.Team.Where(member => member.Id != player.Id).ToList() ?? [];
-        if (call["msgid"] == Adds && player.ClanId == sender.ClanId) team.Add(player);
+        if (call["msgid"] == AddAction && player.ClanId == sender.ClanId) team.Add(player);
         if (team.Count > MaxTeamSize) return "";
-        var list = Write(player.Nick, team);
-        var number = await Messages.Add(transaction, MessageKind.Roster, sender, sender.ClanId, list, extra: call.Sanitized("msgid"));
+        var list = Format(player.Nick, team);
+        var number = await Messages.Add(transaction, MessageKind.Roster, sender, sender.ClanId, list, extra: call.GetSanitized("msgid"));
         return number.ToString(CultureInfo.InvariantCulture);
     }
 
@@ -41,20 +41,20 @@ internal static class Rosters
     public static async Task<(string About, IReadOnlyList<Account> Team)?> LoadNewest(Transaction transaction, long clan, long number = 0)
     {
         if (clan == 0) return null;
-        var text = await transaction.Row<string>("""
+        var text = await transaction.QueryFirst<string>("""
             SELECT text FROM message WHERE kind = 'Roster' AND to_id = @clan AND (@number = 0 OR id = @number) AND time > @since
             ORDER BY id DESC LIMIT 1
             """, new { clan, number, since = Times.Now - ListSeconds });
         if (Records.Split(text, Separator.Clan) is not [var about, ..] parts) return null;
-        var nicks = Records.Items(parts[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0]);
+        var nicks = Records.SplitRecords(parts[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0]);
         var team = (await Accounts.FindAll(transaction, nicks)).Select(static fighter => fighter.Account);
         return (about, [.. team.Where(fighter => fighter.ClanId == clan)]);
     }
 
     /// <summary>Deletes the teams of a war that is over or was called off, because each war has its own teams.</summary>
     public static Task DeleteTeams(Transaction transaction, ClanWar war) =>
-        transaction.Do("DELETE FROM message WHERE kind = 'Roster' AND to_id IN (@ChallengerId, @InvitedId)", war);
+        transaction.Execute("DELETE FROM message WHERE kind = 'Roster' AND to_id IN (@ChallengerId, @InvitedId)", war);
 
-    private static string Write(string about, IEnumerable<Account> team) =>
-        about + Separator.Clan + Records.List(team.Select(static member => string.Join(Separator.Field, member.Nick, member.ClanRole)));
+    private static string Format(string about, IEnumerable<Account> team) =>
+        about + Separator.Clan + Records.JoinRecords(team.Select(static member => string.Join(Separator.Field, member.Nick, member.ClanRole)));
 }

@@ -11,7 +11,7 @@ namespace Fenwaith.Server;
 internal static class WarScripts
 {
     private const string Scope = "clan war", MinutesToWar = "minutes";
-    private const int OldWars = 5, MaxInRanking = 10;
+    private const int MaxOldWars = 5, MaxInRanking = 10;
 
     /// <summary>
     /// How many wars against the same clan may be missed by either side within a day before the challenger can't declare another one.
@@ -39,31 +39,31 @@ internal static class WarScripts
 
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.GetServerTime, static _ => Task.FromResult<ScriptReply>(Times.Text(Times.Now)));
-        scripts.Answer(Scripts.GetClanWar, call => database.Write(transaction => List(transaction, call)));
-        scripts.Answer(Scripts.AddClanWar, call => call.WriteLocked(database, (transaction, sender) => Declare(transaction, sender, call)));
-        scripts.Answer(Scripts.ControlClanBattleWar, call =>
+        scripts.Handle(Scripts.GetServerTime, static _ => Task.FromResult<ScriptReply>(Times.Format(Times.Now)));
+        scripts.Handle(Scripts.GetClanWar, call => database.Write(transaction => ListWars(transaction, call)));
+        scripts.Handle(Scripts.AddClanWar, call => call.WriteLocked(database, (transaction, sender) => Declare(transaction, sender, call)));
+        scripts.Handle(Scripts.ControlClanBattleWar, call =>
             call.Write(database, (transaction, sender) => Enter(transaction, sender, call)));
-        scripts.Answer(Scripts.UploadClanWarResult, call =>
+        scripts.Handle(Scripts.UploadClanWarResult, call =>
             call.WriteLocked(database, (transaction, sender) => Report(transaction, sender, call)));
-        scripts.Answer(Scripts.GetClanStatistic, call => database.Read<ScriptReply>(async transaction =>
-            await Clan.Of(transaction, call.Sender.ClanId) is { } clan ? Statistic(clan) : ""));
-        scripts.Answer(Scripts.GetClanLadderBoard, call => database.Read<ScriptReply>(async transaction =>
-            await Clan.Of(transaction, call.Sender.ClanId) is { } clan ? await Ranking(transaction, clan) : ""));
+        scripts.Handle(Scripts.GetClanStatistic, call => database.Read<ScriptReply>(async transaction =>
+            await Clan.FindById(transaction, call.Sender.ClanId) is { } clan ? FormatStatistics(clan) : ""));
+        scripts.Handle(Scripts.GetClanLadderBoard, call => database.Read<ScriptReply>(async transaction =>
+            await Clan.FindById(transaction, call.Sender.ClanId) is { } clan ? await FormatRanking(transaction, clan) : ""));
     }
 
-    private static string Statistic(Clan clan) => string.Join(Separator.Field,
+    private static string FormatStatistics(Clan clan) => string.Join(Separator.Field,
         clan.Wins, clan.Draws, clan.Forfeits, clan.Defeats, clan.Kills, clan.Damage, clan.Points);
 
     /// <summary>
     /// Lists the next war and the last ones. Only the team's players see the name of the room, because nobody else should join it.
     /// </summary>
-    private static async Task<ScriptReply> List(Transaction transaction, ScriptCall call)
+    private static async Task<ScriptReply> ListWars(Transaction transaction, ScriptCall call)
     {
         var own = call.Sender.ClanId;
         if (own == 0) return "";
-        var wars = await transaction.Rows<ClanWar>(
-            $"{Wars} WHERE challenger_id = @own OR invited_id = @own ORDER BY starts_at DESC LIMIT {OldWars + 1}", new { own });
+        var wars = await transaction.Query<ClanWar>(
+            $"{Wars} WHERE challenger_id = @own OR invited_id = @own ORDER BY starts_at DESC LIMIT {MaxOldWars + 1}", new { own });
         var isFighter = await IsFighter(transaction, call.Sender);
         List<string> list = [];
         foreach (var war in wars)
@@ -71,21 +71,21 @@ internal static class WarScripts
             var status = await SettleIfOver(transaction, war);
             var room = isFighter ? war.Room : $"{war.Id}";
             list.Add(string.Join(Separator.Field,
-                war.Challenger, war.Invited, Times.Text(war.StartsAt), room, war.Era, war.Map, status));
+                war.Challenger, war.Invited, Times.Format(war.StartsAt), room, war.Era, war.Map, status));
         }
-        return Records.List(list);
+        return Records.JoinRecords(list);
     }
 
     private static async Task<ScriptReply> Declare(Transaction transaction, Account sender, ScriptCall call)
     {
         if (!sender.IsCommander) return ScriptCall.Refuse(call.Script);
-        var invited = await transaction.Row<long?>(
+        var invited = await transaction.QueryFirst<long?>(
             "SELECT id FROM clan WHERE tag_key = @key", new { key = Accounts.GetNameKey(call["invitedClanTag"].Trim()) });
         if (invited == sender.ClanId) return Answers.SameClans;
         if (invited is not { } enemy) return Answers.ClanNotReady;
         if (await IsAtWar(transaction, sender.ClanId) || await IsAtWar(transaction, enemy)) return Answers.ClanNotReady;
         if (await CountMissed(transaction, sender.ClanId, enemy) >= MaxMissedWars) return Answers.ClanNotReady;
-        var startsAt = Times.Now + 60 * await Setting(transaction, MinutesToWar);
+        var startsAt = Times.Now + 60 * await GetSetting(transaction, MinutesToWar);
         var war = new
         {
             own = sender.ClanId,
@@ -96,35 +96,35 @@ internal static class WarScripts
             map = RandomNumberGenerator.GetItems(_maps, 1)[0],
             status = WarStates.NotStarted,
         };
-        await transaction.Do("""
+        await transaction.Execute("""
             INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status)
             VALUES (@own, @enemy, @startsAt, @room, @era, @map, @status)
             """, war);
-        var time = Times.Text(startsAt);
+        var time = Times.Format(startsAt);
         await NotifyBothClans(transaction, sender, enemy, time);
         return Answers.WarDate + time;
     }
 
     private static async Task NotifyBothClans(Transaction transaction, Account sender, long enemy, string time)
     {
-        if (await Clan.Of(transaction, sender.ClanId) is not { } own || await Clan.Of(transaction, enemy) is not { } other) return;
-        await ClanNews.Tell(transaction, sender, own.Id, ClanNews.ToAll, NoteTemplate.WarOnOthers, other.Name, time);
-        await ClanNews.Tell(transaction, sender, other.Id, ClanNews.ToCommanders, NoteTemplate.WarOnUs, own.Name, time);
+        if (await Clan.FindById(transaction, sender.ClanId) is not { } own || await Clan.FindById(transaction, enemy) is not { } other) return;
+        await ClanNotifications.Send(transaction, sender, own.Id, ClanNotifications.ToAll, NoteTemplate.WarOnOthers, other.Name, time);
+        await ClanNotifications.Send(transaction, sender, other.Id, ClanNotifications.ToCommanders, NoteTemplate.WarOnUs, own.Name, time);
     }
 
     private static async Task<bool> IsAtWar(Transaction transaction, long clan)
     {
-        foreach (var war in await OpenWars(transaction, clan))
+        foreach (var war in await FindOpenWars(transaction, clan))
             if (await SettleIfOver(transaction, war) is WarStates.NotStarted or WarStates.Processing) return true;
         return false;
     }
 
-    private static Task<long> CountMissed(Transaction transaction, long challenger, long invited) => transaction.Row<long>("""
+    private static Task<long> CountMissed(Transaction transaction, long challenger, long invited) => transaction.QueryFirst<long>("""
         SELECT COUNT(*) FROM clan_war
         WHERE challenger_id = @challenger AND invited_id = @invited AND status LIKE 'Forfeit%' AND starts_at > @since
         """, new { challenger, invited, since = Times.Now - SecondsOfDay });
 
-    private static Task<IReadOnlyList<ClanWar>> OpenWars(Transaction transaction, long clan) => transaction.Rows<ClanWar>(
+    private static Task<IReadOnlyList<ClanWar>> FindOpenWars(Transaction transaction, long clan) => transaction.Query<ClanWar>(
         $"{Wars} WHERE (challenger_id = @clan OR invited_id = @clan) AND {ClanWar.OpenCondition}", new { clan });
 
     /// <summary>
@@ -134,7 +134,7 @@ internal static class WarScripts
     {
         if (await Find(transaction, call["roomName"]) is not { } war || !war.IsJoinableAt(Times.Now)) return Answers.No;
         if (!await IsFighter(transaction, sender)) return Answers.No;
-        var entered = await transaction.Do(
+        var entered = await transaction.Execute(
             $"UPDATE clan_war SET entered_at = @now WHERE id = @Id AND status = '{WarStates.NotStarted}'",
             new { now = Times.Now, war.Id });
         return entered == 1 ? Answers.Ok : Answers.No;
@@ -149,14 +149,14 @@ internal static class WarScripts
     }
 
     /// <summary>Ends the wars of a clan that is disbanded. A war that has begun is lost, and one that hasn't is called off.</summary>
-    public static async Task CallOff(Transaction transaction, long clan)
+    public static async Task CancelWars(Transaction transaction, long clan)
     {
-        foreach (var war in await OpenWars(transaction, clan))
+        foreach (var war in await FindOpenWars(transaction, clan))
         {
             if (war.StartsAt <= Times.Now) await Finish(transaction, war, war.StatusWithout(clan));
             else
             {
-                await transaction.Do("DELETE FROM clan_war WHERE id = @Id", war);
+                await transaction.Execute("DELETE FROM clan_war WHERE id = @Id", war);
                 await Rosters.DeleteTeams(transaction, war);
             }
         }
@@ -174,13 +174,13 @@ internal static class WarScripts
         if (!isChallenger && sender.ClanId != war.InvitedId) return "";
         if (!await IsFighter(transaction, sender)) return "";
         var column = isChallenger ? "challenger_report" : "invited_report";
-        var kills = Math.Clamp(call.Whole("kill"), 0, 6);
-        var damage = Math.Clamp(call.Whole("damage"), 0, 1_000_000);
+        var kills = Math.Clamp(call.GetInteger("kill"), 0, 6);
+        var damage = Math.Clamp(call.GetInteger("damage"), 0, 1_000_000);
         var report = string.Join(Separator.Field, call["result"], kills, damage);
         // A clan without a team can't have fought, no matter what the game reports.
         var others = await Rosters.LoadNewest(transaction, isChallenger ? war.InvitedId : war.ChallengerId);
         if (others?.Team is not { Count: > 0 }) report = isChallenger ? WarStates.ForfeitInvited : WarStates.ForfeitChallenger;
-        await transaction.Do($"""
+        await transaction.Execute($"""
             UPDATE clan_war SET {column} = @report, status = @status, reported_at = CASE WHEN reported_at = 0 THEN @now ELSE reported_at END
             WHERE id = @Id AND ({column} = '' OR {column} LIKE 'Forfeit%' AND @report NOT LIKE 'Forfeit%')
             """, new { report, status = WarStates.Processing, now = Times.Now, war.Id });
@@ -201,7 +201,7 @@ internal static class WarScripts
 
     private static async Task Finish(Transaction transaction, ClanWar war, string status)
     {
-        var finished = await transaction.Do("UPDATE clan_war SET status = @status WHERE id = @Id AND status = @before",
+        var finished = await transaction.Execute("UPDATE clan_war SET status = @status WHERE id = @Id AND status = @before",
             new { status, war.Id, before = war.Status });
         if (finished != 1) return;
         await Rosters.DeleteTeams(transaction, war);
@@ -224,39 +224,39 @@ internal static class WarScripts
             };
             var fields = new FieldReader(report);
             fields.Text();
-            var (kills, damage) = fields.Left == 2 ? (fields.Whole(), fields.Whole()) : (0, 0);
-            await transaction.Do($"""
+            var (kills, damage) = fields.Left == 2 ? (fields.Int(), fields.Int()) : (0, 0);
+            await transaction.Execute($"""
                 UPDATE clan SET {column} = {column} + 1, kills = kills + @kills, damage = damage + @damage,
                 points = CASE WHEN points + @gain > 0 THEN points + @gain ELSE 0 END WHERE id = @clan
-                """, new { kills, damage, gain = await Setting(transaction, points), clan });
+                """, new { kills, damage, gain = await GetSetting(transaction, points), clan });
         }
     }
 
     private static Task<ClanWar?> Find(Transaction transaction, string room) =>
-        transaction.Row<ClanWar>(Wars + " WHERE room = @room", new { room = room.Trim() });
+        transaction.QueryFirst<ClanWar>(Wars + " WHERE room = @room", new { room = room.Trim() });
 
     /// <summary>Whether a commander has put the player into the clan's team for the war.</summary>
     private static async Task<bool> IsFighter(Transaction transaction, Account player) =>
         await Rosters.LoadNewest(transaction, player.ClanId) is var (_, team) && team.Any(fighter => fighter.Id == player.Id);
 
     /// <summary>Returns the clan's rank by points, and some clans above and below it.</summary>
-    private static async Task<string> Ranking(Transaction transaction, Clan own)
+    private static async Task<string> FormatRanking(Transaction transaction, Clan own)
     {
         const string isAbove = "points > @Points OR points = @Points AND id < @Id";
         const string isBelow = "points < @Points OR points = @Points AND id > @Id";
-        var place = 1 + await transaction.Row<long>($"SELECT COUNT(*) FROM clan WHERE {isAbove}", own);
-        var above = await transaction.Rows<Clan>($"SELECT * FROM clan WHERE {isAbove} ORDER BY points, id DESC LIMIT {MaxInRanking}", own);
-        var below = await transaction.Rows<Clan>($"SELECT * FROM clan WHERE {isBelow} ORDER BY points DESC, id LIMIT {MaxInRanking}", own);
+        var place = 1 + await transaction.QueryFirst<long>($"SELECT COUNT(*) FROM clan WHERE {isAbove}", own);
+        var above = await transaction.Query<Clan>($"SELECT * FROM clan WHERE {isAbove} ORDER BY points, id DESC LIMIT {MaxInRanking}", own);
+        var below = await transaction.Query<Clan>($"SELECT * FROM clan WHERE {isBelow} ORDER BY points DESC, id LIMIT {MaxInRanking}", own);
         var first = $"{place}{Separator.Field}{own.Points}{Separator.Record}";
         return string.Join(Separator.Ranking, first, Write(above.Reverse()), Write(below));
 
         static string Write(IEnumerable<Clan> clans) =>
-            Records.List(clans.Select(static clan => string.Join(Separator.Field, clan.Tag, clan.Points, clan.Star ? "1" : "0")));
+            Records.JoinRecords(clans.Select(static clan => string.Join(Separator.Field, clan.Tag, clan.Points, clan.Star ? "1" : "0")));
     }
 
-    private static async Task<int> Setting(Transaction transaction, string name)
+    private static async Task<int> GetSetting(Transaction transaction, string name)
     {
-        var own = await transaction.Row<string>("SELECT value FROM setting WHERE scope = @Scope AND name = @name", new { Scope, name });
+        var own = await transaction.QueryFirst<string>("SELECT value FROM setting WHERE scope = @Scope AND name = @name", new { Scope, name });
         return int.TryParse(own, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : _defaults[name];
     }
 }

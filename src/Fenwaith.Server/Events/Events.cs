@@ -19,9 +19,9 @@ public static class Events
         "sid", "goid", "goog", "mail", "email", "nmail", "psw", "npsw", "cs",
     ];
 
-    public static Task Add(Transaction transaction, ScriptCall call) => transaction.Do(
+    public static Task Add(Transaction transaction, ScriptCall call) => transaction.Execute(
         "INSERT INTO event (time, account_id, script, body) VALUES (@now, @SenderId, @File, @body)",
-        new { now = Times.Now, call.SenderId, call.Script.File, body = Body(call) });
+        new { now = Times.Now, call.SenderId, call.Script.File, body = CreateBody(call) });
 
     /// <summary>Handles a request that only has to be recorded.</summary>
     public static async Task<ScriptReply> Record(Database database, ScriptCall call)
@@ -30,14 +30,14 @@ public static class Events
         return "";
     }
 
-    private static string Body(ScriptCall call)
+    private static string CreateBody(ScriptCall call)
     {
         var body = new Dictionary<string, string>();
         var left = MaxLength;
         foreach (var name in call.Script.Fields.Select(static field => field.Name))
         {
             if (_unrecorded.Contains(name) || call.Find(name) == null) continue;
-            var text = call.Sanitized(name);
+            var text = call.GetSanitized(name);
             if (text.Length > left) continue;
             body.Add(name, text);
             left -= text.Length;

@@ -20,7 +20,7 @@ internal sealed class CurrentCertificate(HostSettings settings)
         {
             lock (_lock)
             {
-                if (settings.Certificate == "") return _current ??= ServerCertificate.Own(settings.Folder);
+                if (settings.Certificate == "") return _current ??= ServerCertificate.LoadOrCreateOwn(settings.Folder);
                 var file = Read();
                 if (_current != null && file.AsSpan().SequenceEqual(_fileContent)) return _current;
                 _fileContent = file;
@@ -47,12 +47,12 @@ internal sealed class CurrentCertificate(HostSettings settings)
         {
             var given = Value;
             if (given.IsSelfSigned || !ServerCertificate.HasOwn(settings.Folder)) return given;
-            lock (_lock) return _own ??= ServerCertificate.Own(settings.Folder);
+            lock (_lock) return _own ??= ServerCertificate.LoadOrCreateOwn(settings.Folder);
         }
     }
 
     /// <param name="calledName">The host name that the client connects to; empty for an IP address.</param>
-    public ServerCertificate For(string calledName) => Value is var given && given.IsSignedFor(calledName) ? given : FingerprintCertificate;
+    public ServerCertificate GetForHost(string calledName) => Value is var given && given.IsSignedFor(calledName) ? given : FingerprintCertificate;
 
     /// <returns>The file's content; empty if it can't be read. Loading the certificate then reports the reason.</returns>
     private byte[] Read()

@@ -35,7 +35,7 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isPlain
         });
         listen.UseHttps(new TlsHandshakeCallbackOptions
         {
-            OnConnection = call => ValueTask.FromResult(certificate.For(call.ClientHelloInfo.ServerName).Options),
+            OnConnection = call => ValueTask.FromResult(certificate.GetForHost(call.ClientHelloInfo.ServerName).Options),
         });
         listen.Use(next => http = next);
     }

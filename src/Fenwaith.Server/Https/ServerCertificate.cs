@@ -35,7 +35,7 @@ public sealed class ServerCertificate
         {
             if (IsSelfSigned) return Fingerprint;
             var name = _certificate.GetNameInfo(X509NameType.DnsName, forIssuer: false);
-            return name != "" ? name : Addresses.Select(OwnAddresses.Write).FirstOrDefault("");
+            return name != "" ? name : Addresses.Select(LocalAddresses.Format).FirstOrDefault("");
         }
     }
 
@@ -78,7 +78,7 @@ public sealed class ServerCertificate
 
     /// <summary>Returns the server's self-signed certificate, which is created at its first start.</summary>
     /// <exception cref="InvalidOperationException">The certificate is damaged or can't be read.</exception>
-    public static ServerCertificate Own(string folder)
+    public static ServerCertificate LoadOrCreateOwn(string folder)
     {
         var path = Path.Combine(folder, OwnFile);
         if (!HasOwn(folder)) PrivateFile.WriteOnce(path, Draw());

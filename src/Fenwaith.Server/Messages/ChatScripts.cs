@@ -8,26 +8,26 @@ internal static class ChatScripts
 {
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.AddGlobalChat, call => Post(database, call, MessageKind.Public, static (_, _) => Task.FromResult<long?>(0)));
-        scripts.Answer(Scripts.GetNewGlobalChatMessage, call => Messages.Read(database, call, MessageKind.Public, to: 0));
+        scripts.Handle(Scripts.AddGlobalChat, call => Post(database, call, MessageKind.Public, static (_, _) => Task.FromResult<long?>(0)));
+        scripts.Handle(Scripts.GetNewGlobalChatMessage, call => Messages.Read(database, call, MessageKind.Public, to: 0));
 
-        scripts.Answer(Scripts.AddPrivateChat, call => SayToPlayer(call, MessageKind.Private));
-        scripts.Answer(Scripts.GetPrivateChatMessage, call => database.Read<ScriptReply>(transaction => ReadPrivate(transaction, call)));
-        scripts.Answer(Scripts.AddPlatoonChat, call => SayToPlayer(call, MessageKind.Platoon));
-        scripts.Answer(Scripts.GetPlatoonChatMessage, call =>
-            call.Write(database, (transaction, sender) => TakePlatoonLine(transaction, sender, call)));
+        scripts.Handle(Scripts.AddPrivateChat, call => SayToPlayer(call, MessageKind.Private));
+        scripts.Handle(Scripts.GetPrivateChatMessage, call => database.Read<ScriptReply>(transaction => ReadPrivate(transaction, call)));
+        scripts.Handle(Scripts.AddPlatoonChat, call => SayToPlayer(call, MessageKind.Platoon));
+        scripts.Handle(Scripts.GetPlatoonChatMessage, call =>
+            call.Write(database, (transaction, sender) => ReadNextPlatoonLine(transaction, sender, call)));
 
-        scripts.Answer(Scripts.AddClanChat, call => SayToClan(call, MessageKind.Clan));
-        scripts.Answer(Scripts.AddClanWarChat, call => SayToClan(call, MessageKind.ClanWar));
-        scripts.Answer(Scripts.GetLastClanChat, call => ReadClan(database, call, MessageKind.Clan));
-        scripts.Answer(Scripts.GetLastClanWarChat, call => ReadClan(database, call, MessageKind.ClanWar));
+        scripts.Handle(Scripts.AddClanChat, call => SayToClan(call, MessageKind.Clan));
+        scripts.Handle(Scripts.AddClanWarChat, call => SayToClan(call, MessageKind.ClanWar));
+        scripts.Handle(Scripts.GetLastClanChat, call => ReadClan(database, call, MessageKind.Clan));
+        scripts.Handle(Scripts.GetLastClanWarChat, call => ReadClan(database, call, MessageKind.ClanWar));
 
         Task<ScriptReply> SayToPlayer(ScriptCall call, MessageKind kind) =>
             Post(database, call, kind, (transaction, _) => FindReceiver(transaction, call));
 
         // Only the sender's own clan counts, even if the form names another one.
         Task<ScriptReply> SayToClan(ScriptCall call, MessageKind kind) =>
-            Post(database, call, kind, static (_, sender) => Task.FromResult(ClanOf(sender)));
+            Post(database, call, kind, static (_, sender) => Task.FromResult(GetClanId(sender)));
     }
 
     /// <param name="receiver">Finds the player or clan that may read the line; null if there is none.</param>
@@ -35,7 +35,7 @@ internal static class ChatScripts
         Database database, ScriptCall call, MessageKind kind, Func<Transaction, Account, Task<long?>> receiver) =>
         call.Write(database, async (transaction, sender) =>
         {
-            var text = call.Sanitized("text");
+            var text = call.GetSanitized("text");
             if (sender.ChatBanned) return Answers.Banned;
             if (!TextRules.IsChatLine(text) || await receiver(transaction, sender) is not { } to) return Answers.No;
             await Messages.Add(transaction, kind, sender, to, text);
@@ -45,10 +45,10 @@ internal static class ChatScripts
     private static async Task<long?> FindReceiver(Transaction transaction, ScriptCall call) =>
         (await Accounts.Find(transaction, call["tonick"]))?.Id;
 
-    private static long? ClanOf(Account player) => player.ClanId == 0 ? null : player.ClanId;
+    private static long? GetClanId(Account player) => player.ClanId == 0 ? null : player.ClanId;
 
     private static async Task<ScriptReply> ReadClan(Database database, ScriptCall call, MessageKind kind) =>
-        ClanOf(call.Sender) is { } clan ? await Messages.Read(database, call, kind, clan) : "";
+        GetClanId(call.Sender) is { } clan ? await Messages.Read(database, call, kind, clan) : "";
 
     /// <summary>
     /// Returns the other player's new lines. A client that has no lines yet gets those since the last invitation, which began the
@@ -57,7 +57,7 @@ internal static class ChatScripts
     private static async Task<ScriptReply> ReadPrivate(Transaction transaction, ScriptCall call)
     {
         if (await Accounts.Find(transaction, call["fromuser"]) is not { } from) return "";
-        var last = (long)call.Whole("lastmessage");
+        var last = (long)call.GetInteger("lastmessage");
         if (last == 0) last = await Messages.FindLastInvitation(transaction, call.Sender, from);
         var wanted = new { me = call.Sender.Id, from = from.Id, last };
         return await Messages.List(
@@ -67,10 +67,10 @@ internal static class ChatScripts
     /// <summary>
     /// Returns the oldest unread line and marks it as read. Each notification is for one line, so each line is returned once.
     /// </summary>
-    private static async Task<ScriptReply> TakePlatoonLine(Transaction transaction, Account sender, ScriptCall call)
+    private static async Task<ScriptReply> ReadNextPlatoonLine(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await Accounts.Find(transaction, call["fromnick"]) is not { } from) return "";
-        var line = await transaction.Row<string>("""
+        var line = await transaction.QueryFirst<string>("""
             UPDATE message SET is_read = 1
             WHERE id = (SELECT MIN(id) FROM message WHERE kind = 'Platoon' AND to_id = @me AND from_id = @from AND is_read = 0)
             RETURNING text

@@ -12,17 +12,17 @@ internal enum MessageKind { Note, Public, Private, Platoon, Clan, ClanWar, Roste
 /// </summary>
 internal static class Messages
 {
-    private const string Lines = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id ";
+    private const string SelectLines = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id ";
 
     /// <summary>
     /// Condition for messages between two players. The second half would be enough, but SQLite would then search the messages of all
     /// players.
     /// </summary>
-    private const string BetweenThem =
+    private const string BetweenPlayers =
         "to_id IN (@one, @other) AND (to_id = @one AND from_id = @other OR to_id = @other AND from_id = @one)";
 
     /// <summary>The most messages in an inbox or a conversation. Beyond that, the oldest are deleted.</summary>
-    private const int Most = 200;
+    private const int MaxMessages = 200;
 
     /// <summary>
     /// The most lines of one player in the public chat, half of what a client fetches when it joins. This way, players who have blocked
@@ -51,10 +51,10 @@ internal static class Messages
     public static Task SkipUsedIds(Database database) => database.Write(async transaction =>
     {
         // An older server may have skipped all 32-bit ids, so that clients can't read new messages any more.
-        await transaction.Do("""
+        await transaction.Execute("""
             UPDATE message SET id = id - @MaxValue + (SELECT COALESCE(MAX(id), 0) FROM message WHERE id <= @MaxValue) WHERE id > @MaxValue
             """, new { int.MaxValue });
-        await transaction.Do(
+        await transaction.Execute(
             database.RaiseMessageIds, new { least = Math.Min(Times.Now - FirstSecond, MaxSkippedIds), int.MaxValue });
     });
 
@@ -63,22 +63,22 @@ internal static class Messages
     public static async Task<long> Add(
         Transaction transaction, MessageKind kind, Account from, long to, string text, string extra = "", string code = "")
     {
-        var id = await transaction.Row<long>("""
+        var id = await transaction.QueryFirst<long>("""
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
             VALUES (@now, @kind, @code, @Id, @to, @text, @extra) RETURNING id
             """, new { now = Times.Now, kind = $"{kind}", code, from.Id, to, text, extra });
-        if (kind == MessageKind.Public) await transaction.Do($"""
+        if (kind == MessageKind.Public) await transaction.Execute($"""
             DELETE FROM message WHERE id IN (
-                SELECT id FROM message WHERE kind = 'Public' AND to_id = 0 AND from_id = @Id ORDER BY id DESC LIMIT {Most} OFFSET {MaxPublicPerPlayer})
+                SELECT id FROM message WHERE kind = 'Public' AND to_id = 0 AND from_id = @Id ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxPublicPerPlayer})
             """, from);
         var place = new { kind = $"{kind}", to };
-        var count = await transaction.Row<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", place);
-        if (count <= Most) return id;
+        var count = await transaction.QueryFirst<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", place);
+        if (count <= MaxMessages) return id;
         var isInbox = kind is MessageKind.Note or MessageKind.Private or MessageKind.Platoon;
         if (isInbox) await ShortenInbox(transaction, place.kind, to);
-        else await transaction.Do($"""
+        else await transaction.Execute($"""
             DELETE FROM message WHERE id IN (
-                SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY id DESC LIMIT {Most} OFFSET {Most})
+                SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxMessages})
             """, place);
         return id;
     }
@@ -90,10 +90,10 @@ internal static class Messages
     /// </summary>
     private static async Task ShortenInbox(Transaction transaction, string kind, long to)
     {
-        var profile = Profile.Read(await transaction.Row<string>("SELECT body FROM profile WHERE account_id = @to", new { to }));
-        var known = await Accounts.FindAll(transaction, Records.Items(profile?[ProfileKeys.FriendListForChat]));
+        var profile = Profile.Read(await transaction.QueryFirst<string>("SELECT body FROM profile WHERE account_id = @to", new { to }));
+        var known = await Accounts.FindAll(transaction, Records.SplitRecords(profile?[ProfileKeys.FriendListForChat]));
         var friends = $" {string.Join(' ', known.Select(static friend => friend.Account.Id))} ";
-        await transaction.Do($"""
+        await transaction.Execute($"""
             DELETE FROM message WHERE id IN (
                 SELECT id FROM (
                     SELECT message.id, ROW_NUMBER() OVER (PARTITION BY from_id ORDER BY message.id DESC) AS turn, CASE
@@ -101,7 +101,7 @@ internal static class Messages
                         WHEN clan_id <> 0 AND clan_id = (SELECT clan_id FROM account WHERE id = @to) THEN 1 ELSE 0 END AS is_known
                     FROM message JOIN account ON account.id = from_id WHERE kind = @kind AND to_id = @to
                 ) AS letter
-                ORDER BY ROW_NUMBER() OVER (PARTITION BY is_known ORDER BY turn, id DESC), is_known DESC LIMIT {Most} OFFSET {Most}
+                ORDER BY ROW_NUMBER() OVER (PARTITION BY is_known ORDER BY turn, id DESC), is_known DESC LIMIT {MaxMessages} OFFSET {MaxMessages}
             )
             """, new { kind, to, friends });
     }
@@ -123,8 +123,8 @@ internal static class Messages
     /// sent one at the same time, the first one counts, because its sender may already have written something.</returns>
     public static Task<long> FindLastInvitation(Transaction transaction, Account one, Account other)
     {
-        const string isInvitation = $"kind = 'Note' AND code = @code AND {BetweenThem}";
-        return transaction.Row<long>($"""
+        const string isInvitation = $"kind = 'Note' AND code = @code AND {BetweenPlayers}";
+        return transaction.QueryFirst<long>($"""
             SELECT COALESCE(MAX(id), 0) FROM message AS asked WHERE {isInvitation} AND NOT EXISTS (
                 SELECT 1 FROM message
                 WHERE {isInvitation} AND from_id = asked.to_id AND id < asked.id AND time > asked.time - {InvitationDelaySeconds})
@@ -132,16 +132,16 @@ internal static class Messages
     }
 
     /// <summary>Marks the unread lines of the two players' last platoon as read, so that they don't appear in the next one.</summary>
-    public static Task MarkPlatoonLinesRead(Transaction transaction, Account one, Account other) => transaction.Do(
-        $"UPDATE message SET is_read = 1 WHERE kind = 'Platoon' AND is_read = 0 AND {BetweenThem}",
+    public static Task MarkPlatoonLinesRead(Transaction transaction, Account one, Account other) => transaction.Execute(
+        $"UPDATE message SET is_read = 1 WHERE kind = 'Platoon' AND is_read = 0 AND {BetweenPlayers}",
         new { one = one.Id, other = other.Id });
 
     public static async Task<string> List(Transaction transaction, string which, object values)
     {
         const int most = 50;
-        var lines = await transaction.Rows<(string Nick, string Text, long Id)>(
-            $"{Lines}{which} ORDER BY message.id DESC LIMIT {most}", values);
-        return Records.List(lines.Select(static line =>
+        var lines = await transaction.Query<(string Nick, string Text, long Id)>(
+            $"{SelectLines}{which} ORDER BY message.id DESC LIMIT {most}", values);
+        return Records.JoinRecords(lines.Select(static line =>
             Records.Join(Separator.Field, line.Nick, line.Text, line.Id.ToString(CultureInfo.InvariantCulture))));
     }
 }

@@ -10,42 +10,42 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class NoteScripts
 {
-    private const int MinutesOfInvitation = 5, TriesForInvitation = 20;
+    private const int InvitationMinutes = 5, TriesForInvitation = 20;
 
     private readonly record struct Note(string Nick, long Time, string Code, string Text, string Extra, long Id, int IsRead, int IsViewed);
 
-    private const string Notes = """
+    private const string SelectNotes = """
         SELECT nick, time, code, text, extra, message.id, is_read, is_viewed FROM message JOIN account ON account.id = from_id
         WHERE kind = 'Note' AND is_deleted = 0 AND
         """ + " ";
 
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.GetUserMessage, call => database.Read<ScriptReply>(async transaction =>
+        scripts.Handle(Scripts.GetUserMessage, call => database.Read<ScriptReply>(async transaction =>
         {
             // The condition for the receivers comes first: with "to_id = @Id OR ...", SQLite would search the notes of all players.
-            var notes = await transaction.Rows<Note>(
-                Notes + "to_id IN (@Id, 0) AND (to_id <> 0 OR code = '1') ORDER BY message.id", call.Sender);
-            return Records.List(notes.Select(Write));
+            var notes = await transaction.Query<Note>(
+                SelectNotes + "to_id IN (@Id, 0) AND (to_id <> 0 OR code = '1') ORDER BY message.id", call.Sender);
+            return Records.JoinRecords(notes.Select(Format));
         }));
-        scripts.Answer(Scripts.GetCustomUserMessage, call => FindInvitation(database, call));
-        scripts.Answer(Scripts.PostUserMessage, call => IsAboutJoining(CodeOf(call))
+        scripts.Handle(Scripts.GetCustomUserMessage, call => FindInvitation(database, call));
+        scripts.Handle(Scripts.PostUserMessage, call => IsAboutJoining(GetCode(call))
             ? call.WriteLocked(database, (transaction, sender) => Post(transaction, sender, call))
             : call.Write(database, (transaction, sender) => Post(transaction, sender, call)));
         // A deleted note stays in the table, because it still proves that a player was invited.
-        scripts.Answer(Scripts.DeleteUserMessage, call => Mark(database, call, "is_deleted = 1 WHERE id = @number"));
-        scripts.Answer(Scripts.MessageIsRead, call => Mark(database, call, "is_read = 1 WHERE id = @number"));
-        scripts.Answer(Scripts.MessageIsViewed, call => Mark(database, call, "is_viewed = 1 WHERE id <= @number AND is_viewed = 0"));
+        scripts.Handle(Scripts.DeleteUserMessage, call => UpdateNotes(database, call, "is_deleted = 1 WHERE id = @number"));
+        scripts.Handle(Scripts.MessageIsRead, call => UpdateNotes(database, call, "is_read = 1 WHERE id = @number"));
+        scripts.Handle(Scripts.MessageIsViewed, call => UpdateNotes(database, call, "is_viewed = 1 WHERE id <= @number AND is_viewed = 0"));
     }
 
     private static async Task<ScriptReply> Post(Transaction transaction, Account sender, ScriptCall call)
     {
         // Check the code and the text in the form in which they will be read: "+1" is 1, and an invisible character could hide how a text
         // begins.
-        var code = CodeOf(call);
+        var code = GetCode(call);
         // Two kinds of notes have additional data after their text: the version of the inviting game, and the time of a war.
-        var parts = call["msg"].Split(SeparatorOf(code) ?? "\0", 2);
-        var (text, extra) = (ScriptCall.Line(parts[0]), ScriptCall.Line(parts.ElementAtOrDefault(1) ?? ""));
+        var parts = call["msg"].Split(GetSeparator(code) ?? "\0", 2);
+        var (text, extra) = (ScriptCall.ToSingleLine(parts[0]), ScriptCall.ToSingleLine(parts.ElementAtOrDefault(1) ?? ""));
         if (!MayPost(sender, code, text, extra)) return ScriptCall.Refuse(call.Script);
         if (code == NoteCodes.FromServerToOne && call["nickto"] == "")
         {
@@ -53,11 +53,11 @@ internal static class NoteScripts
             return "";
         }
         if (await Accounts.Find(transaction, call["nickto"]) is not { } to) return ScriptCall.Refuse(call.Script);
-        if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest) await JoinRequests.Repeat(transaction, sender.Id, to.Id, code);
+        if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest) await JoinRequests.DeletePrevious(transaction, sender.Id, to.Id, code);
         var isWanted = code == NoteCodes.ClanAnswer ? await IsTrueAnswer(transaction, sender, to, text) : !NoteCodes.IsClanEvent(code);
-        if (!isWanted) return ""; // the question was already answered, or ClanNews has written the note
+        if (!isWanted) return ""; // the question was already answered, or ClanNotifications has written the note
         await Messages.Add(transaction, MessageKind.Note, sender, to.Id, text, extra, code);
-        if (code == NoteCodes.ClanRequest && to.ClanId != 0) await JoinRequests.GiveToOfficers(transaction, to.ClanId);
+        if (code == NoteCodes.ClanRequest && to.ClanId != 0) await JoinRequests.ForwardToOfficers(transaction, to.ClanId);
         if (code == NoteCodes.PlatoonInvitation) await Messages.MarkPlatoonLinesRead(transaction, sender, to);
         return "";
     }
@@ -76,7 +76,7 @@ internal static class NoteScripts
     private static bool SpeaksForClan(string code, string text) => code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion
         || code == NoteCodes.ClanAnswer && text.StartsWith("Clan ", StringComparison.Ordinal);
 
-    private static string CodeOf(ScriptCall call) => call.Whole("msgId").ToString(CultureInfo.InvariantCulture);
+    private static string GetCode(ScriptCall call) => call.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Whether a note is a request, an invitation or an answer about joining a clan, which affects other players too.</summary>
     private static bool IsAboutJoining(string code) => code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest or NoteCodes.ClanAnswer;
@@ -87,7 +87,7 @@ internal static class NoteScripts
     /// </summary>
     private static bool IsStandardText(Account sender, string code, string text, string extra)
     {
-        if (NoteTemplate.NameIn(code, text) is not { } name) return false;
+        if (NoteTemplate.FindName(code, text) is not { } name) return false;
         var isClan = sender.ClanId != 0 && TextRules.IsClanName(name);
         if (name != "" && name != sender.Nick && !isClan) return false;
         return extra == "" || DateTime.TryParse(extra, CultureInfo.InvariantCulture, out _);
@@ -99,15 +99,15 @@ internal static class NoteScripts
     /// </summary>
     private static async Task<bool> IsTrueAnswer(Transaction transaction, Account sender, Account to, string text)
     {
-        if (NoteTemplate.InvitationRefused.NameIn(text) != null)
+        if (NoteTemplate.InvitationRefused.FindName(text) != null)
             return await JoinRequests.AnswerInvitation(transaction, to.ClanId, sender.Id);
-        var name = NoteTemplate.NameIn(NoteCodes.ClanAnswer, text);
-        if (name != sender.Nick && name != (await Clan.Of(transaction, sender.ClanId))?.Name) return false;
-        if (NoteTemplate.ClanRefuses.NameIn(text) != null) return await JoinRequests.AnswerRequest(transaction, sender.ClanId, to.Id);
+        var name = NoteTemplate.FindName(NoteCodes.ClanAnswer, text);
+        if (name != sender.Nick && name != (await Clan.FindById(transaction, sender.ClanId))?.Name) return false;
+        if (NoteTemplate.ClanRefuses.FindName(text) != null) return await JoinRequests.AnswerRequest(transaction, sender.ClanId, to.Id);
         return sender.ClanId != 0 && sender.ClanId == to.ClanId; // the player has joined the clan
     }
 
-    private static string? SeparatorOf(string code) => code switch
+    private static string? GetSeparator(string code) => code switch
     {
         NoteCodes.PlatoonInvitation => Separator.Record,
         NoteCodes.WarDeclaration => Separator.WarTime,
@@ -118,12 +118,12 @@ internal static class NoteScripts
     /// Writes a note for the inbox. Leaves out the version in an invitation, because it would end the record too early, and only the client
     /// that answers the invitation needs it.
     /// </summary>
-    private static string Write(Note note) => Write(note, note.Code == NoteCodes.WarDeclaration ? Separator.WarTime + note.Extra : "");
+    private static string Format(Note note) => Format(note, note.Code == NoteCodes.WarDeclaration ? Separator.WarTime + note.Extra : "");
 
-    private static string Write(Note note, string more)
+    private static string Format(Note note, string more)
     {
         var text = Records.Clean(note.Text) + more; // older servers have stored texts that end like a separator
-        return string.Join(Separator.Field, note.Nick, Times.Text(note.Time), note.Code, text, note.Id, note.IsRead, note.IsViewed);
+        return string.Join(Separator.Field, note.Nick, Times.Format(note.Time), note.Code, text, note.Id, note.IsRead, note.IsViewed);
     }
 
     /// <summary>
@@ -135,21 +135,21 @@ internal static class NoteScripts
         const string which =
             "(to_id = @me OR to_id = 0) AND code = @code AND from_id = @from AND time > @since ORDER BY message.id DESC LIMIT 1";
         if (await database.Read(transaction => Accounts.Find(transaction, call["fromnick"])) is not { } from) return "";
-        var since = Times.Now - MinutesOfInvitation * 60;
+        var since = Times.Now - InvitationMinutes * 60;
         var wanted = new { me = call.Sender.Id, code = call["messagetype"], from = from.Id, since };
         for (var tries = 0; tries < TriesForInvitation; tries++)
         {
-            var found = await database.Read(transaction => transaction.Rows<Note>(Notes + which, wanted));
-            if (found is [var note]) return Write(note, SeparatorOf(note.Code) + note.Extra);
+            var found = await database.Read(transaction => transaction.Query<Note>(SelectNotes + which, wanted));
+            if (found is [var note]) return Format(note, GetSeparator(note.Code) + note.Extra);
             await Task.Delay(100);
         }
         return "";
     }
 
-    private static async Task<ScriptReply> Mark(Database database, ScriptCall call, string change)
+    private static async Task<ScriptReply> UpdateNotes(Database database, ScriptCall call, string change)
     {
-        var note = new { number = call.Whole("msgId"), call.Sender.Id };
-        await database.Write(transaction => transaction.Do(
+        var note = new { number = call.GetInteger("msgId"), call.Sender.Id };
+        await database.Write(transaction => transaction.Execute(
             $"UPDATE message SET {change} AND to_id = @Id AND kind = 'Note'", note));
         return Answers.Ok;
     }

@@ -24,7 +24,7 @@ internal sealed record DeveloperMessage(int Id, string Text)
     });
 
     /// <summary>Returns the newest message in this language or in English. If there is none, any other language is used.</summary>
-    public static DeveloperMessage? Newest(IReadOnlyList<(string Scope, string Name, string Value)> rows, string language)
+    public static DeveloperMessage? FindNewest(IReadOnlyList<(string Scope, string Name, string Value)> rows, string language)
     {
         var own = CodeOf(language);
         var messages = rows.Select(Read)
@@ -45,7 +45,7 @@ internal sealed record DeveloperMessage(int Id, string Text)
     }
 
     /// <summary>Writes the message in the format that the game reads.</summary>
-    public string Write()
+    public string Format()
     {
         var start = Text.LastIndexOf(' ') + 1;
         var hasAddress = Uri.TryCreate(Text[start..], UriKind.Absolute, out var address)

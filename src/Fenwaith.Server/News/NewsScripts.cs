@@ -11,30 +11,30 @@ internal static class NewsScripts
 {
     public static void Map(ScriptMap scripts, Accounts accounts, Database database, HostSettings settings)
     {
-        scripts.Answer(Scripts.GetLastVersion, Versions);
-        scripts.Answer(Scripts.LastVersion, Versions);
+        scripts.Handle(Scripts.GetLastVersion, Versions);
+        scripts.Handle(Scripts.LastVersion, Versions);
         // A region can have its own room server: a row named "eu" with the value "HOST:PORT". It must use this server's database, which has
         // the accounts.
-        var ownProperties = Settings.Follow(database, "property", "room server");
-        scripts.Answer(Scripts.GetGameProperties, GameProperties);
-        scripts.Answer(Scripts.BackendMessage, async call =>
+        var ownProperties = Settings.CreateCachedLoader(database, "property", "room server");
+        scripts.Handle(Scripts.GetGameProperties, GameProperties);
+        scripts.Handle(Scripts.BackendMessage, async call =>
         {
-            var newest = DeveloperMessage.Newest(await Settings.Under(database, "message"), call.Sanitized("lng"));
-            return newest != null && newest.Id > call.Whole("lbm") ? newest.Write() : "";
+            var newest = DeveloperMessage.FindNewest(await Settings.LoadByPrefix(database, "message"), call.GetSanitized("lng"));
+            return newest != null && newest.Id > call.GetInteger("lbm") ? newest.Format() : "";
         });
-        scripts.Answer(Scripts.BadWords, async _ =>
-            string.Join('\n', (await Settings.Of(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));
-        scripts.Answer(Scripts.PostNews, call => Profiles.Take(database, call, ("news", ProfileKeys.LastNewsDateHour)));
-        scripts.Answer(Scripts.IsUserBanned, static call => Task.FromResult<ScriptReply>(call.Sender.Banned ? Answers.Yes : Answers.No));
-        scripts.Answer(Scripts.UserBanned, call => Ban(database, call));
-        scripts.Answer(Scripts.UserBannedFromNick, call => Ban(database, call));
-        scripts.Answer(Scripts.BackEndLog, call => Events.Record(database, call));
-        scripts.Answer(Scripts.LogDebugNet, call => Events.Record(database, call));
-        scripts.Answer(Scripts.Analytics, call => Events.Record(database, call));
+        scripts.Handle(Scripts.BadWords, async _ =>
+            string.Join('\n', (await Settings.Load(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));
+        scripts.Handle(Scripts.PostNews, call => Profiles.SaveFields(database, call, ("news", ProfileKeys.LastNewsDateHour)));
+        scripts.Handle(Scripts.IsUserBanned, static call => Task.FromResult<ScriptReply>(call.Sender.Banned ? Answers.Yes : Answers.No));
+        scripts.Handle(Scripts.UserBanned, call => Ban(database, call));
+        scripts.Handle(Scripts.UserBannedFromNick, call => Ban(database, call));
+        scripts.Handle(Scripts.BackEndLog, call => Events.Record(database, call));
+        scripts.Handle(Scripts.LogDebugNet, call => Events.Record(database, call));
+        scripts.Handle(Scripts.Analytics, call => Events.Record(database, call));
 
         async Task<ScriptReply> Versions(ScriptCall call)
         {
-            var own = await Settings.Of(database, "version");
+            var own = await Settings.Load(database, "version");
             var game = Value("game", Accounts.OldestVersion.ToString(CultureInfo.InvariantCulture));
             return Records.Join(Separator.Field, game, Value("net", Wire.NetVersion), Value("update", ""));
 
@@ -53,7 +53,7 @@ internal static class NewsScripts
                 all.Add(("istester", account is { IsModerator: true } ? "1" : "0")); // shows the moderators' tools; their permissions are checked again when they use them
                 if (account is { ChatBanned: true }) all.Add((ProfileKeys.CanUseChat, "0"));
                 // Each player gets the greeting only once per season, so nobody else may request it.
-                if (await accounts.Authenticate(nick, call.Raw("own")) is var (owner, _)
+                if (await accounts.Authenticate(nick, call.GetRaw("own")) is var (owner, _)
                     && await ClaimSeasonGreeting(database, owner, settings.Clock.GetUtcNow()) is { } greeting) all.Add((greeting, "1"));
             }
             return string.Join(Separator.Setting, all.Select(static row => row.Name + Separator.SettingValue + row.Value));
@@ -80,12 +80,12 @@ internal static class NewsScripts
             name = account.Id.ToString(CultureInfo.InvariantCulture),
             account.Id,
         };
-        var isDue = await database.Read(transaction => transaction.Row<long>("""
+        var isDue = await database.Read(transaction => transaction.QueryFirst<long>("""
             SELECT COUNT(*) FROM profile WHERE account_id = @Id AND experience > 0
             AND NOT EXISTS (SELECT 1 FROM setting WHERE scope = @scope AND name = @name)
             """, season)) == 1;
         if (!isDue) return null;
-        var isFirst = await database.Write(transaction => transaction.Do(
+        var isFirst = await database.Write(transaction => transaction.Execute(
             "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING", season)) == 1;
         return isFirst ? greeting : null;
     }
@@ -94,8 +94,8 @@ internal static class NewsScripts
     {
         var nick = call["chnick"];
         if (!sender.IsModerator || await Accounts.Find(transaction, nick) is not { } player) return ScriptCall.Refuse(call.Script);
-        var banned = await transaction.Do("UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0",
-            new { reason = call.Sanitized("reason"), player.Id });
+        var banned = await transaction.Execute("UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0",
+            new { reason = call.GetSanitized("reason"), player.Id });
         return banned == 1 ? Answers.BannedNick + nick : ScriptCall.Refuse(call.Script);
     });
 }

@@ -16,13 +16,13 @@ internal static class PriceScripts
         Answer(Scripts.GetTierPrice, "tier", Separator.Pair); // the tier's number, and the price of a vehicle in coins
 
         void Answer(Script script, string scope, string between) =>
-            scripts.Answer(script, async call => call.Cipher.Encipher(await List(database, scope, between)));
+            scripts.Handle(script, async call => call.Cipher.Encrypt(await List(database, scope, between)));
     }
 
     private static async Task<string> List(Database database, string scope, string between)
     {
-        var prices = await Settings.Of(database, scope);
+        var prices = await Settings.Load(database, scope);
         var count = prices.Count.ToString(CultureInfo.InvariantCulture);
-        return Records.List([count, .. prices.Select(price => price.Name + between + price.Value)], Separator.Field);
+        return Records.JoinRecords([count, .. prices.Select(price => price.Name + between + price.Value)], Separator.Field);
     }
 }

@@ -43,14 +43,14 @@ public sealed class Profile(OrderedDictionary<string, string> values)
     private string Normalize(string key) => this[key] is "0" ? "" : this[key];
 
     /// <summary>Reads an integer; 0 if the value is missing or not a number.</summary>
-    public int Whole(string key) =>
+    public int GetInteger(string key) =>
         int.TryParse(this[key], NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     public void Set(string key, int value) => this[key] = value.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Copies fields of a request into the profile.</summary>
-    public void Take(ScriptCall call, params ReadOnlySpan<(string Field, string Key)> values)
+    public void SetFields(ScriptCall call, params ReadOnlySpan<(string Field, string Key)> values)
     {
-        foreach (var (field, key) in values) this[key] = call.Sanitized(field);
+        foreach (var (field, key) in values) this[key] = call.GetSanitized(field);
     }
 }

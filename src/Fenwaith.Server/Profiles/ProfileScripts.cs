@@ -7,18 +7,18 @@ internal static class ProfileScripts
 {
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.IsBetterBackup, call => call.Write(database, async (transaction, sender) =>
+        scripts.Handle(Scripts.IsBetterBackup, call => call.Write(database, async (transaction, sender) =>
         {
-            await transaction.Do("UPDATE account SET synced = 1, device = @Device WHERE id = @Id", new { call.Device, sender.Id });
-            var ours = await Profiles.LoadStanding(transaction, sender);
+            await transaction.Execute("UPDATE account SET synced = 1, device = @Device WHERE id = @Id", new { call.Device, sender.Id });
+            var ours = await Profiles.LoadProgress(transaction, sender);
             if (!IsServerProfileBetter(call, sender, ours) || await Profiles.Load(transaction, sender) is not { } profile) return "";
             profile[ProfileKeys.ChangesOf] = sender.ChangedBy;
-            return call.Cipher.Encipher(profile.ToJson());
+            return call.Cipher.Encrypt(profile.ToJson());
         }));
-        scripts.Answer(Scripts.UploadUserData, async call =>
+        scripts.Handle(Scripts.UploadUserData, async call =>
         {
             // Do the slow work before the write to the database, because other changes have to wait for that.
-            if (Standing.Of(call["cs"]) is not { } standing) return ScriptCall.Refuse(call.Script);
+            if (PlayerProgress.Parse(call["cs"]) is not { } standing) return ScriptCall.Refuse(call.Script);
             return await call.Write(database, async (transaction, sender) =>
             {
                 if (sender.Device != call.Device) return Answers.CompareFirst;
@@ -33,14 +33,14 @@ internal static class ProfileScripts
     /// profile is newer if it contains the latest changes to the server's, no matter how much the player has spent since. If this isn't
     /// known, rank points and gold decide.
     /// </summary>
-    private static bool IsServerProfileBetter(ScriptCall call, Account sender, Standing ours)
+    private static bool IsServerProfileBetter(ScriptCall call, Account sender, PlayerProgress ours)
     {
-        var device = new Standing(
-            Experience: call.Whole("uesa"),
-            RankPoints: call.Whole("rabl"),
-            Things: call.Whole("prt") + call.Whole("weapons"),
-            Upgrades: call.Whole("tupg") + call.Whole("wupg"),
-            Gold: call.Whole("goldunsi"));
+        var device = new PlayerProgress(
+            Experience: call.GetInteger("uesa"),
+            RankPoints: call.GetInteger("rabl"),
+            Things: call.GetInteger("prt") + call.GetInteger("weapons"),
+            Upgrades: call.GetInteger("tupg") + call.GetInteger("wupg"),
+            Gold: call.GetInteger("goldunsi"));
         if (sender.ChangedBy == "" || call.Find("has") is not { } known) return ours.IsBetterThan(device);
         if (known.Split(' ').Contains(sender.ChangedBy)) return ours.CompareGrowth(device) > 0;
         // Upgrade levels don't count here: each device completes running upgrades by itself, and an elite drone has more levels than a

@@ -10,7 +10,7 @@ namespace Fenwaith.Server;
 /// </summary>
 public static class Profiles
 {
-    private const string Put = """
+    private const string Upsert = """
         INSERT INTO profile (account_id, body, kept, experience, rank_points, things, upgrades, gold, changed_at)
         VALUES (@Id, @body, @kept, @Experience, @RankPoints, @Things, @Upgrades, @Gold, @now)
         ON CONFLICT (account_id) DO UPDATE SET body = excluded.body, experience = excluded.experience, rank_points = excluded.rank_points,
@@ -29,7 +29,7 @@ public static class Profiles
 
     public static async Task<Profile?> Load(Transaction transaction, Account account)
     {
-        var (body, kept) = await transaction.Row<(string, string)>(
+        var (body, kept) = await transaction.QueryFirst<(string, string)>(
             "SELECT body, kept FROM profile WHERE account_id = @Id" + transaction.ForUpdate, account);
         if (Profile.Read(body) is not { } profile) return null;
         if (Profile.Read(kept) is { } ours)
@@ -41,9 +41,9 @@ public static class Profiles
     }
 
     /// <summary>Loads the progress of the stored profile, without the profile itself.</summary>
-    public static async Task<Standing> LoadStanding(Transaction transaction, Account account)
+    public static async Task<PlayerProgress> LoadProgress(Transaction transaction, Account account)
     {
-        var (experience, rankPoints, things, upgrades, gold) = await transaction.Row<(int, int, int, int, int)>(
+        var (experience, rankPoints, things, upgrades, gold) = await transaction.QueryFirst<(int, int, int, int, int)>(
             "SELECT experience, rank_points, things, upgrades, gold FROM profile WHERE account_id = @Id", account);
         return new(experience, rankPoints, things, upgrades, gold);
     }
@@ -51,20 +51,20 @@ public static class Profiles
     public static Task Save(Transaction transaction, Account account, Profile profile)
     {
         var body = profile.ToJson(static key => !IsServerOnly(key));
-        var row = Row(account, body, Standing.Of(body) ?? default, kept: profile.ToJson(IsServerOnly));
-        return Write(transaction, account, body, Put + ", kept = excluded.kept", row);
+        var row = CreateRow(account, body, PlayerProgress.Parse(body) ?? default, kept: profile.ToJson(IsServerOnly));
+        return Write(transaction, account, body, Upsert + ", kept = excluded.kept", row);
     }
 
     /// <summary>Stores a whole backup, unless it has less progress than the stored profile.</summary>
-    public static Task Replace(Transaction transaction, Account account, string backup, Standing standing) =>
-        Write(transaction, account, backup, Put + IfNewer, Row(account, backup, standing));
+    public static Task Replace(Transaction transaction, Account account, string backup, PlayerProgress standing) =>
+        Write(transaction, account, backup, Upsert + IfNewer, CreateRow(account, backup, standing));
 
     /// <summary>Writes a profile, and updates <see cref="Account.ChangedBy"/> if another device made the previous changes.</summary>
     private static async Task Write(Transaction transaction, Account account, string body, string put, object row)
     {
         var isByAnother = account.ChangedBy != account.Device && await HasPlayerChanges(transaction, account, body);
-        var isWritten = await transaction.Do(put, row) > 0;
-        if (isWritten && isByAnother) await transaction.Do("UPDATE account SET changed_by = @Device WHERE id = @Id", account);
+        var isWritten = await transaction.Execute(put, row) > 0;
+        if (isWritten && isByAnother) await transaction.Execute("UPDATE account SET changed_by = @Device WHERE id = @Id", account);
     }
 
     /// <summary>
@@ -73,20 +73,20 @@ public static class Profiles
     /// </summary>
     private static async Task<bool> HasPlayerChanges(Transaction transaction, Account account, string body)
     {
-        var stored = await transaction.Row<string>("SELECT body FROM profile WHERE account_id = @Id", account);
+        var stored = await transaction.QueryFirst<string>("SELECT body FROM profile WHERE account_id = @Id", account);
         return Profile.Read(stored) is not { } before || Profile.Read(body)?.IsSimilarTo(before) != true;
     }
 
     /// <summary>Converts all profiles to the form in which this server stores them.</summary>
     internal static async Task ConvertAll(Transaction transaction)
     {
-        foreach (var account in await transaction.Rows<Account>("SELECT * FROM account"))
+        foreach (var account in await transaction.Query<Account>("SELECT * FROM account"))
             if (await Load(transaction, account) is { } profile) await Save(transaction, account, profile);
     }
 
     /// <exception cref="InvalidDataException">The profile is too long, because somebody has filled it with values that the game doesn't
     /// have.</exception>
-    private static object Row(Account account, string body, Standing standing, string kept = "{}")
+    private static object CreateRow(Account account, string body, PlayerProgress standing, string kept = "{}")
     {
         var isTooLong = body.Length + kept.Length > ProfileKeys.LongestProfile;
         if (isTooLong) throw new InvalidDataException($"The profile of account {account.Id} is too long.");
@@ -133,6 +133,6 @@ public static class Profiles
         });
 
     /// <summary>Copies fields of a request into the profile under the given keys.</summary>
-    public static Task<ScriptReply> Take(Database database, ScriptCall call, params (string Field, string Key)[] values) =>
-        Change(database, call, profile => profile.Take(call, values));
+    public static Task<ScriptReply> SaveFields(Database database, ScriptCall call, params (string Field, string Key)[] values) =>
+        Change(database, call, profile => profile.SetFields(call, values));
 }

@@ -12,27 +12,27 @@ internal static class PurchaseScripts
 {
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.PurchaseTank, call => Profiles.Change(database, call, profile =>
+        scripts.Handle(Scripts.PurchaseTank, call => Profiles.Change(database, call, profile =>
         {
-            var vehicle = call.Whole("tank");
+            var vehicle = call.GetInteger("tank");
             profile[VehicleKeys.IsOwned(vehicle)] = "1";
-            profile.Take(call, ("coin", Keys.Coins), ("pw", VehicleKeys.Cannon(vehicle)), ("sw", VehicleKeys.Launcher(vehicle)));
+            profile.SetFields(call, ("coin", Keys.Coins), ("pw", VehicleKeys.Cannon(vehicle)), ("sw", VehicleKeys.Launcher(vehicle)));
         }));
-        scripts.Answer(Scripts.PurchaseWeapon, call => Profiles.Change(database, call, profile =>
+        scripts.Handle(Scripts.PurchaseWeapon, call => Profiles.Change(database, call, profile =>
         {
-            profile[WeaponKeys.IsOwned(call.Whole("weapon"))] = "1";
-            profile.Take(call, ("coin", Keys.Coins));
+            profile[WeaponKeys.IsOwned(call.GetInteger("weapon"))] = "1";
+            profile.SetFields(call, ("coin", Keys.Coins));
         }));
-        scripts.Answer(Scripts.PurchaseBooster, call => Events.Record(database, call)); // the next backup contains the booster
-        scripts.Answer(Scripts.PurchaseProduct, call => call.Write(database, async (transaction, sender) =>
+        scripts.Handle(Scripts.PurchaseBooster, call => Events.Record(database, call)); // the next backup contains the booster
+        scripts.Handle(Scripts.PurchaseProduct, call => call.Write(database, async (transaction, sender) =>
             await RecordOrder(transaction, sender, call) ? Answers.Yes : Answers.No));
 
-        scripts.Answer(Scripts.TankUpgrades, call =>
-            Profiles.Take(database, call, [("coin", Keys.Coins), .. UpgradesOf(call.Whole("tid"))]));
-        scripts.Answer(Scripts.WeaponUpgrade, call =>
+        scripts.Handle(Scripts.TankUpgrades, call =>
+            Profiles.SaveFields(database, call, [("coin", Keys.Coins), .. UpgradesOf(call.GetInteger("tid"))]));
+        scripts.Handle(Scripts.WeaponUpgrade, call =>
         {
-            var weapon = call.Whole("wid");
-            return Profiles.Take(database, call,
+            var weapon = call.GetInteger("wid");
+            return Profiles.SaveFields(database, call,
                 ("coin", Keys.Coins),
                 ("level", WeaponKeys.Level(weapon, 0)),
                 ("maxpurchases", WeaponKeys.Parts(weapon, 7)),
@@ -62,16 +62,16 @@ internal static class PurchaseScripts
     {
         var order = new
         {
-            market = call.Whole("marketId"),
-            id = call.Sanitized("orderId"),
+            market = call.GetInteger("marketId"),
+            id = call.GetSanitized("orderId"),
             buyer = sender.Id,
-            product = call.Sanitized("productId"),
+            product = call.GetSanitized("productId"),
             Times.Now,
         };
-        await transaction.Do("""
+        await transaction.Execute("""
             INSERT INTO store_order (market, id, account_id, product, time)
             VALUES (@market, @id, @buyer, @product, @Now) ON CONFLICT DO NOTHING
             """, order);
-        return await transaction.Row<long?>("SELECT account_id FROM store_order WHERE market = @market AND id = @id", order) == sender.Id;
+        return await transaction.QueryFirst<long?>("SELECT account_id FROM store_order WHERE market = @market AND id = @id", order) == sender.Id;
     }
 }

@@ -58,7 +58,7 @@ public sealed class Backend : IAsyncDisposable
         var log = new ServerLog(settings.Log);
         var scripts = new ScriptMap(app, accounts, limits, log);
         var services = new SignInScripts(settings.Services, isThisServer, database, why =>
-            log.Tell(Environment.TickCount64 / 1000.0, client: null, "couldn't sign in with another service: ", why));
+            log.Write(Environment.TickCount64 / 1000.0, client: null, "couldn't sign in with another service: ", why));
         services.Map(scripts);
         new AccountScripts(accounts, database, tries, limits).Map(scripts);
         new AccountChanges(accounts, database, outbox, tries, settings.Clock).Map(scripts);
@@ -75,7 +75,7 @@ public sealed class Backend : IAsyncDisposable
         WarScripts.Map(scripts, database);
         Rosters.Map(scripts, database);
         PlayerScripts.Map(scripts, accounts, database, () => rooms.FightingUsers);
-        foreach (var script in scripts.Unanswered)
+        foreach (var script in scripts.Unhandled)
         {
             settings.Log($"Nothing handles {script.File}: call scripts.Answer for it in the class for its subject. "
                 + "A new class also needs a line in Backend.Start.");

@@ -16,7 +16,7 @@ internal sealed class Form
 
     /// <summary>The most bytes in a form. Only identified senders may exceed it, and only with a profile.</summary>
     public const int MaxBytes = 48 * 1024;
-    private const string Kind = "application/x-www-form-urlencoded";
+    private const string ContentType = "application/x-www-form-urlencoded";
 
     private readonly byte[] _bytes;
     private readonly List<(Range Name, Range Value)> _fields = [];
@@ -47,7 +47,7 @@ internal sealed class Form
     public static async Task<Form> Read(HttpRequest request, int most)
     {
         if (HttpMethods.IsGet(request.Method)) return new(Encoding.UTF8.GetBytes(request.QueryString.Value?.TrimStart('?') ?? ""));
-        if (request.ContentType?.StartsWith(Kind, StringComparison.OrdinalIgnoreCase) != true) return new([]);
+        if (request.ContentType?.StartsWith(ContentType, StringComparison.OrdinalIgnoreCase) != true) return new([]);
         var body = request.BodyReader;
         while (true)
         {
@@ -79,7 +79,7 @@ internal sealed class Form
         return false;
     }
 
-    public string? Text(string name) => TryGet(name, out var value) ? Encoding.UTF8.GetString(value) : null;
+    public string? GetText(string name) => TryGet(name, out var value) ? Encoding.UTF8.GetString(value) : null;
 
     /// <summary>
     /// Decodes a name or a value in place. The result is never longer, because spaces are sent as "+", and other special characters as "%"

@@ -57,14 +57,14 @@ internal sealed class Limits : IDisposable
     /// </summary>
     public static readonly int MaxConnections = Math.Clamp(GetMaxOpenFiles() - ReservedFiles, 100, 20_000);
 
-    private readonly PartitionedRateLimiter<IPAddress> _connections = PerNetwork(new() { PermitLimit = MaxConnections / 2 });
+    private readonly PartitionedRateLimiter<IPAddress> _connections = CreateNetworkLimiter(new() { PermitLimit = MaxConnections / 2 });
 
     /// <summary>
     /// Limits how many changes can be in the database's queue at the same time: one per account, and ten per network. This way, hundreds of
     /// simultaneous requests from one attacker, even with many accounts, don't delay anybody else.
     /// </summary>
-    private readonly PartitionedRateLimiter<long> _changes = PerAccount(new() { PermitLimit = 1, QueueLimit = int.MaxValue });
-    private readonly PartitionedRateLimiter<IPAddress> _networkChanges = PerNetwork(new() { PermitLimit = 10, QueueLimit = int.MaxValue });
+    private readonly PartitionedRateLimiter<long> _changes = CreateAccountLimiter(new() { PermitLimit = 1, QueueLimit = int.MaxValue });
+    private readonly PartitionedRateLimiter<IPAddress> _networkChanges = CreateNetworkLimiter(new() { PermitLimit = 10, QueueLimit = int.MaxValue });
 
     private readonly PartitionedRateLimiter<Caller> _callers = PartitionedRateLimiter.Create<Caller, Caller>(static caller =>
         RateLimitPartition.GetTokenBucketLimiter(caller, static caller => new()
@@ -79,19 +79,19 @@ internal sealed class Limits : IDisposable
     /// Limits how many profiles longer than <see cref="Form.MaxBytes"/> can be sent at the same time. Honest profiles have at most half
     /// that length.
     /// </summary>
-    private readonly PartitionedRateLimiter<long> _longProfiles = PerAccount(new() { PermitLimit = 4 });
-    private readonly PartitionedRateLimiter<IPAddress> _networkLongProfiles = PerNetwork(new() { PermitLimit = 20 });
+    private readonly PartitionedRateLimiter<long> _longProfiles = CreateAccountLimiter(new() { PermitLimit = 4 });
+    private readonly PartitionedRateLimiter<IPAddress> _networkLongProfiles = CreateNetworkLimiter(new() { PermitLimit = 20 });
 
     /// <summary>Checks the limit of an IP address, before the sender is known.</summary>
     public bool Allows(Script script, IPAddress from) =>
-        !_addressLimits.TryGetValue(script, out var limit) || Takes(new(limit, GuessLimiter.GetNetwork(from), Account: 0));
+        !_addressLimits.TryGetValue(script, out var limit) || TryAcquire(new(limit, GuessLimiter.GetNetwork(from), Account: 0));
 
     /// <param name="from">Set if others can send the request in this account's name. Each network then has its own limit, so that attackers
     /// can't use up the owner's.</param>
     public bool Allows(Script script, Account sender, IPAddress? from = null) =>
-        Takes(new(_accountLimits.GetValueOrDefault(script, _default), from == null ? null : GuessLimiter.GetNetwork(from), sender.Id));
+        TryAcquire(new(_accountLimits.GetValueOrDefault(script, _default), from == null ? null : GuessLimiter.GetNetwork(from), sender.Id));
 
-    private bool Takes(Caller caller)
+    private bool TryAcquire(Caller caller)
     {
         using var lease = _callers.AttemptAcquire(caller);
         return lease.IsAcquired;
@@ -136,10 +136,10 @@ internal sealed class Limits : IDisposable
         return int.TryParse(number, CultureInfo.InvariantCulture, out var most) ? most : 10_000;
     }
 
-    private static PartitionedRateLimiter<long> PerAccount(ConcurrencyLimiterOptions places) =>
+    private static PartitionedRateLimiter<long> CreateAccountLimiter(ConcurrencyLimiterOptions places) =>
         PartitionedRateLimiter.Create<long, long>(account => RateLimitPartition.GetConcurrencyLimiter(account, _ => places));
 
-    private static PartitionedRateLimiter<IPAddress> PerNetwork(ConcurrencyLimiterOptions places) =>
+    private static PartitionedRateLimiter<IPAddress> CreateNetworkLimiter(ConcurrencyLimiterOptions places) =>
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(from =>
             RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(from), _ => places));
 

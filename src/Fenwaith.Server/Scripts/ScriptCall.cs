@@ -62,27 +62,27 @@ public sealed class ScriptCall
     private string? Find(ScriptField field)
     {
         if (_values.TryGetValue(field.Name, out var value)) return value;
-        if (_form.TryGet(field.Name, out var sent)) value = field.Read(sent, field.IsEnciphered ? Cipher : null);
+        if (_form.TryGet(field.Name, out var sent)) value = field.Decode(sent, field.IsEncrypted ? Cipher : null);
         return _values[field.Name] = value;
     }
 
     /// <summary>A field's value as it was sent, without decrypting it.</summary>
-    public string? Raw(string name) => _form.Text(name);
+    public string? GetRaw(string name) => _form.GetText(name);
 
-    public int Whole(string name) => int.Parse(this[name], NumberStyles.Integer, CultureInfo.InvariantCulture);
+    public int GetInteger(string name) => int.Parse(this[name], NumberStyles.Integer, CultureInfo.InvariantCulture);
 
     /// <summary>
     /// A field's value in the form in which it is stored: a Boolean as 1 or 0, and a text as one line of limited length without separators.
     /// </summary>
-    public string Sanitized(string name) => Script.Fields.First(field => field.Name == name).Kind switch
+    public string GetSanitized(string name) => Script.Fields.First(field => field.Name == name).Kind switch
     {
         FieldKind.Switch => bool.Parse(this[name]) ? "1" : "0",
-        FieldKind.Text => Line(this[name]),
+        FieldKind.Text => ToSingleLine(this[name]),
         _ => this[name].Trim(),
     };
 
     /// <summary>Reduces a text to one line of limited length without any separators.</summary>
-    public static string Line(string text)
+    public static string ToSingleLine(string text)
     {
         var shown = text.EnumerateRunes().Where(static letter => !Rune.IsControl(letter)).Take(LongestLine);
         return Records.Clean(string.Concat(shown));
@@ -96,17 +96,17 @@ public sealed class ScriptCall
     /// the sender was identified.
     /// </summary>
     public Task<ScriptReply> Write(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
-        _limits.RunQueued(Sender, From, () => database.Write(transaction => Decide(transaction, write)));
+        _limits.RunQueued(Sender, From, () => database.Write(transaction => WriteIfSignedIn(transaction, write)));
 
     /// <summary>Makes a change for the sender that affects other players too; see <see cref="Transaction.LockGlobally"/>.</summary>
     public Task<ScriptReply> WriteLocked(Database database, Func<Transaction, Account, Task<ScriptReply>> write) =>
         _limits.RunQueued(Sender, From, () => database.Write(async transaction =>
         {
             await transaction.LockGlobally();
-            return await Decide(transaction, write);
+            return await WriteIfSignedIn(transaction, write);
         }));
 
-    private async Task<ScriptReply> Decide(Transaction transaction, Func<Transaction, Account, Task<ScriptReply>> write)
+    private async Task<ScriptReply> WriteIfSignedIn(Transaction transaction, Func<Transaction, Account, Task<ScriptReply>> write)
     {
         var sender = await Accounts.Reload(transaction, Sender);
         return sender != null && sender.Login == Sender.Login ? await write(transaction, sender) : Refuse(Script);

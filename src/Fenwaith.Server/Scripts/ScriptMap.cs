@@ -14,25 +14,25 @@ internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts,
 {
     private const int LongestProfile = 1024 * 1024;
 
-    private readonly HashSet<Script> _answered = [];
+    private readonly HashSet<Script> _handled = [];
 
     /// <summary>Scripts that the game may call, but that have no handler here.</summary>
-    public IEnumerable<Script> Unanswered => Scripts.All.Except(_answered);
+    public IEnumerable<Script> Unhandled => Scripts.All.Except(_handled);
 
     /// <param name="answer">Handles the request. If the script needs an identified sender, it is only called with one.</param>
-    public void Answer(Script script, Func<ScriptCall, Task<ScriptReply>> answer)
+    public void Handle(Script script, Func<ScriptCall, Task<ScriptReply>> answer)
     {
-        _answered.Add(script);
+        _handled.Add(script);
         foreach (var folder in (string[])[Scripts.Folder, Scripts.TestFolder])
         {
-            if (script.IsGet) routes.MapGet(folder + script.File, context => Answer(context, script, answer));
-            else routes.MapPost(folder + script.File, context => Answer(context, script, answer));
+            if (script.IsGet) routes.MapGet(folder + script.File, context => Handle(context, script, answer));
+            else routes.MapPost(folder + script.File, context => Handle(context, script, answer));
         }
     }
 
-    private async Task Answer(HttpContext context, Script script, Func<ScriptCall, Task<ScriptReply>> answer)
+    private async Task Handle(HttpContext context, Script script, Func<ScriptCall, Task<ScriptReply>> answer)
     {
-        var reply = await Reply(context.Request, script, answer);
+        var reply = await CreateReply(context.Request, script, answer);
         context.Response.StatusCode = reply.Status;
         context.Response.ContentType = "text/plain; charset=utf-8";
         var text = Encoding.UTF8.GetBytes(reply.Text);
@@ -40,7 +40,7 @@ internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts,
         await context.Response.Body.WriteAsync(text);
     }
 
-    private async Task<ScriptReply> Reply(HttpRequest request, Script script, Func<ScriptCall, Task<ScriptReply>> answer)
+    private async Task<ScriptReply> CreateReply(HttpRequest request, Script script, Func<ScriptCall, Task<ScriptReply>> answer)
     {
         try
         {
@@ -52,8 +52,8 @@ internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts,
                 if (form.IsTruncated) return ScriptCall.Refuse(script);
                 return await answer(new(script, form, limits, sender: null, cipher: null) { From = from });
             }
-            var nick = form.Text(script.Sender!);
-            var proof = form.Text(script.Proof!.Name);
+            var nick = form.GetText(script.Sender!);
+            var proof = form.GetText(script.Proof!.Name);
             var proven = await accounts.Authenticate(nick, proof, script.GetExpectedProof(nick ?? ""));
             if (proven is not var (account, cipher)) return ScriptCall.Refuse(script);
             if (account.Banned && !script.IsForBanned) return ScriptCall.Refuse(script);
@@ -76,7 +76,7 @@ internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts,
         catch (Exception error)
         {
             // Don't reveal what went wrong. The game treats this reply as a failed transfer, and repeats the request if it is important.
-            log.Tell(Environment.TickCount64 / 1000.0, client: null, $"sent a request to {script.File} that caused an error: ", $"{error}");
+            log.Write(Environment.TickCount64 / 1000.0, client: null, $"sent a request to {script.File} that caused an error: ", $"{error}");
             return new(500, "");
         }
     }

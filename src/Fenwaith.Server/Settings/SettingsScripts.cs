@@ -36,29 +36,29 @@ internal static class SettingsScripts
         TakeNamed(Scripts.SaveTapPointer, Keys.HelpHand);
         TakeNamed(Scripts.UploadUserMedals, _medals);
         TakeNamed(Scripts.UploadUserAchievement, _achievements);
-        scripts.Answer(Scripts.PostFacebook, call =>
+        scripts.Handle(Scripts.PostFacebook, call =>
             Profiles.Change(database, call, static profile => profile[Keys.IsFacebookLiked] = "1"));
-        scripts.Answer(Scripts.GetLadderBoard, async call =>
+        scripts.Handle(Scripts.GetLadderBoard, async call =>
         {
-            await Profiles.Take(database, call, ("vask", Keys.Vasks));
-            return await Place(database, call);
+            await Profiles.SaveFields(database, call, ("vask", Keys.Vasks));
+            return await GetRankingPlace(database, call);
         });
 
         void Take(Script script, params (string Field, string Key)[] values) =>
-            scripts.Answer(script, call => Profiles.Take(database, call, values));
+            scripts.Handle(script, call => Profiles.SaveFields(database, call, values));
 
         void TakeNamed(Script script, params string[] keys) => Take(script, [.. keys.Select(static key => (key, key))]);
     }
 
     /// <summary>Returns the sender's rank among all players, starting at 1. Players with equal points share a rank.</summary>
-    private static async Task<string> Place(Database database, ScriptCall call)
+    private static async Task<string> GetRankingPlace(Database database, ScriptCall call)
     {
         // Count all better players with the index, then subtract the sender. Excluding the sender right away would read all of their
         // profiles.
-        var better = await database.Read(transaction => transaction.Row<int>("""
+        var better = await database.Read(transaction => transaction.QueryFirst<int>("""
             SELECT COUNT(*) - (SELECT COUNT(*) FROM profile WHERE rank_points > @points AND account_id = @Id)
             FROM profile WHERE rank_points > @points
-            """, new { points = call.Whole("vask"), call.Sender.Id }));
+            """, new { points = call.GetInteger("vask"), call.Sender.Id }));
         return (better + 1).ToString(CultureInfo.InvariantCulture);
     }
 }

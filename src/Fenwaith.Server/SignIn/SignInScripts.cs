@@ -22,30 +22,30 @@ internal sealed class SignInScripts(
 
     public void Map(ScriptMap scripts)
     {
-        scripts.Answer(Scripts.GetService, call => Ask(call, async service =>
-            $"{await service.GetSignInPage()} {settings[call.Whole("acty")].Client}"));
-        scripts.Answer(Scripts.ConfirmService, call => Ask(call, service => Confirm(call, service)));
+        scripts.Handle(Scripts.GetService, call => CallService(call, async service =>
+            $"{await service.GetSignInPage()} {settings[call.GetInteger("acty")].Client}"));
+        scripts.Handle(Scripts.ConfirmService, call => CallService(call, service => Confirm(call, service)));
     }
 
     private async Task<ScriptReply> Confirm(ScriptCall call, SignInService service)
     {
         if (call["sid"] == "" || !isThisServer(call["server"], call.IsLocal)) return Answers.False;
-        var place = SignInSecret.Place(call["server"], call.Whole("acty"));
-        var back = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{call.Whole("port")}/{place}");
+        var place = SignInSecret.GetReturnPath(call["server"], call.GetInteger("acty"));
+        var back = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{call.GetInteger("port")}/{place}");
         if (await service.Confirm(call["code"], new(call["secret"]), back, call["server"]) is not { } player) return Answers.False;
-        await database.Write(transaction => transaction.Do(
+        await database.Write(transaction => transaction.Execute(
             "INSERT INTO service_visit (print, social_id, time) VALUES (@print, @Id, @now)",
-            new { print = Print(call["sid"]), player.Id, now = Times.Now }));
-        return $"{Answers.True} {ScriptCall.Line(player.Name)}";
+            new { print = Hash(call["sid"]), player.Id, now = Times.Now }));
+        return $"{Answers.True} {ScriptCall.ToSingleLine(player.Name)}";
     }
 
     /// <summary>
     /// Sends a request to a service. If the service can't be reached, the game gets the same error as if this server couldn't be reached,
     /// and the player may try again.
     /// </summary>
-    private async Task<ScriptReply> Ask(ScriptCall call, Func<SignInService, Task<ScriptReply>> ask)
+    private async Task<ScriptReply> CallService(ScriptCall call, Func<SignInService, Task<ScriptReply>> ask)
     {
-        if (!_services.TryGetValue(call.Whole("acty"), out var service)) return Answers.False;
+        if (!_services.TryGetValue(call.GetInteger("acty"), out var service)) return Answers.False;
         try { return await ask(service); }
         catch (InvalidOperationException error)
         {
@@ -55,14 +55,14 @@ internal sealed class SignInScripts(
     }
 
     /// <summary>Returns the player's id at the service, if the service has confirmed them recently; otherwise null.</summary>
-    public static Task<string?> Confirmed(Transaction transaction, string sent) => transaction.Row<string?>(
+    public static Task<string?> FindConfirmedId(Transaction transaction, string sent) => transaction.QueryFirst<string?>(
         "SELECT social_id FROM service_visit WHERE print = @print AND time > @time",
-        new { print = Print(sent), time = Times.Now - ConfirmationSeconds });
+        new { print = Hash(sent), time = Times.Now - ConfirmationSeconds });
 
     public static Task DeleteConfirmation(Transaction transaction, string sent) =>
-        transaction.Do("DELETE FROM service_visit WHERE print = @print", new { print = Print(sent) });
+        transaction.Execute("DELETE FROM service_visit WHERE print = @print", new { print = Hash(sent) });
 
-    private static string Print(string sent) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(sent)));
+    private static string Hash(string sent) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(sent)));
 
     public void Dispose()
     {

@@ -20,7 +20,7 @@ internal sealed class CachingConnection(string place) : SqliteConnection(place)
 
     public override void Close()
     {
-        foreach (var command in _commands.Values) command.End();
+        foreach (var command in _commands.Values) command.DisposePermanently();
         _commands.Clear();
         base.Close();
     }
@@ -30,6 +30,6 @@ internal sealed class CachingConnection(string place) : SqliteConnection(place)
         /// <summary>Does nothing, so that the command can be used again.</summary>
         protected override void Dispose(bool disposing) { }
 
-        public void End() => base.Dispose(disposing: true);
+        public void DisposePermanently() => base.Dispose(disposing: true);
     }
 }

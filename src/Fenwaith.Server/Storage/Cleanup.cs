@@ -34,19 +34,19 @@ internal static class Cleanup
         await Clan.DeleteEmpty(transaction);
     }
 
-    private static Task<int> DeleteOldEvents(Transaction transaction) => transaction.Do("""
+    private static Task<int> DeleteOldEvents(Transaction transaction) => transaction.Execute("""
         DELETE FROM event WHERE id IN (SELECT id FROM event ORDER BY id LIMIT @EventsAtOnce)
         AND (time < @time OR id <= (SELECT MAX(id) FROM event) - @MostEvents)
-        """, new { EventsAtOnce, time = Before(DaysOfEvents), MostEvents });
+        """, new { EventsAtOnce, time = DaysAgo(DaysOfEvents), MostEvents });
 
     private static async Task DeleteOldMessages(Transaction transaction)
     {
         // Only delete messages that are also much older than the newest one. Otherwise, a server that starts before its clock is set would
         // delete all.
-        await transaction.Do("DELETE FROM message WHERE time < @time AND time < (SELECT MAX(time) FROM message) - @kept",
-            new { time = Before(DaysOfMessages), kept = DaysOfMessages * 24 * 3600 });
-        await transaction.Do("DELETE FROM service_visit WHERE time < @time", new { time = Before(days: 1) });
+        await transaction.Execute("DELETE FROM message WHERE time < @time AND time < (SELECT MAX(time) FROM message) - @kept",
+            new { time = DaysAgo(DaysOfMessages), kept = DaysOfMessages * 24 * 3600 });
+        await transaction.Execute("DELETE FROM service_visit WHERE time < @time", new { time = DaysAgo(days: 1) });
     }
 
-    private static long Before(int days) => DateTimeOffset.UtcNow.AddDays(-days).ToUnixTimeSeconds();
+    private static long DaysAgo(int days) => DateTimeOffset.UtcNow.AddDays(-days).ToUnixTimeSeconds();
 }

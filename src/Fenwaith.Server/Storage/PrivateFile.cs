@@ -13,7 +13,7 @@ internal static class PrivateFile
     private const int SecondsToWait = 10;
 
     /// <summary>Writes the whole file or nothing, even if the server is killed or loses power in the meantime.</summary>
-    public static void Write(string path, byte[] content) => File.Move(Prepare(path, content), path, overwrite: true);
+    public static void Write(string path, byte[] content) => File.Move(WriteTemporaryFile(path, content), path, overwrite: true);
 
     /// <summary>
     /// Writes a file that is only created once, and makes sure that it is on the disk when this returns. If two servers start at the same
@@ -21,7 +21,7 @@ internal static class PrivateFile
     /// </summary>
     public static byte[] WriteOnce(string path, byte[] content)
     {
-        var own = Prepare(path, content);
+        var own = WriteTemporaryFile(path, content);
         try
         {
             HeldFile.Use(SecondsToWait, () => File.Move(own, path, overwrite: false));
@@ -33,7 +33,7 @@ internal static class PrivateFile
         return HeldFile.Use(SecondsToWait, () => File.ReadAllBytes(path));
     }
 
-    private static string Prepare(string path, byte[] content)
+    private static string WriteTemporaryFile(string path, byte[] content)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };

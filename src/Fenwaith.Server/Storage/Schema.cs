@@ -145,14 +145,14 @@ internal static class Schema
     /// <summary>
     /// The change that completed the columns for a profile's progress. In databases with an older schema, they have to be filled.
     /// </summary>
-    private const int StandingChange = 12;
+    private const int ProgressChange = 12;
 
     /// <exception cref="InvalidOperationException">The tables belong to a newer server.</exception>
     public static Task Migrate(Database database) => database.Write(async transaction =>
     {
-        await transaction.Do(database.LockSchema);
-        await transaction.Do("CREATE TABLE IF NOT EXISTS schema_change (number INTEGER PRIMARY KEY)");
-        var last = await transaction.Row<int?>("SELECT MAX(number) FROM schema_change") ?? 0;
+        await transaction.Execute(database.LockSchema);
+        await transaction.Execute("CREATE TABLE IF NOT EXISTS schema_change (number INTEGER PRIMARY KEY)");
+        var last = await transaction.QueryFirst<int?>("SELECT MAX(number) FROM schema_change") ?? 0;
         if (last > _changes.Length)
             throw new InvalidOperationException(
                 $"The database belongs to a newer server: its schema version is {last}, and this server knows {_changes.Length}.");
@@ -161,14 +161,14 @@ internal static class Schema
             var change = _changes[number - 1]
                 .Replace("{id}", database.AutoIncrementId, StringComparison.Ordinal)
                 .Replace("{drawn}", database.RandomNumber, StringComparison.Ordinal);
-            await transaction.Do(change);
-            await transaction.Do("INSERT INTO schema_change (number) VALUES (@number)", new { number });
+            await transaction.Execute(change);
+            await transaction.Execute("INSERT INTO schema_change (number) VALUES (@number)", new { number });
         }
-        if (last is > 0 and < StandingChange) await Profiles.ConvertAll(transaction);
+        if (last is > 0 and < ProgressChange) await Profiles.ConvertAll(transaction);
         // These indexes count as change 0: a server of the previous version works without them, but would reject a database with a higher
         // number than it knows. Creating them at each start if they don't exist would block the writes of other servers.
-        if (await transaction.Do("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 0) return;
-        await transaction.Do("CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) WHERE kind = 'Note' AND code = '5'");
-        await transaction.Do($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {ClanWar.OpenCondition}");
+        if (await transaction.Execute("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 0) return;
+        await transaction.Execute("CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) WHERE kind = 'Note' AND code = '5'");
+        await transaction.Execute($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {ClanWar.OpenCondition}");
     });
 }

@@ -34,7 +34,7 @@ internal sealed class SqliteDatabase : Database
     public SqliteDatabase(string path)
     {
         if (!File.Exists(path)) PrivateFile.WriteOnce(path, []); // SQLite gives the same permissions to the files that it creates beside it
-        _connectionString = Place(path);
+        _connectionString = GetConnectionString(path);
         var writer = Connect();
         // All changes wait for this thread, so it must not be queued behind requests.
         _writerTask = Task.Factory.StartNew(() => RunWriter(writer), TaskCreationOptions.LongRunning);
@@ -64,7 +64,7 @@ internal sealed class SqliteDatabase : Database
         return result!;
     }
 
-    private static string Place(string path)
+    private static string GetConnectionString(string path)
     {
         var place = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30, Pooling = false };
         return place.ToString();
@@ -78,7 +78,7 @@ internal sealed class SqliteDatabase : Database
         if (!File.Exists(path)) return false;
         try
         {
-            using var connection = new SqliteConnection(Place(path));
+            using var connection = new SqliteConnection(GetConnectionString(path));
             connection.Open();
             using var check = connection.CreateCommand();
             check.CommandText = "PRAGMA quick_check(1)";
@@ -125,7 +125,7 @@ internal sealed class SqliteDatabase : Database
     }
 
     /// <summary>Moves changes from the log into the tables while the writer continues.</summary>
-    private Task Checkpoint() => Read(static transaction => transaction.Do("PRAGMA wal_checkpoint(PASSIVE)"));
+    private Task Checkpoint() => Read(static transaction => transaction.Execute("PRAGMA wal_checkpoint(PASSIVE)"));
 
     /// <summary>
     /// Commits all changes in one transaction. If one of them fails, each is committed on its own, so that it doesn't affect the others.

@@ -7,6 +7,6 @@ internal static class Times
 {
     public static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 
-    public static string Text(long time) =>
+    public static string Format(long time) =>
         DateTimeOffset.FromUnixTimeSeconds(time).ToString(Records.TimeFormat, CultureInfo.InvariantCulture);
 }

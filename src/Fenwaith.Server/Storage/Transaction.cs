@@ -24,7 +24,7 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     /// Makes changes that affect other players too (a name, a clan, another player's rights) run one after the other, across all servers.
     /// Must come first in a transaction, to avoid deadlocks.
     /// </summary>
-    public Task LockGlobally() => sharesRows ? Do("SELECT pg_advisory_xact_lock(1)") : Task.CompletedTask;
+    public Task LockGlobally() => sharesRows ? Execute("SELECT pg_advisory_xact_lock(1)") : Task.CompletedTask;
 
     /// <summary>Returns a pattern for LIKE ... ESCAPE '!' that finds a text anywhere. Special characters in the text are escaped.</summary>
     public static string CreateLikePattern(string text)
@@ -36,9 +36,9 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
         return $"%{plain}%";
     }
 
-    public async Task<IReadOnlyList<T>> Rows<T>(string statement, object? values = null)
+    public async Task<IReadOnlyList<T>> Query<T>(string statement, object? values = null)
     {
-        await using var command = Command(statement, values);
+        await using var command = CreateCommand(statement, values);
         await using var reader = await command.ExecuteReaderAsync();
         List<T> rows = [];
         if (!await reader.ReadAsync()) return rows;
@@ -48,27 +48,27 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     }
 
     /// <summary>Returns the first row, or the default value if there is none.</summary>
-    public Task<T?> Row<T>(string statement, object? values = null) => Row(statement, values, static row => CreateRowReader<T?>(row)(row));
+    public Task<T?> QueryFirst<T>(string statement, object? values = null) => QueryFirst(statement, values, static row => CreateRowReader<T?>(row)(row));
 
     /// <summary>
     /// Returns the first row, read by a function that knows its columns. Use this for rows that nearly every request needs, because
     /// matching the columns by name takes longer than reading them.
     /// </summary>
-    public async Task<T?> Row<T>(string statement, object? values, Func<DbDataReader, T> read)
+    public async Task<T?> QueryFirst<T>(string statement, object? values, Func<DbDataReader, T> read)
     {
-        await using var command = Command(statement, values);
+        await using var command = CreateCommand(statement, values);
         await using var reader = await command.ExecuteReaderAsync();
         return await reader.ReadAsync() ? read(reader) : default;
     }
 
     /// <returns>The number of changed rows.</returns>
-    public async Task<int> Do(string statement, object? values = null)
+    public async Task<int> Execute(string statement, object? values = null)
     {
-        await using var command = Command(statement, values);
+        await using var command = CreateCommand(statement, values);
         return await command.ExecuteNonQueryAsync();
     }
 
-    private DbCommand Command(string statement, object? values)
+    private DbCommand CreateCommand(string statement, object? values)
     {
         var command = prepare(statement);
         if (values == null) return command;

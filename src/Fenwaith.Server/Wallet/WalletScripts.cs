@@ -10,14 +10,14 @@ internal static class WalletScripts
 {
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.SaveCoins, call => Profiles.Take(database, call, ("coins", Keys.Coins)));
-        scripts.Answer(Scripts.SaveGold, call => Profiles.Take(database, call, ("gold", Keys.Golds)));
-        scripts.Answer(Scripts.PurchaseCoins, call => Profiles.Take(database, call, ("coin", Keys.Coins), ("gold", Keys.Golds)));
-        scripts.Answer(Scripts.SavePlatinumBattles, call => Profiles.Take(database, call, ("battles", Keys.PlatinumBattles)));
-        scripts.Answer(Scripts.ChangeAccountPrice, call => Events.Record(database, call));
-        scripts.Answer(Scripts.ConsumeGolds, call => Events.Record(database, call));
-        scripts.Answer(Scripts.AddGoldsAndCoins, call => Events.Record(database, call));
-        scripts.Answer(Scripts.ClickAds, call => Events.Record(database, call));
-        scripts.Answer(Scripts.PostShoppingEvent, call => Events.Record(database, call));
+        scripts.Handle(Scripts.SaveCoins, call => Profiles.SaveFields(database, call, ("coins", Keys.Coins)));
+        scripts.Handle(Scripts.SaveGold, call => Profiles.SaveFields(database, call, ("gold", Keys.Golds)));
+        scripts.Handle(Scripts.PurchaseCoins, call => Profiles.SaveFields(database, call, ("coin", Keys.Coins), ("gold", Keys.Golds)));
+        scripts.Handle(Scripts.SavePlatinumBattles, call => Profiles.SaveFields(database, call, ("battles", Keys.PlatinumBattles)));
+        scripts.Handle(Scripts.ChangeAccountPrice, call => Events.Record(database, call));
+        scripts.Handle(Scripts.ConsumeGolds, call => Events.Record(database, call));
+        scripts.Handle(Scripts.AddGoldsAndCoins, call => Events.Record(database, call));
+        scripts.Handle(Scripts.ClickAds, call => Events.Record(database, call));
+        scripts.Handle(Scripts.PostShoppingEvent, call => Events.Record(database, call));
     }
 }

@@ -25,12 +25,12 @@ internal sealed class KnownSecrets
         var cipher = _ciphers.Find(IsItsOwn);
         var values = new OrderedDictionary<string, string>();
         foreach (var field in script.Fields)
-            if (sent.TryGetValue(field.Name, out var text)) values[field.Name] = field.Read(Encoding.UTF8.GetBytes(text), cipher) ?? "?";
+            if (sent.TryGetValue(field.Name, out var text)) values[field.Name] = field.Decode(Encoding.UTF8.GetBytes(text), cipher) ?? "?";
         if (script == Scripts.UploadUserData && cipher != null) values["cs"] = News(values["cs"]);
         return values;
 
         bool IsItsOwn(Cipher cipher) => script is { Proof: { } proof, Sender: { } sender }
-            && cipher.Decipher(sent[proof.Name]) == script.GetExpectedProof(sent[sender]);
+            && cipher.Decrypt(sent[proof.Name]) == script.GetExpectedProof(sent[sender]);
     }
 
     private string News(string profile)

@@ -58,23 +58,23 @@ internal sealed class SimulatedServer : IAccounts, IDisposable
     public void Wait(TimeSpan time) => _clock.Now += time;
 
     /// <summary>Runs a statement that changes the server's tables.</summary>
-    public void Do(string statement, object values) => _database.Write(transaction => transaction.Do(statement, values)).Wait();
+    public void Do(string statement, object values) => _database.Write(transaction => transaction.Execute(statement, values)).Wait();
 
     /// <summary>Describes the account's row and the changes to its profile.</summary>
     public string Tell(long id) => _database.Read(async transaction =>
     {
-        var account = (await transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = @id", new { id }, Account.Read))!;
+        var account = (await transaction.QueryFirst($"SELECT {Account.Columns} FROM account WHERE id = @id", new { id }, Account.Read))!;
         var profile = await Profiles.Load(transaction, account);
         var values = profile == null ? [] : JsonSerializer.Deserialize<Dictionary<string, string>>(profile.ToJson())!;
         var news = KnownSecrets.Changes(_profiles.GetValueOrDefault(id, []), values);
         _profiles[id] = values;
-        var standing = await Profiles.LoadStanding(transaction, account);
+        var standing = await Profiles.LoadProgress(transaction, account);
         var state = account.Banned ? ", banned" : account.Login == null ? ", signed out" : account.Synced ? "" : ", not compared";
         return $"{account.Nick}{state}, {values.GetValueOrDefault(ProfileKeys.Coins)} coins, {standing} [{news}]";
     }).Result;
 
     public string NickOf(long id) =>
-        _database.Read(transaction => transaction.Row<string>("SELECT nick FROM account WHERE id = @id", new { id })).Result!;
+        _database.Read(transaction => transaction.QueryFirst<string>("SELECT nick FROM account WHERE id = @id", new { id })).Result!;
 
     // ---- access to the rooms ----
 
@@ -84,12 +84,12 @@ internal sealed class SimulatedServer : IAccounts, IDisposable
         return ValueTask.FromResult(account == null ? null : _accounts.Logins.GetSecret(account)?.RoomKey);
     }
 
-    public ValueTask<string?> Check(SignIn signIn) =>
+    public ValueTask<string?> CheckSignIn(SignIn signIn) =>
         ValueTask.FromResult(_accounts.FindByLogin(signIn.Login).Result is { Banned: false } account ? account.Nick : null);
 
-    public ValueTask<IReadOnlySet<string>> Ended()
+    public ValueTask<IReadOnlySet<string>> GetEndedLogins()
     {
-        var ended = _database.Read(static transaction => Logins.EndedSince(transaction, time: 0)).Result;
+        var ended = _database.Read(static transaction => Logins.GetEndedSince(transaction, time: 0)).Result;
         return ValueTask.FromResult<IReadOnlySet<string>>(ended.ToHashSet());
     }
 

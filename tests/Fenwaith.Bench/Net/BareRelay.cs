@@ -32,7 +32,7 @@ internal sealed class BareRelay : ILiteNetEventListener, IDisposable
     public void Dispose() => _manager.Stop();
 
     public void OnConnectionRequest(LiteConnectionRequest request) => request.Accept();
-    public void OnPeerConnected(LiteNetPeer peer) => _layer.Enter(peer);
+    public void OnPeerConnected(LiteNetPeer peer) => _layer.OnConnected(peer);
     public void OnPeerDisconnected(LiteNetPeer peer, DisconnectInfo info) { }
 
     public void OnNetworkReceive(LiteNetPeer peer, NetPacketReader reader, DeliveryMethod method)

@@ -23,7 +23,7 @@ internal sealed class RelayPlayer : LoadPlayer
 
     protected override void Step(double now)
     {
-        while (_link.Take(out _, out var message) is var what and not LinkEvent.None)
+        while (_link.TakeEvent(out _, out var message) is var what and not LinkEvent.None)
         {
             if (what == LinkEvent.Opened)
             {

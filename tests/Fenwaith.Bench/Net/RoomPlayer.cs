@@ -79,8 +79,8 @@ internal sealed class RoomPlayer : LoadPlayer
         if (_countsHitPoints) return;
         _client.Write(new()
         {
-            [RoomKeys.Of(_number, RoomKeys.Damage)] = _shots,
-            [RoomKeys.Of(target.Id / Wire.ViewsPerPlayer, RoomKeys.HitPoints)] = 19_000 - _shots,
+            [RoomKeys.ForVehicle(_number, RoomKeys.Damage)] = _shots,
+            [RoomKeys.ForVehicle(target.Id / Wire.ViewsPerPlayer, RoomKeys.HitPoints)] = 19_000 - _shots,
         });
     }
 

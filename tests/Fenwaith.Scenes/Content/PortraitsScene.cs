@@ -12,10 +12,10 @@ public sealed class PortraitsScene : VisualScene
     {
         var page = Kit.Column().Gap(12);
         foreach (var row in Tanks.All.Chunk(Columns)) page.Add(Kit.Row([.. row.Select(Card)]).Gap(12));
-        return new("Portraits") { new Node("Screen") { new ScreenLayer(), Frames.Ground(), page } };
+        return new("Portraits") { new Node("Screen") { new ScreenLayer(), Frames.Background(), page } };
     }
 
-    private static Node Card(Tank tank) => Kit.Column().Gap(4).Pad(8).Across(0).Card().And(
+    private static Node Card(Tank tank) => Kit.Column().Gap(4).Pad(8).CrossAlign(0).Card().And(
         Parts.VehiclePicture(tank, 190),
         Parts.VehicleName(tank, Theme.Tiny));
 

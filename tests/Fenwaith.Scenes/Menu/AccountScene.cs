@@ -24,16 +24,16 @@ public class AccountScene : MenuPageScene
         var panel = AccountPanelController.Instance!;
         foreach (var view in Enum.GetValues<AccountPanelController.View>())
         {
-            panel.Switch(view);
+            panel.SwitchView(view);
             yield return Wait.Seconds(0.5);
             yield return Photograph($"{view}");
         }
-        panel.Switch(AccountPanelController.View.Overview);
+        panel.SwitchView(AccountPanelController.View.Overview);
         Preferences.Set(Net.Scripts.HasGamesAccount, 1);
         new SocialLink(SocialId.GooglePlay, Id: "", "kestrel@example.org").Store();
         yield return Wait.Seconds(0.5);
         yield return Photograph("Overview-linked");
-        panel.Switch(AccountPanelController.View.OtherAccount);
+        panel.SwitchView(AccountPanelController.View.OtherAccount);
         yield return Wait.Seconds(0.5);
         yield return Photograph("OtherAccount-linked");
         ServerLogin.Store("Kestrel", "secret", hasOwnPassword: true);
@@ -42,7 +42,7 @@ public class AccountScene : MenuPageScene
         yield return Photograph("Overview-password");
         UserSettings.Instance.IsFreeNickChange = true; // the free change has been used, and the player can't afford another
         panel.Refresh();
-        panel.Switch(AccountPanelController.View.Nick);
+        panel.SwitchView(AccountPanelController.View.Nick);
         yield return Wait.Seconds(0.5);
         yield return Photograph("Nick-too-dear");
         MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);

@@ -67,7 +67,7 @@ public class GarageScene : VisualScene
         Clock.Local = Shield().EndsAt;
         yield return Wait.Seconds(0.3);
         yield return Photograph("stage-done");
-        UpgradeuUI.Instance.Turn(1);
+        UpgradeuUI.Instance.SwitchItem(1);
         yield return Wait.Seconds(1);
         yield return Photograph("stage-ahead");
         UpgradeuUI.Instance.GoBack();

@@ -40,7 +40,7 @@ public class MainMenuScene : VisualScene
         yield return Photograph("account");
         foreach (var view in Enum.GetValues<AccountPanelController.View>().Skip(1))
         {
-            AccountPanelController.Instance!.Switch(view);
+            AccountPanelController.Instance!.SwitchView(view);
             yield return Wait.Seconds(0.1);
             yield return Photograph($"account-{view}");
         }

@@ -11,12 +11,12 @@ public sealed class SearcherScene : VisualScene
     public override Node Build()
     {
         var settings = UserSettings.Instance;
-        settings.FriendListForChat = Net.Records.List(["Mira", "Wren", "Kestrel_77"]);
-        settings.BlackListForChat = Net.Records.List(["Gold_for_you"]);
-        settings.ClanListListForChat = Net.Records.List(["Ludovic", "Zephyr"]);
+        settings.FriendListForChat = Net.Records.JoinRecords(["Mira", "Wren", "Kestrel_77"]);
+        settings.BlackListForChat = Net.Records.JoinRecords(["Gold_for_you"]);
+        settings.ClanListListForChat = Net.Records.JoinRecords(["Ludovic", "Zephyr"]);
         var invited = Panel(ListType.PrivateList, isRight: true, invited: null, out var talks);
         var all = Panel(ListType.FriendList, isRight: false, talks, out _all);
-        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.Ground(), all, invited } };
+        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.Background(), all, invited } };
     }
 
     private static Node Panel(ListType first, bool isRight, SearcherController? invited, out SearcherController searcher)

@@ -21,13 +21,13 @@ public sealed class SmallHelpScene : VisualScene
             new Node("Screen")
             {
                 new ScreenLayer(),
-                Frames.Ground(),
-                Kit.Column().Gap(24).Across(0).And(
+                Frames.Background(),
+                Kit.Column().Gap(24).CrossAlign(0).And(
                     Kit.Column(seen).With(picture),
                     Kit.Column(english, russian).With(help),
                     Kit.Row().Gap(12).And(
-                        Buttons.Secondary(Phrase.Same("English"), help.OnClickENG),
-                        Buttons.Secondary(Phrase.Same("Русский"), help.OnClickRUS))),
+                        Buttons.Secondary(Phrase.Untranslated("English"), help.OnClickENG),
+                        Buttons.Secondary(Phrase.Untranslated("Русский"), help.OnClickRUS))),
             },
         };
     }

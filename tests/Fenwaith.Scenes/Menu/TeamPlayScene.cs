@@ -21,7 +21,7 @@ public sealed class TeamPlayScene : VisualScene
             server.Step(Clock.SinceStart);
         };
         UserSettings.Instance.FriendForTeamPlay = string.Join(ChatRoomScreen.separatorFriend, "Wren", "Mira", "", "Kestrel_77");
-        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.Ground(), Screen() } };
+        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.Background(), Screen() } };
     }
 
     private static Node Screen()
@@ -45,7 +45,7 @@ public sealed class TeamPlayScene : VisualScene
             Kit.Row().Gap(12).And(
                 Buttons.Secondary(Words.AddFriend, () => screen.AddUser()),
                 Buttons.Secondary(Words.RemoveFriend, () => screen.RemoveUser()),
-                Buttons.Secondary(Phrase.Same("?"), () => screen.OnClickHelpButton())),
+                Buttons.Secondary(Phrase.Untranslated("?"), () => screen.OnClickHelpButton())),
             Buttons.Main(Words.Play, () => screen.OnClickMakeTeamPlay()));
         var help = Kit.Column().Gap(16).And(
             Kit.Text(Words.PlatoonReason),

@@ -94,7 +94,7 @@ internal sealed class SweepingRay : Component
     public override void Frame()
     {
         Node.LocalAngles = new(3, (float)(Clock.Now * 40 % 360), 0);
-        var isHit = Rays.First(Node.Position, Node.Forward, Length, Layers.Usual, out var hit);
+        var isHit = Rays.Raycast(Node.Position, Node.Forward, Length, Layers.Usual, out var hit);
         Line.LocalScale = new(1, 1, isHit ? hit.Distance : Length);
         Spot.IsOn = isHit;
         if (isHit) Spot.Position = hit.Point;

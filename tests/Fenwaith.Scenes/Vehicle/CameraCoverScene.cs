@@ -88,7 +88,7 @@ public sealed class CameraCoverScene : VisualScene
     private static Vector3 FrontOf(string name)
     {
         var at = Scenes.Find(name)!.Position;
-        return Rays.First(at + new Vector3(0, 3, 40), -Vector3.UnitZ, 40, Layers.Usual, out var front) ? at with { Z = front.Point.Z } : at;
+        return Rays.Raycast(at + new Vector3(0, 3, 40), -Vector3.UnitZ, 40, Layers.Usual, out var front) ? at with { Z = front.Point.Z } : at;
     }
 
     private static VehicleController AddVehicle(Tank model, Vector3 at, bool isMine)

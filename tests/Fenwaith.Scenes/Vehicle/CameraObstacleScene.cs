@@ -53,13 +53,13 @@ public sealed class CameraObstacleScene : VisualScene
     private Vector3 FindPlaceBeforeObject()
     {
         const float edge = 100, side = Ground.Size - 2 * edge, above = 1.5f, upright = 0.4f;
-        var things = Layers.Usual & ~(1 << Layers.Number("Terrain"));
+        var things = Layers.Usual & ~(1 << Layers.GetNumber("Terrain"));
         while (true)
         {
             var place = new Vector3(edge + side * _chance.NextSingle(), 0, edge + side * _chance.NextSingle());
             place.Y = Terrain.Active!.HeightAt(place) + above;
             if (Rays.SphereCast(place, Room, Vector3.UnitZ, Room, things, out _)) continue;
-            if (!Rays.First(place, -Vector3.UnitZ, Farthest, things, out var behind)) continue;
+            if (!Rays.Raycast(place, -Vector3.UnitZ, Farthest, things, out var behind)) continue;
             if (behind.Distance > Nearest && MathF.Abs(behind.Normal.Y) < upright) return place;
         }
     }

@@ -31,7 +31,7 @@ public abstract class CourseScene : VisualScene
             _camera,
             SceneHelpers.Managers(),
             BattleEffects.Managers(),
-            new Node("Floor", tag: "Terrain", layer: Layers.Number("Terrain"))
+            new Node("Floor", tag: "Terrain", layer: Layers.GetNumber("Terrain"))
             {
                 new Terrain { Heights = heights, Width = size, Length = size },
                 floor.Shown(MaterialKind.Ground),

@@ -20,7 +20,7 @@ public sealed class ShootingRangeMap : MapDesign
     protected override void AddBackdrop(MeshBuilder mesh)
     {
         AddClouds(mesh, 12, 250, 0xFFF6EA, 5);
-        Plain(mesh, 5, _sand.Mix(_dark, 0.3f));
+        AddPlain(mesh, 5, _sand.Mix(_dark, 0.3f));
         for (var i = 0; i < 20; i++)
         {
             var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 20);

@@ -28,21 +28,21 @@ public sealed class ListsAndWindowsScene : VisualScene
         _question = Dialogs.Message("Question", controller: null, IconSet.Info, Theme.Action, Say("Rename your vehicle?"),
             Dialogs.MessageText(Say("Others will see its new name in the next battle.")),
             Dialogs.Answers(
-                Buttons.Answer(Say("Not now"), () => Fade.Hide(_question)).On(Key.Escape),
+                Buttons.Answer(Say("Not now"), () => Fade.Hide(_question)).OnKey(Key.Escape),
                 Buttons.MainAnswer(Say("Rename"), () => Fade.Show(_warning))));
         _warning = Dialogs.Message("Warning", controller: null, IconSet.Warning, Theme.Bad, Say("That name is taken"),
             Dialogs.Answers(Buttons.MainAnswer(Say("OK"), () => Fade.Hide(_warning))),
-            Dialogs.Escape(() => Fade.Hide(_warning)));
+            Dialogs.CloseOnEscape(() => Fade.Hide(_warning)));
         _question.IsOn = _warning.IsOn = false;
         var side = Kit.Column().Pad(30, 28).With(Frames.Window()).And(
             Kit.Text(Say("A panel from the right"), Theme.Title),
             Kit.Space(),
-            Buttons.Secondary(Say("Back"), () => _slide!.Set("State", 0)).On(Key.Escape));
+            Buttons.Secondary(Say("Back"), () => _slide!.Set("State", 0)).OnKey(Key.Escape));
         side.PinSide(isRight: true, 460).SlidesFrom(Slides.Right, out _slide, "MenuPanelAnim");
         return new("Lists")
         {
             _hand,
-            new Node("Screen") { new ScreenLayer(), Frames.Ground(), Page(), side },
+            new Node("Screen") { new ScreenLayer(), Frames.Background(), Page(), side },
             _question,
             _warning,
         };
@@ -76,7 +76,7 @@ public sealed class ListsAndWindowsScene : VisualScene
     {
         var name = Frames.Text("", side: -1).WithEllipsis();
         var rank = Frames.Number("", Theme.Small, Theme.Soft, side: 1);
-        var row = Kit.Row(Kit.Text(name).Grow(), Kit.Text(rank)).Pad(16, 0).Press(static () => { });
+        var row = Kit.Row(Kit.Text(name).Grow(), Kit.Text(rank)).Pad(16, 0).Clickable(static () => { });
         return row.With(new Row { PlayerName = name, Rank = rank });
     }
 
@@ -89,7 +89,7 @@ public sealed class ListsAndWindowsScene : VisualScene
         {
             var nick = index % 2 == 0 ? "Kestrel" : "Дозор";
             PlayerName.Text = $"{nick} of the {index + 1}th patrol";
-            Rank.Text = NumberFormatter.Grouped(index + 1);
+            Rank.Text = NumberFormatter.FormatGrouped(index + 1);
         }
     }
 

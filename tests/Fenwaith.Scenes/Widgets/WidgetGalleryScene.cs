@@ -23,9 +23,9 @@ public sealed class WidgetGalleryScene : VisualScene
         new Node("Screen")
         {
             new ScreenLayer(),
-            Frames.Ground(),
-            Kit.Row().Gap(60).Across(-1).Pin(0.5f, 1, 0, Theme.ScreenMargin).And(
-                Kit.Column(Pressable(), Bars(), Drawn(), Letters()).Gap(16).Across(-1),
+            Frames.Background(),
+            Kit.Row().Gap(60).CrossAlign(-1).Pin(0.5f, 1, 0, Theme.ScreenMargin).And(
+                Kit.Column(Pressable(), Bars(), Drawn(), Letters()).Gap(16).CrossAlign(-1),
                 Kit.Column(Texts(), Pictures(), Chosen(), Message()).Gap(26)),
         },
     };
@@ -51,10 +51,10 @@ public sealed class WidgetGalleryScene : VisualScene
         round.Add(Frames.RingButton("Shell", 31, IconSet.Shell, Theme.Action, "LMB", out var ready).Pin(1, 0.5f, 10));
         ready.To = 0.6f;
         return Group("Bars, plates, keys", Kit.Row().Gap(30).And(
-            Kit.Column().Gap(14).Wide(352).And(
+            Kit.Column().Gap(14).Width(352).And(
                 Parts.Bar(new() { Fill = 0.7f }, Theme.Good, 18),
                 Parts.Bar(new() { Fill = 0.5f }, Theme.Action, 8, behind: new() { Fill = 0.6f })),
-            Kit.Column().Gap(14).Across(-1).And(
+            Kit.Column().Gap(14).CrossAlign(-1).And(
                 Kit.Row(Parts.Tier(1), Parts.Tier(4), Parts.Tier(7), Parts.Tier(10)),
                 Kit.Row(Parts.Key("F"), Parts.Key("LMB"), Parts.Key("Shift")),
                 Insignias.Stars(out _)),
@@ -67,7 +67,7 @@ public sealed class WidgetGalleryScene : VisualScene
         foreach (var (name, sketch) in IconSet.All)
         {
             if (row.ChildCount % 16 == 0) signs.Add(row = Kit.Row().Gap(14));
-            row.Add(Parts.Sign(sketch, 34, name switch { "Coin" => Theme.Coin, "Gold" => Theme.Gold, _ => Theme.Text }));
+            row.Add(Parts.Icon(sketch, 34, name switch { "Coin" => Theme.Coin, "Gold" => Theme.Gold, _ => Theme.Text }));
         }
         return signs;
     }
@@ -83,7 +83,7 @@ public sealed class WidgetGalleryScene : VisualScene
         const string wrapped = "Wrapped text takes <b>as many lines</b> as it needs. <color=#5FD9A4>Marks</color> colour it, "
             + "<i>unknown ones</i> are shown, and <b>unclosed ones too.";
         const string cut = "One line that is much too long for its field ends with three dots, wherever it is, <b>and shows marks</b>";
-        return Kit.Column().Gap(14).Wide(660).And(
+        return Kit.Column().Gap(14).Width(660).And(
             Kit.Value("Texts", Theme.Small, Theme.Soft),
             Kit.Text(Frames.Text(wrapped, side: -1).Wrapped()),
             Kit.Column(Kit.Name(cut)).Pad(14, 9).Sunken());
@@ -104,10 +104,10 @@ public sealed class WidgetGalleryScene : VisualScene
     private static Node Chosen()
     {
         var number = Frames.Number("15", Theme.Body);
-        return Kit.Column().Gap(14).Across(-1).And(
+        return Kit.Column().Gap(14).CrossAlign(-1).And(
             Choices.Tabs(1, static _ => { }, State("Public", "Общий"), State("Private", "Личный"), State("Clan", "Клан")),
             Kit.Row().Gap(20).And(
-                Choices.Choice(0, static _ => { }, State("Man", "Мужской"), State("Woman", "Женский")).Wide(300),
+                Choices.Choice(0, static _ => { }, State("Man", "Мужской"), State("Woman", "Женский")).Width(300),
                 Choices.Switch(isOn: true, static _ => { }),
                 Choices.Switch(isOn: false, static _ => { })),
             Kit.Row().Gap(40).And(
@@ -115,7 +115,7 @@ public sealed class WidgetGalleryScene : VisualScene
                 Choices.Pager(5, static _ => { }, out _),
                 Choices.PopUp(out _, State("Desert", "Пустыня"), State("Jungle", "Джунгли"), State("Arctic", "Арктика"))));
 
-        void Count(int step) => number.Text = NumberFormatter.Grouped(int.Parse(number.Text, CultureInfo.InvariantCulture) + step);
+        void Count(int step) => number.Text = NumberFormatter.FormatGrouped(int.Parse(number.Text, CultureInfo.InvariantCulture) + step);
     }
 
     private static Node Message()
@@ -131,7 +131,7 @@ public sealed class WidgetGalleryScene : VisualScene
     }
 
     private static Node Group(string title, params ReadOnlySpan<Node> parts) =>
-        Kit.Column(Kit.Value(title, Theme.Small, Theme.Soft)).And(parts).Gap(14).Across(-1);
+        Kit.Column(Kit.Value(title, Theme.Small, Theme.Soft)).And(parts).Gap(14).CrossAlign(-1);
 
     public override IEnumerator<Wait> Play()
     {

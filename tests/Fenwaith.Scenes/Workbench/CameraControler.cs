@@ -5,7 +5,7 @@ public sealed class CameraControler : Component
 {
     private const float minCameraDistanceDown = 0.4f, ProbeRadius = 0.1f, ProbeLength = 0.8f;
 
-    private static readonly int _ground = 1 << Layers.Number("Terrain");
+    private static readonly int _ground = 1 << Layers.GetNumber("Terrain");
 
     private float cameraDistancY, cameraDistancZ, rotationX, rotationY;
 

@@ -27,7 +27,7 @@ public sealed class ConvexSwitch : Component
     {
         if (_collider?.Shape.Mesh is not { } mesh || Clock.Now < lastControl + timeControl) return;
         lastControl = Clock.Now;
-        if (!Rays.First(Node.Position, -Node.Up, RayLength, Layers.Usual, out var hit)) return;
+        if (!Rays.Raycast(Node.Position, -Node.Up, RayLength, Layers.Usual, out var hit)) return;
         var angle = float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(Node.Up, hit.Normal), -1, 1)));
         var kind = angle > agleForSwitch || hit.Distance > MaxGroundDistance ? FormKind.Hull : FormKind.Mesh;
         if (_collider.Shape.Kind != kind) _collider.Shape = new(kind, default, mesh);

@@ -85,5 +85,5 @@ public sealed class AIDynamicAstarObstacleTests
 
     /// <summary>Whether the path across this position is a straight line.</summary>
     private static bool IsPathStraight(VehicleController driver, float x) =>
-        AIManager.Instance!.Pathfinder.Find(new(x, 5, Place - 50), new(x, 5, Place + 50), driver).Count == 2;
+        AIManager.Instance!.Pathfinder.FindPath(new(x, 5, Place - 50), new(x, 5, Place + 50), driver).Count == 2;
 }

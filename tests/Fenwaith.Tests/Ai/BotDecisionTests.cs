@@ -219,7 +219,7 @@ public sealed class BotDecisionTests
         Assert.All(bots, static bot => Assert.Equal(Errand.Raid, bot.aiController!.Errand));
         Assert.True(ExactShots(bots[0]) < ExactShots(bots[1])); // bots still aim worse beside two players
 
-        static float ExactShots(VehicleController bot) => bot.aiController!.Setting(ParameterType.ScatteringOfShotting);
+        static float ExactShots(VehicleController bot) => bot.aiController!.GetParameter(ParameterType.ScatteringOfShotting);
     }
 
     [Fact]

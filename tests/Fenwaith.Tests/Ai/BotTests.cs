@@ -30,7 +30,7 @@ public sealed class BotTests
         using var game = GameHost.Start();
         foreach (var tank in Tanks.ForPlayers)
         {
-            var cannons = Enumerable.Range(0, 60).Select(_ => BotRecruiter.CannonFor(tank)).ToHashSet();
+            var cannons = Enumerable.Range(0, 60).Select(_ => BotRecruiter.ChooseCannon(tank)).ToHashSet();
             Assert.True(cannons.Count > 1, $"Bots in {tank.Name} all have the same cannon.");
             Assert.All(cannons, cannon => Assert.Equal(tank.Tier, WeaponManager.Instance.ResolveTierById(cannon)));
         }
@@ -164,14 +164,14 @@ public sealed class BotTests
         TestObjects.Box(new(848, 5, 800), new(4, 30, 80));
         field.Advance(0.1);
         var ways = new Pathfinder();
-        var way = ways.Find(new(200, 5, 300), new(200, 5, 700)).ToArray();
+        var way = ways.FindPath(new(200, 5, 300), new(200, 5, 700)).ToArray();
         Assert.InRange(way.Length, 3, 8);
         var legs = Enumerable.Range(1, way.Length - 1).Select(i => (From: way[i - 1], To: way[i]));
         var gap = legs.Single(static leg => leg.From.Z < 500 && leg.To.Z >= 500);
         var x500 = float.Lerp(gap.From.X, gap.To.X, (500 - gap.From.Z) / (gap.To.Z - gap.From.Z));
         Assert.InRange(x500, 502, 538);
-        Assert.Empty(ways.Find(new(200, 5, 300), new(800, 5, 800)));
-        Assert.NotEmpty(ways.Find(new(800, 5, 800), new(200, 5, 300))); // a vehicle inside the yard has to try anyway
+        Assert.Empty(ways.FindPath(new(200, 5, 300), new(800, 5, 800)));
+        Assert.NotEmpty(ways.FindPath(new(800, 5, 800), new(200, 5, 300))); // a vehicle inside the yard has to try anyway
     }
 
     [Fact]
@@ -185,7 +185,7 @@ public sealed class BotTests
             new DamageController(),
         });
         field.Advance(0.1);
-        var way = new Pathfinder().Find(new(500, 5, 400), new(500, 5, 600)).ToArray();
+        var way = new Pathfinder().FindPath(new(500, 5, 400), new(500, 5, 600)).ToArray();
         for (var i = 1; i < way.Length; i++)
             for (var share = 0f; share <= 1; share += 0.02f)
             {

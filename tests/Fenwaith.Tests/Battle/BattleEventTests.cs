@@ -47,13 +47,13 @@ public sealed class BattleEventTests
     private sealed class Counter : Component, IBattleListener
     {
         public int Hits { get; private set; }
-        ListenerOrder IBattleListener.Turn => ListenerOrder.Bots;
+        ListenerOrder IBattleListener.EventOrder => ListenerOrder.Bots;
         void IBattleListener.VehicleDamaged(in DamageInfo harm) => Hits++;
     }
 
     private sealed class Reporter(ListenerOrder turn, List<string> lines) : Component, IBattleListener
     {
-        ListenerOrder IBattleListener.Turn => turn;
+        ListenerOrder IBattleListener.EventOrder => turn;
         private static PlayerStats Shooter => GameStats.Instance.PlayerStatsDict.Values.Single(static player => player.IsMine);
 
         void IBattleListener.VehicleDamaged(in DamageInfo harm) =>

@@ -59,15 +59,15 @@ internal static class Cheats
         ["heals with a negative hit"] = static own => ForEachVictim(own, victim => own.Hit(victim, -500)),
         ["hits in the name of others"] = static own =>
             ForEachVictim(own, victim => own.CallAs(victim, Wire.HitCall, victim.Id, own.Victims[0].Id, 50)),
-        ["marks all as destroyed"] = static own => ForOthers(own, number => new() { [RoomKeys.Of(number, RoomKeys.IsDestroyed)] = 1 }),
-        ["changes hit points of others"] = static own => ForOthers(own, number => new() { [RoomKeys.Of(number, RoomKeys.HitPoints)] = 1 }),
+        ["marks all as destroyed"] = static own => ForOthers(own, number => new() { [RoomKeys.ForVehicle(number, RoomKeys.IsDestroyed)] = 1 }),
+        ["changes hit points of others"] = static own => ForOthers(own, number => new() { [RoomKeys.ForVehicle(number, RoomKeys.HitPoints)] = 1 }),
         ["claims damage by lava and mines"] = static own => ForOthers(own, static number => new()
         {
-            [RoomKeys.Of(number, RoomKeys.Magma)] = 5000,
-            [RoomKeys.Of(number, RoomKeys.Mine)] = 5000,
+            [RoomKeys.ForVehicle(number, RoomKeys.Magma)] = 5000,
+            [RoomKeys.ForVehicle(number, RoomKeys.Mine)] = 5000,
         }),
         ["sets on fire without a hit"] = static own =>
-            ForOthers(own, number => new() { [RoomKeys.Of(number, RoomKeys.Burns)] = RoomKeys.Yes }),
+            ForOthers(own, number => new() { [RoomKeys.ForVehicle(number, RoomKeys.Burns)] = RoomKeys.Yes }),
         ["declares a result"] = static own => Write(own, RoomKeys.Result, 1, 2, RoomKeys.Draw, 7),
         ["claims a captured flag or base"] = static own => Write(own, RoomKeys.Aim, 1, 2),
         ["claims a capture and the victory"] = static own => own.Client.Write(new()
@@ -78,7 +78,7 @@ internal static class Cheats
         ["gives a flag to others"] = static own => ForOthers(own, static number => new() { [RoomKeys.FlagA] = number }),
         ["gives the other flag to others"] = static own => ForOthers(own, static number => new() { [RoomKeys.FlagB] = number }),
         ["forges the capture progress of others"] = static own =>
-            ForOthers(own, static number => new() { [RoomKeys.Of(number, RoomKeys.Taken)] = 1 }),
+            ForOthers(own, static number => new() { [RoomKeys.ForVehicle(number, RoomKeys.Taken)] = 1 }),
         ["changes the starting time"] = static own => Write(own, RoomKeys.StartsAt, 1.0, 1e9),
         ["starts the battle again"] = static own => Begin(own, own.Client.PlayerName),
         ["creates more vehicles"] = static own => ForOthers(own, number => own.CreateVehicle(number, hitPoints: 100_000)),

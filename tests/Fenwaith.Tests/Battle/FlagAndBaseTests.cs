@@ -179,7 +179,7 @@ public sealed class FlagAndBaseTests
         {
             enemy.Node.Position = enemy.Node.Position with { Z = Home };
             field.Advance(1);
-            Assert.Equal(Words.OurBaseAttacked.ToString(), GameGuiManager.Instance!.SecondaryBaseProgressbar!.News!.Text);
+            Assert.Equal(Words.OurBaseAttacked.ToString(), GameGuiManager.Instance!.SecondaryBaseProgressbar!.StatusLabel!.Text);
             enemy.Node.Position = enemy.Node.Position with { Z = MidfieldZ };
             field.Advance(1);
             Assert.False(GameGuiManager.Instance.SecondaryBaseProgressbar.ShowNow);
@@ -304,7 +304,7 @@ public sealed class FlagAndBaseTests
     private static bool IsFlagAway() => Objectives.Flags[1].Carrier != null;
     private static bool IsFlagHome() => !IsFlagAway();
     private static bool IsBack() => !IsReconnecting();
-    private static bool HasNearlyTakenA() => Objectives.Flags[0].Taken > 0.94f;
+    private static bool HasNearlyTakenA() => Objectives.Flags[0].TakingProgress > 0.94f;
     private static bool HasFlag() => Objectives.Flags[1].Carrier is { isMine: true };
     private static float MetresBetweenFlags() => Vector3.Distance(Objectives.Flags[0].Flag.Position, Objectives.Flags[1].Flag.Position);
     private static float RestOfBaseB() => Objectives.Bases[1].BaseCapturedValue;

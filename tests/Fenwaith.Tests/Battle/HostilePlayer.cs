@@ -21,11 +21,11 @@ internal sealed class HostilePlayer
         ["hits"] = static (own, number) => own.Hit(own.Victims[number % own.Victims.Length], 0),
         ["nonsense"] = static (own, number) => own.Tank.Call($"nothing\n{number}", number),
         ["fires"] = static (own, number) =>
-            own.Client.Write(RoomKeys.Of(own.Number, RoomKeys.Burns), number % 2 == 0 ? RoomKeys.Yes : RoomKeys.No),
+            own.Client.Write(RoomKeys.ForVehicle(own.Number, RoomKeys.Burns), number % 2 == 0 ? RoomKeys.Yes : RoomKeys.No),
         ["harm"] = static (own, _) => own.Client.Write(new()
         {
-            [RoomKeys.Of(own.Number, RoomKeys.Magma)] = 0,
-            [RoomKeys.Of(own.Number, RoomKeys.Mine)] = 0,
+            [RoomKeys.ForVehicle(own.Number, RoomKeys.Magma)] = 0,
+            [RoomKeys.ForVehicle(own.Number, RoomKeys.Mine)] = 0,
         }),
         ["jumps"] = static (own, number) => own.Stand(own.Place + new Vector3(number % 2 * 1e6f, 1, number % 3 * 300)),
         ["names"] = static (own, number) => own.Client.PlayerName = $"00000_{number}.%$%.Eve.%$%.x",

@@ -181,11 +181,11 @@ public sealed class HostilePlayerTests
         var hostile = new HostilePlayer(world);
         hostile.EnterBattle();
         world.Advance(3);
-        hostile.Client.Write(RoomKeys.Of(hostile.Number, RoomKeys.Mine), 5000);
+        hostile.Client.Write(RoomKeys.ForVehicle(hostile.Number, RoomKeys.Mine), 5000);
         world.Advance(1);
-        foreach (var place in (string[])[new(' ', 10_000), "1 2 3 4 5 6"]) hostile.Client.Write(RoomKeys.Of(hostile.Number, RoomKeys.Rest), place);
+        foreach (var place in (string[])[new(' ', 10_000), "1 2 3 4 5 6"]) hostile.Client.Write(RoomKeys.ForVehicle(hostile.Number, RoomKeys.Rest), place);
         world.Advance(1);
-        Assert.Equal("1 2 3 4 5 6", GameNetwork.Client.Room![RoomKeys.Of(hostile.Number, RoomKeys.Rest)].Text);
+        Assert.Equal("1 2 3 4 5 6", GameNetwork.Client.Room![RoomKeys.ForVehicle(hostile.Number, RoomKeys.Rest)].Text);
     }
 
     [Fact]

@@ -68,7 +68,7 @@ public sealed class LeaveBattleTests
         world.Until(RoomBattle.IsFighting, atMost: 60);
         WindowManager.ShowWindowConfirmQuitGame();
         var reason = Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!.Reason.Text;
-        Assert.Equal(Words.LeaveCostsBonus.With(NumberFormatter.Grouped(BonusOfTriton)), reason);
+        Assert.Equal(Words.LeaveCostsBonus.With(NumberFormatter.FormatGrouped(BonusOfTriton)), reason);
         Assert.Equal(MinReward, GetRewardFor(RoomBattle.Battle.UserQuitTheGame));
         world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
         UserSettings.Instance.SelectedTankId = Tanks.Triton.GetTankID();

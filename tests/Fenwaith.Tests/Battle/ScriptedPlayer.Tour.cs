@@ -41,7 +41,7 @@ internal sealed partial class ScriptedPlayer
         DriveTo(own, _destination);
         // The player cuts corners, and so passes close to obstacles.
         if (Vector3.Distance(at, _nextCorner) < CornerDistance)
-            _nextCorner = _pathfinder.Find(at, _destination).FirstOrDefault(corner => Vector3.Distance(at, corner) > CornerDistance, _destination);
+            _nextCorner = _pathfinder.FindPath(at, _destination).FirstOrDefault(corner => Vector3.Distance(at, corner) > CornerDistance, _destination);
         TurnCamera(own, Nearest(battle, own));
     }
 

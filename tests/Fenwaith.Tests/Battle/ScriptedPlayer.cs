@@ -108,7 +108,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     {
         var aim = enemy.TargetLockPoint?.Position ?? enemy.Node.Position;
         var metres = Vector3.Distance(eye, aim) - 5;
-        return !Rays.First(eye, Vector3.Normalize(aim - eye), metres, 1 << GameLayerUtils.GetDefaultLayer(), out _);
+        return !Rays.Raycast(eye, Vector3.Normalize(aim - eye), metres, 1 << GameLayerUtils.GetDefaultLayer(), out _);
     }
 
     private static VehicleController? Nearest(GameManager battle, VehicleController own) =>
@@ -121,7 +121,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
             _lastPathSearch = Clock.Now;
             _isReversing = !_isReversing && Vector3.Distance(own.Node.Position, _lastPosition) < 1; // something blocks the way
             _lastPosition = own.Node.Position;
-            _nextCorner = _pathfinder.Find(own.Node.Position, place) is [_, var corner, ..] ? corner : place;
+            _nextCorner = _pathfinder.FindPath(own.Node.Position, place) is [_, var corner, ..] ? corner : place;
         }
         var aside = Turn(own.Node, _nextCorner - own.Node.Position).Aside;
         if (_isReversing) Drive(ahead: false, aside: -90, back: true);

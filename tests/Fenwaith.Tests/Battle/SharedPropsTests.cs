@@ -167,13 +167,13 @@ public sealed class SharedPropsTests
         }
     }
 
-    private static void KnockPillarOver() => BreakableList.Instance!.Tell(Scenes.Find("Pillar")!.Get<Breakable>()!, heading: 90);
+    private static void KnockPillarOver() => BreakableList.Instance!.ReportBroken(Scenes.Find("Pillar")!.Get<Breakable>()!, heading: 90);
 
     private static void FellTree()
     {
         var tree = Scenes.Find("Tree")!.Get<Breakable>()!;
         tree.Break(heading: 30);
-        BreakableList.Instance!.Tell(tree, heading: 30);
+        BreakableList.Instance!.ReportBroken(tree, heading: 30);
     }
 
     private static bool IsPillarDown() => Scenes.Find("Pillar") is not { Up.Y: > 0.3f };
@@ -181,7 +181,7 @@ public sealed class SharedPropsTests
     /// <summary>The object that stops a shell where the pillar stands.</summary>
     private static string ShellObstacle()
     {
-        var isHit = Rays.First(new(490, 7, 465), Vector3.UnitX, 20, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);
+        var isHit = Rays.Raycast(new(490, 7, 465), Vector3.UnitX, 20, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);
         return isHit ? hit.Collider.Node.Name : "";
     }
 

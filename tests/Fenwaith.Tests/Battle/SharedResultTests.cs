@@ -191,7 +191,7 @@ public sealed class SharedResultTests
     {
         public List<string> Fallen { get; } = [];
 
-        ListenerOrder IBattleListener.Turn => ListenerOrder.Board;
+        ListenerOrder IBattleListener.EventOrder => ListenerOrder.Board;
 
         void IBattleListener.KillConfirmed(VehicleController vehicle, VehicleController? shooter) =>
             Fallen.Add($"{vehicle.PlayerId}<{shooter?.PlayerId ?? 0}");

@@ -44,7 +44,7 @@ public sealed class PriceTests
     [InlineData(7800, 4201)]
     [InlineData(18000, 10201)]
     [InlineData(150000, 86401)]
-    public void Upgrade_time_depends_on_its_price(int coins, int seconds) => Assert.Equal(seconds / 60f, UpgradePrices.Minutes(coins));
+    public void Upgrade_time_depends_on_its_price(int coins, int seconds) => Assert.Equal(seconds / 60f, UpgradePrices.GetMinutes(coins));
 
     [Theory]
     [InlineData(35 * 60, 4201, 35)]

@@ -48,9 +48,9 @@ public sealed class StatsTests
         foreach (var forged in (string?[])[null, "", "3|7|11", .. forgedWeapons])
             Assert.Null(WeaponSettings.Deserialize(forged));
 
-        Assert.Equal("0.13", NumberFormatter.Sent(0.125f));
-        Assert.Equal("2.68", NumberFormatter.Sent(2.675f));
-        Assert.Equal("235.00", NumberFormatter.Sent(234.999f));
+        Assert.Equal("0.13", NumberFormatter.FormatForNetwork(0.125f));
+        Assert.Equal("2.68", NumberFormatter.FormatForNetwork(2.675f));
+        Assert.Equal("235.00", NumberFormatter.FormatForNetwork(234.999f));
     }
 
     [Fact]

@@ -49,7 +49,7 @@ public sealed class ContentTests
                 Assert.InRange(shape.FarMesh.Indices.Length / 3, 100, 820);
                 Assert.InRange(shape.Joints.Length, 3, 24);
                 Assert.Equal(shape.Armament.Boxes * shape.Armament.Columns * shape.Armament.Rows, shape.Tubes.Length);
-                Assert.All(shape.Mesh.Corners, corner => Assert.True(corner.Joint < shape.Joints.Length));
+                Assert.All(shape.Mesh.Vertices, corner => Assert.True(corner.Joint < shape.Joints.Length));
             }
     }
 
@@ -66,7 +66,7 @@ public sealed class ContentTests
             var shape = VehicleShape.Of(UnlistedDesigns.Of(kind, nation: 1, tier: 8));
             foreach (var mesh in new[] { shape.Mesh, shape.FarMesh })
             {
-                var whole = new Mesh([.. mesh.Corners.Select(InPlace)], mesh.Indices);
+                var whole = new Mesh([.. mesh.Vertices.Select(InPlace)], mesh.Indices);
                 Assert.InRange(CountVisibleBacks(whole, looks, distance: 20, Level), 0, looks / 100);
             }
 
@@ -105,9 +105,9 @@ public sealed class ContentTests
                 var middle = (Place(mesh, i) + Place(mesh, i + 1) + Place(mesh, i + 2)) / 3;
                 Assert.Equal(middle.Y, Terrain.Active!.HeightAt(middle), tolerance: handsBreadth);
             }
-        Assert.True(Rays.First(new(326, 15, 200), Vector3.UnitZ, 100, Layers.Usual, out var mesa) && mesa.Distance < 62);
+        Assert.True(Rays.Raycast(new(326, 15, 200), Vector3.UnitZ, 100, Layers.Usual, out var mesa) && mesa.Distance < 62);
 
-        static Vector3 Place(Mesh mesh, int number) => mesh.Corners[mesh.Indices[number]].Position;
+        static Vector3 Place(Mesh mesh, int number) => mesh.Vertices[mesh.Indices[number]].Position;
     }
 
     [Fact]
@@ -130,7 +130,7 @@ public sealed class ContentTests
     /// <param name="way">The direction of each line of sight.</param>
     private static int CountVisibleBacks(Mesh mesh, int looks, float distance, Func<int, Vector3> way)
     {
-        var insideOut = new Mesh(mesh.Corners, [.. mesh.Indices.Reverse()]);
+        var insideOut = new Mesh(mesh.Vertices, [.. mesh.Indices.Reverse()]);
         var (low, high) = mesh.BoundingBox;
         return Enumerable.Range(0, looks).Count(i =>
         {
@@ -153,10 +153,10 @@ public sealed class ContentTests
             {
                 var away = Vector3.Transform(40 * Vector3.UnitZ, Rotations.FromAngles(new(0, degrees, 0)));
                 var from = crag + away + Vector3.UnitY * (Terrain.Active!.HeightAt(crag + away * 0.6f) + 1);
-                if (!Rays.First(from, -away, 40, 1 | Layers.AsDrawn, out var seen)) continue;
+                if (!Rays.Raycast(from, -away, 40, 1 | Layers.DrawnMeshes, out var seen)) continue;
                 if (!seen.Collider.Node.Name.StartsWith("crag", StringComparison.Ordinal)) continue;
                 met++;
-                if (!Rays.First(from, -away, 40, 1, out var solid)) solid = seen with { Distance = 40 };
+                if (!Rays.Raycast(from, -away, 40, 1, out var solid)) solid = seen with { Distance = 40 };
                 deepest = MathF.Max(deepest, solid.Distance - seen.Distance);
             }
         Assert.InRange(met, 100, 216);
@@ -181,7 +181,7 @@ public sealed class ContentTests
                 var at = new Vector3(Along(Noise.At(i, 1)), 0, Along(Noise.At(i, 2)));
                 at.Y = Terrain.Active!.HeightAt(at) + hood;
                 var way = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, 360 * Noise.At(i, 3), 0)));
-                if (!Rays.First(at, way, ahead, 1, out var stop)) continue;
+                if (!Rays.Raycast(at, way, ahead, 1, out var stop)) continue;
                 if (!stop.Collider.Node.Name.StartsWith(rock, StringComparison.Ordinal)) continue;
                 met++;
                 if (!Sees(at, way, stop.Distance + aLittle) && !Sees(stop.Point + 0.1f * stop.Normal, -stop.Normal, aLittle)) air++;
@@ -192,7 +192,7 @@ public sealed class ContentTests
             static float Along(float share) => float.Lerp(rim, Ground.Size - rim, share);
         }
 
-        static bool Sees(Vector3 from, Vector3 way, float metres) => Rays.First(from, way, metres, 1 | Layers.AsDrawn, out _);
+        static bool Sees(Vector3 from, Vector3 way, float metres) => Rays.Raycast(from, way, metres, 1 | Layers.DrawnMeshes, out _);
     }
 
     [Fact]
@@ -202,7 +202,7 @@ public sealed class ContentTests
         {
             var rock = new MeshBuilder();
             Rocks.Layers(rock, seed, radius: 20, height: 25, layers: 4, taper: 0.34f, rough: 0.42f, [Color.White], top: Color.White);
-            Assert.DoesNotContain(rock.Corners, static corner => corner.Normal.Y < -0.9f);
+            Assert.DoesNotContain(rock.Vertices, static corner => corner.Normal.Y < -0.9f);
         }
     }
 
@@ -222,7 +222,7 @@ public sealed class ContentTests
                 for (var z = 20f; z < Ground.Size - 20; z += metresApart)
                 {
                     var ground = new Vector3(x, Terrain.Active!.HeightAt(new(x, 0, z)) + 0.1f, z);
-                    var hasRoof = Rays.First(ground, Vector3.UnitY, 2.5f, Layers.Usual, out var roof) && roof.Distance > lowVehicle;
+                    var hasRoof = Rays.Raycast(ground, Vector3.UnitY, 2.5f, Layers.Usual, out var roof) && roof.Distance > lowVehicle;
                     var hangs = hasRoof && roof.Collider!.Node.Name.StartsWith(rock, StringComparison.Ordinal);
                     Assert.False(hangs, $"{roof.Collider?.Node.Name} hangs {roof.Distance:0.0} m above {ground:0}");
                 }

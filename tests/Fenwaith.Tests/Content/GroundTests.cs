@@ -32,7 +32,7 @@ public sealed class GroundTests
         var ground = new Ground(static (_, _) => 5);
         var rock = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(MapDesign.Middle.X, 5, MapDesign.Middle.Y) };
         Rocks.Layers(rock, seed: 1, radius: 20, height: 25, layers: 3, taper: 0.34f, rough: 0, [Color.White], top: Color.White);
-        var shade = new ShadowMap(ground, [rock.Corners], toSun: new(-1, 1, 0));
+        var shade = new ShadowMap(ground, [rock.Vertices], toSun: new(-1, 1, 0));
         Assert.Equal(1, shade.GetSunlight(MapDesign.Middle.X - besideWall, MapDesign.Middle.Y));
         Assert.Equal(0, shade.GetSunlight(MapDesign.Middle.X + besideWall, MapDesign.Middle.Y));
     }
@@ -49,5 +49,5 @@ public sealed class GroundTests
         return [.. edges.Where(edge => !edges.Contains((edge.To, edge.From)))];
     }
 
-    private static IEnumerable<Vertex[]> Triangles(Mesh mesh) => mesh.Indices.Select(i => mesh.Corners[i]).Chunk(3);
+    private static IEnumerable<Vertex[]> Triangles(Mesh mesh) => mesh.Indices.Select(i => mesh.Vertices[i]).Chunk(3);
 }

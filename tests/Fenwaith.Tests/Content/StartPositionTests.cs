@@ -39,7 +39,7 @@ public sealed class StartPositionTests
         game.Advance(0.1);
         var starts = StartPositions.Instance!;
         var ways = new Pathfinder();
-        var things = Layers.Usual & ~(1 << Layers.Number("Terrain"));
+        var things = Layers.Usual & ~(1 << Layers.GetNumber("Terrain"));
         List<string> faults = [];
 
         for (var group = 0; group < 2; group++)
@@ -56,7 +56,7 @@ public sealed class StartPositionTests
             foreach (var from in sideA)
                 foreach (var to in sideB)
                     if (HasLineOfSight(from.Position, to.Position)) faults.Add($"{from.Name} sees {to.Name} in group {group}");
-            if (ways.Find(sideA[0].Position, sideB[0].Position).Count < 2) faults.Add($"no path between the sides of group {group}");
+            if (ways.FindPath(sideA[0].Position, sideB[0].Position).Count < 2) faults.Add($"no path between the sides of group {group}");
         }
 
         var battle = land.Places!;
@@ -68,7 +68,7 @@ public sealed class StartPositionTests
             at.Y = Terrain.Active!.HeightAt(at);
             CheckOpen(at, 5, $"flag or pad {place}");
             var home = starts.GetPositionForPlayer(isTeamA: true, 1)!.Position;
-            if (ways.Find(home, at).Count < 2) faults.Add($"no path to the flag or jump pad {place}");
+            if (ways.FindPath(home, at).Count < 2) faults.Add($"no path to the flag or jump pad {place}");
         }
 
         List<Model> small = []; // large objects are in the way, unless there is enough room below them
@@ -83,7 +83,7 @@ public sealed class StartPositionTests
             for (var jump = 0; jump < 5; jump++)
                 if (pad.FindDestination() is not { } goal) faults.Add($"the jump pad {pad.Node.Position} has no destination");
                 else if (!IsOnGround(goal)) faults.Add($"the destination {goal} of a jump pad isn't on the ground");
-                else if (ways.Find(goal, pad.Node.Position).Count < 2) faults.Add($"no path back from {goal}");
+                else if (ways.FindPath(goal, pad.Node.Position).Count < 2) faults.Add($"no path back from {goal}");
         Assert.Empty(faults);
 
         Collider? InWay(Vector3 place)
@@ -96,7 +96,7 @@ public sealed class StartPositionTests
 
         static bool IsOnGround(Vector3 place) => MathF.Abs(place.Y - Terrain.Active!.HeightAt(place)) <= 0.1f;
 
-        static bool LiesOn(Vector2 pad, Model model) => model.Mesh!.Corners
+        static bool LiesOn(Vector2 pad, Model model) => model.Mesh!.Vertices
             .Any(corner => Vector2.Distance(pad, new(corner.Position.X, corner.Position.Z)) < TeleportPad.Radius);
 
         void CheckOpen(Vector3 place, float metres, string name)
@@ -128,7 +128,7 @@ public sealed class StartPositionTests
                 var enemies = Side(!isTeamA);
                 foreach (var start in Side(isTeamA))
                 {
-                    Vector3[] way = [.. ways.Find(start.Position, middle)];
+                    Vector3[] way = [.. ways.FindPath(start.Position, middle)];
                     if (way.Length < 2) faults.Add($"group {group}: no path from {start.Name} to the middle");
                     for (var second = 0f; second <= seconds && way.Length > 1; second += look)
                     {
@@ -175,7 +175,7 @@ public sealed class StartPositionTests
     {
         var (eye, aim) = (from + Vector3.UnitY * 3, to + Vector3.UnitY * 3);
         var metres = Vector3.Distance(eye, aim);
-        return metres < MaxViewDistance && !Rays.First(eye, Vector3.Normalize(aim - eye), metres, Layers.Usual, out _);
+        return metres < MaxViewDistance && !Rays.Raycast(eye, Vector3.Normalize(aim - eye), metres, Layers.Usual, out _);
     }
 
     private static Node[] Side(bool isTeamA) =>

@@ -21,7 +21,7 @@ public sealed class UpgradePartTests
                 var mesh = Library.Find<Template>(path)!.Instantiate().Get<Model>()!.Mesh!;
                 var low = new Vector3(float.MaxValue);
                 var high = new Vector3(float.MinValue);
-                foreach (var corner in mesh.Corners)
+                foreach (var corner in mesh.Vertices)
                 {
                     low = Vector3.Min(low, corner.Position);
                     high = Vector3.Max(high, corner.Position);

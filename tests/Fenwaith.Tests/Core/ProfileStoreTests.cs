@@ -162,9 +162,9 @@ public sealed class ProfileStoreTests : IDisposable
             store.DeleteAll,
         }.Select(change =>
         {
-            var before = store.Changes;
+            var before = store.ChangeCount;
             change();
-            return store.Changes > before;
+            return store.ChangeCount > before;
         }));
     }
 

@@ -110,7 +110,7 @@ public sealed class ProfileTests
     public void Server_cannot_fill_the_profile_with_data()
     {
         using var game = TestGame.Start();
-        var friends = Records.List([new('x', 20_000), .. Enumerable.Repeat("Eve", 1000)]);
+        var friends = Records.JoinRecords([new('x', 20_000), .. Enumerable.Repeat("Eve", 1000)]);
         for (var i = 0; i < 10; i++)
         {
             var backup = new Dictionary<string, string> { ["pnk"] = "Eva", ["flfc"] = friends, [$"other{i}"] = new('&', 50_000) };

@@ -22,7 +22,7 @@ public sealed class TextTests
     public void Countdown_shows_days_and_hours_only_if_needed(string left, string shown)
     {
         using var game = TestGame.Start();
-        Assert.Equal(shown, DateTimeFormatter.Countdown(TimeSpan.Parse(left, System.Globalization.CultureInfo.InvariantCulture)));
+        Assert.Equal(shown, DateTimeFormatter.FormatCountdown(TimeSpan.Parse(left, System.Globalization.CultureInfo.InvariantCulture)));
     }
 
     [Theory, ClassData(typeof(SystemLanguages))]

@@ -142,7 +142,7 @@ public sealed class DrawingTests
             mesh.Lathe(new(3, 1, 4), Vector3.UnitX, 8, new Vector2(0, 1), new Vector2(1, 0.5f));
             mesh.Ball(new(3, 1, 8), Vector3.One);
         });
-        foreach (var corner in mesh.Corners)
+        foreach (var corner in mesh.Vertices)
         {
             var centre = new Vector3(3.3f * MathF.Sign(corner.Position.X), 1, MathF.Round(corner.Position.Z / 4) * 4);
             Assert.True(Vector3.Dot(corner.Normal, corner.Position - centre) > -0.05f, $"{corner.Position} {corner.Normal}");

@@ -52,7 +52,7 @@ public sealed class PaidRequestTests
         var page = AccountPanelController.Instance!;
         page.Nick.Entry.Text = "Falcon";
         page.OnClickNickOk();
-        var price = NumberFormatter.Grouped(Scripts.NickChangePrice);
+        var price = NumberFormatter.FormatGrouped(Scripts.NickChangePrice);
         Assert.True(await LongWait.Until(game, () => page.NickPriceLabel.Text == Words.NickCosts.With(price)));
         page.OnClickNickOk();
         Assert.True(await LongWait.Until(game, static () => (Preferences.GetText(ProfileKeys.AccountName), Coins) == ("Falcon", 300_000)));

@@ -29,7 +29,7 @@ public sealed class ResultsOffersTests : IDisposable
         new TankStats(TankManager.AlwaysUnlockedTankId) { Wins = victories }.SaveTankStats();
         Settings.IsAppRated = isRated;
         Preferences.Set("rateus", isOn);
-        asking.Ask();
+        asking.ShowQuestion();
         var asked = question switch { "DoYouLikeIt" => Words.DoYouLikeIt, "MeetPlayers" => Words.MeetPlayers, _ => "" };
         Assert.Equal(asked, asking.Question.Text);
     }
@@ -46,10 +46,10 @@ public sealed class ResultsOffersTests : IDisposable
         new TankStats(TankManager.AlwaysUnlockedTankId) { Wins = 3 }.SaveTankStats();
         Preferences.Set("rateus", 1);
         Preferences.Set("rateustext", isPaid);
-        asking.Ask();
+        asking.ShowQuestion();
         asking.OnClickYes();
         asking.OnClickYes();
-        asking.Ask();
+        asking.ShowQuestion();
         asking.OnClickYes();
         Assert.Equal((4000 + coins, hasBrowser), (Settings.Coins, Settings.IsAppRated));
     }
@@ -69,7 +69,7 @@ public sealed class ResultsOffersTests : IDisposable
         Assert.InRange(drawn["A"], 900, 1100);
         Assert.InRange(drawn["B"], 330, 470);
         Assert.InRange(drawn[""], 520, 680); // ten per cent remain, because the third game isn't configured
-        var refusals = Enumerable.Range(0, 50).Select(static _ => CommercialSettings.Refusal()).ToArray();
+        var refusals = Enumerable.Range(0, 50).Select(static _ => CommercialSettings.GetRefusalText()).ToArray();
         Assert.DoesNotContain(refusals.Zip(refusals.Skip(1)), static pair => pair.First == pair.Second);
     }
 

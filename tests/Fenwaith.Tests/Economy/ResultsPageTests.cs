@@ -100,7 +100,7 @@ public sealed class ResultsPageTests
         Assert.Null(Scenes.Find("PanelItemsPurchased")); // not while a platoon mate is waiting
         PlatoonController.Leave();
         game.Advance(1.5);
-        Assert.Equal(NumberFormatter.Grouped(3 * 1250), Scenes.Find<PanelCoinsPurchasedDynauUI>("PanelItemsPurchased")!.Coins.Amount.Text);
+        Assert.Equal(NumberFormatter.FormatGrouped(3 * 1250), Scenes.Find<PanelCoinsPurchasedDynauUI>("PanelItemsPurchased")!.Coins.Amount.Text);
     }
 
     /// <summary>

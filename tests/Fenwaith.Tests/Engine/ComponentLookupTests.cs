@@ -2,7 +2,7 @@ namespace Fenwaith.Tests;
 
 public sealed class ComponentLookupTests
 {
-    private interface IGuest : IKnown;
+    private interface IGuest : IRegistered;
 
     [Fact]
     public void Managers_and_listeners_can_be_found_from_scene_creation_until_its_end()
@@ -27,11 +27,11 @@ public sealed class ComponentLookupTests
         Assert.Empty(Registry<IGuest>.All.ToArray());
     }
 
-    private sealed class Host : Component, IKnown;
+    private sealed class Host : Component, IRegistered;
 
     private sealed class Guest(int place) : Component, IGuest
     {
-        int IKnown.SortOrder => place;
+        int IRegistered.SortOrder => place;
     }
 
     private sealed class LookupProbe(Action look) : Component

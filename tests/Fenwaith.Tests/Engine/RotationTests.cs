@@ -30,14 +30,14 @@ public sealed class RotationTests
     public void Rotation_towards_a_target_arrives_and_stays()
     {
         var (turn, target) = (Quaternion.Identity, Rotations.FromAngles(new(0, 100, 0)));
-        for (var i = 0; i < 9; i++) turn = Rotations.Towards(turn, target, degrees: 10);
+        for (var i = 0; i < 9; i++) turn = Rotations.RotateTowards(turn, target, degrees: 10);
         Assert.Equal(90, Rotations.ToAngles(turn).Y, tolerance: 0.1f);
-        for (var i = 0; i < 3; i++) turn = Rotations.Towards(turn, target, degrees: 10);
+        for (var i = 0; i < 3; i++) turn = Rotations.RotateTowards(turn, target, degrees: 10);
         Assert.True(Rotations.AreAlmostEqual(turn, target));
 
         foreach (var back in new[] { Vector3.UnitZ, Vector3.UnitX, Vector3.UnitY })
         {
-            var direction = Rotations.Towards(back * 3, -back, radians: 0.5f);
+            var direction = Rotations.RotateTowards(back * 3, -back, radians: 0.5f);
             Assert.Equal(3, direction.Length(), tolerance: 1e-4f);
             Assert.Equal(0.5f * 180 / MathF.PI, Rotations.DegreesBetween(back, direction), tolerance: 0.01f);
             Assert.True(Vector3.Distance(Vector3.Transform(back, Rotations.Between(back, -back)), -back) < 1e-5f);

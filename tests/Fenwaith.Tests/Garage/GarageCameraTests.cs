@@ -13,8 +13,8 @@ public sealed class GarageCameraTests
     public void Camera_movement_is_fastest_in_the_middle(float way, float speed)
     {
         var parameters = new CameraMovementParameters { MotionSmoothing = false, Acceleration = 10 };
-        Assert.Equal(way + speed * 0.01f, parameters.Next(way, from: 0, to: 20, seconds: 0.01f), tolerance: 0.001f);
-        Assert.Equal(20, parameters.Next(19.9f, from: 0, to: 20, seconds: 0.01f));
+        Assert.Equal(way + speed * 0.01f, parameters.GetNextPosition(way, from: 0, to: 20, seconds: 0.01f), tolerance: 0.001f);
+        Assert.Equal(20, parameters.GetNextPosition(19.9f, from: 0, to: 20, seconds: 0.01f));
     }
 
     [Fact]

@@ -78,7 +78,7 @@ public sealed partial class GarageTests
         Buy(_hawker);
         game.Advance(1);
         TankViewerControlleruUI.Instance!.OnClickSelectLabel();
-        Buy(CameraMovementPaths.Instance!.Open.Points[2].TankID);
+        Buy(CameraMovementPaths.Instance!.CurrentGarage.Points[2].TankID);
         game.Advance(1.5);
         Assert.False(GarageManager.Instance!.Fireworks.IsOn); // by now the fireworks of the first purchase would have started
         game.Advance(0.6);
@@ -103,12 +103,12 @@ public sealed partial class GarageTests
         {
             TankViewerControlleruUI.Instance!.ShowTank(tank.GetTankID());
             game.Advance(1);
-            var vehicle = StaticModel.Of(hangar.VehiclePlace.Find(tank.Name)!.Find("Body")!, isPlain: false);
+            var vehicle = StaticModel.Merge(hangar.VehiclePlace.Find(tank.Name)!.Find("Body")!, isPlain: false);
             for (var side = 0; side < 8; side++)
             {
                 hangar.showRoomRotator.Drag(new(0.25f, 0));
                 game.Advance(0.05);
-                var seen = vehicle.Corners.Select(static corner => Scenes.MainCamera!.ToView(corner.Position)).ToArray();
+                var seen = vehicle.Vertices.Select(static corner => Scenes.MainCamera!.ToView(corner.Position)).ToArray();
                 Assert.True(seen.All(static at => at is { X: > 0 and < 1, Y: > 0 and < 1 }), $"{tank.Name} is cut off");
             }
         }
@@ -159,7 +159,7 @@ public sealed partial class GarageTests
         using var game = Open(coins: 100);
         ShowRoomWeapon.Instance!.ShowWeapon(Tanks.Mosquito.DefaultPrimaryWeapon);
         game.Advance(1);
-        var weapon = GarageManager.Instance!.Shown!.Weapon;
+        var weapon = GarageManager.Instance!.ShownWeapon!.Weapon;
         weapon.IsBurstFire = true;
         weapon.BurstFireDuration = 5;
         weapon.MinimumBurstFireDuration = 1;
@@ -196,9 +196,9 @@ public sealed partial class GarageTests
 
         void Step()
         {
-            var wasLoading = GarageManager.Instance!.Shown!.Progress < 0.5f;
+            var wasLoading = GarageManager.Instance!.ShownWeapon!.Progress < 0.5f;
             game.Advance(1 / 60.0);
-            if (!wasLoading && GarageManager.Instance.Shown.Progress < 0.5f) shots++;
+            if (!wasLoading && GarageManager.Instance.ShownWeapon.Progress < 0.5f) shots++;
         }
     }
 }

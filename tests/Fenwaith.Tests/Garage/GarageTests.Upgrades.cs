@@ -95,7 +95,7 @@ public sealed partial class GarageTests
         UserSettings.Instance.SelectedTankId = Tanks.Lucipher.GetTankID();
         if (!isMounted) GarageShop.Unequip();
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
-        UpgradeuUI.Instance.Turn(-1);
+        UpgradeuUI.Instance.SwitchItem(-1);
         UpgradeuUI.Instance.HidePanel();
         UpgradeuUI.Instance.Open(TankUpgradeEnum.Weapon);
         Assert.Equal(Tanks.Lucipher.DefaultPrimaryWeapon, CameraPointController.Instance!.ActualWeaponID);
@@ -115,7 +115,7 @@ public sealed partial class GarageTests
             {
                 UpgradeuUI.Instance.Offer.Press();
                 Assert.False(new UpgradableItem(kind, elite, cannonId: 0).TryUnlockStage(stage));
-                UpgradeuUI.Instance.Turn(-1);
+                UpgradeuUI.Instance.SwitchItem(-1);
             }
         }
         Assert.Equal(1_000_000, UserManager.Instance.Coins);
@@ -132,7 +132,7 @@ public sealed partial class GarageTests
         while (!Shield().CanFinishByVideo) Clock.Local = Clock.Local.AddSeconds(1);
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
         game.Advance(0.1);
-        Assert.Equal(isFree, UpgradeuUI.Instance.Offer.What.Text.Contains(Words.ForFree.English, StringComparison.Ordinal));
+        Assert.Equal(isFree, UpgradeuUI.Instance.Offer.ActionLabel.Text.Contains(Words.ForFree.English, StringComparison.Ordinal));
     }
 
     [Theory]
@@ -168,6 +168,6 @@ public sealed partial class GarageTests
         UserSettings.Instance.daoManager.WriteString($"{_mosquito}utlt_k14", stored);
         var shield = Shield();
         Assert.InRange(shield.Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
-        Assert.InRange(shield.Now().Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
+        Assert.InRange(shield.ReadCurrent().Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
     }
 }

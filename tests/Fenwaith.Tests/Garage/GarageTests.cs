@@ -59,7 +59,7 @@ public sealed partial class GarageTests
             game.Advance(0.5);
             game.Press(Key.Space); // tries it out
             game.Advance(0.2);
-            Assert.True(GarageManager.Instance!.Shown!.Progress < 1);
+            Assert.True(GarageManager.Instance!.ShownWeapon!.Progress < 1);
             game.Release(Key.Space);
 
             for (var level = 2; level <= 4; level++) // boosters require an upgraded vehicle
@@ -144,13 +144,13 @@ public sealed partial class GarageTests
     {
         using var game = Open();
         PanelSelectorInfouUI.Instance!.ShowInGarage(_mosquito);
-        for (var turn = 0; turn < CameraMovementPaths.Instance!.Open.Points.Count; turn++)
+        for (var turn = 0; turn < CameraMovementPaths.Instance!.CurrentGarage.Points.Count; turn++)
         {
             game.Advance(0.5);
             List<DroneIcon> vehicles = [];
             foreach (var garage in CameraMovementPaths.Instance.Paths) garage.Node.GetBelow(vehicles);
             Assert.InRange(vehicles.Count, 3, 5);
-            PanelSelectorInfouUI.Instance.Turn(1);
+            PanelSelectorInfouUI.Instance.SwitchVehicle(1);
         }
     }
 
@@ -271,7 +271,7 @@ public sealed partial class GarageTests
         page.Open(TankUpgradeEnum.Weapon);
         for (var i = 1; i < CameraPointController.Instance!.Count; i++)
         {
-            page.Turn(1);
+            page.SwitchItem(1);
             string[] said = [.. page.Descriptions.Select(static line => (line.Arrow.IsOn ? line.PlusValue : line.BaseValue).Text)];
             new WeaponUpgrades(CameraPointController.Instance.ActualWeaponID).PurchaseWeapon();
             page.Refresh();
@@ -286,7 +286,7 @@ public sealed partial class GarageTests
         var cannon = Tanks.GremlinELITE.DefaultPrimaryWeapon;
         UserSettings.Instance.SelectedTankId = Tanks.GremlinELITE.GetTankID();
         ShowRoomWeapon.Instance!.ShowWeapon(cannon);
-        var rate = GarageManager.Instance!.Shown!.Weapon.shotsPerMinute;
+        var rate = GarageManager.Instance!.ShownWeapon!.Weapon.shotsPerMinute;
         UpgradeuUI.Instance!.ShowWeapon(cannon);
         string[] said = [.. UpgradeuUI.Instance.Descriptions.Select(static line => line.PlusValue.Text).Take(3)];
         new TankUpgrades(Tanks.GremlinELITE.GetTankID()).PurchaseTank();

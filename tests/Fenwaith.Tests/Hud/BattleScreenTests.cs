@@ -241,14 +241,14 @@ public sealed class BattleScreenTests
         var bar = GameGuiManager.Instance!.SecondaryBaseProgressbar!;
         var enemy = RoomBattle.Battle.GetEnemyLiveTank()[0];
         var home = enemy.Node.Position;
-        HoldInBaseUntil(() => bar.ShowNow && bar.News!.Text == Words.OurBaseAttacked);
+        HoldInBaseUntil(() => bar.ShowNow && bar.StatusLabel!.Text == Words.OurBaseAttacked);
         world.CutConnection();
         HoldInBaseUntil(static () => GameNetManager.Instance!.IsReconnecting);
         world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 10);
         RoomBattle.Battle.GetTankControllerByPlayerId(enemy.PlayerId)!.Node.Position = home;
         Assert.False(bar.ShowNow);
         world.Advance(5);
-        Assert.NotEqual(Words.OurBaseAttacked, bar.News!.Text);
+        Assert.NotEqual(Words.OurBaseAttacked, bar.StatusLabel!.Text);
 
         void HoldInBaseUntil(Func<bool> isSo) => world.Until(
             () =>

@@ -97,7 +97,7 @@ public sealed class CameraTests
             var offset = Offset();
             Assert.True(Vector3.Distance(before, offset) < 0.4f, $"the camera jumps by {offset - before} after {time:0.00} s");
             before = offset;
-            var isHidden = Rays.First(field.PlayerView.Node.Position, -offset, offset.Length(), 1 << Layers.Number("Terrain"), out _);
+            var isHidden = Rays.Raycast(field.PlayerView.Node.Position, -offset, offset.Length(), 1 << Layers.GetNumber("Terrain"), out _);
             Assert.False(isHidden, $"hidden after {time:0.00} s");
         }
         Assert.True(own.Node.Position.Z > 180, "the vehicle hasn't come far enough");

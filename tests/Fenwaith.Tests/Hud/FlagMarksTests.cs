@@ -18,9 +18,9 @@ public sealed class FlagMarksTests
         var alarm = marks.Single(static mark => mark.IsEnemy).Alarm;
         Assert.Equal((false, false), (bar.Panel.IsOn, alarm.IsOn));
         own.Node.Place(flag.Node.Position + new Vector3(3, 1, 0), own.Node.Rotation);
-        world.Until(() => flag.Taken > 0.2f, atMost: 3);
+        world.Until(() => flag.TakingProgress > 0.2f, atMost: 3);
         Assert.True(bar.Panel.IsOn);
-        Assert.Equal(flag.Taken, bar.Progress.Fill, tolerance: 0.05f);
+        Assert.Equal(flag.TakingProgress, bar.Progress.Fill, tolerance: 0.05f);
         world.Until(() => alarm.IsOn, atMost: 0.7);
         world.Until(() => flag.IsOn(own), atMost: 5);
         world.Advance(0.1);
@@ -224,6 +224,6 @@ public sealed class FlagMarksTests
     private static void Give(CtfFlag flag, VehicleController vehicle)
     {
         var key = RoomPropsManager.FlagKey(flag.IsTeamA);
-        CtfManager.Instance!.Follow(new Dictionary<string, Value> { [key] = vehicle.PlayerId });
+        CtfManager.Instance!.ApplyRoomChanges(new Dictionary<string, Value> { [key] = vehicle.PlayerId });
     }
 }

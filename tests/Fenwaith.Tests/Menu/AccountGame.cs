@@ -49,7 +49,7 @@ internal sealed class AccountGame : IDisposable
         if (!menu.IsPanelShowNow(PanelState.AccountPanelName)) menu.PlayAnimation(PanelState.AccountPanelName);
         Host.Advance(1);
         var panel = AccountPanelController.Instance!;
-        panel.Switch(AccountPanelController.View.OtherAccount);
+        panel.SwitchView(AccountPanelController.View.OtherAccount);
         panel.OtherNick.Entry.Text = nick;
         panel.OtherPassword.Entry.Text = password;
         Host.Advance(0.1);

@@ -64,7 +64,7 @@ public sealed class AccountSyncTests : IDisposable
         using var game = await Enter(server);
         var own = Nick;
         var before = BackEndManager.GetAccountId();
-        var closed = new Vault(new byte[Vault.KeyBytes]).Close("");
+        var closed = new Vault(new byte[Vault.KeyBytes]).Encrypt("");
         await server.Do("UPDATE account SET secret = @closed", new { closed });
         BackEndManager.Instance!.IsUserBanned();
         await game.Until(() => BackEndManager.GetAccountId() != before && IsSignedIn);
@@ -211,7 +211,7 @@ public sealed class AccountSyncTests : IDisposable
             Remember();
             await server.Do("UPDATE account SET nick = 'Hawk', nick_key = 'HAWK'");
             await server.Do("INSERT INTO former_nick (nick_key, account_id) SELECT 'HUNTER', id FROM account");
-            BackEndManager.Instance!.AskWhyRefused(); // the next sign-in would call this
+            BackEndManager.Instance!.RequestRefusalReason(); // the next sign-in would call this
             await game.Until(static () => Nick == "Hawk" && IsSignedIn);
             BackEndManager.Instance!.ChangePassword("another1");
             game.Host.Advance(0.1);

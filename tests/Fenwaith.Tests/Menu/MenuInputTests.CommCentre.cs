@@ -132,7 +132,7 @@ public sealed partial class MenuInputTests
     {
         using var game = Open();
         string[] lines = ["one more battle?", "call me when you are back"];
-        var letters = Records.List(lines.Select(static (line, place) =>
+        var letters = Records.JoinRecords(lines.Select(static (line, place) =>
             Records.Join(Separator.Field, "Bob", "2026-12-24 20:00:00", NoteCodes.Private, line, $"{place}", "0", "0")));
         NotificationController.PasteNotifications(letters);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
@@ -164,7 +164,7 @@ public sealed partial class MenuInputTests
         game.Advance(1, Frame);
         Assert.Single(NotificationController.Notes);
 
-        static void Take(int count) => NotificationController.PasteNotifications(Records.List(Enumerable.Range(1, count).Select(static number =>
+        static void Take(int count) => NotificationController.PasteNotifications(Records.JoinRecords(Enumerable.Range(1, count).Select(static number =>
             Records.Join(Separator.Field, "Bob", "2026-12-24 20:00:00", NoteCodes.Private, "hello", $"{number}", "0", "0"))));
     }
 

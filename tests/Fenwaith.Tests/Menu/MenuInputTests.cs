@@ -164,7 +164,7 @@ public sealed partial class MenuInputTests
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         game.Advance(1, Frame);
         var account = AccountPanelController.Instance!;
-        account.Switch(AccountPanelController.View.Password);
+        account.SwitchView(AccountPanelController.View.Password);
         game.Advance(1, Frame);
         Press(game, Key.Escape);
         Assert.Equal((PanelState.AccountPanelName, false), (OpenPages, account.IsEditing));
@@ -180,12 +180,12 @@ public sealed partial class MenuInputTests
         UserManager.Instance.SetStartBalance(0, 0);
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         var account = AccountPanelController.Instance!;
-        account.Switch(AccountPanelController.View.Nick);
+        account.SwitchView(AccountPanelController.View.Nick);
         game.Advance(1, Frame);
         Press(game, Key.Escape);
         UserManager.Instance.AddCoins(1_000_000);
         game.Advance(1, Frame);
-        account.Switch(AccountPanelController.View.Nick);
+        account.SwitchView(AccountPanelController.View.Nick);
         game.Advance(Frame, Frame);
         game.Type("Kestrel");
         game.Advance(Frame, Frame);

@@ -253,7 +253,7 @@ public sealed partial class SwitchAccountTests
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
         game.Host.Advance(1.5);
         var panel = AccountPanelController.Instance!;
-        panel.Switch(change);
+        panel.SwitchView(change);
         game.Host.Advance(0.1);
         game.Host.Type("changed1");
         game.Press(Key.Enter);

@@ -21,7 +21,7 @@ internal sealed class FuzzingClients(INet net, int port, int seed, int count)
         for (var i = 0; i < _links.Length; i++)
         {
             _links[i] ??= net.Connect("server", port, _signIn);
-            while (_links[i].Take(out _, out _) is var what and not LinkEvent.None)
+            while (_links[i].TakeEvent(out _, out _) is var what and not LinkEvent.None)
             {
                 if (what == LinkEvent.Opened) Send(_links[i], Hello);
                 if (what is not (LinkEvent.Closed or LinkEvent.TimedOut or LinkEvent.Refused)) continue;

@@ -134,7 +134,7 @@ internal sealed class HostileClient : IDisposable
         message.Int(ViewOf(stroke));
         message.Text(path);
         message.Vector(default);
-        message.Turn(Quaternion.Identity);
+        message.Rotation(Quaternion.Identity);
         message.Values(data);
     });
 

@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class RecordsTests
 {
-    private static (string Sender, string Text, int Id) Line(FieldReader fields) => (fields.Text(), fields.Text(), fields.Whole());
+    private static (string Sender, string Text, int Id) Line(FieldReader fields) => (fields.Text(), fields.Text(), fields.Int());
 
     [Fact]
     public void Separators_in_player_text_cannot_forge_records()
@@ -14,7 +14,7 @@ public sealed class RecordsTests
             "Hi", "*#%#*9*%&%*Ann*#%#*I give up", "*#*%&%*%#*8*%&*#%#*%*", "**%*#%#***", "a\n<%*<%*%>%>b",
             "what the *#%#", "%&%* you", "%&%",
         ];
-        var list = Records.List(typed.Select((text, id) => Records.Join(Separator.Field, "Bo", text, $"{id}")));
+        var list = Records.JoinRecords(typed.Select((text, id) => Records.Join(Separator.Field, "Bo", text, $"{id}")));
         string[] read = ["Hi", "9AnnI give up", "8", "", "ab", "what the *#%", "&%* you", "&%"];
         Assert.Equal(read.Select(static (text, id) => ("Bo", text, id)), Records.Read(list, Line));
 
@@ -38,10 +38,10 @@ public sealed class RecordsTests
         var ours = new Cipher(Cipher.DeriveKey("secret"), new byte[16]);
         var theirs = new Cipher(Cipher.DeriveKey("Secret"), new byte[16]);
         string[] texts = ["", "Éva", new('x', 5000)];
-        Assert.Equal(texts, texts.Select(text => ours.Decipher(ours.Encipher(text))));
-        Assert.All(["", "no Base64", "AAAA", ours.Encipher("Éva")[..^4], null], text => Assert.Null(ours.Decipher(text)));
+        Assert.Equal(texts, texts.Select(text => ours.Decrypt(ours.Encrypt(text))));
+        Assert.All(["", "no Base64", "AAAA", ours.Encrypt("Éva")[..^4], null], text => Assert.Null(ours.Decrypt(text)));
 
-        var closed = Enumerable.Range(0, 2000).Select(number => ours.Encipher($"a text that fills more than one block {number}"));
-        Assert.All(closed, text => Assert.Null(theirs.Decipher(text)));
+        var closed = Enumerable.Range(0, 2000).Select(number => ours.Encrypt($"a text that fills more than one block {number}"));
+        Assert.All(closed, text => Assert.Null(theirs.Decrypt(text)));
     }
 }

@@ -196,7 +196,7 @@ public sealed class RoomAbuseTests
             message.Int(1002);
             message.Text("UNITS/Tank");
             message.Vector(default);
-            message.Turn(Quaternion.Identity);
+            message.Rotation(Quaternion.Identity);
             message.Values([]);
         });
         world.Advance(0.5);

@@ -23,9 +23,9 @@ public sealed class ScriptsTests
     {
         var cipher = new Cipher(Cipher.DeriveKey("secret"), new byte[16]);
         var coin = Scripts.TankStatistic.Fields.Single(static field => field.Name == "coin");
-        Assert.DoesNotContain("1200", coin.Write("1200", cipher));
-        Assert.Equal("1200", Read(coin, coin.Write("1200", cipher)));
-        Assert.All(["1200", coin.Write("12x", cipher), ""], sent => Assert.Null(Read(coin, sent)));
+        Assert.DoesNotContain("1200", coin.Encode("1200", cipher));
+        Assert.Equal("1200", Read(coin, coin.Encode("1200", cipher)));
+        Assert.All(["1200", coin.Encode("12x", cipher), ""], sent => Assert.Null(Read(coin, sent)));
         Assert.Equal("True", ReadAs("isai", "True"));
         Assert.Null(ReadAs("isai", "1"));
         Assert.Equal("1.5", ReadAs("ld", "1.5"));
@@ -34,6 +34,6 @@ public sealed class ScriptsTests
         string? ReadAs(string name, string sent) =>
             Read(Scripts.All.SelectMany(static script => script.Fields).First(field => field.Name == name), sent);
 
-        string? Read(ScriptField field, string sent) => field.Read(Encoding.UTF8.GetBytes(sent), cipher);
+        string? Read(ScriptField field, string sent) => field.Decode(Encoding.UTF8.GetBytes(sent), cipher);
     }
 }

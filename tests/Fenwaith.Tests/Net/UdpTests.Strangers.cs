@@ -127,7 +127,7 @@ public sealed partial class UdpTests
         var proof = Ask(socket, _firstHandshake, Handshake.Step.Proof)[Handshake.Start..^LinkCipher.NumberBytes];
         var answer = Ask(socket, CreateHandshake(Handshake.CreateHello(proof, key.PublicKey, user, [])), Handshake.Step.Answer);
         var told = answer.AsSpan(Handshake.Start, EphemeralKey.Length);
-        var keys = Handshake.Keys([], key.Find(told)!, [.. key.PublicKey, .. told], Encoding.UTF8.GetBytes(user));
+        var keys = Handshake.Keys([], key.DeriveSharedSecret(told)!, [.. key.PublicKey, .. told], Encoding.UTF8.GetBytes(user));
         var seal = new LinkCipher(keys.AsSpan(0, LinkCipher.KeyBytes), keys.AsSpan(LinkCipher.KeyBytes, LinkCipher.KeyBytes));
         var address = socket.Client.RemoteEndPoint!.Serialize();
         byte[] request =
@@ -162,7 +162,7 @@ public sealed partial class UdpTests
         throw new TimeoutException($"No {answers} was received.");
     }
 
-    private static byte[] CreateHandshake(ReadOnlySpan<byte> greeting) => [Handshake.Mark, .. greeting, .. new byte[LinkCipher.NumberBytes]];
+    private static byte[] CreateHandshake(ReadOnlySpan<byte> greeting) => [Handshake.UnconnectedMark, .. greeting, .. new byte[LinkCipher.NumberBytes]];
 
     private static byte[] Closed(LinkCipher seal, ReadOnlySpan<byte> text)
     {

@@ -39,8 +39,8 @@ public sealed class ProxyTests
 
     private static void RequestThroughEachProxy(string folder)
     {
-        var told = ServerCertificate.Own(Path.Combine(folder, "told"));
-        var other = ServerCertificate.Own(Path.Combine(folder, "other"));
+        var told = ServerCertificate.LoadOrCreateOwn(Path.Combine(folder, "told"));
+        var other = ServerCertificate.LoadOrCreateOwn(Path.Combine(folder, "other"));
         var proxy = new WebProxy();
         HttpClient.DefaultProxy = proxy;
         using var game = GameHost.Start();

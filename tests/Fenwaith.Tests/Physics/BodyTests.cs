@@ -36,7 +36,7 @@ public sealed class BodyTests
         body.CentreOfMass = new(0, -1, 0);
         game.Advance(Step, Step);
         Assert.True(Vector3.Distance(new(20, 0, 0), body.Node.Position) < 1e-4f);
-        Assert.True(Rays.First(new(20, 2, -10), Vector3.UnitZ, 100, Layers.All, out var hit));
+        Assert.True(Rays.Raycast(new(20, 2, -10), Vector3.UnitZ, 100, Layers.All, out var hit));
         Assert.Equal(9.5f, hit.Distance, tolerance: 1e-3f);
         body.AddImpulse(new(100, 0, 0));
         game.Advance(Step, Step);
@@ -82,7 +82,7 @@ public sealed class BodyTests
         for (var i = 1; i < places.Count; i++) Assert.Equal(0.05f, places[i] - places[i - 1], tolerance: 0.002f);
 
         body.Node.Position = new(0, 0, 50);
-        Assert.True(Rays.First(new(0, 0, 40), Vector3.UnitZ, 20, Layers.All, out _));
+        Assert.True(Rays.Raycast(new(0, 0, 40), Vector3.UnitZ, 20, Layers.All, out _));
         game.Advance(0.005, frame: 0.005);
         Assert.InRange(body.Node.Position.X, 0, 0.21f);
         Assert.Equal(50, body.Node.Position.Z, tolerance: 1e-3f);
@@ -188,7 +188,7 @@ public sealed class BodyTests
     public void Robot_is_pushed_by_a_remote_vehicle_and_not_passed_through(int framesASecond)
     {
         using var game = GameHost.Start();
-        var clash = Layers.Number("TankClashCollider");
+        var clash = Layers.GetNumber("TankClashCollider");
         var copy = new Body { IsKinematic = true };
         var robot = new Body { HasGravity = false, Frozen = Freeze.Turning, Drag = 100 }; // the drag leaves no speed for the next step
         TestObjects.Box(default, Vector3.One, layer: clash, body: copy);

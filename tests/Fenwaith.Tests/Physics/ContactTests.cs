@@ -90,8 +90,8 @@ public sealed class ContactTests
     public void Layers_decide_which_bodies_collide(string falling, string lying, bool pushes)
     {
         using var game = GameHost.Start();
-        var box = TestObjects.Box(new(0, 2, 0), Vector3.One, layer: Layers.Number(falling), body: new Body());
-        var plate = TestObjects.Box(default, new(4, 0.4f, 4), layer: Layers.Number(lying));
+        var box = TestObjects.Box(new(0, 2, 0), Vector3.One, layer: Layers.GetNumber(falling), body: new Body());
+        var plate = TestObjects.Box(default, new(4, 0.4f, 4), layer: Layers.GetNumber(lying));
         game.Advance(2);
         Assert.Equal(pushes, box.Position.Y > 0);
         if (!pushes) return;
@@ -110,7 +110,7 @@ public sealed class ContactTests
         game.Advance(1);
         Assert.InRange(Vector3.Distance(one.Position, other.Position), 0.5f, 10);
 
-        static Node Hull(float height) => TestObjects.Box(new(0, height, 0), Vector3.One, layer: Layers.Number("TankClashCollider"), body: new Body { HasGravity = false });
+        static Node Hull(float height) => TestObjects.Box(new(0, height, 0), Vector3.One, layer: Layers.GetNumber("TankClashCollider"), body: new Body { HasGravity = false });
     }
 
     [Fact]

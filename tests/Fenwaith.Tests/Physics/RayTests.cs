@@ -13,22 +13,22 @@ public sealed class RayTests
         TestObjects.Box(new(50, 1, 70), Vector3.One, "volume", layer: 2, isVolume: true);
         TestObjects.Box(new(50, 1, 80), Vector3.One, "far");
 
-        Assert.True(Rays.First(_from, Vector3.UnitZ * 7, 100, Layers.All, out var hit)); // the direction may have any length
+        Assert.True(Rays.Raycast(_from, Vector3.UnitZ * 7, 100, Layers.All, out var hit)); // the direction may have any length
         Assert.Equal(("near", -Vector3.UnitZ), (hit.Collider.Node.Name, hit.Normal));
         Assert.Equal((9.5f, 59.5f), (MathF.Round(hit.Distance, 3), MathF.Round(hit.Point.Z, 3)));
-        Assert.False(Rays.First(_from, Vector3.UnitZ, 9.4f, Layers.All, out _));
-        Assert.Equal(["near", "volume", "far"], Names(Rays.All(_from, Vector3.UnitZ, 100, Layers.All)));
-        Assert.Equal(["near", "far"], Names(Rays.All(_from, Vector3.UnitZ, 100, Layers.Usual)));
-        Assert.True(Rays.First(near.Position, Vector3.UnitZ, 100, Layers.All, out hit)); // ignores the collider in which the ray starts
+        Assert.False(Rays.Raycast(_from, Vector3.UnitZ, 9.4f, Layers.All, out _));
+        Assert.Equal(["near", "volume", "far"], Names(Rays.RaycastAll(_from, Vector3.UnitZ, 100, Layers.All)));
+        Assert.Equal(["near", "far"], Names(Rays.RaycastAll(_from, Vector3.UnitZ, 100, Layers.Usual)));
+        Assert.True(Rays.Raycast(near.Position, Vector3.UnitZ, 100, Layers.All, out hit)); // ignores the collider in which the ray starts
         Assert.Equal("volume", hit.Collider.Node.Name);
 
         near.Layer = 2;
-        Assert.Equal(["far"], Names(Rays.All(_from, Vector3.UnitZ, 100, Layers.Usual)));
+        Assert.Equal(["far"], Names(Rays.RaycastAll(_from, Vector3.UnitZ, 100, Layers.Usual)));
         near.Position += Vector3.UnitX * 5;
-        Assert.False(Rays.First(_from, Vector3.UnitZ, 15, Layers.All, out _));
+        Assert.False(Rays.Raycast(_from, Vector3.UnitZ, 15, Layers.All, out _));
         near.Position -= Vector3.UnitX * 5;
         near.IsOn = false;
-        Assert.False(Rays.First(_from, Vector3.UnitZ, 15, Layers.All, out _));
+        Assert.False(Rays.Raycast(_from, Vector3.UnitZ, 15, Layers.All, out _));
 
         Assert.True(Rays.SphereCast(_from + new Vector3(0.55f, 0, 0), 0.1f, Vector3.UnitZ, 100, Layers.Usual, out hit));
         Assert.Equal("far", hit.Collider.Node.Name);
@@ -58,11 +58,11 @@ public sealed class RayTests
         };
         var collider = new Collider { Shape = form, Centre = new(0, 1, 0) };
         Scenes.Root.Add(new Node("Thing", at: new(0, 0, 10), turn: new(0, 90, 0), scale: new(2)) { collider });
-        Assert.True(Rays.First(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All, out var hit));
+        Assert.True(Rays.Raycast(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All, out var hit));
         Assert.Equal(9, hit.Distance, tolerance: 0.01f);
         Assert.True(Vector3.Distance(-Vector3.UnitZ, hit.Normal) < 0.01f, hit.Normal.ToString());
-        Assert.False(Rays.First(new(1.2f, 2, 0), Vector3.UnitZ, 100, Layers.All, out _));
-        Assert.False(Rays.First(new(0, 2, 10), Vector3.UnitZ, 100, Layers.All, out _));
+        Assert.False(Rays.Raycast(new(1.2f, 2, 0), Vector3.UnitZ, 100, Layers.All, out _));
+        Assert.False(Rays.Raycast(new(0, 2, 10), Vector3.UnitZ, 100, Layers.All, out _));
     }
 
     [Fact]
@@ -71,13 +71,13 @@ public sealed class RayTests
         using var game = GameHost.Start();
         var cube = Cube();
         var posts = new Mesh(
-            [.. cube.Corners.Select(static corner => Aside(corner, -2)), .. cube.Corners.Select(static corner => Aside(corner, 2))],
+            [.. cube.Vertices.Select(static corner => Aside(corner, -2)), .. cube.Vertices.Select(static corner => Aside(corner, 2))],
             [.. cube.Indices, .. cube.Indices.Select(static index => index + 8)]);
         var form = ColliderShape.Hull(posts) with { DrawnMesh = posts };
         Scenes.Root.Add(new Node("Gate", at: new(0, 2, 10), turn: new(0, 180, 0), scale: new(2)) { new Collider { Shape = form } });
-        Assert.False(Rays.First(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All, out _));
-        Assert.True(Rays.First(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All & ~Layers.AsDrawn, out _));
-        Assert.True(Rays.First(new(4, 2, 0), Vector3.UnitZ, 100, Layers.All, out var post));
+        Assert.False(Rays.Raycast(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All, out _));
+        Assert.True(Rays.Raycast(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All & ~Layers.DrawnMeshes, out _));
+        Assert.True(Rays.Raycast(new(4, 2, 0), Vector3.UnitZ, 100, Layers.All, out var post));
         Assert.Equal(9, post.Distance, tolerance: 0.01f);
         Assert.True(Vector3.Distance(-Vector3.UnitZ, post.Normal) < 0.01f, post.Normal.ToString());
 
@@ -96,7 +96,7 @@ public sealed class RayTests
         foreach (var x in new[] { 0.1f, 5.7f })
             foreach (var z in new[] { -8, 8 })
             {
-                Assert.True(Rays.First(new(x, 10, z), -Vector3.UnitY, 20, Layers.All, out var hit));
+                Assert.True(Rays.Raycast(new(x, 10, z), -Vector3.UnitY, 20, Layers.All, out var hit));
                 Assert.Equal(7, hit.Point.Y, tolerance: 0.01f);
             }
     }
@@ -130,7 +130,7 @@ public sealed class RayTests
             while (way < 150 && (from + direction * way).Y > terrain.HeightAt(from + direction * way)) way += 0.05f;
             var end = from + direction * way;
             if (end.X is < 0 or > 500 || end.Z is < 0 or > 500) continue;
-            var isHit = Rays.First(from, direction, 150, Layers.All, out var hit);
+            var isHit = Rays.Raycast(from, direction, 150, Layers.All, out var hit);
             if (isHit != way < 150) differ++;
             else if (isHit) worst = MathF.Max(worst, MathF.Abs(terrain.HeightAt(hit.Point) - hit.Point.Y));
         }
@@ -141,9 +141,9 @@ public sealed class RayTests
         {
             var from = new Vector3(Dice.NextFloat(0, 500), 3000, Dice.NextFloat(0, 500));
             var to = new Vector3(Dice.NextFloat(20, 480), 0, Dice.NextFloat(20, 480));
-            Assert.True(Rays.First(from, to - from, 5000, Layers.All, out _)); // far from the origin, where floating-point precision is low
+            Assert.True(Rays.Raycast(from, to - from, 5000, Layers.All, out _)); // far from the origin, where floating-point precision is low
         }
         var below = new Vector3(250, terrain.HeightAt(new(250, 0, 250)) - 1, 250);
-        Assert.False(Rays.First(below, Vector3.UnitY, 100, Layers.All, out _));
+        Assert.False(Rays.Raycast(below, Vector3.UnitY, 100, Layers.All, out _));
     }
 }

@@ -21,7 +21,7 @@ internal static class TestObjects
         for (var z = 0; z <= cells; z++)
             for (var x = 0; x <= cells; x++) heights[z, x] = height(x * size / cells, z * size / cells);
         var terrain = new Terrain { Heights = heights, Width = size, Length = size };
-        Scenes.Root.Add(new Node("Terrain", tag: "Terrain", layer: Layers.Number("Terrain")) { terrain });
+        Scenes.Root.Add(new Node("Terrain", tag: "Terrain", layer: Layers.GetNumber("Terrain")) { terrain });
         return terrain;
     }
 

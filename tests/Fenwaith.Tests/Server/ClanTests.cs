@@ -172,7 +172,7 @@ public sealed class ClanTests
         Assert.Equal((2, 2), (await Notes(ann), await Notes(cat)));
 
         static async Task<string[]> Texts(ServerPlayer reader) =>
-            [.. Records.Items(await reader.Ask(Scripts.GetUserMessage)).Select(static note => Records.Split(note, Separator.Field)[3])];
+            [.. Records.SplitRecords(await reader.Ask(Scripts.GetUserMessage)).Select(static note => Records.Split(note, Separator.Field)[3])];
     }
 
     [Theory]
@@ -207,7 +207,7 @@ public sealed class ClanTests
         Assert.Equal(Answers.NoMessage, await winner.Ask(Scripts.GetRpc)); // the next war has a new team
 
         static async Task<string[]> War(ServerPlayer player) =>
-            Records.Split(Records.Items(await player.Ask(Scripts.GetClanWar))[0], Separator.Field);
+            Records.Split(Records.SplitRecords(await player.Ask(Scripts.GetClanWar))[0], Separator.Field);
 
         Task Pass(int seconds) => server.Do("""
             UPDATE clan_war SET
@@ -289,7 +289,7 @@ public sealed class ClanTests
     private static Task<string> DeclareWar(ServerPlayer sender, string tag) =>
         sender.Ask(Scripts.AddClanWar, ("invitedClanTag", tag), ("era", "WW2"));
 
-    private static async Task<int> Notes(ServerPlayer player) => Records.Items(await player.Ask(Scripts.GetUserMessage)).Length;
+    private static async Task<int> Notes(ServerPlayer player) => Records.SplitRecords(await player.Ask(Scripts.GetUserMessage)).Length;
 
     private static Task<string> FoundClan(ServerPlayer player, string name, string tag) =>
         player.Ask(Scripts.CreateClan, ("name", name), ("label", tag));
@@ -302,7 +302,7 @@ public sealed class ClanTests
 
     private static async Task<string> Members(ServerPlayer player)
     {
-        var members = Records.Items(await player.Ask(Scripts.GetClanList)).Skip(1);
+        var members = Records.SplitRecords(await player.Ask(Scripts.GetClanList)).Skip(1);
         return string.Join(", ", members.Select(static member => member.Replace(Separator.Field, " ", StringComparison.Ordinal)));
     }
 }

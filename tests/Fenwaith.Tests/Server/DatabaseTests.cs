@@ -16,11 +16,11 @@ public sealed class DatabaseTests : IDisposable
         await using var database = await Open();
         var writes = Enumerable.Range(0, 50).Select(number => Record.ExceptionAsync(() => database.Write(async transaction =>
         {
-            await transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('test', @name, '')", new { name = $"{number:00}" });
+            await transaction.Execute("INSERT INTO setting (scope, name, value) VALUES ('test', @name, '')", new { name = $"{number:00}" });
             if (number % 10 == 7) throw new InvalidOperationException();
         })).AsTask());
         Assert.Equal(5, (await Task.WhenAll(writes)).Count(static error => error is InvalidOperationException));
-        var left = await database.Read(static transaction => transaction.Rows<string>("SELECT name FROM setting ORDER BY name"));
+        var left = await database.Read(static transaction => transaction.Query<string>("SELECT name FROM setting ORDER BY name"));
         Assert.Equal(Enumerable.Range(0, 50).Where(static number => number % 10 != 7).Select(static number => $"{number:00}"), left);
     }
 
@@ -31,9 +31,9 @@ public sealed class DatabaseTests : IDisposable
         await using var database = await Open();
         var answers = await database.Read(static async transaction => new[]
         {
-            await transaction.Row<string>(statement, new { a = "1", b = "2", bc = "3" }),
-            await transaction.Row<string>(statement, new { bc = "3", more = 5, b = "2", a = "1" }),
-            await transaction.Row<string>(statement, new { a = (string?)null, b = "2", bc = "3" }),
+            await transaction.QueryFirst<string>(statement, new { a = "1", b = "2", bc = "3" }),
+            await transaction.QueryFirst<string>(statement, new { bc = "3", more = 5, b = "2", a = "1" }),
+            await transaction.QueryFirst<string>(statement, new { a = (string?)null, b = "2", bc = "3" }),
         });
         Assert.Equal(["231", "231", null], answers);
     }
@@ -45,8 +45,8 @@ public sealed class DatabaseTests : IDisposable
         await using var database = await Open();
         await database.Write(async transaction =>
         {
-            await transaction.Do("SET LOCAL idle_in_transaction_session_timeout = 0");
-            await transaction.Do("LOCK TABLE message IN SHARE UPDATE EXCLUSIVE MODE"); // the lock that a vacuum takes
+            await transaction.Execute("SET LOCAL idle_in_transaction_session_timeout = 0");
+            await transaction.Execute("LOCK TABLE message IN SHARE UPDATE EXCLUSIVE MODE"); // the lock that a vacuum takes
             await using var another = await Open(); // would time out after half a minute if it had to wait for the lock
         });
     }
@@ -59,13 +59,13 @@ public sealed class DatabaseTests : IDisposable
         var (tries, text) = (0, new string('x', 10_000_000));
         await database.Write(async transaction =>
         {
-            Assert.Equal("15s", await transaction.Row<string>("SELECT current_setting('idle_in_transaction_session_timeout')"));
+            Assert.Equal("15s", await transaction.QueryFirst<string>("SELECT current_setting('idle_in_transaction_session_timeout')"));
             if (++tries > 1) return;
-            await transaction.Do("SET LOCAL idle_in_transaction_session_timeout = 1");
+            await transaction.Execute("SET LOCAL idle_in_transaction_session_timeout = 1");
             while (true)
             {
                 await Task.Delay(50, TestContext.Current.CancellationToken);
-                await transaction.Do("SELECT LENGTH(@text)", new { text }); // so long that the connection breaks first
+                await transaction.Execute("SELECT LENGTH(@text)", new { text }); // so long that the connection breaks first
             }
         });
         Assert.Equal(2, tries);

@@ -144,8 +144,8 @@ public sealed class EndedSessionTests
     private sealed class NoAccounts : IAccounts
     {
         public ValueTask<byte[]?> FindSecret(string login) => ValueTask.FromResult<byte[]?>(null);
-        public ValueTask<string?> Check(SignIn signIn) => ValueTask.FromResult<string?>(null);
-        public ValueTask<IReadOnlySet<string>> Ended() => ValueTask.FromResult<IReadOnlySet<string>>(ImmutableHashSet<string>.Empty);
+        public ValueTask<string?> CheckSignIn(SignIn signIn) => ValueTask.FromResult<string?>(null);
+        public ValueTask<IReadOnlySet<string>> GetEndedLogins() => ValueTask.FromResult<IReadOnlySet<string>>(ImmutableHashSet<string>.Empty);
     }
 
     /// <summary>Gives the same answer to every sign-in, and doesn't answer other requests.</summary>

@@ -24,7 +24,7 @@ public sealed class HttpsTests : IDisposable
 
     private HostSettings Settings => new() { Folder = _folder.FullName };
 
-    private static string Fingerprint(ServerHost server) => server.Invitation.Split(" --trust ")[1];
+    private static string Fingerprint(ServerHost server) => server.JoinOptions.Split(" --trust ")[1];
 
     /// <summary>Writes a certificate for the given name, signed by a separate authority, and returns its path.</summary>
     /// <param name="isForDomain">Whether it also covers all subdomains.</param>
@@ -111,7 +111,7 @@ public sealed class HttpsTests : IDisposable
     {
         using var server = new ServerHost(Settings with { Address = "0.0.0.0", AllowsPlainHttp = isPlain });
         // A request to the address in the invitation seems to come from the network, even if it comes from this machine.
-        var invited = server.Invitation.Split(' ')[1];
+        var invited = server.JoinOptions.Split(' ')[1];
         var here = Ports.Address(server.Port);
         Assert.SkipWhen(invited == here, "This machine isn't connected to a network.");
         using var client = new HttpClient();
@@ -149,7 +149,7 @@ public sealed class HttpsTests : IDisposable
         var path = Path.Combine(_folder.FullName, "certificate.pfx");
         File.WriteAllBytes(path, []);
         using var server = new ServerHost(Settings);
-        Assert.Contains("backup", Assert.Throws<InvalidOperationException>(() => server.Invitation).Message);
+        Assert.Contains("backup", Assert.Throws<InvalidOperationException>(() => server.JoinOptions).Message);
         Assert.Empty(File.ReadAllBytes(path));
     }
 
@@ -163,7 +163,7 @@ public sealed class HttpsTests : IDisposable
         string told;
         using (var server = new ServerHost(Settings)) told = Fingerprint(server);
         using var named = new ServerHost(Settings with { Certificate = Signed("battle.example") });
-        Assert.Equal($"--server battle.example:{named.Port}", named.Invitation);
+        Assert.Equal($"--server battle.example:{named.Port}", named.JoinOptions);
         Http.Trust($"https://{calledName}:{named.Port}", told);
         Assert.Equal((Answers.False, ""), await Ask(game, named, "https", calledName));
     }
@@ -217,7 +217,7 @@ public sealed class HttpsTests : IDisposable
             Services = new Dictionary<int, SignInSettings> { [1] = new(service.Address, SignInProvider.Client, SignInProvider.Secret) },
         });
         var secret = SignInSecret.Draw();
-        using var visit = new BrowserVisit(SignInSecret.Place(called, 1), secret.Password, "", TimeSpan.FromMinutes(1));
+        using var visit = new BrowserVisit(SignInSecret.GetReturnPath(called, 1), secret.Password, "", TimeSpan.FromMinutes(1));
         using var browser = new HttpClient();
         await browser.GetAsync(
             secret.GetSignInPage(new(service.Address, "authorize"), SignInProvider.Client, visit.Address, called), TestContext.Current.CancellationToken);
@@ -248,7 +248,7 @@ public sealed class HttpsTests : IDisposable
 
         string Renew(string name)
         {
-            var fingerprint = ServerCertificate.Own(Path.Combine(_folder.FullName, name)).Fingerprint;
+            var fingerprint = ServerCertificate.LoadOrCreateOwn(Path.Combine(_folder.FullName, name)).Fingerprint;
             File.Copy(Path.Combine(_folder.FullName, name, "certificate.pfx"), path, overwrite: true);
             return fingerprint;
         }
@@ -279,6 +279,6 @@ public sealed class HttpsTests : IDisposable
         }
         File.WriteAllText(path, drawn.ExportCertificatePem());
         using var keyless = new ServerHost(Settings with { Certificate = path });
-        Assert.Contains(path, Assert.Throws<InvalidOperationException>(() => keyless.Invitation).Message);
+        Assert.Contains(path, Assert.Throws<InvalidOperationException>(() => keyless.JoinOptions).Message);
     }
 }

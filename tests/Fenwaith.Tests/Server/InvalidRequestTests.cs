@@ -38,7 +38,7 @@ public sealed class InvalidRequestTests
         var proof = script.Proof!.Name;
         yield return ("no fields", []);
         yield return ("a victim's name", (victim with { Secret = thief.Secret }).Form(script));
-        yield return ("a thief's proof", ReplaceField(victim.Form(script), proof, thief.Cipher.Encipher(script.GetExpectedProof(thief.Nick))));
+        yield return ("a thief's proof", ReplaceField(victim.Form(script), proof, thief.Cipher.Encrypt(script.GetExpectedProof(thief.Nick))));
         yield return ("an unencrypted proof", ReplaceField(victim.Form(script), proof, victim.Nick));
         foreach (var name in (string[])["", "Nobody", "\0", "' OR '1'='1", "%", new('x', 400_000)])
             yield return ($"as {name[..Math.Min(name.Length, 12)]}", (victim with { Nick = name }).Form(script));
@@ -54,7 +54,7 @@ public sealed class InvalidRequestTests
         foreach (var field in script.Fields.Where(field => !field.IsOptional))
         {
             yield return ($"without {field.Name}", sender.Form(script).Where(one => one.Name != field.Name));
-            if (field.IsEnciphered) yield return ($"{field.Name} not encrypted", ReplaceField(sender.Form(script), field.Name, "5"));
+            if (field.IsEncrypted) yield return ($"{field.Name} not encrypted", ReplaceField(sender.Form(script), field.Name, "5"));
             if (field.Kind == FieldKind.Text) continue;
             foreach (var value in (string[])["", "many", "1e999", "NaN", "1;2"])
                 yield return ($"{field.Name}={value}", sender.Form(script, (field.Name, value)));
@@ -95,7 +95,7 @@ public sealed class InvalidRequestTests
         await player.Ask(Scripts.PostShoppingEvent, ("reason", Injection));
         await player.Ask(Scripts.UploadSetup, ("vm", Injection));
         Assert.Equal(Injection, (await server.ProfileOf(player))[ProfileKeys.Language]);
-        var events = await server.Open(static transaction => transaction.Rows<string>("SELECT body FROM event ORDER BY id"));
+        var events = await server.Open(static transaction => transaction.Query<string>("SELECT body FROM event ORDER BY id"));
         Assert.Equal(Injection, System.Text.Json.JsonDocument.Parse(events[^1]).RootElement.GetProperty("reason").GetString());
         Assert.All(events, static body =>
         {
@@ -143,7 +143,7 @@ public sealed class InvalidRequestTests
         List<string> rows = [];
         foreach (var table in (string[])["account", "profile", "event", "setting", "store_order"])
         {
-            var found = await transaction.Rows<dynamic>($"SELECT * FROM {table}");
+            var found = await transaction.Query<dynamic>($"SELECT * FROM {table}");
             rows.AddRange(found.Select(row => $"{table} {string.Join(' ', (IDictionary<string, object>)row)}"));
         }
         return string.Join('\n', rows);

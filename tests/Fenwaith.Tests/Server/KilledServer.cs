@@ -56,7 +56,7 @@ internal sealed class KilledServer : IDisposable
 
     private async Task OpenProfiles(Transaction transaction)
     {
-        await transaction.Do("UPDATE account SET synced = 1");
+        await transaction.Execute("UPDATE account SET synced = 1");
         foreach (var customer in _customers)
         {
             var account = (await Accounts.Find(transaction, customer.Nick))!;
@@ -69,7 +69,7 @@ internal sealed class KilledServer : IDisposable
         foreach (var customer in _customers)
         {
             var account = (await Accounts.Find(transaction, customer.Nick))!;
-            var orders = await transaction.Rows<string>("SELECT id FROM store_order WHERE account_id = @Id ORDER BY time, id", account);
+            var orders = await transaction.Query<string>("SELECT id FROM store_order WHERE account_id = @Id ORDER BY time, id", account);
             var profile = (await Profiles.Load(transaction, account))!;
             if (customer.FindFault(profile, orders) is { } fault) Faults.Add($"{customer.Nick}: {fault}");
         }

@@ -74,13 +74,13 @@ public sealed partial class LoginTests
         await server.Open(static async transaction =>
         {
             for (var day = 1; day <= 1020; day++)
-                await transaction.Do(
+                await transaction.Execute(
                     "INSERT INTO ended_login (name, account_id, time, may_return) SELECT @name, id, @time, 1 FROM account",
                     new { name = $"machine {day}", time = day * 86_400L });
             return true;
         });
         await player.SignIn();
-        var kept = await server.Open(static transaction => transaction.Rows<string>("SELECT name FROM ended_login ORDER BY time"));
+        var kept = await server.Open(static transaction => transaction.Query<string>("SELECT name FROM ended_login ORDER BY time"));
         Assert.Equal((1000, "machine 22", "machine 1020"), (kept.Count, kept[0], kept[^2]));
     }
 
@@ -140,7 +140,7 @@ public sealed partial class LoginTests
 
             server.Kill();
             await using (var database = await Database.Open(Path.Combine(folder.FullName, "accounts.db")))
-                await database.Write(static transaction => transaction.Do(
+                await database.Write(static transaction => transaction.Execute(
                     "DELETE FROM server_key; DELETE FROM ended_login; UPDATE account SET login = NULL, secret = '', ended_at = 0"));
             server.Start();
             Assert.Equal(Answers.Ok, await RefusalReason(await SignInAgain(desk with { Port = server.Port })));

@@ -81,7 +81,7 @@ public sealed class MessageTests
         await ann.Ask(Scripts.AddGlobalChat, ("text", "now"));
         var reply = await bob.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"));
         Assert.Equal([("Ann", "now"), ("Ann", "and then"), ("Ann", "in 2099"), ("Ann", "in 2027")], Lines(reply));
-        Assert.All(Records.Items(reply), static line => Assert.True(int.TryParse(Records.Split(line, Separator.Field)[2], out _)));
+        Assert.All(Records.SplitRecords(reply), static line => Assert.True(int.TryParse(Records.Split(line, Separator.Field)[2], out _)));
     }
 
     [Fact]
@@ -122,7 +122,7 @@ public sealed class MessageTests
         var late = bob.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
         await Post(ann, "Bob", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat*%&%*2018091802");
         Assert.Equal("User Ann invited you to platoon chat*%&%*2018091802", Records.Split(await late, Separator.Field)[3]);
-        var note = Records.Split(Assert.Single(Records.Items(await bob.Ask(Scripts.GetUserMessage))), Separator.Field);
+        var note = Records.Split(Assert.Single(Records.SplitRecords(await bob.Ask(Scripts.GetUserMessage))), Separator.Field);
         Assert.Equal(["Ann", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat"], [note[0], .. note[2..4]]);
         Assert.Equal(["0", "0"], note[5..]);
 
@@ -179,7 +179,7 @@ public sealed class MessageTests
         await server.ProfileOf(bob, new(new()
         {
             [ProfileKeys.PlayerName] = "Bob",
-            [ProfileKeys.FriendListForChat] = Records.List(["Dan", "ann"]),
+            [ProfileKeys.FriendListForChat] = Records.JoinRecords(["Dan", "ann"]),
         }));
         await server.Do("UPDATE account SET clan_id = 7 WHERE nick IN ('Bob', 'Cat')");
 
@@ -208,7 +208,7 @@ public sealed class MessageTests
         await using var server = new TestServer();
         var (ann, bob) = (await server.Join("Anna77"), await server.Join("Bob"));
         await server.Join("Hanna");
-        Assert.Equal(["Anna77", "Hanna"], Records.Items(await bob.Ask(Scripts.FindUser, ("findNick", "ANNA"))));
+        Assert.Equal(["Anna77", "Hanna"], Records.SplitRecords(await bob.Ask(Scripts.FindUser, ("findNick", "ANNA"))));
         Assert.Equal("", await bob.Ask(Scripts.FindUser, ("findNick", "a%7")));
         Assert.Equal(Separator.Record, await bob.Ask(Scripts.GetBusyList, ("listtype", "1")));
 
@@ -244,7 +244,7 @@ public sealed class MessageTests
 
     private static (string, string)[] Lines(string reply)
     {
-        var records = Records.Items(reply).Select(static record => Records.Split(record, Separator.Field));
+        var records = Records.SplitRecords(reply).Select(static record => Records.Split(record, Separator.Field));
         return [.. records.Select(static fields => (fields[0], fields[1]))];
     }
 
@@ -252,5 +252,5 @@ public sealed class MessageTests
         from.Ask(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", text));
 
     private static async Task<string[]> Texts(ServerPlayer reader) =>
-        [.. Records.Items(await reader.Ask(Scripts.GetUserMessage)).Select(static note => Records.Split(note, Separator.Field)[3])];
+        [.. Records.SplitRecords(await reader.Ask(Scripts.GetUserMessage)).Select(static note => Records.Split(note, Separator.Field)[3])];
 }

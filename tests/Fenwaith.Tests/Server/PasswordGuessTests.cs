@@ -41,7 +41,7 @@ public sealed class PasswordGuessTests
         await server.Open(async transaction =>
         {
             for (var i = 0; i < names; i++)
-                await transaction.Do("""
+                await transaction.Execute("""
                     INSERT INTO account (nick, nick_key, password, password_print)
                     SELECT @nick, @nick, '', password_print FROM account WHERE nick = 'Hunter'
                     """, new { nick = $"NAME{i}" });

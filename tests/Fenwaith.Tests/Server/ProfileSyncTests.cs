@@ -155,7 +155,7 @@ public sealed class ProfileSyncTests
                 ("has", string.Join(' ', _knownProfile)));
             if (!isHeard) return "";
             Player = asked;
-            var copy = reply == "" ? "" : Player.Cipher.Decipher(reply)!;
+            var copy = reply == "" ? "" : Player.Cipher.Decrypt(reply)!;
             if (copy != "")
             {
                 _knownProfile.Clear();

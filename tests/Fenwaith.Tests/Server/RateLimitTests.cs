@@ -72,7 +72,7 @@ public sealed class RateLimitTests
         var proof = isStillIn ? ("sid", greedy.Secret!.Name) : ("psw", greedy.Secret!.Text);
         var replies = await server.Open(async transaction =>
         {
-            await transaction.Do("UPDATE account SET last_seen = 0 WHERE nick = 'Greedy'");
+            await transaction.Execute("UPDATE account SET last_seen = 0 WHERE nick = 'Greedy'");
             var signsIn = Enumerable.Range(0, 25).Select(_ => greedy.Ask(Scripts.LogIn, ("ver", "94"), proof)).ToArray();
             // Repeated many times, because the test can't tell when the sign-ins have reached the server.
             for (var asked = 0; asked < 30; asked++)
@@ -136,7 +136,7 @@ public sealed class RateLimitTests
         await LongWait.Until(async () => (await Left()).Count == 1);
         Assert.Equal(["new"], await Left());
 
-        Task<IReadOnlyList<string>> Left() => server.Open(static transaction => transaction.Rows<string>("SELECT script FROM event"));
+        Task<IReadOnlyList<string>> Left() => server.Open(static transaction => transaction.Query<string>("SELECT script FROM event"));
     }
 
     [Fact]
@@ -214,14 +214,14 @@ public sealed class RateLimitTests
         await server.Open(static async transaction =>
         {
             for (var i = 0; i < 300; i++)
-                await transaction.Do("""
+                await transaction.Execute("""
                     INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
                     SELECT 0, 'Note', '2', 1, id, @text, '' FROM account WHERE nick = 'Bob'
                     """, new { text = $"old {i}" });
             return true;
         });
         await ann.Ask(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", "new"));
-        var notes = Records.Items(await bob.Ask(Scripts.GetUserMessage));
+        var notes = Records.SplitRecords(await bob.Ask(Scripts.GetUserMessage));
         var texts = notes.Select(static note => Records.Split(note, Separator.Field)[3]).ToArray();
         Assert.Equal((200, "old 101", "new"), (texts.Length, texts[0], texts[^1]));
     }

@@ -39,7 +39,7 @@ public sealed class ServerFolderTests : IDisposable
         Assert.Equal(Answers.WrongPassword, await ann.Ask(Scripts.LogIn, ("ver", "94"), ("psw", "secret78")));
         Assert.EndsWith(" ann@example.org", await ann.Ask(Scripts.LogIn, ("ver", "94"), ("psw", ann.Password)), StringComparison.Ordinal);
         ann = await ann.SignIn();
-        var profile = Fenwaith.Server.Profile.Read(ann.Cipher.Decipher(await ann.Ask(Scripts.IsBetterBackup)));
+        var profile = Fenwaith.Server.Profile.Read(ann.Cipher.Decrypt(await ann.Ask(Scripts.IsBetterBackup)));
         Assert.Equal(("1500000", "1"), (profile?[ProfileKeys.Coins], profile?["10206uiP"]));
         Assert.Equal("Iron Wolves*#%#*IW*#%#*0*%&%*Ann*#%#*2*%&%*Bob*#%#*1*%&%*", await ann.Ask(Scripts.GetClanList));
 
@@ -52,7 +52,7 @@ public sealed class ServerFolderTests : IDisposable
         await new ServerPlayer(host.Port, "Bob", "another1").SignIn(); // his login data was migrated although he wasn't online
 
         Task<long> Left() =>
-            database.Read(static transaction => transaction.Row<long>("SELECT COUNT(*) FROM account WHERE password <> ''"));
+            database.Read(static transaction => transaction.QueryFirst<long>("SELECT COUNT(*) FROM account WHERE password <> ''"));
     }
 
     [Fact]

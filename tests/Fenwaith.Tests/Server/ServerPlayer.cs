@@ -15,7 +15,7 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
     private static readonly ConcurrentDictionary<string, HttpClient> _clients = [];
 
     /// <summary>The encryption of this player's requests.</summary>
-    public Cipher Cipher => Secret?.Cipher ?? Cipher.Of(Password);
+    public Cipher Cipher => Secret?.Cipher ?? Cipher.FromPassword(Password);
 
     /// <summary>Signs in with the password. This ends the session on the previous device.</summary>
     public async Task<ServerPlayer> SignIn()
@@ -45,7 +45,7 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
         if (script.Sender is { } sender) values[sender] = Nick;
         if (script.Proof is { } proof) values[proof.Name] = script.GetExpectedProof(Nick);
         foreach (var (name, value) in own) values[name] = value;
-        return script.Write(values, Cipher);
+        return script.EncodeFields(values, Cipher);
 
         static string Some(ScriptField field) => field.Kind switch { FieldKind.Text => "", FieldKind.Switch => "False", _ => "0" };
     }

@@ -29,7 +29,7 @@ public sealed class SignInServiceTests
             Fight(battles: 3);
             Tap(game, Words.GamesAccount.Name);
             await game.Until(static () => IsMessageShown(SystemMessages.SocialConnected));
-            Assert.Equal(SignInProvider.Name, SocialLink.Own?.Name);
+            Assert.Equal(SignInProvider.Name, SocialLink.Current?.Name);
             Assert.Equal(Words.ConnectedAs.With(SignInProvider.Name), AccountPanelController.Instance!.SocialLabel.Text);
             Assert.Equal(Words.ReturnByLinkedAccount, AccountPanelController.Instance.OtherAccountLabel.Text); // the player has no password
             Assert.Equal(Words.NotNeeded, AccountPanelController.Instance.PasswordLabel.Text);
@@ -50,9 +50,9 @@ public sealed class SignInServiceTests
             Assert.True(IsMessageShown(SystemMessages.NoPasswordYet));
             game.FillInWindow("second77");
             await game.Until(() => Nick == first && IsSignedIn);
-            Assert.Equal((3, SignInProvider.Name), (TankManager.Instance.GetAllBattles(), SocialLink.Own?.Name));
+            Assert.Equal((3, SignInProvider.Name), (TankManager.Instance.GetAllBattles(), SocialLink.Current?.Name));
         }
-        Assert.Equal(5000, (await server.ProfileOf(new(server.Port, second, ""))).Whole(ProfileKeys.XP));
+        Assert.Equal(5000, (await server.ProfileOf(new(server.Port, second, ""))).GetInteger(ProfileKeys.XP));
 
         // On a third device, the player signs in directly from the window with the sign-in methods.
         using (var game = await Enter(server))
@@ -106,7 +106,7 @@ public sealed class SignInServiceTests
     {
         await using var service = await SignInProvider.Start();
         await using var honest = new TestServer(service: service);
-        using var visit = new BrowserVisit(SignInSecret.Place("dishonest.example", 1), "victim", "", TimeSpan.FromMinutes(1));
+        using var visit = new BrowserVisit(SignInSecret.GetReturnPath("dishonest.example", 1), "victim", "", TimeSpan.FromMinutes(1));
 
         // The dishonest server knows the state that the player's game is waiting for, because the browser has visited its page. It
         // generates everything else itself.
@@ -163,7 +163,7 @@ public sealed class SignInServiceTests
         await Assert.ThrowsAsync<HttpRequestException>(() => _browser.GetAsync(opened[0], TestContext.Current.CancellationToken));
         game.Host.Advance(1);
         Assert.False(Scenes.Find("WindowSystemMessage") is { IsLive: true });
-        Assert.Null(SocialLink.Own);
+        Assert.Null(SocialLink.Current);
 
         App.Browser = browser;
         Tap(game, Words.GamesAccount.Name);
@@ -173,7 +173,7 @@ public sealed class SignInServiceTests
         {
             Tap(game, Words.GamesAccount.Name);
             await game.Until(() => Window is { ShowNow: true } window && window.TextLabel.Text == reason);
-            Assert.Null(SocialLink.Own);
+            Assert.Null(SocialLink.Current);
             game.FillInWindow();
         }
     }
@@ -187,7 +187,7 @@ public sealed class SignInServiceTests
         Assert.Null(Scenes.Find(Words.GamesAccount.Name));
         Tap(game, Words.SocialNetwork.Name);
         await game.Until(static () => IsMessageShown(SystemMessages.SocialConnected));
-        Assert.Equal(SocialId.Facebook, SocialLink.Own?.Kind);
+        Assert.Equal(SocialId.Facebook, SocialLink.Current?.Kind);
         var kind = await server.Row<long>("SELECT social_kind FROM account WHERE nick = @Nick", new { Nick });
         Assert.Equal(3, kind);
 

@@ -78,7 +78,7 @@ public sealed class SignInTests
         using var game = await Enter(server.Port, () => GameNetwork.Net = net);
         await Until(game, static () => GamePropertiesManager.ServerOf("eu").Address == "rooms.example");
         GameNetwork.ConnectToServer();
-        Assert.Equal(LinkEvent.Opened, rooms.Take(out _, out _));
+        Assert.Equal(LinkEvent.Opened, rooms.TakeEvent(out _, out _));
     }
 
     private static void SignInAs(string nick, string password)

@@ -46,7 +46,7 @@ internal sealed class TestServer : IAsyncDisposable
 
     /// <summary>Raises the numbers of new messages, like a server that was started with a wrong system clock.</summary>
     public Task RaiseMessageIds(long least) => Open(database => database.Write(transaction =>
-        transaction.Do(database.RaiseMessageIds, new { least, long.MaxValue })));
+        transaction.Execute(database.RaiseMessageIds, new { least, long.MaxValue })));
 
     private async Task<T> Open<T>(Func<Database, Task<T>> work)
     {
@@ -56,10 +56,10 @@ internal sealed class TestServer : IAsyncDisposable
     }
 
     /// <summary>Runs one statement that changes the tables.</summary>
-    public Task<int> Do(string statement, object? values = null) => Open(transaction => transaction.Do(statement, values));
+    public Task<int> Do(string statement, object? values = null) => Open(transaction => transaction.Execute(statement, values));
 
     /// <summary>The first row of a query's result.</summary>
-    public Task<T?> Row<T>(string question, object? values = null) => Open(transaction => transaction.Row<T>(question, values));
+    public Task<T?> Row<T>(string question, object? values = null) => Open(transaction => transaction.QueryFirst<T>(question, values));
 
     /// <summary>
     /// Returns the profile stored on the server, which is empty until the game has sent one. If a profile is given, it is stored first, as
@@ -67,7 +67,7 @@ internal sealed class TestServer : IAsyncDisposable
     /// </summary>
     public Task<Profile> ProfileOf(ServerPlayer player, Profile? put = null) => Open(async transaction =>
     {
-        if (put != null) await transaction.Do("UPDATE account SET synced = 1 WHERE nick = @Nick", player);
+        if (put != null) await transaction.Execute("UPDATE account SET synced = 1 WHERE nick = @Nick", player);
         var account = (await Accounts.Find(transaction, player.Nick))!;
         if (put != null) await Profiles.Save(transaction, account, put);
         return await Profiles.Load(transaction, account) ?? new([]);
@@ -76,15 +76,15 @@ internal sealed class TestServer : IAsyncDisposable
     /// <summary>Copies all tables, like a host's daily backup.</summary>
     public Task Save() => Open(static async transaction =>
     {
-        foreach (var table in _tables) await transaction.Do($"CREATE TABLE saved_{table} AS SELECT * FROM {table}");
+        foreach (var table in _tables) await transaction.Execute($"CREATE TABLE saved_{table} AS SELECT * FROM {table}");
         return true;
     });
 
     /// <summary>Restores the copied tables, even while players are connected.</summary>
     public Task Restore() => Open(static async transaction =>
     {
-        foreach (var table in _tables.Reverse()) await transaction.Do($"DELETE FROM {table}");
-        foreach (var table in _tables) await transaction.Do($"INSERT INTO {table} SELECT * FROM saved_{table}");
+        foreach (var table in _tables.Reverse()) await transaction.Execute($"DELETE FROM {table}");
+        foreach (var table in _tables) await transaction.Execute($"INSERT INTO {table} SELECT * FROM saved_{table}");
         return true;
     });
 

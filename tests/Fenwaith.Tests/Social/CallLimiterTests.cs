@@ -30,7 +30,7 @@ public sealed class CallLimiterTests
             {
                 var call = LobbyCalls.Find(name)!;
                 var text = string.Join(call.Separator, "Eve", AccountGame.Nick);
-                if (call.IsAllowed("Eve", text)) RequestController.Take(call, text, "Eve");
+                if (call.IsAllowed("Eve", text)) RequestController.HandleCall(call, text, "Eve");
             }
         });
         Assert.InRange(line.Requests - before - quiet, 1, quiet + 60);

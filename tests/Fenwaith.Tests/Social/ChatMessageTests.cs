@@ -43,7 +43,7 @@ public sealed class ChatMessageTests
     public void Own_messages_are_shown_once_and_in_order_when_the_servers_list_arrives()
     {
         using var game = GameHost.Start();
-        ChatMessage[] said = [ChatMessage.Own("one"), ChatMessage.Own("two")];
+        ChatMessage[] said = [ChatMessage.CreateOwn("one"), ChatMessage.CreateOwn("two")];
         foreach (var line in said) PublicMessages.AddMessage(line);
         var own = ChatManager.OwnName;
         ChatLine[] lines = [new(own, "two", 1), new("Bob", "hi", 2), new(own, "one", 3), new("Bob", "yes?", 4), new(own, "two", 5)];
@@ -52,7 +52,7 @@ public sealed class ChatMessageTests
             said[count - 4].IsUnconfirmed = false;
             game.Advance(seconds: 1);
             PublicMessages.PasteMessagesFromBackend(lines[..count]);
-            var shown = PublicMessages.Messages.OrderBy(static line => line.At).Select(static line => line.Content);
+            var shown = PublicMessages.Messages.OrderBy(static line => line.ReceivedAt).Select(static line => line.Content);
             Assert.Equal(["two", "hi", "one", "yes?", "two"], shown);
         }
     }

@@ -369,7 +369,7 @@ public sealed class ClanWarTests
         var answers = new List<ClanInfo>();
         ChatPanelController.Instatce.Panes[ActualChatPanel.Clan].GetBelow(answers);
         var text = Assert.Single(answers).InfoText;
-        foreach (var end in (Action[])[BeInClan, UserAccount.Leave])
+        foreach (var end in (Action[])[BeInClan, UserAccount.ClearPlayerData])
         {
             answers[0].ShowInfoText(Words.ClanRequestSent, fontSize: 20);
             game.Advance(0.1);

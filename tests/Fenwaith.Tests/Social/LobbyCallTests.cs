@@ -31,7 +31,7 @@ public sealed class LobbyCallTests
     {
         using var game = TestGame.Start();
         UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;
-        RequestController.Take(LobbyCalls.SendClanChatMessage, "", caller);
+        RequestController.HandleCall(LobbyCalls.SendClanChatMessage, "", caller);
         Assert.Equal(news, NotificationController.GetUnreadCount(ActualChatPanel.Clan));
     }
 }

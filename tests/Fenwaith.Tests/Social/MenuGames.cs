@@ -62,7 +62,7 @@ internal sealed class MenuGames : IDisposable
         async Task Work()
         {
             await using var database = await Database.Open(Path.Combine(_folder.FullName, "accounts.db"));
-            await database.Write(transaction => transaction.Do(statement));
+            await database.Write(transaction => transaction.Execute(statement));
         }
     }
 

@@ -177,7 +177,7 @@ public sealed class MenuRoomTests : IDisposable
 
     private static readonly PresenceNotices _presence = new();
 
-    private static void Look(string present) => _presence.Look(((string[])["Bob", "Cat"]).Select(nick =>
+    private static void Look(string present) => _presence.UpdateStates(((string[])["Bob", "Cat"]).Select(nick =>
         new UserInfo(nick, present.Contains(nick, StringComparison.Ordinal) ? StaticIdentifiers.ONLINE : StaticIdentifiers.OFFLINE)));
 
     private static string LastNoticeAboutBob() => RequestController.NoticesOf(ActualChatPanel.Public)

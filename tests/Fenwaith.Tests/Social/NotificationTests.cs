@@ -150,7 +150,7 @@ public sealed class NotificationTests
     {
         using var game = Open();
         string[] numbers = [new('7', 100_000), .. Enumerable.Range(1, 2000).Select(static number => $"{number}")];
-        var inbox = Records.List(numbers.Select(static number =>
+        var inbox = Records.JoinRecords(numbers.Select(static number =>
             Records.Join(Separator.Field, Mira, "2026-12-23 19:10:00", NoteCodes.FromServer, "hello", number)));
         NotificationController.PasteNotifications(inbox);
         NotificationController.SetAsEmpty(ActualChatPanel.Notification);

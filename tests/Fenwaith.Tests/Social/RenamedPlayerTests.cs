@@ -95,7 +95,7 @@ public sealed class RenamedPlayerTests
             Nicks.AddChanges([(former, now)]);
             Assert.Equal($"Mira{UserRelations.separate}{now}{UserRelations.separate}", UserSettings.Instance.FriendListForChat);
         }
-        Assert.Equal(["Hunter", "Hunter", "Hunter"], new[] { "Hunter", "Falcon", "Eagle" }.Select(Nicks.Now));
+        Assert.Equal(["Hunter", "Hunter", "Hunter"], new[] { "Hunter", "Falcon", "Eagle" }.Select(Nicks.GetCurrent));
     }
 
     [Fact, Trait("Category", "Server")]
@@ -107,7 +107,7 @@ public sealed class RenamedPlayerTests
         Nicks.AddChanges([("Hunter", "Falcon")]); // the player isn't on any list in this game
         Assert.Equal(Answers.Ok, await hunter.Ask(Scripts.ChangeNick, ("nnick", "Hunter"), ("free", "1")));
         ChatManager.Instance!.Setup(); // called after each battle
-        await game.Until(static () => (Nicks.Now("Hunter"), Nicks.Now("Falcon")) == ("Hunter", "Hunter"));
+        await game.Until(static () => (Nicks.GetCurrent("Hunter"), Nicks.GetCurrent("Falcon")) == ("Hunter", "Hunter"));
     }
 
     [Fact, Trait("Category", "Server")]

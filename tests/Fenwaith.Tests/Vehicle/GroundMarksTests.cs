@@ -99,7 +99,7 @@ public sealed class GroundMarksTests
     {
         List<GroundMarks> all = [];
         Scenes.Root.GetBelow(all);
-        var corners = all.Where(static marks => !marks.IsEmpty).SelectMany(static marks => marks.Node.Get<Model>()!.Mesh!.Corners);
+        var corners = all.Where(static marks => !marks.IsEmpty).SelectMany(static marks => marks.Node.Get<Model>()!.Mesh!.Vertices);
         return [.. corners.Where(static corner => corner.Untinted > 0).Select(static corner => corner.Position)];
     }
 }

@@ -32,7 +32,7 @@ public sealed class VehicleColliderTests
                 for (var x = -wide; x < wide; x++)
                 {
                     var from = vehicle.Node.Position + right * (x * ShotSpacing) + Vector3.UnitY * (y * ShotSpacing) - way * away;
-                    var isHit = Rays.First(from, way, 2 * away, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);
+                    var isHit = Rays.Raycast(from, way, 2 * away, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);
                     if (!isHit || !vehicle.IsItMyChild(hit.Collider.Node)) continue;
                     struck++;
                     if (seen.Contains((x, y))) both++;
@@ -49,14 +49,14 @@ public sealed class VehicleColliderTests
         var right = Vector3.Cross(Vector3.UnitY, way);
         var origin = vehicle.Node.Position;
         var mesh = model.Mesh!;
-        var points = mesh.Corners
+        var points = mesh.Vertices
             .Select(corner => model.Joints![corner.Joint].ToWorld(corner.Position) - origin)
             .Select(at => new Vector2(Vector3.Dot(at, right), at.Y) / ShotSpacing)
             .ToArray();
         HashSet<(int, int)> seen = [];
         for (var i = 0; i < mesh.Indices.Length; i += 3)
         {
-            var first = mesh.Corners[mesh.Indices[i]];
+            var first = mesh.Vertices[mesh.Indices[i]];
             var isRotor = model.Joints![first.Joint].Name.StartsWith("Rotor", StringComparison.Ordinal);
             if (first.Thin != 0 || isRotor) continue;
             var a = points[mesh.Indices[i]];

@@ -138,7 +138,7 @@ public sealed class VehicleHealthTests
 
         bool Strikes(Vector3 way)
         {
-            var isHit = Rays.First(engine.Position - 9 * way, way, 9, vehicle.RaycastLayers, out var hit);
+            var isHit = Rays.Raycast(engine.Position - 9 * way, way, 9, vehicle.RaycastLayers, out var hit);
             return isHit && hit.Collider.Node == engine;
         }
     }

@@ -107,7 +107,7 @@ public sealed class HazardTests
         own.MaxHP = 10000;
         var magma = Hazards.Magma(own.Node.Position, new(30, 4, 30));
         Scenes.Root.Add(magma);
-        own.Node.Add(new Node("ClashCollider", at: new(0, 1, 0), layer: Layers.Number("Ignore Raycast")) { new Collider() });
+        own.Node.Add(new Node("ClashCollider", at: new(0, 1, 0), layer: Layers.GetNumber("Ignore Raycast")) { new Collider() });
         field.Advance(2.2);
         var afterTwo = own.CurrentHP;
         Assert.InRange(10000 - afterTwo, 10, 220);

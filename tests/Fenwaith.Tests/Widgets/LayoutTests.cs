@@ -27,7 +27,7 @@ public sealed class LayoutTests
         using var game = GameHost.Start();
         Node first = Part(100, 40), second = Part(60, 20), last = Part(10, 30);
         var label = new Label { Text = "short" };
-        var column = Show(Kit.Column(first, Kit.Text(label), Kit.Column(second).Gap(7), last).Gap(10).Pad(5).Across(-1).Pin(0, 1));
+        var column = Show(Kit.Column(first, Kit.Text(label), Kit.Column(second).Gap(7), last).Gap(10).Pad(5).CrossAlign(-1).Pin(0, 1));
         float Top()
         {
             game.Advance(0.02, frame: 0.02);
@@ -89,7 +89,7 @@ public sealed class LayoutTests
         Assert.InRange(text.Layout.LineWidths.Length, 4, 8);
         Assert.Equal((200, MathF.Ceiling(text.TextSize.Y) + 10), (inner.Area.Size.X, inner.Area.Size.Y));
         Assert.Equal(BoxOf(inner).Top + MathF.Ceiling(text.TextSize.Y), BoxOf(below).Top);
-        row.Wide(600);
+        row.Width(600);
         game.Advance(0.02, frame: 0.02);
         Assert.Equal((500, MathF.Ceiling(text.TextSize.Y) + 10), (inner.Area.Size.X, inner.Area.Size.Y));
         Assert.InRange(text.Layout.LineWidths.Length, 1, 2);

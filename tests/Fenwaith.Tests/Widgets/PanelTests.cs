@@ -60,7 +60,7 @@ public sealed class PanelTests
         rows.Show(1000);
         Screen(Kit.Column(Entries.Field(entry), Scrolls.List(rows)).Size(500, 700));
         var resume = Buttons.Main(Words.Resume, static () => { });
-        Scenes.Root.Add(Dialogs.Over("Window", new Nothing(), Kit.Column(resume).With(Frames.Window())));
+        Scenes.Root.Add(Dialogs.Modal("Window", new Nothing(), Kit.Column(resume).With(Frames.Window())));
         entry.Focus();
         game.Press(Key.W);
         game.Advance(2);

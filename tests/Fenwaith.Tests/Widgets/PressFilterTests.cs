@@ -87,7 +87,7 @@ public sealed class PressFilterTests
     public void List_reacts_at_once_only_if_the_player_scrolled_it(bool isByWheel, string clicked)
     {
         using var game = GameHost.Start();
-        var rows = Kit.Column([.. Enumerable.Range(0, 20).Select(i => CreateWidget($"Row{i}", default).High(100))]).Gap(0);
+        var rows = Kit.Column([.. Enumerable.Range(0, 20).Select(i => CreateWidget($"Row{i}", default).Height(100))]).Gap(0);
         var list = new Node("List", size: new(100, 300)) { new ScrollArea { Content = rows }, new Clip(), rows };
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), list });
         game.MovePointer(new(800, 450));

@@ -18,7 +18,7 @@ public sealed class ScrollTests
     {
         return Kit.Column([.. Enumerable.Range(0, count).Select(Row)]).Gap(0);
 
-        Node Row(int i) => new Node($"Row{i}").High(50).With(new Button { Clicked = () => clicked?.Invoke(i) });
+        Node Row(int i) => new Node($"Row{i}").Height(50).With(new Button { Clicked = () => clicked?.Invoke(i) });
     }
 
     private static float Top(Node node) => 600 - node.Area.Corner(1).Y;
@@ -32,7 +32,7 @@ public sealed class ScrollTests
         area.ScrollPosition = new(0, 0);
         game.Advance(0.02, frame: 0.02);
         Assert.Equal((250, 0), (Top(rows.Child(19)), area.ScrollPosition.Y));
-        rows.Add(new Node("New").High(50));
+        rows.Add(new Node("New").Height(50));
         game.Advance(0.1);
         Assert.Equal(250, Top(rows.Child(19)));
         area.ScrollPosition = new(0, 1);
@@ -43,7 +43,7 @@ public sealed class ScrollTests
         Assert.Equal(250, Top(rows.Child(10)));
 
         area.GrowsAtStart = true;
-        var first = new Node("First").High(50);
+        var first = new Node("First").Height(50);
         rows.Add(first);
         first.SetSiblingIndex(0);
         game.Advance(0.02);

@@ -17,9 +17,9 @@ internal static class MarkTemplates
     public static Node Tracks()
     {
         var trails = Enumerable.Range(0, Vehicles)
-            .Select(static _ => new GroundMarks { Places = 60, Seconds = 20, Sight = 90, Tint = _pressed })
+            .Select(static _ => new GroundMarks { MaxMarks = 60, LifetimeSeconds = 20, ViewDistance = 90, Tint = _pressed })
             .ToImmutableArray();
-        var longest = new GroundMarks { Places = 412, Seconds = WholeBattleSeconds, Sight = 90, Tint = _pressed }; // 165 m of two tracks
+        var longest = new GroundMarks { MaxMarks = 412, LifetimeSeconds = WholeBattleSeconds, ViewDistance = 90, Tint = _pressed }; // 165 m of two tracks
         var tracks = new Node("TrackTrailRenderer") { new TrackTrailRenderer { LongTrail = longest, Trails = trails } };
         foreach (var trail in trails.Add(longest)) tracks.Add(new Node("Trail") { trail });
         return tracks;
@@ -29,9 +29,9 @@ internal static class MarkTemplates
     {
         ImmutableArray<GroundMarks> trails = [.. _prints.Select(static print => new GroundMarks
         {
-            Places = 256,
-            Seconds = WholeBattleSeconds,
-            Sight = 60,
+            MaxMarks = 256,
+            LifetimeSeconds = WholeBattleSeconds,
+            ViewDistance = 60,
             Tint = _pressed.Fade(1.5f),
             Picture = print.Value,
         })];

@@ -68,7 +68,7 @@ public static class Breakables
     {
         var (low, high) = mesh.BoundingBox;
         var size = high - low;
-        return new(name, layer: Layers.Number("Ignore Raycast"))
+        return new(name, layer: Layers.GetNumber("Ignore Raycast"))
         {
             new Model { Mesh = mesh, DrawDistance = Scenery.Small, Materials = { new Material(MaterialKind.Solid, Color.White) }, BecomesSeeThrough = true },
             new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z), Centre = (low + high) / 2, IsVolume = true },

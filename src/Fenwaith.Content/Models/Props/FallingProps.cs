@@ -37,7 +37,7 @@ public static class FallingProps
         Height = 5,
         FallSeconds = 1.3f,
         LyingSeconds = 15,
-        Depth = 2,
+        SinkDepth = 2,
         Splinters = _stoneSplinters,
         Dust = _dust,
         CrashSound = Library.Find<Sound>("SOUNDS/Rubble"),
@@ -65,7 +65,7 @@ public static class FallingProps
             Height = 1.2f,
             FallSeconds = 0.5f,
             LyingSeconds = 5,
-            Depth = 0.5f,
+            SinkDepth = 0.5f,
             FallsForwardOrBack = true,
             Splinters = _woodSplinters,
             Dust = _dust,
@@ -73,7 +73,7 @@ public static class FallingProps
             Pitch = (1.3f, 1.7f),
             Volume = 0.5f,
         });
-        fence.Layer = Layers.Number("Ignore Raycast");
+        fence.Layer = Layers.GetNumber("Ignore Raycast");
         fence.Get<Collider>()!.Shape = ColliderShape.Box(3, 1.3f, 0.4f);
         return fence;
     }
@@ -89,7 +89,7 @@ public static class FallingProps
 
     /// <param name="hard">The part that stops shells.</param>
     /// <param name="width">Width in metres of the part that vehicles touch.</param>
-    private static Node Make(string name, Mesh mesh, Mesh hard, float width, FallingProp falls) => new(name, layer: Layers.Number("Tree"))
+    private static Node Make(string name, Mesh mesh, Mesh hard, float width, FallingProp falls) => new(name, layer: Layers.GetNumber("Tree"))
     {
         new Model { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) }, BecomesSeeThrough = true },
         new Collider

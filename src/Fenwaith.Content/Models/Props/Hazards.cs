@@ -27,7 +27,7 @@ public static class Hazards
             StartColor = ((Color)0xFFC040).Fade(0.7f), EndColor = ((Color)0xFFC040).Fade(0),
         };
         var warning = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Mine"), Reach = 120 };
-        return new("Mine", layer: Layers.Number("Ignore Raycast"))
+        return new("Mine", layer: Layers.GetNumber("Ignore Raycast"))
         {
             // High enough to detect vehicles that fly over the mine.
             new Collider { Shape = ColliderShape.Box(3 * MineRadius, 6, 3 * MineRadius), Centre = 3 * Vector3.UnitY, IsVolume = true },
@@ -50,14 +50,14 @@ public static class Hazards
     }
 
     /// <summary>The space below the water's surface, where vehicles throw up spray.</summary>
-    public static Node River(Vector3 centre, Vector3 size) => new("River", at: centre, layer: Layers.Number("Ignore Raycast"))
+    public static Node River(Vector3 centre, Vector3 size) => new("River", at: centre, layer: Layers.GetNumber("Ignore Raycast"))
     {
         new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z), IsVolume = true },
         new RiverTankDetector(),
     };
 
     /// <summary>The space above lava. A vehicle loses about a fifteenth of its hit points there each second.</summary>
-    public static Node Magma(Vector3 centre, Vector3 size) => new("Magma", at: centre, layer: Layers.Number("Ignore Raycast"))
+    public static Node Magma(Vector3 centre, Vector3 size) => new("Magma", at: centre, layer: Layers.GetNumber("Ignore Raycast"))
     {
         new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z), IsVolume = true },
         new DamageController { MinDamage = 45, MaxDamage = 65, MiddleCoef = 3, VeteranCoef = 7 },

@@ -32,7 +32,7 @@ public static class Plants
     /// <summary>Grass or a small shrub: pointed leaves around a centre.</summary>
     public static void Tuft(MeshBuilder m, int seed, Color color, int leaves, float height, float spread)
     {
-        var start = m.Corners.Count;
+        var start = m.Vertices.Count;
         if (!m.HasBevels) leaves /= 2;
         for (var i = 0; i < leaves; i++)
         {
@@ -60,7 +60,7 @@ public static class Plants
     {
         middle = Vector3.Transform(middle, m.Transform);
         if (light is { } color) m.Repaint(start, corner => corner.Color.Mix(color, Share(corner)));
-        foreach (ref var corner in CollectionsMarshal.AsSpan(m.Corners)[start..])
+        foreach (ref var corner in CollectionsMarshal.AsSpan(m.Vertices)[start..])
         {
             var share = Share(corner);
             corner.Normal = Vector3.Normalize(corner.Normal * (1 - 0.5f * share) + Vector3.UnitY * share);
@@ -73,7 +73,7 @@ public static class Plants
     /// <summary>Trunks and branches. Their sides differ a little in colour, so that they are visible in the shade too.</summary>
     private static void Wood(MeshBuilder m, Color bark, Vector3 from, Vector3 way, int sides, params Vector2[] profile)
     {
-        var start = m.Corners.Count;
+        var start = m.Vertices.Count;
         m.Use(bark).Lathe(from, way, sides, profile);
         m.Repaint(start, corner => bark.Shade(1 + 0.16f * corner.Normal.Z));
     }
@@ -100,7 +100,7 @@ public static class Plants
             float y = 0.8f + i * 1.35f, r = 1.6f - i * 0.42f, shift = (Noise.At(i, 0, seed) - 0.5f) * 0.2f;
             var foot = new Vector3(shift, y, -shift);
             var (hem, shoulder) = (Ring(m.HasBevels ? 2 * boughs : boughs, -0.1f, r), Ring(boughs, 0.75f, r * 0.6f));
-            var start = m.Corners.Count;
+            var start = m.Vertices.Count;
             JoinRings(m, [foot + Vector3.UnitY * 0.85f], hem, _ => needles); // the underside of its branches
             MakeTranslucent(m, start, foot, 0, 2 * r);
             JoinRings(m, hem, shoulder, k => needles.Shade(0.9f + i * 0.07f + 0.08f * (k % 2)));
@@ -158,7 +158,7 @@ public static class Plants
             : [new(0, 0.26f), new(h, 0.17f)];
         Wood(m, _palmBark, new(0, -0.3f, 0), PalmWay(seed), m.HasBevels ? 5 : 3, stem);
 
-        var start = m.Corners.Count;
+        var start = m.Vertices.Count;
         var top = new Vector3(0.09f * lean * h, h - 0.35f, 0.05f * h);
         for (var i = 0; i < 7; i++)
         {
@@ -249,7 +249,7 @@ public static class Plants
         Vector3[] belly = isNear ? Ring(4, 0, 0.35f) : [foot];
         var rim = isNear ? Ring(10, 0.4f, 1, notch: 0.82f) : Ring(4, 0.4f, 1);
         var top = Ring(isNear ? 5 : 4, 1, 0.55f);
-        var start = m.Corners.Count;
+        var start = m.Vertices.Count;
         JoinRings(m, [belly[0]], belly, Below);
         JoinRings(m, belly, rim, Below);
         MakeTranslucent(m, start, foot, 0.3f * radius, (isNear ? 1.1f : 1.4f) * radius, lit);

@@ -32,7 +32,7 @@ public static class Rocks
                 Ring(high, r1 * 0.98f, wobble),
                 [.. Enumerable.Repeat(high * Vector3.UnitY, sides)], // a fan around the middle of the top, which covers no recess
             ];
-            var start = m.Corners.Count;
+            var start = m.Vertices.Count;
             m.Loft(rings, (band, _) => band == above.Length + 1, hasFirstCap: false);
             if (l == layers - 1) m.Repaint(start, corner => corner.Normal.Y > 0.999f ? top : null); // ledges are steeper
             low = high - 0.02f;
@@ -157,7 +157,7 @@ public static class Rocks
 
     public static void Boulder(MeshBuilder m, int seed, Color color, Color top)
     {
-        var start = m.Corners.Count;
+        var start = m.Vertices.Count;
         m.Use(color, 1);
         m.Ball(new(0, 0.35f, 0), new(1, 0.8f, 0.85f), 1, Lump);
         m.Repaint(start, corner => corner.Normal.Y > 0.55f ? top : null); // upper faces are bleached, dusted or snowed on

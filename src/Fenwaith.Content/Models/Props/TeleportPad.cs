@@ -14,7 +14,7 @@ public static class TeleportPad
     {
         var mesh = new MeshBuilder();
         Plate(mesh, plate);
-        return new("Teleport", layer: Layers.Number("Ignore Raycast"))
+        return new("Teleport", layer: Layers.GetNumber("Ignore Raycast"))
         {
             new Collider { Shape = ColliderShape.Box(5, 5, 5), Centre = Vector3.UnitY * 3, IsVolume = true },
             new Teleport { teleporter_transfer = new(Departure) },

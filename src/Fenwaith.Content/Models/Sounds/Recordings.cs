@@ -7,7 +7,7 @@ public static class Recordings
     public const string HangarMusic = Start + "hangar";
 
     /// <param name="voice">Name of the voice in the player's settings.</param>
-    public static string Line(string voice, string name) => $"{Start}{voice}/{name}";
+    public static string GetLinePath(string voice, string name) => $"{Start}{voice}/{name}";
 
     [Resource(Start)]
     internal static Sound? Find(string path)

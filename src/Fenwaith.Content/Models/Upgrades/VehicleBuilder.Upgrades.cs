@@ -22,7 +22,7 @@ public sealed partial class VehicleBuilder
             _ => shop.Sensors,
         };
         build(stage);
-        AmbientOcclusion.Bake(shop._mesh.Corners, reach: 0.7f, hasGround: true);
+        AmbientOcclusion.Bake(shop._mesh.Vertices, reach: 0.7f, hasGround: true);
         shop.Centre();
         return shop._mesh.ToMesh();
     }
@@ -38,7 +38,7 @@ public sealed partial class VehicleBuilder
 
     private void Centre()
     {
-        var corners = CollectionsMarshal.AsSpan(_mesh.Corners);
+        var corners = CollectionsMarshal.AsSpan(_mesh.Vertices);
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (ref readonly var corner in corners)
             (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));

@@ -42,7 +42,7 @@ internal static class GunClearance
     /// </summary>
     private static List<Vector3> PointsBelow(float height, VehicleShape shape)
     {
-        var (corners, indices, joints) = (shape.Mesh.Corners, shape.Mesh.Indices, shape.Joints);
+        var (corners, indices, joints) = (shape.Mesh.Vertices, shape.Mesh.Indices, shape.Joints);
         var points = new List<Vector3>();
         for (var i = 0; i < indices.Length; i++)
         {

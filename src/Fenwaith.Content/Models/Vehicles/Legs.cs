@@ -45,7 +45,7 @@ internal sealed class Legs
         _legs = [new(body, 1), new(body, 2)];
         // All states share one motion that follows the robot's actual movement. The state can be wrong: a remote robot stops later than its
         // owner's, and one that walks against a wall doesn't move.
-        var go = new Animation(1, (_, _) => Go(), Loops: true);
+        var go = new Animation(1, (_, _) => UpdateLegs(), Loops: true);
         Animator = new()
         {
             { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_IDLE, go },
@@ -68,7 +68,7 @@ internal sealed class Legs
 
     private bool IsAtRest => _legs[0].Offset.Length() < StandingTolerance && _legs[1].Offset.Length() < StandingTolerance;
 
-    private void Go()
+    private void UpdateLegs()
     {
         if (!_body.IsLive) return;
         var moved = _body.Position - _lastPosition;
@@ -108,8 +108,8 @@ internal sealed class Legs
         var bob = -Bob * _scale * Math.Min(Vector2.Distance(_legs[0].Offset, _legs[1].Offset) / Step, 1);
         _body.LocalPosition = _body.LocalPosition with { Y = bob };
         var lift = MathF.Sin(MathF.PI * _swingProgress);
-        _legs[_swingingLeg].Put(lift * Lift * _scale - bob, lift * ToeDown);
-        _legs[1 - _swingingLeg].Put(-bob, toeDown: 0);
+        _legs[_swingingLeg].PlaceFoot(lift * Lift * _scale - bob, lift * ToeDown);
+        _legs[1 - _swingingLeg].PlaceFoot(-bob, toeDown: 0);
     }
 
     /// <summary>
@@ -152,7 +152,7 @@ internal sealed class Legs
         }
 
         /// <param name="up">Metres above the resting position.</param>
-        public void Put(float up, float toeDown)
+        public void PlaceFoot(float up, float toeDown)
         {
             var (upper, lower) = (Flat(_shin.LocalPosition), Flat(_foot.LocalPosition));
             var (a, b) = (upper.Length(), lower.Length());

@@ -21,7 +21,7 @@ public sealed partial class VehicleBuilder
 
     private void AddLuggage()
     {
-        _bareMesh = MeshBuilder.ToMesh([.. _mesh.Corners.Where(static corner => corner.Thin == 0)]);
+        _bareMesh = MeshBuilder.ToMesh([.. _mesh.Vertices.Where(static corner => corner.Thin == 0)]);
         _mesh.HasUndersides = true; // some luggage hangs freely or sticks out over an edge
         _mesh.Joint = Body;
         switch (_design.Kind)
@@ -36,36 +36,36 @@ public sealed partial class VehicleBuilder
         if (_design.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled)) // on those two, luggage covers the engine
         {
             _mesh.Joint = Body;
-            Put(_engineBox.Centre + new Vector3(0, _engineBox.Size.Y, -0.1f), -Vector3.UnitY, Ribs);
+            Attach(_engineBox.Centre + new Vector3(0, _engineBox.Size.Y, -0.1f), -Vector3.UnitY, Ribs);
         }
         if (!IsLarge) return;
         _mesh.Joint = _tubeJoint;
         var (x, y) = (_tubes.Average(static tube => MathF.Abs(tube.X)), _tubes.Average(static tube => tube.Y));
-        foreach (var side in _sides) Behind(side * x, y, () => Emblem(0.42f)); // on the backs of the rocket boxes
+        foreach (var side in _sides) AttachBehind(side * x, y, () => Emblem(0.42f)); // on the backs of the rocket boxes
     }
 
     private void AddTankLuggage()
     {
-        Behind(0, 1.5f, () => BackLuggage(1.4f));
+        AttachBehind(0, 1.5f, () => BackLuggage(1.4f));
         var flank = IsLarge ? 1 : _design.Nation switch { 1 => 1.28f, 2 => 1.43f, _ => 1.4f }; // large ones have skirts
         foreach (var side in _sides)
         {
-            Beside(side, flank, IsLarge ? -0.55f : -0.15f, () => SideLuggage(1.6f));
-            Behind(side * 1.3f, 0.98f, () => Mark(0.44f)); // on the mudguards
-            if (IsLarge) Put(new(side * 1.14f, 3, -2.15f), -Vector3.UnitY, () => Strap(0.95f));
+            AttachBeside(side, flank, IsLarge ? -0.55f : -0.15f, () => SideLuggage(1.6f));
+            AttachBehind(side * 1.3f, 0.98f, () => Mark(0.44f)); // on the mudguards
+            if (IsLarge) Attach(new(side * 1.14f, 3, -2.15f), -Vector3.UnitY, () => Strap(0.95f));
         }
     }
 
     private void AddCarLuggage()
     {
-        if (_design.Nation == 3) Behind(0, 1.76f, () => Tyre(0.3f));
-        else Behind(0, 1.93f, () => BackLuggage(1));
+        if (_design.Nation == 3) AttachBehind(0, 1.76f, () => Tyre(0.3f));
+        else AttachBehind(0, 1.93f, () => BackLuggage(1));
         var (crest, spare) = _design.Nation switch { 1 => (1.5f, 1.52f), 2 => (1.76f, 1.43f), _ => (1.62f, 1.6f) };
         foreach (var side in _sides)
         {
             BuildOnSurface(new(side * 1.42f, _archEnd.Y - 0.17f, _archEnd.Z - 0.01f), -Vector3.UnitZ, MudFlap);
-            if (IsLarge || side > 0) Beside(side, spare, 0.95f, () => SideLuggage(0.75f));
-            else Beside(side, crest, 0, () => Emblem(0.42f));
+            if (IsLarge || side > 0) AttachBeside(side, spare, 0.95f, () => SideLuggage(0.75f));
+            else AttachBeside(side, crest, 0, () => Emblem(0.42f));
         }
     }
 
@@ -73,11 +73,11 @@ public sealed partial class VehicleBuilder
     private void AddRobotLuggage(float middle, float height, float arm)
     {
         _mesh.Joint = Turret;
-        Behind(0, middle - height * 0.27f, () => BackLuggage(0.9f));
-        Behind(0, middle + height * 0.25f, () => SideLuggage(0.8f));
+        AttachBehind(0, middle - height * 0.27f, () => BackLuggage(0.9f));
+        AttachBehind(0, middle + height * 0.25f, () => SideLuggage(0.8f));
         if (IsLarge) return;
         _mesh.Joint = Gun;
-        foreach (var side in _sides) Behind(side * arm, middle - height * 0.14f, () => Emblem(0.4f));
+        foreach (var side in _sides) AttachBehind(side * arm, middle - height * 0.14f, () => Emblem(0.4f));
     }
 
     private void AddBallLuggage()
@@ -85,23 +85,23 @@ public sealed partial class VehicleBuilder
         foreach (var side in _sides)
         {
             BuildOnSurface(new(side * 0.94f, 2.75f, -0.12f), -Vector3.UnitZ, () => BackLuggage(0.56f)); // below the yoke
-            Behind(side * 0.85f, 3, () => Bars(0.15f));
-            Beside(side, 2.6f, 0.1f, () => Emblem(0.45f));
+            AttachBehind(side * 0.85f, 3, () => Bars(0.15f));
+            AttachBeside(side, 2.6f, 0.1f, () => Emblem(0.45f));
         }
     }
 
     private void AddFlyerLuggage()
     {
-        Put(new(0, 3, -1.7f), -Vector3.UnitY, () => BackLuggage(0.7f));
-        Behind(0, 1.09f, () => Emblem(0.26f));
-        foreach (var side in _sides) Put(new(side * 0.7f, 1.5f, -2), new(-side, 0, 0), () => Emblem(0.38f)); // on the fins
+        Attach(new(0, 3, -1.7f), -Vector3.UnitY, () => BackLuggage(0.7f));
+        AttachBehind(0, 1.09f, () => Emblem(0.26f));
+        foreach (var side in _sides) Attach(new(side * 0.7f, 1.5f, -2), new(-side, 0, 0), () => Emblem(0.38f)); // on the fins
     }
 
-    private void Behind(float x, float y, Action thing) => Put(new(x, y, -6), Vector3.UnitZ, thing);
-    private void Beside(int side, float y, float z, Action thing) => Put(new(side * 6, y, z), new(-side, 0, 0), thing);
+    private void AttachBehind(float x, float y, Action thing) => Attach(new(x, y, -6), Vector3.UnitZ, thing);
+    private void AttachBeside(int side, float y, float z, Action thing) => Attach(new(side * 6, y, z), new(-side, 0, 0), thing);
 
     /// <summary>Attaches a part to the first surface in this direction, so that it fits the hulls of all nations.</summary>
-    private void Put(Vector3 from, Vector3 way, Action thing)
+    private void Attach(Vector3 from, Vector3 way, Action thing)
     {
         if (_bareMesh.Raycast(from, way, out var normal, out var distance)) BuildOnSurface(from + way * distance, Vector3.Normalize(normal), thing);
     }

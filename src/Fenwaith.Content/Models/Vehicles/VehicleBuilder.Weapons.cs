@@ -38,8 +38,8 @@ public sealed partial class VehicleBuilder
             var shop = new VehicleBuilder(design, isFar);
             shop._mesh.HasUndersides = true;
             for (var i = 0; i < barrels.Length; i++) shop.Barrel(arms.Cannon, barrels[i], (byte)(i + 1), length, calibre);
-            AmbientOcclusion.Bake(shop._mesh.Corners, reach: 0.8f, hasGround: false);
-            foreach (ref var corner in CollectionsMarshal.AsSpan(shop._mesh.Corners))
+            AmbientOcclusion.Bake(shop._mesh.Vertices, reach: 0.8f, hasGround: false);
+            foreach (ref var corner in CollectionsMarshal.AsSpan(shop._mesh.Vertices))
                 if (corner.Joint > 0) corner.Position -= barrels[corner.Joint - 1];
             return shop._mesh.ToMesh();
         }

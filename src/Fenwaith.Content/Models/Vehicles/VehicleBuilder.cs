@@ -72,8 +72,8 @@ public sealed partial class VehicleBuilder
         _mesh.HasUndersides = _design.Kind != VehicleKind.Tracked; // tanks are low, but players look up at all others
         build();
         if (!_isFar) AddLuggage();
-        AmbientOcclusion.Bake(_mesh.Corners, reach: 1.5f, hasGround: _design.Kind != VehicleKind.Flying);
-        var corners = CollectionsMarshal.AsSpan(_mesh.Corners);
+        AmbientOcclusion.Bake(_mesh.Vertices, reach: 1.5f, hasGround: _design.Kind != VehicleKind.Flying);
+        var corners = CollectionsMarshal.AsSpan(_mesh.Vertices);
         foreach (ref var corner in corners) corner.Position = (corner.Position - _joints[corner.Joint].Pivot) * _design.Scale;
         return _mesh.ToMesh();
     }

@@ -31,7 +31,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     public (Vector3 Low, Vector3 High) Bounds { get; } = GetBounds(mesh, joints);
 
     /// <summary>Height of the vehicle's highest point, including antennas.</summary>
-    public float Top => Mesh.Corners.Max(corner => corner.Position.Y + Joints[corner.Joint].Pivot.Y);
+    public float Top => Mesh.Vertices.Max(corner => corner.Position.Y + Joints[corner.Joint].Pivot.Y);
 
     /// <summary>How far the gun can be lowered before it touches the hull, see <see cref="Content.GunClearance"/>.</summary>
     public ImmutableArray<float> GunClearance => field.IsDefault ? field = Content.GunClearance.Of(this) : field;
@@ -89,7 +89,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     private static (Vector3, Vector3) GetBounds(Mesh mesh, ImmutableArray<JointPlan> joints)
     {
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var corner in mesh.Corners)
+        foreach (var corner in mesh.Vertices)
         {
             if (corner.Thin != 0) continue;
             var at = corner.Position + joints[corner.Joint].Pivot;

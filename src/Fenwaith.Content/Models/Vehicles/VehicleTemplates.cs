@@ -236,7 +236,7 @@ public static partial class VehicleTemplates
     }
 
     internal static Node CreateCollider(string name, string layer, Vector3 centre, Vector3 size) =>
-        new(name, at: centre, layer: Layers.Number(layer)) { new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z) } };
+        new(name, at: centre, layer: Layers.GetNumber(layer)) { new Collider { Shape = ColliderShape.Box(size.X, size.Y, size.Z) } };
 
     /// <summary>Sets the colour of the vehicle's lamps once it is known which side the vehicle is on.</summary>
     private sealed class TeamLamps : Component

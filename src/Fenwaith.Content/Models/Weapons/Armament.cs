@@ -65,7 +65,7 @@ public sealed record Armament(
     /// The accuracy of the cannon. Moss is average; Steel is accurate, and its spread changes slowly; Sand has a wide spread that changes
     /// quickly. Higher tiers are more accurate.
     /// </summary>
-    public StretchingReticleSettings Sight()
+    public StretchingReticleSettings GetReticleSettings()
     {
         var (least, speed, spread) = Nation switch { 1 => (32, 0.5f, 0.3f), 2 => (28, 0.42f, 0.25f), _ => (36, 0.62f, 0.34f) };
         return new()

@@ -28,7 +28,7 @@ public static class WeaponTemplates
         var weapon = barrels.Length > 1 ? new MultibarreledWeapon { nextBarrels = barrels[1..] } : new Weapon();
         weapon.barrel = barrels[0];
         weapon.GunshotSound = sound;
-        weapon.stretchingReticleSettings = arms.Sight();
+        weapon.stretchingReticleSettings = arms.GetReticleSettings();
         weapon.shellType = GetShellType(arms.Cannon, isHeavy: model.Tier >= 7);
         weapon.shellSpeed = arms.Cannon == CannonKind.Laser ? 560 : 320;
         if (arms.Cannon == CannonKind.Rotary)
@@ -75,7 +75,7 @@ public static class WeaponTemplates
             shellLaunchers = [.. tubes.Select(static tube => new Barrel { shellLauncher = tube, EffectProperties = [tube.Child(0)] })],
             numberRocketShell = arms.Salvo,
             timeBetweenRocketShell = arms.SecondsBetweenRockets,
-            stretchingReticleSettings = arms.Sight(),
+            stretchingReticleSettings = arms.GetReticleSettings(),
         };
         var node = new Node("Launcher") { sound, launcher };
         tubes[0].Parent!.Add(node);

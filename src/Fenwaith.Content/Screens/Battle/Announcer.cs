@@ -57,7 +57,7 @@ public static class Announcer
             LanguageIndicator = name,
             MainSource = voice,
             SignalSource = signals,
-            WordsColor = "F4F7FBFF",
+            BoardTextColor = "F4F7FBFF",
             Groups = Enum.GetValues<Announcement>().ToDictionary(static what => what, what => Group(name, what)),
         };
     }
@@ -68,8 +68,8 @@ public static class Announcer
         var clips = Enumerable.Range(1, line.Clips).Select(clip => clip == 1 ? $"{what}" : $"{what}{clip}");
         return new()
         {
-            Samples = [.. clips.Select(clip => Recordings.Line(voice, clip))],
-            Words = line.Words,
+            Samples = [.. clips.Select(clip => Recordings.GetLinePath(voice, clip))],
+            BoardText = line.Words,
             Urgency = line.Urgency,
             SecondsBetween = line.SecondsBetween,
             Signal = line.Signal,

@@ -9,11 +9,11 @@ public static partial class BattleScreen
     private const float BelowScore = 84, BelowStates = 122;
 
     /// <summary>A message about a flag. It is off until the game shows it for a moment.</summary>
-    private static Node News(string name, Phrase words, Color color)
+    private static Node FlagMessage(string name, Phrase words, Color color)
     {
         var growing = new Animation(0.2f, static (node, at) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(at)));
-        var news = Kit.Row().Gap(12).Pad(26, 0).High(54).Named(name).And(
-            Parts.Sign(IconSet.Flag, 26, color),
+        var news = Kit.Row().Gap(12).Pad(26, 0).Height(54).Named(name).And(
+            Parts.Icon(IconSet.Flag, 26, color),
             Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold));
         news.With(Frames.Panel(27), new Animator(playsAtOnce: true) { { "", growing } }).IsOn = false;
         return news;
@@ -25,7 +25,7 @@ public static partial class BattleScreen
         var progress = new RoundBox();
         var bar = Kit.Column().Gap(8).Pad(20, 9).With(Frames.Panel()).And(
             Kit.Row().Gap(12).And(
-                Parts.Sign(IconSet.Flag, 26, Theme.Action),
+                Parts.Icon(IconSet.Flag, 26, Theme.Action),
                 Kit.Text(out var text, Theme.Lead, weight: FontWeight.SemiBold)),
             Parts.Bar(progress, Theme.Action, 14));
         bar.IsOn = false;
@@ -38,14 +38,14 @@ public static partial class BattleScreen
     {
         var (own, enemies) = (new RoundBox(), new RoundBox());
         var warning = new Icon { Shape = IconSet.Tower, Color = Theme.Text };
-        var text = Frames.Text(words ?? Phrase.Same(""), Theme.Lead, weight: FontWeight.SemiBold);
-        var bar = Kit.Column().Across(0).Pad(20, 6).With(Frames.Panel(22)).And(
+        var text = Frames.Text(words ?? Phrase.Untranslated(""), Theme.Lead, weight: FontWeight.SemiBold);
+        var bar = Kit.Column().CrossAlign(0).Pad(20, 6).With(Frames.Panel(22)).And(
             Kit.Text(text),
-            Kit.Row().Gap(12).High(26).And(
-                Parts.Bar(own, Theme.Friend, 14).Wide(width),
+            Kit.Row().Gap(12).Height(26).And(
+                Parts.Bar(own, Theme.Friend, 14).Width(width),
                 new Node("Warning") { warning }.Size(26, 26),
-                Kit.Number(out var percents, Theme.Lead).Wide(66),
-                Parts.Bar(enemies, Theme.Enemy, 14).Wide(width)));
+                Kit.Number(out var percents, Theme.Lead).Width(66),
+                Parts.Bar(enemies, Theme.Enemy, 14).Width(width)));
         bar.IsOn = false;
         var progress = new BaseProgressbar
         {
@@ -53,7 +53,7 @@ public static partial class BattleScreen
             EnemyProgress = new(enemies),
             Percents = percents,
             WarrningImage = warning,
-            News = words == null ? text : null,
+            StatusLabel = words == null ? text : null,
         };
         return new Node(name, size: new(0, 0)) { progress, bar.Pin(0.5f, 1) }.Pin(0.5f, 1, 0, BelowStates);
     }
@@ -94,7 +94,7 @@ public static partial class BattleScreen
         var light = new RoundBox { Radius = 15, Color = (isEnemy ? Theme.Action : Theme.Bad).Fade(0.55f) };
         var panel = Kit.Row().Gap(8).Pad(13, 0).Pill(30, _labelBackground.Fade(0.8f)).Named(isEnemy ? "Theirs" : "Ours").And(
             Frames.Stretched("Alarm", light, on: false).As(out var alarm),
-            Parts.Sign(sketch, 18, color),
+            Parts.Icon(sketch, 18, color),
             Kit.Text(out var state, Theme.Small, weight: FontWeight.SemiBold, hasShade: true)); // the text may be as red as the alarm behind it
         return new()
         {
@@ -105,7 +105,7 @@ public static partial class BattleScreen
             Arrow = arrow,
             Metres = metres,
             Ring = new(ring),
-            Sign = sign,
+            StatusIcon = sign,
             Countdown = countdown,
             Panel = panel,
             State = state,

@@ -16,7 +16,7 @@ public static partial class BattleScreen
             templateTeammate = new(PlayerRow),
             templateRival = new(PlayerRow),
         };
-        var middle = Kit.Column().Gap(14).Across(0).Along(0).Wide(230).And(
+        var middle = Kit.Column().Gap(14).CrossAlign(0).Align(0).Width(230).And(
             Kit.Text(text),
             Kit.Number(out countdown, Theme.Huge, Theme.Action).Named("Countdown"),
             new Node("Progress") { Frames.Well(4), Frames.Stretched("Bar", bar) }.Size(200, 8));
@@ -28,7 +28,7 @@ public static partial class BattleScreen
     }
 
     private static Node Side(Phrase name, Color color) =>
-        Kit.Column(Kit.Text(name, Theme.Small, color, FontWeight.Bold)).Gap(6).Wide(330);
+        Kit.Column(Kit.Text(name, Theme.Small, color, FontWeight.Bold)).Gap(6).Width(330);
 
     private static Node PlayerRow() => Kit.Row(
         Kit.Name("", Theme.Small).Grow().Named("Name"),
@@ -39,7 +39,7 @@ public static partial class BattleScreen
     private static Node Banner(string name, Phrase words, Color color, params ReadOnlySpan<Phrase> reasons)
     {
         var title = Frames.Text(words.ToString().ToUpperInvariant(), Theme.Huge, color, weight: FontWeight.Bold, hasShade: true);
-        var banner = Kit.Column(Kit.Text(title)).Gap(0).Along(0).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name);
+        var banner = Kit.Column(Kit.Text(title)).Gap(0).Align(0).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name);
         banner.With(new Image { Picture = _band, Color = _hudBackground.Fade(0.75f) }, Slides.ShrinkIn(0.25f));
         foreach (var reason in reasons)
             banner.Add(Kit.Text(Frames.Text(reason, Theme.Lead, Theme.Soft, hasShade: true)).Named("Reason"));

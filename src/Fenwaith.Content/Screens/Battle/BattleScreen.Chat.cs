@@ -8,7 +8,7 @@ public static partial class BattleScreen
     /// <summary>The list of quick messages, and the button that opens it.</summary>
     private static (Node List, Node Open) QuickMessages()
     {
-        var list = Kit.Column().Gap(0).Pad(6, 8).Wide(240 * HudButtons.Size).With(Frames.Panel()).PinChatControl(0, 56).Named("Messages");
+        var list = Kit.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Size).With(Frames.Panel()).PinChatControl(0, 56).Named("Messages");
         foreach (var words in PanelGameChat.QuickMessages) list.Add(Message(words, Theme.Text));
         list.Add(Message(Words.SwitchChatOff, Theme.Soft));
         list.IsOn = false;
@@ -19,7 +19,7 @@ public static partial class BattleScreen
         {
             var number = (list.ChildCount + 1).ToString(CultureInfo.InvariantCulture);
             return Kit.Row(Parts.Key(number), Kit.Text(words, Theme.Small, color))
-                .Gap(13).Pad(10, 0).High(36 * HudButtons.Size).With(new Button()).Named(words.Name);
+                .Gap(13).Pad(10, 0).Height(36 * HudButtons.Size).With(new Button()).Named(words.Name);
         }
     }
 
@@ -69,7 +69,7 @@ public static partial class BattleScreen
             chat.OnClickChatOnButton,
         ];
         for (var i = 0; i < says.Length; i++) messages.Child(i).Get<Button>()!.Clicked = says[i];
-        messages.Add(Dialogs.Escape(chat.OnClickCommandsButton)); // closes this list only; the menu opens with the next press
+        messages.Add(Dialogs.CloseOnEscape(chat.OnClickCommandsButton)); // closes this list only; the menu opens with the next press
         return new Node("GameChat") { chat, messages, chat.chatOff, open, chat.OnMessage, chat.OffMessage }.Fill();
     }
 
@@ -84,7 +84,7 @@ public static partial class BattleScreen
         var board = Kit.Column().Gap(0).Pad(Margin, 6).With(sound, manager).Named("ChatBoard");
         board.Add(new Node("Veil") { veil }.PinEdge(isTop: false));
         veil.Node.Area.OffsetHigh = new(beyond, 0);
-        foreach (var line in lines.Reverse()) board.Add(Kit.Text(line).High(row));
+        foreach (var line in lines.Reverse()) board.Add(Kit.Text(line).Height(row));
         return board.Pin(0, 0, 0, 177 + JoystickOffset.Y);
     }
 

@@ -95,12 +95,12 @@ public static partial class BattleScreen
     /// </summary>
     private static void FillSpectatorPanel(Node panel, GameHudController hud)
     {
-        panel.Gap(10).Pad(24, 14).Across(0).Wide(440).With(Frames.Panel()).Pin(0, 0, Margin, Margin).IsOn = false;
+        panel.Gap(10).Pad(24, 14).CrossAlign(0).Width(440).With(Frames.Panel()).Pin(0, 0, Margin, Margin).IsOn = false;
         if (!SystemUtils.IsMobilePlatform) panel.Add(Kit.Text(Words.HoldToLook, Theme.Small, Theme.Soft));
         var next = Buttons.Main(Words.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.SecondaryHeight);
         panel.Add(Dialogs.Answers(
-            next.On(Key.Space).WithKey(Words.SpaceKey),
-            Buttons.Secondary(Words.Leave, hud.OnClickQuitButton)).Wide(390));
+            next.OnKey(Key.Space).WithKey(Words.SpaceKey),
+            Buttons.Secondary(Words.Leave, hud.OnClickQuitButton)).Width(390));
     }
 
     /// <summary>

@@ -63,7 +63,7 @@ public static partial class BattleScreen
         var number = Frames.Number("", 30, Theme.Bad);
         number.HasOutline = true;
         number.Weight = FontWeight.Bold;
-        var hit = new HitOTM { guiText = number, NearFontSize = 30, FarFontSize = 22, Pop = 1.35f, RiseSpeed = 40, IsImportant = true };
+        var hit = new HitOTM { guiText = number, NearFontSize = 30, FarFontSize = 22, InitialScale = 1.35f, RiseSpeed = 40, IsImportant = true };
         return new("OwnHit", size: new(160, 44)) { number, hit };
     }
 
@@ -76,7 +76,7 @@ public static partial class BattleScreen
         {
             new Node("Ground") { ground },
             new Node("Number", size: new(80, 24)) { number },
-            new HitOTM { guiText = number, Ground = ground, Side = -1 },
+            new HitOTM { guiText = number, Background = ground, Side = -1 },
         };
     }
 }

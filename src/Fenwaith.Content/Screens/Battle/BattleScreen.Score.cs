@@ -17,7 +17,7 @@ public static partial class BattleScreen
         return Kit.Row().Gap(6).With(icons).Pin(0.5f, 1, 0, 24).Named("Score").And(
             Kit.Row([.. own.Reverse()]).Gap(0),
             Kit.Row([.. friends.Select(Count)]),
-            Kit.Row(Kit.Text(time)).Along(0).Size(145, 52).With(Frames.Panel(12)),
+            Kit.Row(Kit.Text(time)).Align(0).Size(145, 52).With(Frames.Panel(12)),
             Kit.Row([.. enemies.Select(Count)]),
             Kit.Row(others).Gap(0));
     }
@@ -36,7 +36,7 @@ public static partial class BattleScreen
 
     private static Node Count(Label number)
     {
-        var count = Kit.Text(number).Wide(50).Named("Alive");
+        var count = Kit.Text(number).Width(50).Named("Alive");
         count.IsOn = false;
         return count;
     }

@@ -11,15 +11,15 @@ public static partial class BattleScreen
 
     private static Node Status(Node danger, Node boosters)
     {
-        var panel = Kit.Column().Gap(10).Pad(20, 14).Wide(StatusWidth).With(Frames.Panel(15)).Named("Status").And(
+        var panel = Kit.Column().Gap(10).Pad(20, 14).Width(StatusWidth).With(Frames.Panel(15)).Named("Status").And(
             Kit.Row().Gap(9).And(
                 Parts.Tier(out var tier),
                 Kit.Text(out var name, Theme.Lead, side: -1, weight: FontWeight.SemiBold),
                 Kit.Space(),
-                Kit.Number(out var speed, Theme.Lead, side: 1).Wide(70),
+                Kit.Number(out var speed, Theme.Lead, side: 1).Width(70),
                 Kit.Text(Words.KilometresPerHour, Theme.Tiny, Theme.Soft)),
-            HitPoints("Health", radius: 8.5f, out var bar).High(17),
-            Kit.Row(Kit.Text(out var health, Theme.Small, side: -1), Kit.Space(), boosters).High(28),
+            HitPoints("Health", radius: 8.5f, out var bar).Height(17),
+            Kit.Row(Kit.Text(out var health, Theme.Small, side: -1), Kit.Space(), boosters).Height(28),
             Kit.Row().Gap(8).Pin(0, 1, 0, -33).Named("States").And(
                 State("Burning", Words.OnFire, IconSet.Flame, Theme.Bad).As(out var burning),
                 State("InLava", Words.InLava, IconSet.Warning, Theme.Bad).As(out var lava),
@@ -48,7 +48,7 @@ public static partial class BattleScreen
     internal static Node State(string name, Phrase words, VectorIcon sign, Color color)
     {
         var state = Kit.Row().Gap(7).Pad(11, 0).Pill(25, color.Mix(Color.Black, 0.62f).Fade(0.85f)).Named(name).And(
-            Parts.Sign(sign, 17, color.Mix(Color.White, 0.35f)),
+            Parts.Icon(sign, 17, color.Mix(Color.White, 0.35f)),
             Kit.Text(words, Theme.Tiny, weight: FontWeight.SemiBold));
         state.IsOn = false;
         return state;

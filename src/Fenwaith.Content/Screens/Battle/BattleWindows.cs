@@ -18,13 +18,13 @@ public static class BattleWindows
             OptionRows.Credits().Pin(1, 1, 34, 22));
         var line = new VisibilityRules();
         frame.With(line).Add(line.If(static () => AppManager.IsDebugNet, ConnectionTestButtons()));
-        return Dialogs.Over("Options", options, frame).And(Dialogs.Escape(options.OnClickResume));
+        return Dialogs.Modal("Options", options, frame).And(Dialogs.CloseOnEscape(options.OnClickResume));
     }
 
     /// <summary>Buttons for testing a lost connection.</summary>
     private static Node ConnectionTestButtons() => Dialogs.Answers(
-        Buttons.Secondary(Phrase.Same("Disconnect"), GameHudController.OnClickDisconnectButton),
-        Buttons.Secondary(Phrase.Same("Reconnect"), GameHudController.OnClickReconnectButton));
+        Buttons.Secondary(Phrase.Untranslated("Disconnect"), GameHudController.OnClickDisconnectButton),
+        Buttons.Secondary(Phrase.Untranslated("Reconnect"), GameHudController.OnClickReconnectButton));
 
     /// <summary>Shows the frame rate. A double click on the score does so too, but the mouse can't reach that during a battle.</summary>
     private static void ShowFrameRate() => GameGuiManager.Instance?.OnDoubleClickOnScore();
@@ -39,7 +39,7 @@ public static class BattleWindows
             Buttons.MainAnswer(Words.Resume, window.OnClickResumeButton),
             Buttons.Answer(Words.Options, window.OnClickOptionsButton),
             Buttons.Answer(Words.Leave, window.OnClickQuitButton));
-        return Dialogs.Over("WindowGameMenu", window, frame).And(Dialogs.Escape(window.OnClickResumeButton));
+        return Dialogs.Modal("WindowGameMenu", window, frame).And(Dialogs.CloseOnEscape(window.OnClickResumeButton));
     }
 
     private static Node Title() => Kit.Text(Words.Menu, Theme.Title, weight: FontWeight.Bold, side: 0);
@@ -55,7 +55,7 @@ public static class BattleWindows
             Dialogs.Answers(
                 Buttons.Answer(Words.Leave, window.OnClickExitButton),
                 Buttons.MainAnswer(Words.Resume, window.OnClickResumeButton)));
-        return message.And(Dialogs.Escape(window.OnClickResumeButton));
+        return message.And(Dialogs.CloseOnEscape(window.OnClickResumeButton));
     }
 
     [Resource("DynaUI/Windows/WindowGameReconnect")]

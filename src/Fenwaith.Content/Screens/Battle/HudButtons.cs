@@ -12,14 +12,14 @@ public static class HudButtons
     /// </summary>
     public static float Size => IsTouch ? 1.3f : 1;
 
-    public static Node Fire(out Arc ring) => Low("Fire", 61, 34, 69, IconSet.Shell, Theme.Action, Words.LeftButton, out ring);
+    public static Node Fire(out Arc ring) => LowerRightButton("Fire", 61, 34, 69, IconSet.Shell, Theme.Action, Words.LeftButton, out ring);
 
     /// <summary>The button that fires only the light guns. It is always hidden, because the main fire button fires them too.</summary>
-    public static Node LightFire() => Low("LightFire", 24, 257, 187, IconSet.Shell, Theme.Action, "N", out _);
+    public static Node LightFire() => LowerRightButton("LightFire", 24, 257, 187, IconSet.Shell, Theme.Action, "N", out _);
 
-    public static Node Rocket(out Arc ring) => Low("Rocket", 43, 172, 50, IconSet.Rocket, Theme.Good, Words.RightButton, out ring);
-    public static Node Shield(out Arc ring) => Low("Shield", 33, 280, 48, IconSet.Shield, Theme.Friend, "F", out ring);
-    public static Node Sniper() => Low("Sniper", 31, 22, IsTouch ? 208 : 229, IconSet.Scope, Color.White.Fade(0.3f), "Shift", out _);
+    public static Node Rocket(out Arc ring) => LowerRightButton("Rocket", 43, 172, 50, IconSet.Rocket, Theme.Good, Words.RightButton, out ring);
+    public static Node Shield(out Arc ring) => LowerRightButton("Shield", 33, 280, 48, IconSet.Shield, Theme.Friend, "F", out ring);
+    public static Node Sniper() => LowerRightButton("Sniper", 31, 22, IsTouch ? 208 : 229, IconSet.Scope, Color.White.Fade(0.3f), "Shift", out _);
 
     /// <summary>
     /// The camera button, above the scope button. On touch screens it is beside the scope button, to leave the space above for flag
@@ -28,16 +28,16 @@ public static class HudButtons
     public static Node Camera()
     {
         var (inX, inY) = IsTouch ? (94, 215) : (29, 318);
-        return Low("Camera", 24, inX, inY, IconSet.Camera, Color.White.Fade(0.2f), Words.Wheel, out _);
+        return LowerRightButton("Camera", 24, inX, inY, IconSet.Camera, Color.White.Fade(0.2f), Words.Wheel, out _);
     }
 
-    public static Node AimHelp() => Low("AimHelp", 24, 364, 57, new(), Color.White.Fade(0.2f), "H", out _);
+    public static Node AimHelp() => LowerRightButton("AimHelp", 24, 364, 57, new(), Color.White.Fade(0.2f), "H", out _);
 
-    public static Node LockAim() => Low("LockAim", 24, 430, 57, IconSet.Lock, Color.White.Fade(0.2f), "R", out _);
+    public static Node LockAim() => LowerRightButton("LockAim", 24, 430, 57, IconSet.Lock, Color.White.Fade(0.2f), "R", out _);
 
     /// <summary>Sidestep buttons for robots. Touch screens have others above the joystick.</summary>
-    public static Node SidestepLeft() => Low("AsideLeft", 24, 562, 57, IconSet.AsideLeft, Color.White.Fade(0.2f), "Q", out _);
-    public static Node SidestepRight() => Low("AsideRight", 24, 496, 57, IconSet.AsideRight, Color.White.Fade(0.2f), "E", out _);
+    public static Node SidestepLeft() => LowerRightButton("AsideLeft", 24, 562, 57, IconSet.AsideLeft, Color.White.Fade(0.2f), "Q", out _);
+    public static Node SidestepRight() => LowerRightButton("AsideRight", 24, 496, 57, IconSet.AsideRight, Color.White.Fade(0.2f), "E", out _);
 
     /// <summary>The touch joystick: a knob in a ring with four arrows.</summary>
     public static Node Joystick(out Node knob)
@@ -63,6 +63,6 @@ public static class HudButtons
     }
 
     /// <summary>Makes a button at this distance from the lower right corner of the screen.</summary>
-    private static Node Low(string name, float radius, float inX, float inY, VectorIcon sign, Color ring, string key, out Arc ready) =>
+    private static Node LowerRightButton(string name, float radius, float inX, float inY, VectorIcon sign, Color ring, string key, out Arc ready) =>
         Frames.RingButton(name, radius * Size, sign, ring, key, out ready).Pin(1, 0, inX * Size, inY * Size);
 }

@@ -13,7 +13,7 @@ internal static class ResultsOffers
     {
         LikeRateUsuUI made = null!;
         var yes = Frames.Text("");
-        var card = Kit.Column().Gap(8).Pad(22, 18).Wide(440).With(Frames.Panel()).Named("Question").And(
+        var card = Kit.Column().Gap(8).Pad(22, 18).Width(440).With(Frames.Panel()).Named("Question").And(
             Kit.Row().Gap(16).And(
                 Kit.Text(out var question, Theme.Lead, side: -1, weight: FontWeight.SemiBold),
                 Kit.Space(),
@@ -22,7 +22,7 @@ internal static class ResultsOffers
             Kit.Space(4),
             Dialogs.Answers(
                 Buttons.Secondary(Words.NotNow, () => made.HideAll()),
-                Buttons.Secondary(Phrase.Same(""), () => made.OnClickYes(), label: yes).Named("Yes")));
+                Buttons.Secondary(Phrase.Untranslated(""), () => made.OnClickYes(), label: yes).Named("Yes")));
         card.PinCorner(1, 1).SlidesFrom(Slides.Up, out var slide);
         asking = made = new() { Slide = slide, Question = question, Reason = reason, YesLabel = yes, PriceForRatePanel = price };
         return card.With(made);

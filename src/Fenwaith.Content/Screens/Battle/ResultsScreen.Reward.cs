@@ -9,12 +9,12 @@ public static partial class ResultsScreen
     {
         var own = GameStats.Instance.GetMyPlayerStats();
         var (withPremium, without) = own.CoinsWithAndWithoutPremium;
-        var reward = Kit.Column().Gap(18).Pad(22).Wide(RewardWidth).With(Frames.Panel()).Named("Reward").And(
+        var reward = Kit.Column().Gap(18).Pad(22).Width(RewardWidth).With(Frames.Panel()).Named("Reward").And(
             Kit.Row().Gap(12).And(
                 Earned(Words.WithPremium, withPremium, own.XP, isPaid: own.IsPlatinum, Theme.Premium),
                 Earned(Words.WithoutPremium, without, own.XP, isPaid: !own.IsPlatinum, Theme.Text)),
             rank);
-        foreach (var pair in medals.Chunk(2)) reward.Add(Kit.Row(pair).Gap(8).High(58));
+        foreach (var pair in medals.Chunk(2)) reward.Add(Kit.Row(pair).Gap(8).Height(58));
         var hasNext = GameResultsManageruUI.IsNextBattleOffered;
         if (hasNext) reward.Add(Buttons.Main(Words.NextBattle, results.OnClickPlayButton, IconSet.Play));
         var menu = hasNext
@@ -26,16 +26,16 @@ public static partial class ResultsScreen
     /// <summary>The reward with or without a premium account. The one that doesn't apply is dimmed.</summary>
     private static Node Earned(Phrase name, int coins, int experience, bool isPaid, Color color)
     {
-        var points = Words.ExperienceOf.With(NumberFormatter.Grouped(experience));
-        return Kit.Column().Gap(9).Pad(18, 14).Across(-1).Sunken(12).Grow().Named(name.Name).And(
+        var points = Words.ExperienceOf.With(NumberFormatter.FormatGrouped(experience));
+        return Kit.Column().Gap(9).Pad(18, 14).CrossAlign(-1).Sunken(12).Grow().Named(name.Name).And(
             Kit.Row().Gap(8).And(
-                Parts.Sign(IconSet.Diamond, 18, Lit(color)),
+                Parts.Icon(IconSet.Diamond, 18, Lit(color)),
                 Kit.Text(name, Theme.Small, Lit(color), FontWeight.SemiBold)),
             Kit.Row().Gap(10).And(
-                Parts.Sign(IconSet.Coin, 30, Lit(Theme.Coin)),
-                Kit.Value(NumberFormatter.Grouped(coins), Theme.Head, Lit(Theme.Text))),
+                Parts.Icon(IconSet.Coin, 30, Lit(Theme.Coin)),
+                Kit.Value(NumberFormatter.FormatGrouped(coins), Theme.Head, Lit(Theme.Text))),
             Kit.Row().Gap(12).And(
-                Parts.Sign(IconSet.Star, 22, Lit(Theme.Action)),
+                Parts.Icon(IconSet.Star, 22, Lit(Theme.Action)),
                 Kit.Value(points, Theme.Body, Lit(Theme.Text))));
 
         Color Lit(Color part) => isPaid ? part : Theme.Faint;
@@ -45,7 +45,7 @@ public static partial class ResultsScreen
     {
         var (counted, goal) = (new RoundBox(), new RoundBox());
         var counting = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true };
-        var bonus = Words.NewLevelPays.With(NumberFormatter.Grouped(UserRanking.LevelUpBonusCoins));
+        var bonus = Words.NewLevelPays.With(NumberFormatter.FormatGrouped(UserRanking.LevelUpBonusCoins));
         var row = Kit.Row().Gap(18).Named("Rank").And(
             Insignias.Badge(74, out var rank, counted),
             Kit.Column().Gap(8).Grow().And(
@@ -60,7 +60,7 @@ public static partial class ResultsScreen
             Rank = rank,
             levelNumber = level,
             vasksNumber = points,
-            Goal = goal,
+            TotalBar = goal,
             levelUp = levelUp,
             NewRank = newRank,
             NewLevel = newLevel,
@@ -80,7 +80,7 @@ public static partial class ResultsScreen
             LineBottom = Theme.Action,
             LineWidth = 2,
         };
-        var band = Kit.Column().Gap(16).Across(0).Along(0).High(320).PinAcross(-4).With(ground, Slides.ShrinkIn(0.3f)).And(
+        var band = Kit.Column().Gap(16).CrossAlign(0).Align(0).Height(320).PinAcross(-4).With(ground, Slides.ShrinkIn(0.3f)).And(
             Kit.Row().Gap(34).And(
                 Insignias.Badge(146, out rank),
                 Kit.Column().Gap(0).And(
@@ -98,9 +98,9 @@ public static partial class ResultsScreen
         var sparks = LightBurst.Build(out var burst);
         burst.Play(); // as soon as the medal appears
         var ground = new RoundBox { Radius = 29, Color = Theme.Gold.Fade(0.14f), BorderColor = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 };
-        var medal = Kit.Row().Gap(10).Wide(MedalWidth).With(Slides.ShrinkIn(0.3f)).Named(name.Name).And(
-            Kit.Column(sparks, Parts.Sign(sign, 31, Theme.Gold)).Across(0).Along(0).Size(58, 58).With(ground),
-            Kit.Column().Gap(3).Across(-1).And(
+        var medal = Kit.Row().Gap(10).Width(MedalWidth).With(Slides.ShrinkIn(0.3f)).Named(name.Name).And(
+            Kit.Column(sparks, Parts.Icon(sign, 31, Theme.Gold)).CrossAlign(0).Align(0).Size(58, 58).With(ground),
+            Kit.Column().Gap(3).CrossAlign(-1).And(
                 Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold),
                 Parts.Money(gold, isGold: true, Theme.Small, Theme.Gold)));
         medal.Area.Pivot = new(0, 0.5f); // its icon stays inside the panel while the medal zooms in

@@ -11,52 +11,52 @@ public static partial class ResultsScreen
         var table = Kit.Column(Heading()).Gap(4).Pad(14, 12).With(Frames.Panel()).Named("OwnSide");
         var battle = GameStats.Instance;
         var hasLeft = battle.GameResult == GameResultEnum.NA;
-        foreach (var player in hasLeft ? [battle.GetMyPlayerStats()] : battle.GetMyTeamPlayersSortedByXP()) table.Add(Line(player));
+        foreach (var player in hasLeft ? [battle.GetMyPlayerStats()] : battle.GetMyTeamPlayersSortedByXP()) table.Add(PlayerRow(player));
         return table;
     }
 
     private static Node Heading()
     {
-        return Kit.Row().Pad(16, 0).High(40).Named("Heading").And(
+        return Kit.Row().Pad(16, 0).Height(40).Named("Heading").And(
             Name(Words.YourSide).Grow(),
-            Name(Words.Vehicle).Wide(Vehicle),
-            Name(Words.Damage, side: 1).Wide(Figure),
-            Name(Words.Kills, side: 1).Wide(Count),
-            Name(Words.Medals, side: 0).Wide(Medals),
-            Name(Words.ExperienceShort, side: 1).Wide(Count),
-            Name(Words.Coins, side: 1).Wide(Figure),
-            Name(Words.Gold, side: 1).Wide(Gold));
+            Name(Words.Vehicle).Width(Vehicle),
+            Name(Words.Damage, side: 1).Width(Figure),
+            Name(Words.Kills, side: 1).Width(Count),
+            Name(Words.Medals, side: 0).Width(Medals),
+            Name(Words.ExperienceShort, side: 1).Width(Count),
+            Name(Words.Coins, side: 1).Width(Figure),
+            Name(Words.Gold, side: 1).Width(Gold));
 
         static Node Name(Phrase words, int side = -1) => Kit.Text(words, Theme.Small, Theme.Faint, side: side);
     }
 
-    private static Node Line(PlayerStats player)
+    private static Node PlayerRow(PlayerStats player)
     {
         var ground = new RoundBox { Radius = 10, Color = player.IsMine ? Theme.Action.Fade(0.13f) : Color.White.Fade(0.035f) };
-        var medals = MedalsOf(player).Select(static medal => Parts.Sign(medal.Sign, 23, Theme.Gold));
-        return Kit.Row().Pad(16, 0).High(54).With(ground).Named("Player").And(
+        var medals = MedalsOf(player).Select(static medal => Parts.Icon(medal.Sign, 23, Theme.Gold));
+        return Kit.Row().Pad(16, 0).Height(54).With(ground).Named("Player").And(
             Name(player),
-            Kit.Row(Parts.Tier(player.TankTier), Kit.Name(player.TankName, Theme.Small, Theme.Soft).Grow()).Wide(Vehicle),
-            Number(player.Damage).Wide(Figure),
-            Number(player.Kills).Wide(Count),
-            Kit.Row([.. medals]).Gap(6).Along(0).Wide(Medals),
-            Number(player.XP).Wide(Count),
-            Number(player.TotalCoins).Wide(Figure),
-            Number(player.Gold, Theme.Gold).Wide(Gold));
+            Kit.Row(Parts.Tier(player.TankTier), Kit.Name(player.TankName, Theme.Small, Theme.Soft).Grow()).Width(Vehicle),
+            Number(player.Damage).Width(Figure),
+            Number(player.Kills).Width(Count),
+            Kit.Row([.. medals]).Gap(6).Align(0).Width(Medals),
+            Number(player.XP).Width(Count),
+            Number(player.TotalCoins).Width(Figure),
+            Number(player.Gold, Theme.Gold).Width(Gold));
 
         static Node Number(int value, Color? color = null) => value == 0
             ? Kit.Value("\u2013", color: Theme.Faint, side: 1)
-            : Kit.Value(NumberFormatter.Grouped(value), color: color, side: 1);
+            : Kit.Value(NumberFormatter.FormatGrouped(value), color: color, side: 1);
     }
 
     /// <summary>The player's name, with icons for a premium account or vehicle and for flags.</summary>
     private static Node Name(PlayerStats player)
     {
         var name = Kit.Row(Kit.Name(player.PlayerName, color: player.IsMine ? Theme.Action : Theme.Text).Grow()).Gap(8).Grow();
-        if (player.IsPlatinum) name.Add(Parts.Sign(IconSet.Diamond, 17, Theme.Premium));
-        else if (TankManager.Instance.GetTank(player.TankId).IsAceTank) name.Add(Parts.Sign(IconSet.Diamond, 17, Theme.Gold));
-        if (player.HasCapturedEnemyFlag) name.Add(Parts.Sign(IconSet.Flag, 18, Theme.Enemy));
-        if (player.HasReturnedYouFlag) name.Add(Parts.Sign(IconSet.Flag, 18, Theme.Friend));
+        if (player.IsPlatinum) name.Add(Parts.Icon(IconSet.Diamond, 17, Theme.Premium));
+        else if (TankManager.Instance.GetTank(player.TankId).IsAceTank) name.Add(Parts.Icon(IconSet.Diamond, 17, Theme.Gold));
+        if (player.HasCapturedEnemyFlag) name.Add(Parts.Icon(IconSet.Flag, 18, Theme.Enemy));
+        if (player.HasReturnedYouFlag) name.Add(Parts.Icon(IconSet.Flag, 18, Theme.Friend));
         return name;
     }
 }

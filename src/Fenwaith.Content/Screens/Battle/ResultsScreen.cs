@@ -37,8 +37,8 @@ public static partial class ResultsScreen
                 music,
                 Frames.EdgeShades(130, 560),
                 Headline(),
-                Dialogs.Escape(results.OnClickMainMenuButton),
-                Kit.Row().Gap(20).Across(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels").And(
+                Dialogs.CloseOnEscape(results.OnClickMainMenuButton),
+                Kit.Row().Gap(20).CrossAlign(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels").And(
                     Kit.Column(TeamTable(), Extras(gift)).Gap(20).Grow(),
                     Reward(results, rank, medals)),
                 question,
@@ -59,7 +59,7 @@ public static partial class ResultsScreen
             _ => (Words.BattleLeft, Theme.Soft),
         };
         var title = Frames.Text(words, Theme.Huge, color, side: -1, weight: FontWeight.Bold, hasShade: true);
-        var headline = Kit.Column(Kit.Text(title)).Gap(4).Across(-1).Pin(0, 1, Theme.ScreenMargin + 6, 24).Named("Headline");
+        var headline = Kit.Column(Kit.Text(title)).Gap(4).CrossAlign(-1).Pin(0, 1, Theme.ScreenMargin + 6, 24).Named("Headline");
         var othersMayWait = TeamPlay.IsBrigadeWar && TeamPlay.CanRejoinWar;
         if (othersMayWait) headline.Add(Badge(Kit.Text(Words.CanRejoinWar)));
         if (AppManager.IsDebugNet) headline.Add(Kit.Text(Frames.Text(UserSettings.Instance.RoomName, hasShade: true)));
@@ -72,7 +72,7 @@ public static partial class ResultsScreen
     private static Node Bonus(Phrase name, int coins) => Badge(Kit.Text(name, color: Theme.Soft), Parts.Money(coins));
 
     private static Node Badge(params ReadOnlySpan<Node> parts) =>
-        Kit.Row(parts).Gap(14).Pad(18, 0).High(44).With(Frames.Panel(22));
+        Kit.Row(parts).Gap(14).Pad(18, 0).Height(44).With(Frames.Panel(22));
 
     /// <summary>Buttons for the shop, free coins, a gift and sharing.</summary>
     private static Node Extras(CommercialController gift)

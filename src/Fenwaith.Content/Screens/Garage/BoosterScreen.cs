@@ -24,7 +24,7 @@ public static class BoosterScreen
     public static Node Slots(out BoosterSlotuUI[] slots)
     {
         slots = new BoosterSlotuUI[_slots.Length];
-        var column = Kit.Column().Across(-1).Named("Slots");
+        var column = Kit.Column().CrossAlign(-1).Named("Slots");
         for (var i = 0; i < slots.Length; i++) column.Add(Slot(_slots[i].Slot, _slots[i].Sign, out slots[i]));
         return column;
     }
@@ -32,9 +32,9 @@ public static class BoosterScreen
     private static Node Slot(SlotId id, VectorIcon sign, out BoosterSlotuUI slot)
     {
         BoosterSlotuUI made = null!;
-        var part = Kit.Column().Gap(6).Across(0).Along(0).Size(80, 80).Press(() => made.OnClickSlot()).Named(id.ToString()).And(
-            Parts.Sign(sign, 34, Theme.Action).As(out var icon),
-            Parts.Sign(IconSet.Plus, 28, Theme.Faint).As(out var empty),
+        var part = Kit.Column().Gap(6).CrossAlign(0).Align(0).Size(80, 80).Clickable(() => made.OnClickSlot()).Named(id.ToString()).And(
+            Parts.Icon(sign, 34, Theme.Action).As(out var icon),
+            Parts.Icon(IconSet.Plus, 28, Theme.Faint).As(out var empty),
             Kit.Text(out var effect, Theme.Tiny, weight: FontWeight.SemiBold),
             Parts.Chosen().As(out var mark));
         slot = made = new() { slotId = id, BoosterText = effect, Icon = icon, EmptyMarker = empty, Mark = mark };
@@ -71,7 +71,7 @@ public static class BoosterScreen
             Kit.Space(),
             Frames.Rule(),
             Kit.Row().Gap(16).And(
-                Parts.Sign(IconSet.Refill, 26, Theme.Soft),
+                Parts.Icon(IconSet.Refill, 26, Theme.Soft),
                 Kit.Column().Gap(3).Grow().And(
                     Kit.Text(Words.RefillsItself),
                     Kit.Lines(Words.RefillReason, Theme.Small, Theme.Soft)),
@@ -102,10 +102,10 @@ public static class BoosterScreen
     {
         var icon = new Icon();
         var shine = SelectionGlow.Build(38);
-        var tile = Kit.Column().Gap(9).Across(0).Along(0).Size(88, 104).Press(clicked).Named("Entry").And(
+        var tile = Kit.Column().Gap(9).CrossAlign(0).Align(0).Size(88, 104).Clickable(clicked).Named("Entry").And(
             new Node("Icon").Size(36, 36).And(shine, new Node("Sign") { icon }.Fill()),
             Kit.Text(out var effect, Theme.Small, weight: FontWeight.SemiBold),
-            Parts.Sign(IconSet.Lock, 18, Theme.Soft).Pin(1, 1, 7, 7).As(out var padlock),
+            Parts.Icon(IconSet.Lock, 18, Theme.Soft).Pin(1, 1, 7, 7).As(out var padlock),
             Parts.Chosen().As(out var mark));
         entry = new()
         {

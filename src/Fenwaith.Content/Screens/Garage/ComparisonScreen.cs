@@ -24,7 +24,7 @@ public static class ComparisonScreen
     {
         var picture = Parts.VehiclePicture(Tanks.Mosquito, 330, isMirrored: isOther);
         var shine = SelectionGlow.Build(165);
-        var card = Kit.Column().Gap(10).Across(0).Pad(24, 22).Size(SideWidth, Height).Card().Named(role.Name).And(
+        var card = Kit.Column().Gap(10).CrossAlign(0).Pad(24, 22).Size(SideWidth, Height).Card().Named(role.Name).And(
             Kit.Text(role, Theme.Small, Theme.Soft, side: 0),
             Kit.Space(),
             new Node("Vehicle") { shine, picture.Fill() }.Size(330, 220),
@@ -41,7 +41,7 @@ public static class ComparisonScreen
 
     private static Node Figures(out ComparedStat[] figures)
     {
-        var column = Kit.Column().Gap(17).Pad(6, 0).Along(0).Size(640, Height).Named("Figures");
+        var column = Kit.Column().Gap(17).Pad(6, 0).Align(0).Size(640, Height).Named("Figures");
         figures = new ComparedStat[VehicleSummary.Count];
         for (var i = 0; i < figures.Length; i++) column.Add(Figure(VehicleSummary.Names[i], out figures[i]));
         return column;
@@ -52,9 +52,9 @@ public static class ComparisonScreen
         var (ownBar, otherBar) = (new GrowingBar(), new GrowingBar());
         var part = Kit.Column().Gap(6).And(
             Kit.Row(
-                Kit.Text(out var own, Theme.Lead, side: -1, weight: FontWeight.SemiBold).Wide(130),
+                Kit.Text(out var own, Theme.Lead, side: -1, weight: FontWeight.SemiBold).Width(130),
                 Kit.Text(name, Theme.Small, Theme.Soft, side: 0).Grow(),
-                Kit.Text(out var other, Theme.Lead, side: 1, weight: FontWeight.SemiBold).Wide(130)),
+                Kit.Text(out var other, Theme.Lead, side: 1, weight: FontWeight.SemiBold).Width(130)),
             Kit.Row(Half(ownBar, isLeft: true), Half(otherBar, isLeft: false)).Gap(6));
         figure = new()
         {
@@ -73,13 +73,13 @@ public static class ComparisonScreen
     {
         bar.Value.Add(new RoundBox { Radius = 4.5f });
         ReadOnlySpan<Node> parts = isLeft ? [bar.Empty, bar.Value] : [bar.Value, bar.Empty];
-        return Kit.Row(parts).Gap(0).High(9).Sunken(4.5f).Grow().Named("Bar");
+        return Kit.Row(parts).Gap(0).Height(9).Sunken(4.5f).Grow().Named("Bar");
     }
 
     /// <summary>All vehicles, one row for each nation.</summary>
     private static Node Grid(Action<int> chosen, Dictionary<int, Node> marks)
     {
-        var grid = Kit.Column().Gap(8).Pad(16, 14).Wide(1600 - 2 * Theme.ScreenMargin).With(Frames.Panel()).Named("Grid");
+        var grid = Kit.Column().Gap(8).Pad(16, 14).Width(1600 - 2 * Theme.ScreenMargin).With(Frames.Panel()).Named("Grid");
         foreach (var nation in new[] { TankNation.Russia, TankNation.Germany, TankNation.US })
         {
             var row = Kit.Row(GarageScreen.Pennant(Paints.Of(nation), 40), Kit.Space(4)).Gap(6).Named(nation.ToString());
@@ -88,13 +88,13 @@ public static class ComparisonScreen
             grid.Add(row);
         }
         var done = Buttons.Main(Words.Done, static () => VehicleInfoDynauUI.Instance?.GoBack(), IconSet.Check, height: 78);
-        return grid.And(done.Wide(300).Pin(1, 0, 16, 14));
+        return grid.And(done.Width(300).Pin(1, 0, 16, 14));
     }
 
     private static Node Icon(Tank tank, Action<int> chosen)
     {
         var ground = new RoundBox { Radius = 10, Color = Color.White.Fade(0.05f) };
-        return Kit.Column(Parts.VehiclePicture(tank, 90)).Across(0).Along(0).Size(103, 78)
-            .Press(() => chosen(tank.GetTankID()), ground).Named(tank.Name);
+        return Kit.Column(Parts.VehiclePicture(tank, 90)).CrossAlign(0).Align(0).Size(103, 78)
+            .Clickable(() => chosen(tank.GetTankID()), ground).Named(tank.Name);
     }
 }

@@ -21,7 +21,7 @@ public static class GarageScreen
     public static Node Selector()
     {
         var marks = new Dictionary<GarageEnum, Node>();
-        var cards = Kit.Row().Gap(18).Across(-1).Named("Garages");
+        var cards = Kit.Row().Gap(18).CrossAlign(-1).Named("Garages");
         foreach (var (garage, name, flag, vehicles) in _garages)
             cards.Add(Card(garage, name, flag, vehicles).And(marks[garage] = Parts.Chosen()));
         var page = Pages.Fading("TankSelectorPanel", out var slide, dimness: 0.66f,
@@ -39,8 +39,8 @@ public static class GarageScreen
             Kit.Space(),
             Parts.VehiclePicture(vehicles[0], 320),
             Kit.Space(),
-            Kit.Row([.. others]).Gap(10).Along(0));
-        card.Press(() => TankSelectorController.OnClickGarage(garage));
+            Kit.Row([.. others]).Gap(10).Align(0));
+        card.Clickable(() => TankSelectorController.OnClickGarage(garage));
         var area = card.Get<Button>()!;
         return card.With(new EventController { Area = area, PointerDown = () => TankSelectorController.OnDownButton(garage) });
     }
@@ -73,11 +73,11 @@ public static class GarageScreen
             Offers.BuyPanel(out var offer));
         panel.SlidesFrom(Slides.Right, out var beside);
         name.Spacing = 1.2f;
-        var pager = Choices.Pager(Hangar.MaxVehiclesInGarage, by => page.Turn(by), out var view);
+        var pager = Choices.Pager(Hangar.MaxVehiclesInGarage, by => page.SwitchVehicle(by), out var view);
         pager.Pin(0.5f, 0, Pages.BesidePanelX, 44).SlidesFrom(Slides.Down, out var under);
 
         var shade = Shade();
-        var stand = new Node("Stand").Fill().And(shade, Pages.SubjectArea(by => page.Turn(by), () => page.OnClickToTank()));
+        var stand = new Node("Stand").Fill().And(shade, Pages.SubjectArea(by => page.SwitchVehicle(by), () => page.OnClickToTank()));
         ReadOnlySpan<Animator> slides = [above, aboveRight, beside, under];
         var info = Pages.Sliding("VehicleSelectorInfouUI", out var slide, slides, stand, head, wallet, panel, pager);
         page = new()
@@ -101,7 +101,7 @@ public static class GarageScreen
     private static Node Shade()
     {
         var fade = new Fade { Opacity = 0 };
-        return Pages.Veil(0.5f).With(fade, new DimUntilSeen { Fade = fade, UnseenOpacity = 1, SeenOpacity = 0 });
+        return Pages.Overlay(0.5f).With(fade, new DimUntilSeen { Fade = fade, UnseenOpacity = 1, SeenOpacity = 0 });
     }
 
     private static Node Figures(out InfoBarsuUI bars)

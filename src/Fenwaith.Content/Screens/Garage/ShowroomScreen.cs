@@ -30,14 +30,14 @@ public static class ShowroomScreen
         var progress = new RoundBox();
         var nowYours = Frames.Text(Words.NowYours, Theme.Lead, Theme.Gold, weight: FontWeight.SemiBold);
         var canBeYours = Frames.Text(Words.CanBeYours, Theme.Lead, weight: FontWeight.SemiBold);
-        var below = Kit.Column().Gap(8).Across(0).Pin(0.5f, 0, 0, 44).SlidesFrom(Slides.Down, out var under).And(
+        var below = Kit.Column().Gap(8).CrossAlign(0).Pin(0.5f, 0, 0, 44).SlidesFrom(Slides.Down, out var under).And(
             Notice(IconSet.Star, Theme.Gold, nowYours).As(out var congratulations),
             Notice(IconSet.Check, Theme.Good, canBeYours).As(out var available),
             Kit.Row().Gap(20).And(
                 Parts.Tier(out var tier),
                 Kit.Text(out var item, Theme.Huge, weight: FontWeight.Bold, hasShade: true)),
             Kit.Space(6),
-            Kit.Row(TestFire(progress), Offers.BuyPanel(out var offer).Wide(480)).Gap(16).Across(1));
+            Kit.Row(TestFire(progress), Offers.BuyPanel(out var offer).Width(480)).Gap(16).CrossAlign(1));
         item.Spacing = 4;
         available.IsOn = false;
 
@@ -61,18 +61,18 @@ public static class ShowroomScreen
 
     /// <summary>A message on a dark panel, so that it is readable in front of anything.</summary>
     private static Node Notice(VectorIcon sign, Color color, Label text) =>
-        Kit.Row(Parts.Sign(sign, 18, color), Kit.Text(text))
-            .Gap(10).Pad(18, 0).High(44).With(Frames.Panel(radius: 22)).Named("Notice");
+        Kit.Row(Parts.Icon(sign, 18, color), Kit.Text(text))
+            .Gap(10).Pad(18, 0).Height(44).With(Frames.Panel(radius: 22)).Named("Notice");
 
     /// <summary>The button that fires the cannon while it is held, and shows the reload progress.</summary>
     private static Node TestFire(RoundBox progress)
     {
-        var button = Buttons.Secondary(Words.TryCannon, static () => { }, IconSet.Scope, Buttons.MainHeight).On(Key.Space);
+        var button = Buttons.Secondary(Words.TryCannon, static () => { }, IconSet.Scope, Buttons.MainHeight).OnKey(Key.Space);
         var trigger = button.Get<Button>()!;
         trigger.Pressed = ShowroomPage.StartTestFire;
         trigger.Released = ShowroomPage.StopTestFire;
         trigger.Clicked = null;
-        return button.Wide(260).And(Parts.Bar(progress, Theme.Action, 5).PinEdge(isTop: false, margin: 12)).Named("TestFire");
+        return button.Width(260).And(Parts.Bar(progress, Theme.Action, 5).PinEdge(isTop: false, margin: 12)).Named("TestFire");
     }
 
     /// <param name="allowed">Name of the server setting that allows sharing here.</param>

@@ -37,11 +37,11 @@ public static class UpgradeScreen
             Offers.BuyPanel(out var offer),
             Cannon(() => page, out var cannon));
         panel.Gap(16).SlidesFrom(Slides.Right, out var beside);
-        var pager = Kit.Row(Choices.Pager(_maxPagerDots, by => page.Turn(by), out var view));
+        var pager = Kit.Row(Choices.Pager(_maxPagerDots, by => page.SwitchItem(by), out var view));
         pager.Pin(0.5f, 0, Pages.BesidePanelX, 44).SlidesFrom(Slides.Down, out var under);
 
         ReadOnlySpan<Animator> slides = [above, aboveRight, beside, left, under];
-        var thing = Pages.SubjectArea(by => page.Turn(by));
+        var thing = Pages.SubjectArea(by => page.SwitchItem(by));
         var upgrades = Pages.Sliding("UpgradePanel", out var slide, slides, thing, head, wallet, kinds, pager, panel);
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade") };
         page = new()
@@ -65,10 +65,10 @@ public static class UpgradeScreen
     private static Node Kinds(Action<TankUpgradeEnum> open, out Dictionary<TankUpgradeEnum, Node> marks)
     {
         marks = [];
-        var column = Kit.Column().Across(0).Pin(0, 0.5f, Theme.ScreenMargin).Named("Kinds");
+        var column = Kit.Column().CrossAlign(0).Pin(0, 0.5f, Theme.ScreenMargin).Named("Kinds");
         foreach (var (kind, name, _, sign) in _kinds)
         {
-            var part = Kit.Middle(80, Parts.Sign(sign, 38)).Press(() => open(kind)).Named(name.Name);
+            var part = Kit.Middle(80, Parts.Icon(sign, 38)).Clickable(() => open(kind)).Named(name.Name);
             column.Add(part.And(marks[kind] = Parts.Chosen()));
         }
         return column;
@@ -89,14 +89,14 @@ public static class UpgradeScreen
     private static Node Time(out UpgradeClock time)
     {
         var lasts = Kit.Row().Gap(12).Named("Duration").And(
-            Parts.Sign(IconSet.Clock, 24, Theme.Soft),
+            Parts.Icon(IconSet.Clock, 24, Theme.Soft),
             Kit.Text(out var duration, side: -1),
             Kit.Space(),
             Kit.Text(Words.RunsWhileAway, Theme.Small, Theme.Soft));
         var bar = new RoundBox();
         var running = Kit.Column().Gap(14).Pad(20, 18).Sunken(12).Named("Countdown").And(
             Kit.Row().Gap(12).And(
-                Parts.Sign(IconSet.Clock, 26, Theme.Action),
+                Parts.Icon(IconSet.Clock, 26, Theme.Action),
                 Kit.Text(Words.UpgradeRunning, Theme.Body, Theme.Soft),
                 Kit.Space(),
                 Kit.Number(out var left, Theme.Title)),
@@ -142,7 +142,7 @@ public static class UpgradeScreen
             new RoundBox { Radius = 3, Color = Theme.Well },
             (coming[at] = Frames.Stretched("Next", new RoundBox { Radius = 3, Color = Theme.Good.Fade(0.4f) }, on: false)),
             (reached[at] = Frames.Stretched("Lit", new RoundBox { Radius = 3, Color = Theme.Good }, on: false)),
-        }.High(12).Grow();
+        }.Height(12).Grow();
     }
 
     private static Node Lines(out UpgradeDescription[] lines)
@@ -162,9 +162,9 @@ public static class UpgradeScreen
                 Kit.Text(out var name, Theme.Body, Theme.Soft, side: -1),
                 Kit.Space(),
                 Kit.Text(out var now, Theme.Body, weight: FontWeight.SemiBold),
-                Parts.Sign(IconSet.Right, 15, Theme.Faint).As(out var arrow),
+                Parts.Icon(IconSet.Right, 15, Theme.Faint).As(out var arrow),
                 Kit.Text(out var next, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold),
-                Kit.Row(Kit.Text(Phrase.Same("/"), Theme.Small, Theme.Faint), Kit.Text(out var last, Theme.Small, Theme.Faint)).As(out var further)),
+                Kit.Row(Kit.Text(Phrase.Untranslated("/"), Theme.Small, Theme.Faint), Kit.Text(out var last, Theme.Small, Theme.Faint)).As(out var further)),
             Parts.Bar(share, Theme.Text, behind: more));
         line = new()
         {
@@ -173,7 +173,7 @@ public static class UpgradeScreen
             PlusValue = next,
             Arrow = arrow,
             MaxValue = last,
-            Further = further,
+            StageEndValue = further,
             ActualProgressBar = share,
             nextProgressBar = more,
         };

@@ -20,13 +20,13 @@ public static class BattleBeginsScreen
         var screen = new Node("BattleBegins")
         {
             new ScreenLayer(),
-            Frames.Ground().As(out var ground),
+            Frames.Background().As(out var ground),
             Frames.EdgeShades(420, 460),
-            Dialogs.Escape(static () => LobbyManageruUI.Instance?.OnClickBackButton()),
-            Kit.Column().Gap(2).Across(0).Pin(0.5f, 1, 0, 20).Named("Title").And(
+            Dialogs.CloseOnEscape(static () => LobbyManageruUI.Instance?.OnClickBackButton()),
+            Kit.Column().Gap(2).CrossAlign(0).Pin(0.5f, 1, 0, 20).Named("Title").And(
                 Kit.Text(Frames.Text(Words.BattleBegins, Theme.Big, weight: FontWeight.Bold, hasShade: true)),
                 Kit.Text(Frames.Text(Phrase.Of(Map.Name), Theme.Lead, Theme.Soft, hasShade: true))),
-            Kit.Row(own, enemies).Gap(50).Across(-1).Pin(0.5f, 1, 0, 134).Named("Sides"),
+            Kit.Row(own, enemies).Gap(50).CrossAlign(-1).Pin(0.5f, 1, 0, 134).Named("Sides"),
         };
         var rows = Math.Max(own.ChildCount, enemies.ChildCount) - 1;
         if (rows <= RowsAboveTip) screen.Add(Tip().Pin(0.5f, 0, 0, 34));
@@ -36,8 +36,8 @@ public static class BattleBeginsScreen
     }
 
     /// <summary>A tip for the current map.</summary>
-    internal static Node Tip() => Kit.Row().Gap(20).Pad(26, 18).Wide(760).With(Frames.Panel()).Named("Tip").And(
-        Parts.Sign(IconSet.Info, 30, Theme.Action),
+    internal static Node Tip() => Kit.Row().Gap(20).Pad(26, 18).Width(760).With(Frames.Panel()).Named("Tip").And(
+        Parts.Icon(IconSet.Info, 30, Theme.Action),
         Kit.Lines(Phrase.Of(Map.Tip), Theme.Body, Theme.Soft).Grow());
 
     private static Node Side(Phrase title, bool isOwn)
@@ -45,7 +45,7 @@ public static class BattleBeginsScreen
         // Lighter than the team's colour, so that the text stands out against a bright sky.
         var color = (isOwn ? Theme.Friend : Theme.Enemy).Mix(Color.White, 0.5f);
         var head = Frames.Text(title, Theme.Lead, color, isOwn ? -1 : 1, FontWeight.SemiBold, hasShade: true);
-        var side = Kit.Column(Kit.Text(head)).Gap(8).Wide(SideWidth).Named(title.Name);
+        var side = Kit.Column(Kit.Text(head)).Gap(8).Width(SideWidth).Named(title.Name);
         if (GameConfig.startingList is not { } list) return side;
         foreach (var player in list.All.Select(list.GetPlayer))
         {
@@ -62,12 +62,12 @@ public static class BattleBeginsScreen
         var ink = player.ID == GameConfig.Player.ID ? Theme.Action : Theme.Text;
         var name = Kit.Name(player.NickName, Theme.Body, ink, side: isOwn ? -1 : 1);
         var tier = Parts.Tier(vehicle.Tier);
-        var model = Kit.Text(Phrase.Same(vehicle.Name), Theme.Small, Theme.Soft);
+        var model = Kit.Text(Phrase.Untranslated(vehicle.Name), Theme.Small, Theme.Soft);
         var below = isOwn ? Kit.Row(tier, model) : Kit.Row(Kit.Space(), model, tier);
         var words = Kit.Column(name, below.Gap(10)).Gap(4).Grow();
         var picture = Parts.VehiclePicture(vehicle, 116, isMirrored: !isOwn);
         var row = isOwn ? Kit.Row(picture, words) : Kit.Row(words, picture);
-        return row.Gap(18).Pad(26, 0).High(RowHeight).With(Frames.Panel(12)).Named("Player").And(Edge(isOwn));
+        return row.Gap(18).Pad(26, 0).Height(RowHeight).With(Frames.Panel(12)).Named("Player").And(Edge(isOwn));
     }
 
     /// <summary>A bar in the team's colour at the outer end of a row.</summary>

@@ -18,7 +18,7 @@ public static class BotHostScreen
         var name = Frames.Text("", weight: FontWeight.SemiBold);
         var region = Frames.Text("", weight: FontWeight.SemiBold);
         var time = Frames.Number("", Theme.Small, Theme.Soft);
-        var only = Kit.Row().High(44).Named("OnlyOne");
+        var only = Kit.Row().Height(44).Named("OnlyOne");
         Label[] skills = [.. Words.AgainstLeagues.Select(static _ => Frames.Text("", Theme.Body, weight: FontWeight.SemiBold))];
         var number = new TextEntry { MaxLength = 8 };
         var menu = new MenuAiManager
@@ -45,9 +45,9 @@ public static class BotHostScreen
         number.Edited = menu.OnTankIdChange;
         nick.Edited = () => MenuAiManager.OnInputNickEdited(nick.Text);
         return Screen("BotHost", stage, menu, Title(),
-            OptionRows.Line(Words.Name, Entries.Field(nick, Words.NewNameEachBattle).Wide(340).High(44)),
+            OptionRows.Line(Words.Name, Entries.Field(nick, Words.NewNameEachBattle).Width(340).Height(44)),
             OptionRows.Line(Words.Vehicle, ArrowChoice(name, menu.OnSelectTankValueChanged, Key.Left, Key.Right)),
-            OptionRows.Line(Words.TankId, Entries.Field(number).Wide(340).High(44)),
+            OptionRows.Line(Words.TankId, Entries.Field(number).Width(340).Height(44)),
             only,
             OptionRows.Line(Words.Region, ArrowChoice(region, menu.OnSelectRegionValueChanged)),
             OptionRows.Line(Words.Sound, Choices.Switch(isOn: false, menu.OnToggleAudio)),
@@ -63,7 +63,7 @@ public static class BotHostScreen
     {
         var stage = LobbyStage.Build(out var vehicle, CameraOffset);
         var state = LobbyScreen.State(out var panel, placeWidth: 32, Words.FullIn);
-        panel.Headline.Wrapped().Node.Wide(TextWidth); // error messages don't always fit on one line
+        panel.Headline.Wrapped().Node.Width(TextWidth); // error messages don't always fit on one line
         var (nick, tank, games) = (Value(), Value(), Value());
         var names = Frames.Text("", Theme.Small, side: -1);
         var vehicles = Frames.Text("", Theme.Small, Theme.Soft, side: 1);
@@ -90,16 +90,16 @@ public static class BotHostScreen
     /// <param name="turn">Called with 1 for the next item, or -1 for the previous one.</param>
     private static Node ArrowChoice(Label chosen, Action<int> turn, Key back = Key.None, Key forth = Key.None) =>
         Kit.Row().Gap(4).Named("OneOfMany").And(
-            Buttons.Small("Previous", IconSet.Left, () => turn(-1), Buttons.RowHeight).On(back),
-            Kit.Text(chosen).Wide(260),
-            Buttons.Small("Next", IconSet.Right, () => turn(1), Buttons.RowHeight).On(forth));
+            Buttons.Small("Previous", IconSet.Left, () => turn(-1), Buttons.RowHeight).OnKey(back),
+            Kit.Text(chosen).Width(260),
+            Buttons.Small("Next", IconSet.Right, () => turn(1), Buttons.RowHeight).OnKey(forth));
 
     private static Label Value() => Frames.Text("", color: Theme.Soft, side: 1, weight: FontWeight.SemiBold);
 
     private static Node Title()
     {
         var title = Frames.Text(Words.BotHost, Theme.Title, weight: FontWeight.SemiBold, hasShade: true);
-        return Kit.Row(Kit.Text(title)).High(Dialogs.HeaderHeight).PinCorner(0, 1).Named("Head");
+        return Kit.Row(Kit.Text(title)).Height(Dialogs.HeaderHeight).PinCorner(0, 1).Named("Head");
     }
 
     private static Node Screen(string name, Node stage, Component controller, Node head, params ReadOnlySpan<Node> parts) => new(name)

@@ -47,17 +47,17 @@ public static class LobbyScreen
         var label = Frames.Text(awaited, Theme.Lead);
         RoundBox[] places = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new RoundBox { Radius = 5 })];
         var bars = places.Select(plate => new Node("Place") { plate }.Size(placeWidth, 10));
-        var state = Kit.Column().Gap(16).Across(0).Named("State").And(
+        var state = Kit.Column().Gap(16).CrossAlign(0).Named("State").And(
             Kit.Text(out var headline, Theme.Head, weight: FontWeight.Bold, hasShade: true),
-            Kit.Column().Gap(16).Across(0).Named("Room").As(out var room).And(
+            Kit.Column().Gap(16).CrossAlign(0).Named("Room").As(out var room).And(
                 Kit.Row([.. bars]).Gap(placeWidth / 5).Named("Places"),
-                Kit.Column().Gap(12).Across(0).And(
+                Kit.Column().Gap(12).CrossAlign(0).And(
                     Kit.Row().Gap(34).And(
                         Kit.Row().Gap(12).Named("Count").And(
-                            Parts.Sign(IconSet.Friends, 26, Theme.Soft),
+                            Parts.Icon(IconSet.Friends, 26, Theme.Soft),
                             Kit.Text(out var count, Theme.Lead, weight: FontWeight.SemiBold)),
                         Kit.Row().Gap(10).Named("Time").And(
-                            Parts.Sign(IconSet.Clock, 24, Theme.Soft),
+                            Parts.Icon(IconSet.Clock, 24, Theme.Soft),
                             Kit.Text(label),
                             Kit.Number(out var time, Theme.Lead))),
                     Kit.Text(Words.FriendsMayBeEnemies, Theme.Body, Theme.Soft).As(out var advice))));

@@ -15,7 +15,7 @@ internal static class LobbyTips
     private static Node Tip(Phrase words)
     {
         var tip = Kit.Row().Gap(20).Pad(26, 14).Fill().Named("Tip").And(
-            Parts.Sign(IconSet.Info, 30, Theme.Action),
+            Parts.Icon(IconSet.Info, 30, Theme.Action),
             Kit.Lines(words, Theme.Body, Theme.Soft).Grow());
         tip.IsOn = false;
         return tip.With(Frames.Panel(), new Fade { FadeInSeconds = 0.4f });

@@ -11,9 +11,9 @@ public static class AccountScreen
     public static Node Build()
     {
         var title = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.Bold).WithEllipsis();
-        var nick = Known().WithEllipsis();
-        var password = Known();
-        var mail = Known().WithEllipsis();
+        var nick = ValueLabel().WithEllipsis();
+        var password = ValueLabel();
+        var mail = ValueLabel().WithEllipsis();
         var (price, letters, found, left) = (Reason(), Reason(), Reason(), Reason());
         var when = new VisibilityRules(); // on the whole panel, so that it is up to date before a view opens
         Node[] views =
@@ -24,7 +24,7 @@ public static class AccountScreen
                 new() { MaxLength = TextRules.LongestPassword, IsMasked = true, Submitted = static () => Account?.OnClickPasswordOk() }),
             Change(Words.MailTitle, letters, Words.Mail, out var newMail,
                 new() { MaxLength = TextRules.LongestMail, Submitted = static () => Account?.OnClickMailOk() }),
-            Other(left, out var otherNick, out var otherPassword),
+            OtherAccount(left, out var otherNick, out var otherPassword),
             View(Words.NewAccountTitle, found,
                 Kit.Space(),
                 Buttons.Main(Words.MakeAccount, static () => Account?.OnClickCreateAccount()),
@@ -83,10 +83,10 @@ public static class AccountScreen
 
     /// <summary>A detail of the account, with a button to change it.</summary>
     private static Node DetailRow(VectorIcon sign, Phrase name, Label value, AccountPanelController.View change) =>
-        Kit.Row().Gap(18).Pad(20, 0).High(82).Sunken(12).Named(name.Name).And(
-            Parts.Sign(sign, 26, Theme.Soft),
+        Kit.Row().Gap(18).Pad(20, 0).Height(82).Sunken(12).Named(name.Name).And(
+            Parts.Icon(sign, 26, Theme.Soft),
             Kit.Column(Kit.Text(name, Theme.Small, Theme.Soft), Kit.Text(value)).Gap(3).Grow(),
-            Buttons.Secondary(Words.Change, () => Account?.Switch(change), height: Buttons.RowHeight));
+            Buttons.Secondary(Words.Change, () => Account?.SwitchView(change), height: Buttons.RowHeight));
 
     /// <summary>
     /// The view for changing the player's name. If they can't pay for a new one, a button to the shop replaces the text field.
@@ -110,7 +110,7 @@ public static class AccountScreen
             Buttons.Main(Words.Save, entry.Submitted!),
             Back());
 
-    private static Node Other(Label reason, out EntryLook nick, out EntryLook password)
+    private static Node OtherAccount(Label reason, out EntryLook nick, out EntryLook password)
     {
         var secret = new TextEntry { MaxLength = TextRules.LongestPassword, IsMasked = true, Submitted = SignIn };
         var view = View(Words.OtherAccountTitle, reason,
@@ -133,7 +133,7 @@ public static class AccountScreen
             Kit.Text(title, Theme.Title, weight: FontWeight.SemiBold),
             Kit.Text(reason.Wrapped())).And(parts);
 
-    private static Label Known() => Frames.Text("", side: -1, weight: FontWeight.SemiBold);
+    private static Label ValueLabel() => Frames.Text("", side: -1, weight: FontWeight.SemiBold);
 
     private static Label Reason(string text = "") => Frames.Text(text, color: Theme.Soft, side: -1);
 

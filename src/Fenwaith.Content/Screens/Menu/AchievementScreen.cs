@@ -13,11 +13,11 @@ public static class AchievementScreen
         var unseen = Frames.Text("", 17, weight: FontWeight.SemiBold);
         var badge = Parts.Badge(unseen, Theme.Bad);
         var button = Kit.Column().Gap(8).Pad(18, 13).Named("Awards").And(
-            Kit.Row(Parts.Sign(IconSet.Trophy, 24, Theme.Soft), Kit.Text(Words.Awards)).Gap(16),
-            Row(size: 13, Theme.Action, Theme.Faint.Fade(0.5f), out var progress).High(13),
+            Kit.Row(Parts.Icon(IconSet.Trophy, 24, Theme.Soft), Kit.Text(Words.Awards)).Gap(16),
+            Row(size: 13, Theme.Action, Theme.Faint.Fade(0.5f), out var progress).Height(13),
             badge,
             LightBurst.Build(out var sparks));
-        button.Press(static () => AchievementWindow.Instance?.ShowPanel());
+        button.Clickable(static () => AchievementWindow.Instance?.ShowPanel());
         awards = new() { Button = button, Arrows = progress, Badge = badge, UnseenLabel = unseen, Sparks = sparks };
         return button;
     }
@@ -32,12 +32,12 @@ public static class AchievementScreen
             Kit.Space(4),
             Kit.Row().Gap(12).And(
                 Parts.Bar(bar, Theme.Action, BarHeight).And(arrows).Grow(),
-                Kit.Text(out var percent, Theme.Lead, side: 1, weight: FontWeight.SemiBold).Wide(70)),
-            Kit.Row().Gap(24).Along(0).High(64).Sunken().As(out var reward).And(
+                Kit.Text(out var percent, Theme.Lead, side: 1, weight: FontWeight.SemiBold).Width(70)),
+            Kit.Row().Gap(24).Align(0).Height(64).Sunken().As(out var reward).And(
                 Kit.Text(Words.Reward, Theme.Small, Theme.Soft),
                 Parts.Money(out var coins, size: Theme.Lead),
                 Parts.Money(out var gold, isGold: true, Theme.Lead)));
-        frame.And(Dialogs.Cross(static () => AchievementWindow.Instance?.HidePanel())).Pin(0.5f, 0.5f);
+        frame.And(Dialogs.CloseButton(static () => AchievementWindow.Instance?.HidePanel())).Pin(0.5f, 0.5f);
         return Pages.Fading("AchievementWindow", out var slide, 0.7f, frame).With(new AchievementWindow
         {
             Slide = slide,
@@ -58,6 +58,6 @@ public static class AchievementScreen
         progress = new() { Arrows = arrows, ReachedColor = passed, RemainingColor = ahead };
         return Kit.Row([.. arrows.Select(Place)]).Named("Arrows");
 
-        Node Place(Icon arrow) => Kit.Row(new Node("Arrow") { arrow }.Size(size, size)).Along(0).Wide(1).Grow();
+        Node Place(Icon arrow) => Kit.Row(new Node("Arrow") { arrow }.Size(size, size)).Align(0).Width(1).Grow();
     }
 }

@@ -25,7 +25,7 @@ public static class ArrangeControlsWindow
             EditorSwitch = layout,
         };
         editor.FireLightButton.IsOn = false; // hidden in battles too
-        return Dialogs.Over("ArrangeControls", editor, new Node("Board").Fill().And(
+        return Dialogs.Modal("ArrangeControls", editor, new Node("Board").Fill().And(
             Fixed(),
             room,
             editor.Joystick,
@@ -54,7 +54,7 @@ public static class ArrangeControlsWindow
             Dialogs.Answers(
                 Buttons.Secondary(Words.Reset, editor.OnClickSetDefault),
                 Buttons.Main(Words.Done, editor.OnClickConfirm, height: Buttons.SecondaryHeight)),
-            Dialogs.Cross(editor.Hide),
+            Dialogs.CloseButton(editor.Hide),
             changed.Pin(0, 1, 22, 20));
         return panel.Gap(12).Pad(30, 22).Pin(0.5f, 1, 0, Theme.ScreenMargin);
     }

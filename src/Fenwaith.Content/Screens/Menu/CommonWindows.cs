@@ -14,7 +14,7 @@ public static class CommonWindows
             Dialogs.Answers(
                 Buttons.Answer(question.No!, window.OnClickResumeButton),
                 Buttons.MainAnswer(question.Yes!, window.OnClickExitButton)));
-        return message.And(Dialogs.Escape(window.OnClickResumeButton));
+        return message.And(Dialogs.CloseOnEscape(window.OnClickResumeButton));
     }
 
     [Resource("DynaUI/Windows/WindowConnecting")]
@@ -25,7 +25,7 @@ public static class CommonWindows
         var message = Dialogs.Message("WindowConnecting", window, IconSet.Clock, Theme.Soft, words.Title,
             Parts.Waiting(),
             Dialogs.Answers(Buttons.Answer(words.No!, window.OnClickCancelButton)));
-        return message.And(Dialogs.Escape(window.OnClickCancelButton));
+        return message.And(Dialogs.CloseOnEscape(window.OnClickCancelButton));
     }
 
     [Resource("DynaUI/Windows/WindowTurnOnNet")]
@@ -36,6 +36,6 @@ public static class CommonWindows
             Dialogs.MessageText(Words.CheckConnection),
             Kit.Space(4),
             Dialogs.Answers(Buttons.MainAnswer(Words.Ok, window.OnClickOkButton)));
-        return message.And(Dialogs.Escape(window.OnClickOkButton));
+        return message.And(Dialogs.CloseOnEscape(window.OnClickOkButton));
     }
 }

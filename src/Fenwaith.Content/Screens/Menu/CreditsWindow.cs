@@ -21,10 +21,10 @@ public static class CreditsWindow
             Dialogs.Answers(
                 Buttons.Answer(Words.Licenses, WindowManager.ShowWindowLicenses),
                 Buttons.MainAnswer(Words.Ok, WindowManager.HideWindowCredits)));
-        return message.And(Dialogs.Escape(WindowManager.HideWindowCredits));
+        return message.And(Dialogs.CloseOnEscape(WindowManager.HideWindowCredits));
     }
 
-    private static Node Line(Phrase what, string who) => Kit.Row().Gap(20).Across(-1).And(
-        Kit.Text(what, Theme.Small, Theme.Faint).Wide(190),
-        Kit.Lines(Phrase.Same(who), Theme.Small).Grow());
+    private static Node Line(Phrase what, string who) => Kit.Row().Gap(20).CrossAlign(-1).And(
+        Kit.Text(what, Theme.Small, Theme.Faint).Width(190),
+        Kit.Lines(Phrase.Untranslated(who), Theme.Small).Grow());
 }

@@ -18,8 +18,8 @@ public static class HelpHand
         var ring = new Arc();
         var finger = new Node("Finger", size: new(Size, Size))
         {
-            Parts.Sign(_hand, Size, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3),
-            Parts.Sign(_hand, Size).Fill(),
+            Parts.Icon(_hand, Size, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3),
+            Parts.Icon(_hand, Size).Fill(),
         }.Pin(0.4f, 0.94f);
         return new Node("TapPointer", size: new(1, 1))
         {

@@ -6,7 +6,7 @@ public static class Insignias
     private static readonly ImmutableArray<Vector2> _shape =
         [new(12, 1.5f), new(21, 6.6f), new(21, 17.2f), new(12, 22.5f), new(3, 17.2f), new(3, 6.6f)];
 
-    private static readonly VectorIcon _ground = new(new IconPart(_shape, Width: 0));
+    private static readonly VectorIcon _background = new(new IconPart(_shape, Width: 0));
 
     /// <param name="view">Component that shows a player's level on this badge.</param>
     /// <param name="stars">Nodes of the player's stars, if they are shown.</param>
@@ -17,7 +17,7 @@ public static class Insignias
         return new Node("Insignia")
         {
             view,
-            Parts.Sign(_ground, size, 0x3A4A68).Fill(),
+            Parts.Icon(_background, size, 0x3A4A68).Fill(),
             new Node("Badge") { badge }.Fill(),
         }.Size(size, size);
     }
@@ -38,7 +38,7 @@ public static class Insignias
         return Kit.Row(faint).Gap(3).Named("Stars");
 
         Node[] All(VectorIcon star, Color color) =>
-            [.. Enumerable.Range(0, Insignia.MaxStars).Select(_ => Parts.Sign(star, size, color))];
+            [.. Enumerable.Range(0, Insignia.MaxStars).Select(_ => Parts.Icon(star, size, color))];
     }
 
     private static VectorIcon Of(int branch, int rank) =>

@@ -20,7 +20,7 @@ public static class LicensesWindow
         var frame = Dialogs.Plain(Width,
             Kit.Text(Words.Licenses, Theme.Head, weight: FontWeight.Bold),
             Scrolls.List(rows),
-            Dialogs.Cross(WindowManager.HideWindowLicenses));
-        return Dialogs.Over("WindowLicenses", controller: null, frame.Gap(20).Pad(40, 34).High(Height));
+            Dialogs.CloseButton(WindowManager.HideWindowLicenses));
+        return Dialogs.Modal("WindowLicenses", controller: null, frame.Gap(20).Pad(40, 34).Height(Height));
     }
 }

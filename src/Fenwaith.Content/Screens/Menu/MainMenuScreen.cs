@@ -37,7 +37,7 @@ public static class MainMenuScreen
             ModerationScreen.Build(),
             ClanRatingScreen.Build(),
             EraScreen.Build(),
-            Dialogs.Escape(menu.HidePanels),
+            Dialogs.CloseOnEscape(menu.HidePanels),
             FramesPerSecond(),
         }.WithKeyboard();
     }
@@ -56,7 +56,7 @@ public static class MainMenuScreen
         var money = Offers.Balances(out var coins, out var golds).PinCorner(1, 1).Named("Money").And(
             Buttons.Secondary(Words.Shop, OpenShop, IconSet.Shop, Dialogs.HeaderHeight),
             Buttons.Small("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Dialogs.HeaderHeight));
-        var panel = new Node("TopPanel").PinEdge(isTop: true).High(120).SlidesFrom(Slides.Up, out var slide).And(
+        var panel = new Node("TopPanel").PinEdge(isTop: true).Height(120).SlidesFrom(Slides.Up, out var slide).And(
             Player(out var name, out var rank, out var premium),
             money,
             Notice());
@@ -81,11 +81,11 @@ public static class MainMenuScreen
         name = new() { NameLabel = text };
         var player = Kit.Row().Gap(18).Pad(PlayerPad).Named("Player").And(
             Insignias.Badge(70, out rank, progress, lit).And(HelpHand.TapHere()),
-            Kit.Column().Gap(8).Across(-1).And(
+            Kit.Column().Gap(8).CrossAlign(-1).And(
                 Kit.Row(label.With(name).Named("PlayerName"), Premium(out premium)).Gap(14),
-                Kit.Row(stars, Bar(progress).Wide(150)).Gap(14)));
+                Kit.Row(stars, Bar(progress).Width(150)).Gap(14)));
         player.Pin(0, 1, Theme.ScreenMargin - PlayerPad, 24 - PlayerPad);
-        return player.Press(TopPanelController.OnClickRank, Frames.HoverBackground(Theme.Radius));
+        return player.Clickable(TopPanelController.OnClickRank, Frames.HoverBackground(Theme.Radius));
     }
 
     private static Node Premium(out PlatinumIndicator indicator)
@@ -98,7 +98,7 @@ public static class MainMenuScreen
     /// <summary>A notice at the top of the screen, shown while the server can't be reached.</summary>
     private static Node Notice()
     {
-        var line = ServerLine(out var notice).High(40).With(Frames.Panel(radius: 20)).Pin(0.5f, 1, 0, 104);
+        var line = ServerLine(out var notice).Height(40).With(Frames.Panel(radius: 20)).Pin(0.5f, 1, 0, 104);
         return new Node("ServerNotice") { notice }.Fill().And(line);
     }
 
@@ -106,20 +106,20 @@ public static class MainMenuScreen
     internal static Node ServerLine(out ServerNotice notice)
     {
         var text = Frames.Text(Words.ServerUnreachable, Theme.Small, side: -1);
-        var line = Kit.Row(Parts.Sign(IconSet.Warning, 20, Theme.Action), Kit.Text(text)).Gap(12).Pad(18, 0);
+        var line = Kit.Row(Parts.Icon(IconSet.Warning, 20, Theme.Action), Kit.Text(text)).Gap(12).Pad(18, 0);
         line.IsOn = false;
         notice = new() { Line = line, Text = text };
         return line;
     }
 
-    private static Node Bar(RoundBox value) => new Node("Bar") { Frames.Well(3.5f), Frames.Stretched("Value", value) }.High(7);
+    private static Node Bar(RoundBox value) => new Node("Bar") { Frames.Well(3.5f), Frames.Stretched("Value", value) }.Height(7);
 
     // ---- sides of the screen ----
 
     private static Node Left()
     {
         var heading = Frames.Text(Words.Boosters, Theme.Small, Theme.Soft, side: -1, FontWeight.SemiBold, hasShade: true);
-        var panel = Kit.Column(Kit.Text(heading), BoosterScreen.Slots(out var slots)).Across(-1).Named("LeftPanel");
+        var panel = Kit.Column(Kit.Text(heading), BoosterScreen.Slots(out var slots)).CrossAlign(-1).Named("LeftPanel");
         panel.Pin(0, 0.5f, Theme.ScreenMargin, 42).SlidesFrom(Slides.Left, out var slide);
         return panel.With(new LeftPanelController { Slide = slide, Slots = slots });
     }
@@ -127,7 +127,7 @@ public static class MainMenuScreen
     private static Node Right()
     {
         var when = new VisibilityRules();
-        var panel = Kit.Column().Gap(12).Wide(214).Named("RightPanel").And(
+        var panel = Kit.Column().Gap(12).Width(214).Named("RightPanel").And(
             Rating(out var rating),
             when.If(static () => ChatPanelController.IsAvailable, MessagesScreen.Button()),
             AchievementScreen.Button(out var awards),
@@ -137,21 +137,21 @@ public static class MainMenuScreen
     }
 
     private static Node Rating(out Label rating) =>
-        Kit.Column().Gap(2).Pad(16, 14).Press(RightPanelController.OnClickRating).Named("Rating").And(
+        Kit.Column().Gap(2).Pad(16, 14).Clickable(RightPanelController.OnClickRating).Named("Rating").And(
             Kit.Text(Words.Rating, Theme.Small, Theme.Soft, side: 0),
             Kit.Text(out rating, Theme.Head, weight: FontWeight.SemiBold));
 
     private static Node PremiumAccount()
     {
-        var button = Kit.Row(Parts.Sign(IconSet.Diamond, 21, Theme.Premium), Kit.Text(Words.Premium)).Named("Premium");
-        button.Gap(16).Pad(18, 0).High(55).Press(PlatinumButtonController.OnClick);
+        var button = Kit.Row(Parts.Icon(IconSet.Diamond, 21, Theme.Premium), Kit.Text(Words.Premium)).Named("Premium");
+        button.Gap(16).Pad(18, 0).Height(55).Clickable(PlatinumButtonController.OnClick);
         return Kit.Column(button).With(new PlatinumButtonController { Button = button });
     }
 
     /// <summary>The list behind the menu button: everything that players need less often than a battle.</summary>
     private static Node List()
     {
-        var list = Kit.Column().Gap(2).Pad(12).Wide(330).With(Frames.Panel()).Named("MenuPanel").And(
+        var list = Kit.Column().Gap(2).Pad(12).Width(330).With(Frames.Panel()).Named("MenuPanel").And(
             Row<TankSelectorController>(Words.Garage, IconSet.Garage),
             Row<VehicleInfoDynauUI>(Words.CompareVehicles, IconSet.Compare),
             Row<StatisticsController>(Words.Statistics, IconSet.Trophy),
@@ -183,8 +183,8 @@ public static class MainMenuScreen
             .With(new MissingPageCheck { Page = panel, IsInScene = () => Scenes.Find(panel) != null });
 
     private static Node Row(Phrase words, VectorIcon sign, Action clicked) =>
-        Kit.Row(Parts.Sign(sign, 24, Theme.Soft), Kit.Text(words)).Gap(16).Pad(16, 0).High(48)
-            .Press(clicked, Frames.HoverBackground()).Named(words.Name);
+        Kit.Row(Parts.Icon(sign, 24, Theme.Soft), Kit.Text(words)).Gap(16).Pad(16, 0).Height(48)
+            .Clickable(clicked, Frames.HoverBackground()).Named(words.Name);
 
     // ---- bottom of the screen ----
 
@@ -201,7 +201,7 @@ public static class MainMenuScreen
             Upgrade(TankUpgradeEnum.Shield, Words.Armor, IconSet.Shield, out var shield),
             Upgrade(TankUpgradeEnum.Engine, Words.Engine, IconSet.Engine, out var engine),
             Upgrade(TankUpgradeEnum.Range, Words.Sensors, IconSet.Sensor, out var sensors));
-        var panel = new Node("BottomPanel").PinEdge(isTop: false).High(260).SlidesFrom(Slides.Down, out var slide).And(
+        var panel = new Node("BottomPanel").PinEdge(isTop: false).Height(260).SlidesFrom(Slides.Down, out var slide).And(
             new Node("Vehicle", size: new(620, 430)) { vehicle }.Pin(0.5f, 0, 0, 165),
             caption,
             upgrades,
@@ -225,13 +225,13 @@ public static class MainMenuScreen
         var bar = new RoundBox { Radius = 5, Color = Theme.Good.Mix(Color.White, 0.22f), Bottom = Theme.Good };
         var time = Frames.Number("", Theme.Tiny, Theme.OnAction);
         var timer = Parts.Badge(time, Theme.Action).Named("Timer");
-        var part = Kit.Column().Gap(14).Pad(17, 0).Along(0).Size(208, 115).Named(name.Name).And(
+        var part = Kit.Column().Gap(14).Pad(17, 0).Align(0).Size(208, 115).Named(name.Name).And(
             Kit.Row().Gap(14).And(
-                Parts.Sign(sign, 40),
-                Kit.Column().Gap(5).Across(-1).And(
+                Parts.Icon(sign, 40),
+                Kit.Column().Gap(5).CrossAlign(-1).And(
                     Kit.Text(name, weight: FontWeight.SemiBold),
                     Insignias.Stars(out var lit, out var open))),
-            Bar(bar).High(10),
+            Bar(bar).Height(10),
             timer,
             LightBurst.Build(out var burst));
         card = new()
@@ -243,7 +243,7 @@ public static class MainMenuScreen
             TimerLabel = time,
             particleBurst = burst,
         };
-        return part.Press(() => UpgradeuUI.Instance?.Open(kind)).With(card);
+        return part.Clickable(() => UpgradeuUI.Instance?.Open(kind)).With(card);
     }
 
     /// <summary>The Play button, the largest one of the menu.</summary>
@@ -257,10 +257,10 @@ public static class MainMenuScreen
         battles = new() { CountLabel = left };
         var when = new VisibilityRules();
         var alone = when.If(static () => PlatoonController.IsInPlatoon, Kit.Text(Words.WithoutPlatoon, Theme.Small, left.Color));
-        var look = new ButtonLook { Button = button, Plate = face, Label = words, Sign = sign, IsMain = true };
-        return Kit.Row().Gap(24).Along(0).Size(438, 115).PinCorner(1, 0).With(button, look, when).Named("Play").And(
+        var look = new ButtonLook { Button = button, Plate = face, Label = words, Icon = sign, IsMain = true };
+        return Kit.Row().Gap(24).Align(0).Size(438, 115).PinCorner(1, 0).With(button, look, when).Named("Play").And(
             Frames.Stretched("Face", face),
             new Node("Sign") { sign }.Size(42, 42),
-            Kit.Column(Kit.Row(Kit.Text(words), alone).Gap(12), Kit.Text(left).With(battles)).Gap(0).Across(-1));
+            Kit.Column(Kit.Row(Kit.Text(words), alone).Gap(12), Kit.Text(left).With(battles)).Gap(0).CrossAlign(-1));
     }
 }

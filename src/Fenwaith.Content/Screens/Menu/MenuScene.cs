@@ -54,7 +54,7 @@ public static class MenuScene
             new Node("Screen")
             {
                 new ScreenLayer(),
-                Frames.Ground(),
+                Frames.Background(),
                 Kit.Column(Kit.Text(where, Theme.Lead, Theme.Soft, side: 0), Parts.Waiting()).Gap(20),
             },
         };

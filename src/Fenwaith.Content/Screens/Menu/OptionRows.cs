@@ -17,7 +17,7 @@ public static class OptionRows
         if (SystemUtils.IsMobilePlatform)
         {
             var isArranged = ArrangeControlsWindow.Switch();
-            list.Shows(isArranged.Get<SwitchEditor>()!.Setup);
+            list.RegisterRefresh(isArranged.Get<SwitchEditor>()!.Setup);
             rows.And(
                 Switch(Words.SmoothJoystick, list, static () => Settings.JoyType == JoyTypeEnum.Analog, list.OnChangeJoyType),
                 Line(Words.ScreenButtons, Kit.Row(isArranged, Button(Words.Arrange, InGameControlsEditor.Open)).Gap(12)));
@@ -31,7 +31,7 @@ public static class OptionRows
             Switch(Words.Sound, list, static () => OptionsList.IsSoundOn, list.OnChangeSound),
             Switch(Words.Music, list, static () => Settings.IsMusic, list.OnChangeMusic),
             Switch(Words.VoiceMessages, list, static () => Settings.IsVoiceMesagesEnabled, list.OnChangeVoiceMessagesEnabled),
-            Kit.Text(Words.Voice).High(34),
+            Kit.Text(Words.Voice).Height(34),
             Voices.Choice(list));
     }
 
@@ -47,12 +47,12 @@ public static class OptionRows
 
     /// <summary>A name on the left, its control on the right.</summary>
     public static Node Line(Phrase name, Node control) =>
-        Kit.Row(Kit.Text(name), Kit.Space(), control).High(44).Named(name.Name);
+        Kit.Row(Kit.Text(name), Kit.Space(), control).Height(44).Named(name.Name);
 
     private static Node Speed(OptionsList list)
     {
         var value = Frames.Text("", Theme.Body, weight: FontWeight.SemiBold);
-        list.Shows(() => value.Text = OptionsList.Sensitivity.ToString(CultureInfo.InvariantCulture));
+        list.RegisterRefresh(() => value.Text = OptionsList.Sensitivity.ToString(CultureInfo.InvariantCulture));
         return Choices.Stepper(value, list.OnChangeCamSensitivity);
     }
 
@@ -60,7 +60,7 @@ public static class OptionRows
     {
         var control = Choices.Switch(isOn: false, changed);
         var look = control.Get<SwitchLook>()!;
-        list.Shows(() => look.IsOn = isOn());
+        list.RegisterRefresh(() => look.IsOn = isOn());
         return Line(name, control);
     }
 }

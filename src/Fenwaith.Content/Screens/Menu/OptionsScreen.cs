@@ -6,9 +6,9 @@ public static class OptionsScreen
     public static Node Build()
     {
         var options = new OptionsPanelController();
-        var language = Choices.Choice(chosen: -1, options.OnChangeTranslation, Phrase.Same("English"), Phrase.Same("Русский"));
+        var language = Choices.Choice(chosen: -1, options.OnChangeTranslation, Phrase.Untranslated("English"), Phrase.Untranslated("Русский"));
         var chosen = language.Get<SingleChoice>()!;
-        options.Shows(() => chosen.Show(OptionsList.Translation));
+        options.RegisterRefresh(() => chosen.Show(OptionsList.Translation));
         var page = SidePage.Build(PanelState.OptionsPanelName, "OptionsPanelAnim", Words.Options, OptionsPanelController.OnClickBack,
             OptionRows.Build(options),
             OptionRows.Line(Words.ScreenLanguage, language),

@@ -14,7 +14,7 @@ public static class SignInWindow
             Services(when, window.OnClickLoginInGoogle, window.LoginToFacebook),
             Buttons.Secondary(Words.NameAndPassword, window.OnClickLoginRegular),
             Buttons.Secondary(Words.Back, window.OnClickLoginInCancel));
-        return message.With(when).And(Dialogs.Escape(window.OnClickLoginInCancel));
+        return message.With(when).And(Dialogs.CloseOnEscape(window.OnClickLoginInCancel));
     }
 
     /// <summary>A button for each sign-in service that the server offers.</summary>
@@ -25,6 +25,6 @@ public static class SignInWindow
             Service(SocialId.Facebook, Words.SocialNetwork, network));
 
         Node Service(SocialId id, Phrase name, Action clicked) =>
-            when.If(() => SocialLink.IsSupported(id), Buttons.Secondary(name, clicked).Wide(1).Grow());
+            when.If(() => SocialLink.IsSupported(id), Buttons.Secondary(name, clicked).Width(1).Grow());
     }
 }

@@ -28,25 +28,25 @@ public static class StartWindows
         Node[] dots = [.. marks.Select(static mark => Dot(Color.White.Fade(0.3f)).And(mark.Fill()))];
         var left = Buttons.Small("Previous", IconSet.Left, () => news.RotateRight(), size: 70);
         var right = Buttons.Small("Next", IconSet.Right, () => news.RotateLeft(), size: 70);
-        var ok = Buttons.MainAnswer(Words.Ok, () => news.OnClickOkButton()).Wide(300);
+        var ok = Buttons.MainAnswer(Words.Ok, () => news.OnClickOkButton()).Width(300);
         news = new() { Pages = slides, FullDots = marks, ButtonLeft = left, ButtonRight = right, ButtonOk = ok };
         var frame = Dialogs.Plain(PageWidth,
             pages,
-            Kit.Row(dots).Gap(14).Along(0),
-            Kit.Row(ok).Along(0).High(Buttons.AnswerHeight));
-        frame.Gap(18).Across(0).Pad(40, 30);
+            Kit.Row(dots).Gap(14).Align(0),
+            Kit.Row(ok).Align(0).Height(Buttons.AnswerHeight));
+        frame.Gap(18).CrossAlign(0).Pad(40, 30);
         var row = Kit.Row(Kit.Middle(70, left), frame, Kit.Middle(70, right)).Gap(26).Named("News");
-        return Dialogs.Over("WindowNews", news, row).And(Dialogs.Escape(() => news.OnClickOkButton()));
+        return Dialogs.Modal("WindowNews", news, row).And(Dialogs.CloseOnEscape(() => news.OnClickOkButton()));
     }
 
     private static Node Dot(Color color) => new Node("Dot") { new RoundBox { Radius = 6, Color = color } }.Size(12, 12);
 
     private static Node Page(Tank tank, Phrase title, Phrase text, out Animator slide, bool isFirst)
     {
-        var page = Kit.Column().Gap(14).Across(0).Along(0).Fill().And(
+        var page = Kit.Column().Gap(14).CrossAlign(0).Align(0).Fill().And(
             Parts.VehiclePicture(tank, 380),
             Kit.Text(title, Theme.Head, weight: FontWeight.Bold),
-            Kit.Lines(text, Theme.Body, Theme.Soft, side: 0).Wide(620));
+            Kit.Lines(text, Theme.Body, Theme.Soft, side: 0).Width(620));
         page.SlidesFrom(new(PageWidth, 0), out slide, isIn: isFirst);
         slide.Add("State", 2, Slides.Out(new(-PageWidth, 0)));
         return page;
@@ -58,11 +58,11 @@ public static class StartWindows
         WindowBackendMessageuUI window = null!;
         var text = Frames.Text("", Theme.Body, Theme.Soft).Wrapped();
         var more = Buttons.Answer(Words.ReadMore, () => window.OnClickMoreButton());
-        window = new() { InfoLabel = text, More = more };
+        window = new() { InfoLabel = text, MoreButton = more };
         var message = Dialogs.Message("WindowBackendMessage", window, IconSet.Mail, Theme.Action, Words.DeveloperMessage,
             Kit.Text(text),
             Kit.Space(4),
             Dialogs.Answers(more, Buttons.MainAnswer(Words.Ok, window.OnClickCloseButton)));
-        return message.And(Dialogs.Escape(window.OnClickCloseButton));
+        return message.And(Dialogs.CloseOnEscape(window.OnClickCloseButton));
     }
 }

@@ -14,9 +14,9 @@ public static class StatisticsScreen
                 Kit.Text(out var nick, Theme.Title, side: -1, weight: FontWeight.SemiBold),
                 Kit.Text(out var level, Theme.Small, Theme.Soft, side: -1),
                 Parts.Bar(progress, Theme.Action)));
-        var own = Kit.Column().Gap(15).Wide(FiguresWidth).And(
+        var own = Kit.Column().Gap(15).Width(FiguresWidth).And(
             player,
-            Place(out var leaderboard),
+            LeaderBoardPlace(out var leaderboard),
             Kit.Text(Words.PlaceAmongAll, Theme.Small, Theme.Soft),
             Frames.Rule(),
             Figure(Words.Battles, out var battles),
@@ -46,12 +46,12 @@ public static class StatisticsScreen
     }
 
     /// <summary>The position on the leaderboard, and by how much it has changed.</summary>
-    internal static Node Place(out LeaderBoardController place, bool isOfClan = false)
+    internal static Node LeaderBoardPlace(out LeaderBoardController place, bool isOfClan = false)
     {
         var row = Kit.Row().Gap(9).Named("Place").And(
             Kit.Text(out var number, Theme.Huge, side: -1, weight: FontWeight.Bold),
-            Parts.Sign(IconSet.Better, 24, Theme.Good).As(out var up),
-            Parts.Sign(IconSet.Worse, 24, Theme.Bad).As(out var down),
+            Parts.Icon(IconSet.Better, 24, Theme.Good).As(out var up),
+            Parts.Icon(IconSet.Worse, 24, Theme.Bad).As(out var down),
             Kit.Text(out var gain, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold));
         place = new() { IsClanRanking = isOfClan, MyOrder = number, PlusText = gain, ArrowUp = up, ArrowDown = down };
         return row;
@@ -103,12 +103,12 @@ public static class StatisticsScreen
         var ring = new RoundBox { Radius = 33 };
         var title = Frames.Text(name, Theme.Small, weight: FontWeight.SemiBold);
         var ground = new RoundBox { Radius = 10, Color = Color.White.Fade(0.05f) };
-        var reason = Kit.Lines(why.With(NumberFormatter.Grouped(step)), Theme.Tiny, Theme.Soft, side: 0);
-        var tile = Kit.Column().Gap(5).Across(0).Along(0).With(ground).Wide(1).Grow().Named(name.Name).And(
+        var reason = Kit.Lines(why.With(NumberFormatter.FormatGrouped(step)), Theme.Tiny, Theme.Soft, side: 0);
+        var tile = Kit.Column().Gap(5).CrossAlign(0).Align(0).With(ground).Width(1).Grow().Named(name.Name).And(
             new Node("Medal") { ring, new Node("Sign") { sign }.Fill(17) }.Size(66, 66),
             Kit.Text(out var count, Theme.Title, weight: FontWeight.SemiBold),
             Kit.Text(title),
-            Kit.Column(reason, Kit.Space()).Wide(160).High(ThreeLinesHeight));
+            Kit.Column(reason, Kit.Space()).Width(160).Height(ThreeLinesHeight));
         medals.Add(new() { TypeOfMedal = type, MaxStepCount = step, MedalCount = count, Highlight = Light });
         return tile;
 

@@ -9,12 +9,12 @@ public static class SystemMessageWindow
         WindowsSystemMessagesuUI window = null!;
         var (first, second) = (Field("Entry"), Field("Second"));
         var (yes, no) = (Frames.Text(""), Frames.Text(""));
-        var yesButton = Buttons.Main(Phrase.Same(""), () => window.OnClickYes(), height: Buttons.AnswerHeight, label: yes);
-        var noButton = Buttons.Secondary(Phrase.Same(""), () => window.OnClickNo(), height: Buttons.AnswerHeight, label: no);
+        var yesButton = Buttons.Main(Phrase.Untranslated(""), () => window.OnClickYes(), height: Buttons.AnswerHeight, label: yes);
+        var noButton = Buttons.Secondary(Phrase.Untranslated(""), () => window.OnClickNo(), height: Buttons.AnswerHeight, label: no);
         var title = Frames.Text("", Theme.Head, weight: FontWeight.Bold).Wrapped();
         var head = Dialogs.Ring(out var sign, out var ring);
         sign.Shape = IconSet.Info;
-        var frame = Dialogs.Below(head,
+        var frame = Dialogs.FrameWithRing(head,
             Kit.Text(title),
             Kit.Lines(out var text, Theme.Body, Theme.Soft),
             first.Node,
@@ -22,7 +22,7 @@ public static class SystemMessageWindow
             Parts.Waiting().As(out var dots),
             Kit.Space(4),
             Dialogs.Answers(noButton.Named("No"), yesButton.Named("Yes")));
-        frame.Add(Dialogs.Cross(() => window.HidePanel()).As(out var cross));
+        frame.Add(Dialogs.CloseButton(() => window.HidePanel()).As(out var cross));
         window = new()
         {
             TitleLabel = title,
@@ -32,27 +32,27 @@ public static class SystemMessageWindow
             YesButton = yesButton.Get<Button>()!,
             NoButton = noButton.Get<Button>()!,
             WaitingDots = dots,
-            Cross = cross,
+            CloseButton = cross,
             First = first,
             Second = second,
             ShowTone = Show,
         };
-        return Dialogs.Over("WindowSystemMessage", window, frame).And(Dialogs.Escape(() => window.HidePanel()));
+        return Dialogs.Modal("WindowSystemMessage", window, frame).And(Dialogs.CloseOnEscape(() => window.HidePanel()));
 
         void Show(MessageTone tone)
         {
-            (sign.Shape, var color) = Look(tone);
+            (sign.Shape, var color) = GetIcon(tone);
             sign.Color = ring.BorderColor = ring.LineBottom = color;
         }
     }
 
     private static MessageField Field(string name)
     {
-        var node = Entries.Named(Phrase.Same(""), new TextEntry(), out var look).Named(name);
+        var node = Entries.Named(Phrase.Untranslated(""), new TextEntry(), out var look).Named(name);
         return new(node, node.Child(0).Get<Label>()!, look);
     }
 
-    private static (VectorIcon Sign, Color Color) Look(MessageTone tone) => tone switch
+    private static (VectorIcon Sign, Color Color) GetIcon(MessageTone tone) => tone switch
     {
         MessageTone.Good => (IconSet.Check, Theme.Good),
         MessageTone.Problem => (IconSet.Warning, Theme.Bad),

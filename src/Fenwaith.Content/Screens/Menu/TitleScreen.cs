@@ -10,8 +10,8 @@ public static class TitleScreen
         return new("Title")
         {
             new ScreenLayer(),
-            Frames.Ground(),
-            Kit.Column(Kit.Text(name), Parts.Waiting()).Gap(24).Across(0),
+            Frames.Background(),
+            Kit.Column(Kit.Text(name), Parts.Waiting()).Gap(24).CrossAlign(0),
         };
     }
 }

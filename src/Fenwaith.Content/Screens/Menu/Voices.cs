@@ -31,14 +31,14 @@ internal static class Voices
         {
             var words = Frames.Text(voice.Language, Theme.Small, weight: FontWeight.SemiBold);
             var mark = Choices.Mark();
-            var part = Kit.Column().Along(0).Gap(2).Size(1, Height).Grow().Named(voice.Name.Name).And(
+            var part = Kit.Column().Align(0).Gap(2).Size(1, Height).Grow().Named(voice.Name.Name).And(
                 Kit.Text(words),
                 Kit.Text(voice.Who, Theme.Tiny, Theme.Soft, side: 0),
                 mark);
             row.Add(choice.Add(part, words, mark));
             mark.SetSiblingIndex(0);
         }
-        list.Shows(() => choice.Show(All.ToList().FindIndex(static voice => voice.Place == OptionsList.Voice)));
+        list.RegisterRefresh(() => choice.Show(All.ToList().FindIndex(static voice => voice.Place == OptionsList.Voice)));
         return row;
     }
 }

@@ -23,7 +23,7 @@ public static class ShopScreen
         };
         var golds = GoldPrice();
         var exchange = Tile(243, IAPManager.AskToExchangeAll, button => GoldPriceTag(button, golds),
-            Kit.Middle(170, Parts.Sign(IconSet.Refill, 100, Theme.Soft)),
+            Kit.Middle(170, Parts.Icon(IconSet.Refill, 100, Theme.Soft)),
             Kit.Space(),
             Kit.Text(out var coins, Theme.Title, weight: FontWeight.Bold),
             Kit.Text(Words.ForAllGold, Theme.Small, Theme.Soft, side: 0));
@@ -59,7 +59,7 @@ public static class ShopScreen
     private static Node Tiles(ShoppingEnum page, float width, List<ShopItemuUI> items)
     {
         var tiles = Kit.Row().Gap(16).Pin(0.5f, 0.5f, 0, -86).Named(page.ToString());
-        foreach (var product in Products.On(page)) tiles.Add(Tile(product, tiles.ChildCount, width, items));
+        foreach (var product in Products.GetProducts(page)) tiles.Add(Tile(product, tiles.ChildCount, width, items));
         return tiles;
     }
 
@@ -73,7 +73,7 @@ public static class ShopScreen
         var parts = Goods(product, place, width);
         if (usual != null) parts = [.. parts, usual];
         var tile = Tile(width, () => item.OnClickButton(), Price, parts);
-        var owned = Kit.Row(Parts.Chip(Words.Owned, Theme.Good, IconSet.Check)).Along(0).High(58);
+        var owned = Kit.Row(Parts.Chip(Words.Owned, Theme.Good, IconSet.Check)).Align(0).Height(58);
         item = new()
         {
             Product = product,
@@ -126,7 +126,7 @@ public static class ShopScreen
         [
             Pile(sign, color, place),
             Kit.Space(),
-            Kit.Value(NumberFormatter.Grouped(amount), size, weight: FontWeight.Bold, side: 0),
+            Kit.Value(NumberFormatter.FormatGrouped(amount), size, weight: FontWeight.Bold, side: 0),
             Kit.Text(what, Theme.Small, Theme.Soft, side: 0),
         ];
     }
@@ -140,8 +140,8 @@ public static class ShopScreen
         Kit.Row().Gap(9).And(
             Parts.Money(goods.Coins),
             Kit.Value("+", color: Theme.Soft),
-            Parts.Sign(IconSet.Diamond, 20, Theme.Premium),
-            Kit.Value(NumberFormatter.Grouped(goods.PremiumBattles)),
+            Parts.Icon(IconSet.Diamond, 20, Theme.Premium),
+            Kit.Value(NumberFormatter.FormatGrouped(goods.PremiumBattles)),
             Kit.Text(Words.OfBattles, Theme.Small, Theme.Soft)),
     ];
 
@@ -164,7 +164,7 @@ public static class ShopScreen
 
     private static Node Tile(float width, Action clicked, Func<Button, Node> price, params ReadOnlySpan<Node> parts)
     {
-        var tile = Kit.Column(Kit.Space()).Gap(6).Across(0).Pad(18, 20).Wide(width).High(TileHeight).Press(clicked);
+        var tile = Kit.Column(Kit.Space()).Gap(6).CrossAlign(0).Pad(18, 20).Width(width).Height(TileHeight).Clickable(clicked);
         var button = tile.Get<Button>()!;
         var face = price(button);
         var line = Parts.Chosen();
@@ -190,6 +190,6 @@ public static class ShopScreen
     {
         var face = new RoundBox { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
         var look = new ButtonLook { Button = tile, Plate = face, Label = words, IsMainOnHover = true };
-        return Kit.Row(Frames.Stretched("Face", face)).Along(0).Size(PriceWidth, 58).With(look).And(parts).Named("Price");
+        return Kit.Row(Frames.Stretched("Face", face)).Align(0).Size(PriceWidth, 58).With(look).And(parts).Named("Price");
     }
 }

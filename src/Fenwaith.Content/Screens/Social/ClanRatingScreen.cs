@@ -10,9 +10,9 @@ internal static class ClanRatingScreen
         BrigadeStatistics page = null!;
         var name = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold).WithEllipsis();
         List<Label> figures = [];
-        var own = Kit.Column().Gap(15).Wide(FiguresWidth).And(
+        var own = Kit.Column().Gap(15).Width(FiguresWidth).And(
             Kit.Text(name),
-            StatisticsScreen.Place(out var place, isOfClan: true),
+            StatisticsScreen.LeaderBoardPlace(out var place, isOfClan: true),
             Kit.Text(Words.PlaceAmongClans, Theme.Small, Theme.Soft),
             Frames.Rule(),
             Figure(Words.Victories, Theme.Good),
@@ -45,28 +45,28 @@ internal static class ClanRatingScreen
 
     private sealed class ClanRow : Component
     {
-        private readonly RoundBox _ground = new() { Radius = 9 };
+        private readonly RoundBox _background = new() { Radius = 9 };
         private readonly Label _tag = Frames.Text("", side: -1, weight: FontWeight.SemiBold);
         private readonly Label _points = Frames.Text("", side: 1, weight: FontWeight.SemiBold);
-        private readonly Node _star = Parts.Sign(IconSet.Star, 22, Theme.Gold);
+        private readonly Node _star = Parts.Icon(IconSet.Star, 22, Theme.Gold);
 
         public static Node Make()
         {
             var row = new ClanRow();
-            return Kit.Row().Gap(10).Pad(15, 0).With(row._ground, row).Named("Clan").And(
-                Kit.Text(row._tag).Wide(76),
+            return Kit.Row().Gap(10).Pad(15, 0).With(row._background, row).Named("Clan").And(
+                Kit.Text(row._tag).Width(76),
                 row._star,
                 Kit.Space(),
                 Kit.Text(row._points));
         }
 
-        public void Show(BrigadeStatistics.Place clan)
+        public void Show(BrigadeStatistics.RankedClan clan)
         {
             _tag.Text = $"[{clan.Tag}]";
-            _points.Text = NumberFormatter.Grouped(clan.Points);
+            _points.Text = NumberFormatter.FormatGrouped(clan.Points);
             _tag.Color = _points.Color = clan.IsBelow ? Theme.Soft : Theme.Text;
             _star.IsOn = clan.HasStar;
-            _ground.ShowSelected(clan.Tag == ClanManager.ClanShortcutString);
+            _background.ShowSelected(clan.Tag == ClanManager.ClanShortcutString);
         }
     }
 }

@@ -33,7 +33,7 @@ internal static class ClanTab
     private static Node ClanChat()
     {
         var name = Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold).WithEllipsis();
-        var star = Parts.Sign(IconSet.Star, 22, Theme.Gold);
+        var star = Parts.Icon(IconSet.Star, 22, Theme.Gold);
         var head = Kit.Row().Gap(10).With(new ClanHeader { Text = name, Star = star }).And(
             star,
             Kit.Text(name).Grow(),
@@ -108,7 +108,7 @@ internal static class ClanTab
             Kit.Text(problem.Text).With(problem),
             Kit.Space(),
             when.If(() => CanCreate() || LacksCoins(), // only together with a button for founding a clan, because joining is free
-                Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), price).High(40)),
+                Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), price).Height(40)),
             when.If(() => !list.HasSelection && CanCreate(), Buttons.Main(Words.CreateClan, Create).EnabledOnceSeen()),
             when.If(LacksCoins, Buttons.Main(Words.GetCoins, BuyCoins)),
             when.If(() => list.HasSelection && CanCreate(),
@@ -158,7 +158,7 @@ internal static class ClanTab
 
         static UserInfo Row(ClanItem clan)
         {
-            var members = Phrase.Same($"{clan.Users.Count} / {ClanManager.MAXPlayerInClan}");
+            var members = Phrase.Untranslated($"{clan.Users.Count} / {ClanManager.MAXPlayerInClan}");
             return new(GetTitle(clan), StaticIdentifiers.ONLINE, members);
         }
     }

@@ -37,7 +37,7 @@ internal static class ClanWars
     {
         private readonly Label _challenger, _invited;
 
-        public Sides(int size) => Node = Kit.Row().Gap(7).Along(0).Named("Sides").And(
+        public Sides(int size) => Node = Kit.Row().Gap(7).Align(0).Named("Sides").And(
             Kit.Text(out _challenger, size, weight: FontWeight.SemiBold),
             Kit.Value("\u2013", size, Theme.Soft),
             Kit.Text(out _invited, size, weight: FontWeight.SemiBold));
@@ -131,14 +131,14 @@ internal static class ClanWars
         private readonly Label _when = Frames.Text("", Theme.Small, side: -1, weight: FontWeight.SemiBold);
         private readonly Label _era = Frames.Text("", Theme.Tiny, Theme.Faint);
         private readonly Label _left = Frames.Number("", Theme.Body);
-        private readonly RoundBox _ground = new() { Radius = 9 };
+        private readonly RoundBox _background = new() { Radius = 9 };
         private BrigadeWar? _war;
 
         public static Node Make()
         {
             var row = new WarRow();
-            return Kit.Row().Gap(12).Pad(15, 0).With(row._ground, row).Named("War").And(
-                row._sides.Node.Along(-1).Wide(175),
+            return Kit.Row().Gap(12).Pad(15, 0).With(row._background, row).Named("War").And(
+                row._sides.Node.Align(-1).Width(175),
                 Kit.Text(row._when),
                 Kit.Space(),
                 Kit.Text(row._era),
@@ -148,8 +148,8 @@ internal static class ClanWars
         public void Show(BrigadeWar war)
         {
             _war = war;
-            _ground.ShowSelected(false);
-            if (!war.IsOpen || war.SecondsLeft <= 0) _ground.Color = Theme.Well; // it has begun
+            _background.ShowSelected(false);
+            if (!war.IsOpen || war.SecondsLeft <= 0) _background.Color = Theme.Well; // it has begun
             _sides.Show(war);
             _era.Text = war.IsModernEra ? Words.ModernEra : Words.WorldWarEra;
             (_when.Text, _when.Color) = war.HasWon switch

@@ -19,7 +19,7 @@ internal static class InboxTab
         };
         inbox.Rows = rows;
         var told = Frames.Text("", color: Theme.Gold, side: -1).Wrapped();
-        var whole = Whole(when, inbox, told);
+        var whole = BuildView(when, inbox, told);
         return SocialParts.Tab(ActualChatPanel.Notification, when,
             Kit.Column(
                 when.If(static () => NotificationController.Notes.Count > 0, Scrolls.List(rows)),
@@ -34,7 +34,7 @@ internal static class InboxTab
 
     /// <summary>The full text of the selected notification, with its buttons.</summary>
     /// <param name="told">Shows the server's reply after the player has answered an invitation or a request.</param>
-    private static Node Whole(VisibilityRules when, NotificationList inbox, Label told)
+    private static Node BuildView(VisibilityRules when, NotificationList inbox, Label told)
     {
         var sender = Frames.Text("", side: -1, weight: FontWeight.SemiBold).WithEllipsis();
         var whole = Kit.Column().Gap(14).Grow().And(
@@ -49,7 +49,7 @@ internal static class InboxTab
             when.If(CanDelete, Buttons.Secondary(Words.Delete, inbox.Delete).EnabledOnceSeen()));
         inbox.Shown = note =>
         {
-            sender.Text = PlayerName.Shown(note.FromNick);
+            sender.Text = PlayerName.EscapeMarkup(note.FromNick);
             time.Text = note.LocalTime;
             text.Text = RichText.Escape(note.Text);
             told.Text = "";

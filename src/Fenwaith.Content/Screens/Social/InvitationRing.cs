@@ -9,7 +9,7 @@ public sealed class InvitationRing : Component
     private const double Seconds = 1.4;
 
     /// <summary>Returns the number of new messages.</summary>
-    public required Func<int> News { get; init; }
+    public required Func<int> GetCount { get; init; }
 
     /// <summary>
     /// The ring on the mark. This component has to be on another node, because the mark is off while there are no new messages.
@@ -21,11 +21,11 @@ public sealed class InvitationRing : Component
 
     private double _endsAt;
 
-    public override void Started() => Count = News(); // the player saw these before the battle
+    public override void Started() => Count = GetCount(); // the player saw these before the battle
 
     public override void Frame()
     {
-        var news = News();
+        var news = GetCount();
         if (news > Count) _endsAt = Clock.Now + PlatoonController.SecondsToAnswer;
         Count = news;
         Ring.Node.IsOn = Clock.Now < _endsAt;

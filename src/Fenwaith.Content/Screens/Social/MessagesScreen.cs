@@ -32,14 +32,14 @@ public static class MessagesScreen
             Words.Public, Words.Private, Words.Platoon, Words.Clan, Words.ClanWar);
         var inbox = Choices.Tabs(-1, _ => panel.Open(ActualChatPanel.Notification), Words.Inbox);
         var tabOf = _tabs.Select((tab, place) => (tab, tabs.Child(place))).ToDictionary();
-        var marks = _tabs.Select((tab, place) => (tab, Mark(tabs.Child(place), tab)));
-        var news = marks.Append((ActualChatPanel.Notification, Mark(inbox.Child(0), ActualChatPanel.Notification))).ToDictionary();
+        var marks = _tabs.Select((tab, place) => (tab, AddUnreadDot(tabs.Child(place), tab)));
+        var news = marks.Append((ActualChatPanel.Notification, AddUnreadDot(inbox.Child(0), ActualChatPanel.Notification))).ToDictionary();
 
         var head = Dialogs.Header(Words.Messages, () => panel.GoBack()).SlidesFrom(Slides.Up, out var above);
-        var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).PinCorner(1, 1).Named("MessageTabs");
+        var row = Kit.Row(tabs, Kit.Space(), inbox).Width(Width).PinCorner(1, 1).Named("MessageTabs");
         row.SlidesFrom(Slides.Up, out var aboveToo);
         // Messages can't be sent without a server, so the page says when the server is unreachable.
-        var away = MainMenuScreen.ServerLine(out var notice).High(44);
+        var away = MainMenuScreen.ServerLine(out var notice).Height(44);
         away.Add(new RoundBox { Radius = Theme.SmallRadius, Color = Theme.Action.Fade(0.12f) });
         var body = Kit.Column([away, .. panes.Values]).With(Frames.Panel(), notice, choice).Named("Talk");
         body.PinSide(isRight: true, Width, above: Dialogs.BelowHeader).SlidesFrom(new(Width + 60, 0), out var beside);
@@ -67,7 +67,7 @@ public static class MessagesScreen
     }
 
     /// <summary>Adds a dot to a tab while it has new messages. Their number is shown in the hangar.</summary>
-    private static Node Mark(Node node, ActualChatPanel tab)
+    private static Node AddUnreadDot(Node node, ActualChatPanel tab)
     {
         var mark = new Node("News", size: new(15, 15), on: false) { new RoundBox { Radius = 7.5f, Color = Theme.Bad } }.Pin(1, 1, 4, 6);
         node.And(mark).With(Ring(mark, () => NotificationController.GetUnreadCount(tab)));
@@ -78,14 +78,14 @@ public static class MessagesScreen
     {
         var ring = new RoundBox { Radius = 13, Color = Color.Clear, LineWidth = 2.5f };
         mark.Add(Frames.Stretched("Ring", ring));
-        return new() { Ring = ring, News = news };
+        return new() { Ring = ring, GetCount = news };
     }
 
     /// <summary>The button in the hangar that opens the messages.</summary>
     public static Node Button()
     {
-        var button = Kit.Row(Parts.Sign(IconSet.Chat, 24, Theme.Soft), Kit.Text(Words.Messages)).Named("Messages");
-        return WithUnreadBadge(button.Gap(16).Pad(18, 0).High(55).Press(static () => ChatPanelController.Instatce?.OpenUnreadTab()));
+        var button = Kit.Row(Parts.Icon(IconSet.Chat, 24, Theme.Soft), Kit.Text(Words.Messages)).Named("Messages");
+        return WithUnreadBadge(button.Gap(16).Pad(18, 0).Height(55).Clickable(static () => ChatPanelController.Instatce?.OpenUnreadTab()));
     }
 
     /// <summary>Adds the number of new messages to the corner of a button: "9+" for more than nine.</summary>

@@ -24,7 +24,7 @@ internal static class ModerationScreen
                 SocialParts.Heading(Words.PublicChat),
                 Scrolls.List(rows),
                 when.If(() => tool.ActualBanItem != null, Buttons.Main(Words.BanInChat, () => tool.OnClickBanInChat()))),
-            Kit.Column().Gap(14).Wide(FormWidth).And(
+            Kit.Column().Gap(14).Width(FormWidth).And(
                 SocialParts.Heading(Words.BanOnServer),
                 Entries.Named(Words.Name, name, out _),
                 Entries.Named(Words.Reason, reason, out _),
@@ -37,7 +37,7 @@ internal static class ModerationScreen
         panel.Area.Stretch(Theme.ScreenMargin).OffsetHigh = new(-Theme.ScreenMargin, -Dialogs.BelowHeader);
         var head = Dialogs.Header(Words.Moderation, () => tool.GoBack());
         var page = Pages.Fading("Moderator", out var slide, 0.92f, head, panel);
-        tool = new() { Slide = slide, Rows = rows, BanUserID = name, Reason = reason, Word = word, Tell = Tell };
+        tool = new() { Slide = slide, Rows = rows, BanUserID = name, Reason = reason, Word = word, DisplayResult = Tell };
         return page.With(tool);
 
         void Tell(Phrase? text, bool isGood)
@@ -59,12 +59,12 @@ internal static class ModerationScreen
             Dialogs.Answers(
                 Buttons.Answer(Words.Cancel, ReallyBanWindow.CancelBan),
                 Buttons.MainAnswer(Words.Ban, window.BanThisUser)));
-        return Dialogs.Over("ReallyBanWindow", window, frame).And(Dialogs.Escape(ReallyBanWindow.CancelBan));
+        return Dialogs.Modal("ReallyBanWindow", window, frame).And(Dialogs.CloseOnEscape(ReallyBanWindow.CancelBan));
     }
 
     private sealed class ChatLineRow : Component
     {
-        private readonly RoundBox _ground = new() { Radius = 9 };
+        private readonly RoundBox _background = new() { Radius = 9 };
         private readonly BanMessageController _line = new()
         {
             UserName = Frames.Text("", side: -1, weight: FontWeight.SemiBold).WithEllipsis(),
@@ -75,17 +75,17 @@ internal static class ModerationScreen
         public static Node Make(Func<BanManagerController> tool)
         {
             var row = new ChatLineRow();
-            var node = Kit.Row().Gap(10).Pad(15, 0).With(row._ground, row, row._line).Named("Said").And(
-                Kit.Text(row._line.UserName).Wide(NameWidth),
+            var node = Kit.Row().Gap(10).Pad(15, 0).With(row._background, row, row._line).Named("Said").And(
+                Kit.Text(row._line.UserName).Width(NameWidth),
                 Kit.Text(row._line.Content).Grow());
-            return node.Press(() => tool().OnClick(row._number), Frames.HoverBackground(9));
+            return node.Clickable(() => tool().OnClick(row._number), Frames.HoverBackground(9));
         }
 
         public void Show(BanManagerController tool, int number)
         {
             _number = number;
-            _line.SetInfo(PlayerName.Shown(tool[number].Login), tool[number].Login, tool[number].Content);
-            _ground.ShowSelected(tool.ActualBanItem == tool[number]);
+            _line.SetInfo(PlayerName.EscapeMarkup(tool[number].Login), tool[number].Login, tool[number].Content);
+            _background.ShowSelected(tool.ActualBanItem == tool[number]);
         }
     }
 }

@@ -37,13 +37,13 @@ internal static class PlatoonTab
     private static Node InvitationPanel()
     {
         var ring = new RoundBox { Radius = 46, Color = Theme.Action.Fade(0.17f) };
-        var offer = Kit.Column().Gap(18).Across(0).Along(0).Grow().Named("Offer").And(
-            Kit.Middle(92, Parts.Sign(IconSet.Friends, 50, Theme.Action)).With(ring),
-            Kit.Lines(out var inviting, Theme.Title).Wide(500),
+        var offer = Kit.Column().Gap(18).CrossAlign(0).Align(0).Grow().Named("Offer").And(
+            Kit.Middle(92, Parts.Icon(IconSet.Friends, 50, Theme.Action)).With(ring),
+            Kit.Lines(out var inviting, Theme.Title).Width(500),
             Kit.Text(Words.PlatoonReason, color: Theme.Soft),
             Dialogs.Answers(
                 Buttons.Answer(Words.Decline, PlatoonController.Leave),
-                Buttons.MainAnswer(Words.Join, PlatoonController.Accept)).Wide(430).EnabledOnceSeen());
+                Buttons.MainAnswer(Words.Join, PlatoonController.Accept)).Width(430).EnabledOnceSeen());
         inviting.Weight = FontWeight.SemiBold;
         return offer.With(new Invitation { Text = inviting });
     }
@@ -68,6 +68,6 @@ internal static class PlatoonTab
     private sealed class Invitation : Component
     {
         public required Label Text { get; init; }
-        public override void Frame() => Text.Text = Words.InvitesToPlatoon.With(PlayerName.Shown(PlatoonController.PlatoonFriendName));
+        public override void Frame() => Text.Text = Words.InvitesToPlatoon.With(PlayerName.EscapeMarkup(PlatoonController.PlatoonFriendName));
     }
 }

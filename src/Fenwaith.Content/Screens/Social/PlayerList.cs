@@ -55,7 +55,7 @@ internal static class PlayerList
         bool IsFriend() => UserRelations.Friends.Contains(list.SelectedUser);
         bool IsBlocked() => !UserRelations.CheckBlacklist(list.SelectedUser);
         bool CanInvite() => list.HasSelection && !IsBlocked();
-        bool CanJoinClan() => CanInvite() && ClanManager.MyUser is { CanISendClanInvitation: true } && !ClanManager.Has(list.SelectedUser);
+        bool CanJoinClan() => CanInvite() && ClanManager.MyUser is { CanISendClanInvitation: true } && !ClanManager.HasMember(list.SelectedUser);
 
         Node ForChosen(Phrase words, Action<string> done) => Buttons.Secondary(words, () => done(list.SelectedUser));
         void InviteToPlatoon() => PublicChatTab.Invite(list.SelectedUser);

@@ -7,12 +7,12 @@ internal sealed class PlayerRow : Component
 {
     private const float MarkSize = 13, RemoveSize = 38, SignSize = 21;
 
-    private readonly RoundBox _ground = new() { Radius = 9 };
+    private readonly RoundBox _background = new() { Radius = 9 };
     private readonly RoundBox _mark = new() { Radius = MarkSize / 2, LineWidth = 2 };
     private readonly Label _name = Frames.Text("", side: -1, weight: FontWeight.SemiBold).WithEllipsis();
     private readonly Label _note = Frames.Text("", Theme.Small);
     private readonly Icon _rank = new();
-    private readonly Node _team = Parts.Sign(IconSet.Flag, SignSize, Theme.Good);
+    private readonly Node _team = Parts.Icon(IconSet.Flag, SignSize, Theme.Good);
     private Node? _removeButton;
     private bool _isWaiting;
     private int _number;
@@ -21,17 +21,17 @@ internal sealed class PlayerRow : Component
     public static Node Make(Func<UserList> list, Action<string>? denied = null)
     {
         var row = new PlayerRow();
-        var node = Kit.Row().Gap(10).Pad(15, 0).With(row._ground, row).Named("Person").And(
+        var node = Kit.Row().Gap(10).Pad(15, 0).With(row._background, row).Named("Person").And(
             new Node("State") { row._mark }.Size(MarkSize, MarkSize),
             Kit.Text(row._name).Grow(),
             Kit.Text(row._note),
             new Node("Rank") { row._rank }.Size(SignSize, SignSize),
             row._team);
-        node.Press(() => list().OnClick(row._number), Frames.HoverBackground(9));
+        node.Clickable(() => list().OnClick(row._number), Frames.HoverBackground(9));
         if (denied == null) return node;
         var ground = new RoundBox { Radius = 8, Color = Color.White.Fade(0.08f) };
-        row._removeButton = Kit.Middle(RemoveSize, Parts.Sign(IconSet.Close, 20, Theme.Soft)).Named("Deny");
-        row._removeButton.Press(() => denied(list()[row._number].UserName), ground).EnabledOnceSeen();
+        row._removeButton = Kit.Middle(RemoveSize, Parts.Icon(IconSet.Close, 20, Theme.Soft)).Named("Deny");
+        row._removeButton.Clickable(() => denied(list()[row._number].UserName), ground).EnabledOnceSeen();
         return node.And(row._removeButton);
     }
 
@@ -44,7 +44,7 @@ internal sealed class PlayerRow : Component
         var ink = isFaint ? Theme.Faint : Theme.Text;
         _number = number;
         _isWaiting = user.IsWaiting;
-        _name.Text = PlayerName.Shown(user.UserName);
+        _name.Text = PlayerName.EscapeMarkup(user.UserName);
         _name.Color = isMe ? Theme.Action : ink;
         _note.Text = user.Note ?? "";
         _note.Color = user.IsWaiting ? Theme.Action : Theme.Soft;
@@ -53,7 +53,7 @@ internal sealed class PlayerRow : Component
         var state = isChosen ? Theme.Text : ColorOf(user);
         _mark.Color = isFaint ? Color.Clear : state;
         _mark.BorderColor = _mark.LineBottom = state;
-        _ground.ShowSelected(isChosen);
+        _background.ShowSelected(isChosen);
         _removeButton?.IsOn = user.CanBeDenied;
     }
 

@@ -59,7 +59,7 @@ internal static class PrivateChatTab
     /// Marks the open conversation as read and focuses its text field. Without the focus, text that the player types would be lost, and
     /// Enter would press the button beside the field.
     /// </summary>
-    private sealed class ConversationSelection : Component, IKnown
+    private sealed class ConversationSelection : Component, IRegistered
     {
         public required UserList List { get; init; }
         public required TextEntry Entry { get; init; }

@@ -8,13 +8,13 @@ public static class SocialParts
 
     /// <param name="when">Shows and hides parts of the tab.</param>
     public static Node Tab(ActualChatPanel tab, VisibilityRules when, Node view, Node list) =>
-        Kit.Columns(view.Grow(), list.Wide(ListWidth)).Gap(30).Pad(24).Grow().With(when).Named($"{tab}");
+        Kit.Columns(view.Grow(), list.Width(ListWidth)).Gap(30).Pad(24).Grow().With(when).Named($"{tab}");
 
     /// <summary>A heading or search field, the rows, and below them the buttons for the selected row.</summary>
     public static Node List(Node top, Node rows, params ReadOnlySpan<Node> actions) =>
         Kit.Column(top, rows, Kit.Column(actions).EnabledOnceSeen()).Gap(Gap).Named("List");
 
-    public static Node Heading(Phrase words) => Kit.Row(Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold)).High(32);
+    public static Node Heading(Phrase words) => Kit.Row(Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold)).Height(32);
 
     /// <param name="more">Small text at the end of the heading.</param>
     public static Node Heading(Phrase words, Func<string> more)
@@ -63,19 +63,19 @@ public static class SocialParts
     }
 
     /// <summary>A hint where there is no content yet.</summary>
-    public static Node Empty(VectorIcon sign, Phrase text) => Kit.Column().Gap(18).Across(0).Along(0).Grow().Named("Empty").And(
-        Parts.Sign(sign, 42, Theme.Faint),
-        Kit.Lines(text, color: Theme.Soft, side: 0).Wide(400));
+    public static Node Empty(VectorIcon sign, Phrase text) => Kit.Column().Gap(18).CrossAlign(0).Align(0).Grow().Named("Empty").And(
+        Parts.Icon(sign, 42, Theme.Faint),
+        Kit.Lines(text, color: Theme.Soft, side: 0).Width(400));
 
     /// <summary>A hint in a tab that has no chat yet, with the latest system messages for that tab below it.</summary>
     public static Node Empty(VectorIcon sign, Phrase text, ActualChatPanel tab)
     {
-        var news = Kit.Lines(out var told).Wide(400);
-        return Empty(sign, text).And(news.With(new ChatView { Tab = tab, Text = told, Lines = static () => [], Most = 5 }));
+        var news = Kit.Lines(out var told).Width(400);
+        return Empty(sign, text).And(news.With(new ChatView { Tab = tab, Text = told, Lines = static () => [], MaxMessages = 5 }));
     }
 
     /// <summary>A loading indicator, shown until the server has answered.</summary>
-    public static Node Loading(Phrase text) => Kit.Column().Gap(16).Across(0).Along(0).Grow().Named("Loading").And(
+    public static Node Loading(Phrase text) => Kit.Column().Gap(16).CrossAlign(0).Align(0).Grow().Named("Loading").And(
         Parts.Waiting(),
         Kit.Text(text, Theme.Small, Theme.Soft));
 

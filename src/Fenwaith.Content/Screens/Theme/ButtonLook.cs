@@ -8,7 +8,7 @@ public sealed class ButtonLook : Component
     public required Button Button { get; init; }
     public required RoundBox Plate { get; init; }
     public required Label Label { get; init; }
-    public Icon? Sign { get; init; }
+    public Icon? Icon { get; init; }
     public bool IsMain { get; init; }
 
     /// <summary>Whether the button only looks like the main button under the pointer, for pages with many equal buttons.</summary>
@@ -77,6 +77,6 @@ public sealed class ButtonLook : Component
     private void Write(Color ink)
     {
         Label.Color = ink;
-        Sign?.Color = ink;
+        Icon?.Color = ink;
     }
 }

@@ -24,10 +24,10 @@ public static class Buttons
     /// <summary>A square button with an icon and no words.</summary>
     /// <param name="name">Name of the button's node.</param>
     public static Node Small(string name, VectorIcon sign, Action clicked, float size = SecondaryHeight) =>
-        Make(words: null, clicked, sign, size, isMain: false).Wide(size).Named(name);
+        Make(words: null, clicked, sign, size, isMain: false).Width(size).Named(name);
 
     /// <summary>Lets a key press the button, unless something above it on the screen uses the same key.</summary>
-    public static Node On(this Node button, Key key)
+    public static Node OnKey(this Node button, Key key)
     {
         button.Get<Button>()!.Key = key;
         return button;
@@ -58,8 +58,8 @@ public static class Buttons
         var face = new RoundBox { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
         var sign = new Icon { Shape = sketch };
         var button = new Button { Clicked = clicked, Key = isMain ? Key.Enter : Key.None };
-        var look = new ButtonLook { Button = button, Plate = face, Label = label, Sign = sign, IsMain = isMain };
-        var node = Kit.Row().Along(0).Pad(words == null ? 0 : 22, 0).High(height).With(button, look);
+        var look = new ButtonLook { Button = button, Plate = face, Label = label, Icon = sign, IsMain = isMain };
+        var node = Kit.Row().Align(0).Pad(words == null ? 0 : 22, 0).Height(height).With(button, look);
         node.Add(Frames.Stretched("Face", face));
         if (sketch != null) node.Add(new Node("Sign").Size(height * 0.44f, height * 0.44f).With(sign));
         return words == null ? node : node.And(Kit.Text(label)).Named(words.Name);

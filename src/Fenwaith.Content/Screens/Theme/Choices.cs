@@ -10,9 +10,9 @@ public static class Choices
     {
         var ground = new RoundBox { Radius = 17, BorderColor = Theme.Rim, LineBottom = Theme.RimBottom };
         var knob = new RoundBox { Radius = 13, ShadowBlur = 5 };
-        var look = new SwitchLook { Ground = ground, Knob = knob, IsOn = isOn, Changed = changed };
+        var look = new SwitchLook { Background = ground, Knob = knob, IsOn = isOn, Changed = changed };
         var control = new Node("Switch") { look, ground, new Node("Knob", size: new(26, 26)) { knob } };
-        return control.Press(look.Toggle, Frames.HoverBackground(17)).Size(64, 34);
+        return control.Clickable(look.Toggle, Frames.HoverBackground(17)).Size(64, 34);
     }
 
     /// <summary>Selects one of a few words. It is grey, so that players don't take it for tabs or for a button.</summary>
@@ -24,7 +24,7 @@ public static class Choices
         {
             var words = Frames.Text(name, Theme.Small, weight: FontWeight.SemiBold);
             var mark = Mark();
-            var part = Kit.Row(Kit.Text(words)).Along(0).Pad(16, 0).High(36).Grow().And(mark).Named(name.Name);
+            var part = Kit.Row(Kit.Text(words)).Align(0).Pad(16, 0).Height(36).Grow().And(mark).Named(name.Name);
             row.Add(choice.Add(part, words, mark));
             mark.SetSiblingIndex(0);
         }
@@ -48,8 +48,8 @@ public static class Choices
         var list = Kit.Column().Gap(2).Pad(6).With(Frames.Window()).Named("Menu");
         foreach (var name in names)
         {
-            var row = Kit.Row(Kit.Text(name)).Pad(16, 0).High(40).Named(name.Name);
-            list.Add(row.Press(() => made.OnClickButton(name), Frames.HoverBackground()));
+            var row = Kit.Row(Kit.Text(name)).Pad(16, 0).Height(40).Named(name.Name);
+            list.Add(row.Clickable(() => made.OnClickButton(name), Frames.HoverBackground()));
         }
         list.IsOn = false;
         choice = made = new() { Menu = list, ActualText = chosen };
@@ -66,7 +66,7 @@ public static class Choices
             var words = Frames.Text(name, weight: FontWeight.SemiBold);
             var line = new Node("Line", size: new(34, 4)) { new RoundBox { Radius = 2, Color = Theme.Action } }.Pin(0.5f, 0, 0, 3);
             var mark = Frames.Stretched("Mark", new RoundBox { Radius = 10, Color = Color.White.Fade(0.1f) }).And(line);
-            var tab = Kit.Row(Kit.Text(words)).Along(0).Pad(20, 0).High(50).And(mark).Named(name.Name);
+            var tab = Kit.Row(Kit.Text(words)).Align(0).Pad(20, 0).Height(50).And(mark).Named(name.Name);
             tabs.Add(choice.Add(tab, words, mark));
             mark.SetSiblingIndex(0);
         }
@@ -78,7 +78,7 @@ public static class Choices
     /// <param name="step">Called with 1 or -1.</param>
     public static Node Stepper(Label value, Action<int> step) => Kit.Row().Gap(4).Named("Stepper").And(
         Step("Less", IconSet.Minus, () => step(-1)),
-        Kit.Text(value).Wide(56),
+        Kit.Text(value).Width(56),
         Step("More", IconSet.Plus, () => step(1)));
 
     private static Node Step(string name, VectorIcon sign, Action step)
@@ -92,8 +92,8 @@ public static class Choices
     /// <param name="turn">Called with 1 for the next item, or -1 for the previous one.</param>
     public static Node Pager(int most, Action<int> turn, out PagerView view)
     {
-        var previous = Buttons.Small("Previous", IconSet.Left, () => turn(-1), Dialogs.HeaderHeight).On(Key.Left);
-        var next = Buttons.Small("Next", IconSet.Right, () => turn(1), Dialogs.HeaderHeight).On(Key.Right);
+        var previous = Buttons.Small("Previous", IconSet.Left, () => turn(-1), Dialogs.HeaderHeight).OnKey(Key.Left);
+        var next = Buttons.Small("Next", IconSet.Right, () => turn(1), Dialogs.HeaderHeight).OnKey(Key.Right);
         Node[] marks = [.. Enumerable.Range(0, most).Select(static _ => Dot(13, Theme.Action).Pin(0.5f, 0.5f))];
         Node[] dots = [.. marks.Select(static mark => Dot(8, Color.White.Fade(0.4f)).And(mark))];
         view = new() { Previous = previous, Next = next, Dots = dots, Marks = marks };

@@ -15,7 +15,7 @@ public static class Dialogs
     /// <param name="name">Name of the window's node.</param>
     public static Node Message(
         string name, Component? controller, VectorIcon sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
-        Over(name, controller, Frame(sign, color, title, parts));
+        Modal(name, controller, Frame(sign, color, title, parts));
 
     /// <summary>The frame of a window: an icon in a ring, a title, one or two sentences, and the most likely answer on the right.</summary>
     public static Node Frame(VectorIcon sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
@@ -23,18 +23,18 @@ public static class Dialogs
 
     /// <summary>A frame for a window whose title changes.</summary>
     public static Node Frame(VectorIcon sign, Color color, Label title, params ReadOnlySpan<Node> parts) =>
-        Below(Ring(sign, color), [Kit.Text(title.Wrapped()), .. parts]);
+        FrameWithRing(Ring(sign, color), [Kit.Text(title.Wrapped()), .. parts]);
 
     /// <summary>A frame for a window whose icon changes.</summary>
-    public static Node Below(Node ring, params ReadOnlySpan<Node> parts) =>
+    public static Node FrameWithRing(Node ring, params ReadOnlySpan<Node> parts) =>
         Plain(Width, Kit.Space(26)).Gap(16).Pad(34, 30).And(parts).And(ring);
 
     /// <summary>A frame without an icon.</summary>
     public static Node Plain(float width, params ReadOnlySpan<Node> parts) =>
-        Kit.Column(parts).Gap(14).Pad(34, 28).Wide(width).With(Frames.Window()).Named("Frame");
+        Kit.Column(parts).Gap(14).Pad(34, 28).Width(width).With(Frames.Window()).Named("Frame");
 
     /// <summary>Shows a frame over everything else. Only the frame gets keys and clicks. It fades in and out.</summary>
-    public static Node Over(string name, Component? controller, Node frame)
+    public static Node Modal(string name, Component? controller, Node frame)
     {
         var window = new Node(name)
         {
@@ -47,8 +47,8 @@ public static class Dialogs
     }
 
     /// <summary>Lets Escape close a window that has no close button.</summary>
-    public static Node Escape(Action close) =>
-        new Node("Escape", size: new(0.01f)) { new Button { Clicked = close } }.On(Key.Escape);
+    public static Node CloseOnEscape(Action close) =>
+        new Node("Escape", size: new(0.01f)) { new Button { Clicked = close } }.OnKey(Key.Escape);
 
     private static Node Ring(VectorIcon sketch, Color color)
     {
@@ -72,14 +72,14 @@ public static class Dialogs
     public static Node Answers(params ReadOnlySpan<Node> buttons)
     {
         var row = Kit.Row().Gap(16).Named("Answers");
-        foreach (var button in buttons) row.Add(button.Wide(1).Grow());
+        foreach (var button in buttons) row.Add(button.Width(1).Grow());
         return row;
     }
 
     /// <summary>The close button in the upper right corner of a window. Escape does the same.</summary>
-    public static Node Cross(Action clicked) =>
-        Kit.Middle(44, Parts.Sign(IconSet.Close, 20, Theme.Soft))
-            .Press(clicked, Frames.HoverBackground(22)).On(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
+    public static Node CloseButton(Action clicked) =>
+        Kit.Middle(44, Parts.Icon(IconSet.Close, 20, Theme.Soft))
+            .Clickable(clicked, Frames.HoverBackground(22)).OnKey(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
 
     /// <summary>The header of a page, in the upper left corner: a back button and the page's title.</summary>
     public static Node Header(Phrase title, Action back) =>
@@ -88,7 +88,7 @@ public static class Dialogs
     /// <summary>The header of a page whose title changes.</summary>
     public static Node Header(Label title, Action back) =>
         Kit.Row().Gap(18).PinCorner(0, 1).Named("Head").And(
-            Buttons.Small("Back", IconSet.Left, back, HeaderHeight).On(Key.Escape),
+            Buttons.Small("Back", IconSet.Left, back, HeaderHeight).OnKey(Key.Escape),
             Kit.Text(title));
 
     /// <summary>

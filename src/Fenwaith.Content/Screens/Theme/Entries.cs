@@ -24,7 +24,7 @@ public static class Entries
     public static Node Writing(TextEntry entry, Phrase hint, VectorIcon sign, Action done)
     {
         entry.Submitted = done;
-        var button = Kit.Middle(Height, Parts.Sign(sign, 25, Theme.Soft)).Press(done, Frames.HoverBackground()).Pin(1, 0.5f).Named("Done");
+        var button = Kit.Middle(Height, Parts.Icon(sign, 25, Theme.Soft)).Clickable(done, Frames.HoverBackground()).Pin(1, 0.5f).Named("Done");
         return Field(entry, out _, hint, room: Height - 18).And(button);
     }
 
@@ -42,6 +42,6 @@ public static class Entries
         text.Area.OffsetHigh = new(-room, 0);
         var plate = Frames.Well(10);
         look = new() { Entry = entry, Plate = plate };
-        return new Node("Entry") { plate, look, text }.High(Height);
+        return new Node("Entry") { plate, look, text }.Height(Height);
     }
 }

@@ -33,20 +33,20 @@ public static class Frames
 
     /// <summary>Gives a row a background with round ends.</summary>
     public static Node Pill(this Node row, float height, Color color) =>
-        row.High(height).With(new RoundBox { Radius = height / 2, Color = color });
+        row.Height(height).With(new RoundBox { Radius = height / 2, Color = color });
 
     /// <summary>The background of a row in a panel, visible only under the pointer.</summary>
     public static RoundBox HoverBackground(float radius = 10) => new() { Color = Color.White.Fade(0), Radius = radius };
 
     /// <summary>Gives a part the background of a panel, and makes it clickable.</summary>
-    public static Node Press(this Node card, Action clicked, bool isChosen = false)
+    public static Node Clickable(this Node card, Action clicked, bool isChosen = false)
     {
         var plate = Panel();
-        return card.Press(clicked, isChosen ? plate.Outlined() : plate);
+        return card.Clickable(clicked, isChosen ? plate.Outlined() : plate);
     }
 
     /// <summary>Adds a background to a part, and makes it clickable.</summary>
-    public static Node Press(this Node card, Action clicked, RoundBox ground)
+    public static Node Clickable(this Node card, Action clicked, RoundBox ground)
     {
         var button = new Button { Clicked = clicked };
         return card.With(ground, button, new CardLook { Button = button, Plate = ground });
@@ -69,7 +69,7 @@ public static class Frames
         return layer.With(new KeyboardNavigation { Ring = ring }).And(ring);
     }
 
-    public static Node Rule() => new Node("Rule") { new RoundBox { Radius = 0, Color = Color.White.Fade(0.12f) } }.High(1.25f);
+    public static Node Rule() => new Node("Rule") { new RoundBox { Radius = 0, Color = Color.White.Fade(0.12f) } }.Height(1.25f);
 
     /// <summary>A node that is as large as its parent.</summary>
     public static Node Stretched(string name, Widget seen, bool on = true)
@@ -80,7 +80,7 @@ public static class Frames
     }
 
     /// <summary>The backdrop of a screen without a scene behind it.</summary>
-    public static Node Ground() => Stretched("Ground", new RoundBox { Radius = 0, Color = 0x24344F, Bottom = 0x0B101B });
+    public static Node Background() => Stretched("Ground", new RoundBox { Radius = 0, Color = 0x24344F, Bottom = 0x0B101B });
 
     /// <summary>Darkens the screen behind a window, and blocks clicks on it.</summary>
     public static Node Scrim()

@@ -14,7 +14,7 @@ public static partial class Kit
     /// <summary>The name of a player or a clan, cut with an ellipsis if it is too long. Needs a width, or <see cref="Grow"/>.</summary>
     public static Node Name(
         string name, int size = Theme.Body, Color? color = null, FontWeight weight = FontWeight.SemiBold, int side = -1) =>
-        Text(Frames.Text(PlayerName.Shown(name), size, color, side, weight).WithEllipsis());
+        Text(Frames.Text(PlayerName.EscapeMarkup(name), size, color, side, weight).WithEllipsis());
 
     /// <summary>A value that doesn't change.</summary>
     public static Node Value(

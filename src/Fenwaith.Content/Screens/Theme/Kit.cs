@@ -15,7 +15,7 @@ public static partial class Kit
     public static Node Columns(params ReadOnlySpan<Node> parts) => new Node("Row") { new Stack { IsRow = true } }.And(parts);
 
     /// <summary>Centres a part in a square.</summary>
-    public static Node Middle(float size, Node part) => Column(part).Across(0).Along(0).Size(size, size);
+    public static Node Middle(float size, Node part) => Column(part).CrossAlign(0).Align(0).Size(size, size);
 
     /// <summary>Empty space between parts. Without a size, it takes all the space that is left.</summary>
     public static Node Space(float size = 0)
@@ -49,8 +49,8 @@ public static partial class Kit
 
     // ---- size of a part ----
 
-    public static Node Wide(this Node part, float width) => part.Size(width, part.Area.FixedSize.Y);
-    public static Node High(this Node part, float height) => part.Size(part.Area.FixedSize.X, height);
+    public static Node Width(this Node part, float width) => part.Size(width, part.Area.FixedSize.Y);
+    public static Node Height(this Node part, float height) => part.Size(part.Area.FixedSize.X, height);
 
     /// <summary>Sets a fixed size. 0 means as large as the contents need.</summary>
     public static Node Size(this Node part, float width, float height)
@@ -82,16 +82,16 @@ public static partial class Kit
     }
 
     /// <summary>Lets parts keep their own size, aligned left or at the top (-1), in the middle (0), right or at the bottom (1).</summary>
-    public static Node Across(this Node stack, int side)
+    public static Node CrossAlign(this Node stack, int side)
     {
         stack.Get<Stack>()!.CrossAlignment = side;
         return stack;
     }
 
     /// <summary>Places the parts where there is space left: at the start (-1), in the middle (0) or at the end (1).</summary>
-    public static Node Along(this Node stack, int side)
+    public static Node Align(this Node stack, int side)
     {
-        stack.Get<Stack>()!.Along = side;
+        stack.Get<Stack>()!.Alignment = side;
         return stack;
     }
 
@@ -126,7 +126,7 @@ public static partial class Kit
         (area.AnchorLow, area.AnchorHigh, area.Pivot) = (new(x, 0), new(x, 1), new(x, 0.5f));
         area.OffsetLow = new(isRight ? -margin : margin, below);
         area.OffsetHigh = new(0, -above);
-        return part.Wide(width);
+        return part.Width(width);
     }
 
     /// <summary>Stretches a part from the left to the right edge of its parent, halfway up.</summary>

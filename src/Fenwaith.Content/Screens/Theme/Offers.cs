@@ -9,7 +9,7 @@ public static class Offers
     public static Node BuyPanel(out Offer offer)
     {
         Offer made = null!;
-        var cost = Kit.Row().Gap(8).Pad(18, 0).High(40).Named("Cost").And(
+        var cost = Kit.Row().Gap(8).Pad(18, 0).Height(40).Named("Cost").And(
             Kit.Text(Words.Price, color: Theme.Soft),
             Kit.Space(),
             Parts.Coin(IconSize).As(out var fullCoin),
@@ -21,14 +21,14 @@ public static class Offers
             Kit.Text(out var amount, weight: FontWeight.SemiBold));
         var tag = Kit.Row(Kit.Space(), price).Grow().Named("Tag");
         var what = new Label();
-        var button = Buttons.Main(Phrase.Same(""), () => made.Press(), label: what).And(tag).EnabledOnceSeen().Named("Offer");
-        var refusal = Kit.Row().Gap(14).Pad(22, 0).High(Buttons.MainHeight).Sunken(12).Named("Refusal").And(
-            Parts.Sign(IconSet.Lock, 24, Theme.Soft),
+        var button = Buttons.Main(Phrase.Untranslated(""), () => made.Press(), label: what).And(tag).EnabledOnceSeen().Named("Offer");
+        var refusal = Kit.Row().Gap(14).Pad(22, 0).Height(Buttons.MainHeight).Sunken(12).Named("Refusal").And(
+            Parts.Icon(IconSet.Lock, 24, Theme.Soft),
             Kit.Lines(out var reason, Theme.Body, Theme.Soft, side: -1).Grow());
         made = offer = new()
         {
             Button = button,
-            What = what,
+            ActionLabel = what,
             Tag = tag,
             Price = amount,
             CoinIcon = coin,
@@ -78,9 +78,9 @@ public static class Offers
 
     private static Node Balance(Node sign, ShoppingEnum page, out Label amount)
     {
-        var more = Kit.Middle(32, Parts.Sign(IconSet.Plus, 18)).With(new RoundBox { Radius = 16, Color = Color.White.Fade(0.14f) });
+        var more = Kit.Middle(32, Parts.Icon(IconSet.Plus, 18)).With(new RoundBox { Radius = 16, Color = Color.White.Fade(0.14f) });
         return Kit.Row(sign, Kit.Text(out amount, weight: FontWeight.SemiBold), more)
-            .Gap(12).Pad(14, 0).High(Dialogs.HeaderHeight)
-            .Press(() => ShopPanelController.Instance?.Open(page), Frames.Panel(radius: 26)).Named($"More{page}");
+            .Gap(12).Pad(14, 0).Height(Dialogs.HeaderHeight)
+            .Clickable(() => ShopPanelController.Instance?.Open(page), Frames.Panel(radius: 26)).Named($"More{page}");
     }
 }

@@ -33,7 +33,7 @@ internal static class Pages
     public static Node Fading(string name, out Animator slide, float dimness, params ReadOnlySpan<Node> parts)
     {
         var fade = new Fade { FadeInSeconds = 0.16f, FadeOutSeconds = 0.12f };
-        var page = new Node("Page", on: false) { fade, Veil(dimness, blocks: true) }.Fill().And(parts);
+        var page = new Node("Page", on: false) { fade, Overlay(dimness, blocks: true) }.Fill().And(parts);
         slide = new()
         {
             { "State", 1, new(0, (_, _) => Fade.Show(page)) },
@@ -43,7 +43,7 @@ internal static class Pages
     }
 
     /// <param name="blocks">Whether the veil blocks clicks on anything behind it.</param>
-    public static Node Veil(float dimness, bool blocks = false)
+    public static Node Overlay(float dimness, bool blocks = false)
     {
         var plate = new RoundBox { Radius = 0, Color = ((Color)0x0A101C).Fade(dimness), Blocks = blocks };
         var veil = Frames.Stretched("Veil", plate);
@@ -55,7 +55,7 @@ internal static class Pages
     public static Node SubjectArea(Action<int> turn, Action? tap = null)
     {
         var button = new Button();
-        var area = new Node("Thing") { button, new SwipeArea { Area = button, Turn = turn, Tap = tap } }.Fill();
+        var area = new Node("Thing") { button, new SwipeArea { Area = button, Swipe = turn, Tap = tap } }.Fill();
         area.Area.OffsetLow = new(120, 120);
         area.Area.OffsetHigh = new(-Dialogs.SidePanelWidth - Theme.ScreenMargin, -110);
         return area;

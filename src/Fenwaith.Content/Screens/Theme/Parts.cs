@@ -3,15 +3,15 @@ namespace Fenwaith.Content;
 /// <summary>Small parts that many screens share: money, badges, bars, names of vehicles. No screen defines its own.</summary>
 public static class Parts
 {
-    public static Node Sign(VectorIcon sketch, float size, Color? color = null) =>
+    public static Node Icon(VectorIcon sketch, float size, Color? color = null) =>
         new Node("Sign", size: new(size, size)) { new Icon { Shape = sketch, Color = color ?? Theme.Text } }.Size(size, size);
 
-    public static Node Coin(float size) => Sign(IconSet.Coin, size, Theme.Coin);
-    public static Node Gold(float size) => Sign(IconSet.Gold, size, Theme.Gold);
+    public static Node Coin(float size) => Icon(IconSet.Coin, size, Theme.Coin);
+    public static Node Gold(float size) => Icon(IconSet.Gold, size, Theme.Gold);
 
     /// <summary>An amount with the icon of its currency.</summary>
     public static Node Money(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
-        Money(NumberFormatter.Grouped(amount), isGold, size, color);
+        Money(NumberFormatter.FormatGrouped(amount), isGold, size, color);
 
     /// <summary>A price with the icon of its currency.</summary>
     public static Node Price(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
@@ -37,7 +37,7 @@ public static class Parts
     private static Node Chip(Node text, Color color, VectorIcon? sign)
     {
         var chip = Kit.Row().Gap(7).Pad(13, 0).Pill(32, color.Fade(0.2f));
-        if (sign != null) chip.Add(Sign(sign, 16, color));
+        if (sign != null) chip.Add(Icon(sign, 16, color));
         return chip.And(text);
     }
 
@@ -68,7 +68,7 @@ public static class Parts
     public static Node Bar(RoundBox value, Color color, float height = 9, RoundBox? behind = null)
     {
         var radius = height / 2;
-        var bar = new Node("Bar", size: new(100, height)) { Frames.Well(radius) }.High(height);
+        var bar = new Node("Bar", size: new(100, height)) { Frames.Well(radius) }.Height(height);
         if (behind != null)
         {
             behind.Radius = radius;
@@ -118,7 +118,7 @@ public static class Parts
             LineBottom = Color.White.Fade(0.06f),
         };
         var letters = Kit.Value(key, Theme.Tiny, Theme.Soft, FontWeight.Medium);
-        var cap = Kit.Row(letters).Along(0).Pad(7.5f, 0).High(23).With(ground).Named("Key");
+        var cap = Kit.Row(letters).Align(0).Pad(7.5f, 0).Height(23).With(ground).Named("Key");
         cap.IsOn = !SystemUtils.IsMobilePlatform;
         return cap;
     }
@@ -127,11 +127,11 @@ public static class Parts
     public static Node WithKey(this Node pressed, string key) => pressed.And(Key(key).Pin(0.5f, 0, 0, -12));
 
     /// <summary>Loading indicator: three dots that light up in turn.</summary>
-    public static Node Waiting() => Kit.Row([.. Enumerable.Range(0, 3).Select(Dot)]).Gap(14).Along(0).High(65).Named("Waiting");
+    public static Node Waiting() => Kit.Row([.. Enumerable.Range(0, 3).Select(Dot)]).Gap(14).Align(0).Height(65).Named("Waiting");
 
     private static Node Dot(int place)
     {
         var plate = new RoundBox { Radius = 7.5f, Color = Theme.Action };
-        return new Node("Dot") { plate, new PulsingDot { Plate = plate, Place = place } }.Size(15, 15);
+        return new Node("Dot") { plate, new PulsingDot { Plate = plate, Index = place } }.Size(15, 15);
     }
 }

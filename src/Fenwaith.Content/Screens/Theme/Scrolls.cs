@@ -3,14 +3,14 @@ namespace Fenwaith.Content;
 /// <summary>Scrollable views.</summary>
 public static class Scrolls
 {
-    private static readonly Color _ground = 0x151C29;
+    private static readonly Color _background = 0x151C29;
 
     /// <summary>A scrollable column, which fills the space that is left in the column around it.</summary>
     public static Node View(Node content) => View(content, out _);
 
     public static Node View(Node content, out ScrollArea area)
     {
-        var shade = new RoundBox { Radius = 0, Color = _ground.Fade(0), Bottom = _ground.Fade(0.95f) };
+        var shade = new RoundBox { Radius = 0, Color = _background.Fade(0), Bottom = _background.Fade(0.95f) };
         var more = new Node("More", size: new(0, 44)) { shade }.PinEdge(isTop: false);
         var bar = new Node("Bar", size: new(17, 17)) { new Image { Color = Color.Clear, Blocks = true }, Thumb() }.Pin(1, 1, -19);
         area = new() { Content = content, Bar = bar, MoreHint = more };

@@ -16,7 +16,7 @@ public sealed class SingleChoice : Component
         var place = _parts.Count;
         _parts.Add((words, mark));
         Mark(place, isChosen: false);
-        return part.Press(() => Click(place), Frames.HoverBackground());
+        return part.Clickable(() => Click(place), Frames.HoverBackground());
     }
 
     /// <summary>Selects a part without calling <see cref="Changed"/>.</summary>

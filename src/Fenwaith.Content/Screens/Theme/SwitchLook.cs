@@ -5,7 +5,7 @@ public sealed class SwitchLook : Component
 {
     private const float KnobTravel = 15, SlideSeconds = 0.12f;
 
-    public required RoundBox Ground { get; init; }
+    public required RoundBox Background { get; init; }
     public required RoundBox Knob { get; init; }
 
     /// <summary>Called when the player presses the switch.</summary>
@@ -27,7 +27,7 @@ public sealed class SwitchLook : Component
         if (_knobPosition == wanted) return;
         var step = Clock.Delta / SlideSeconds;
         _knobPosition = _knobPosition < 0 ? wanted : _knobPosition + Math.Clamp(wanted - _knobPosition, -step, step);
-        Ground.Color = Theme.Well.Mix(Theme.Good.Shade(0.82f), _knobPosition);
+        Background.Color = Theme.Well.Mix(Theme.Good.Shade(0.82f), _knobPosition);
         Knob.Color = Theme.Faint.Mix(Theme.Text, _knobPosition);
         Knob.Node.LocalPosition = new((2 * _knobPosition - 1) * KnobTravel, 0, 0);
     }

@@ -54,15 +54,15 @@ public static class TrainingCourse
     private static Node LessonPanel(out UITutorialManager screen)
     {
         var leave = Kit.Row(Kit.Text(Words.LeaveTraining, Theme.Small, Theme.Soft), Parts.Key(LeaveKey.ToString()));
-        leave.Gap(10).Pad(12, 0).High(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(1, 1, 8, 8).Named("Leave");
+        leave.Gap(10).Pad(12, 0).Height(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(1, 1, 8, 8).Named("Leave");
         leave.Add(new Button { Clicked = UITutorialManager.OnClickExitTutorialButton, Key = LeaveKey });
-        var lesson = Kit.Column().Gap(6).Pad(28, 16).Wide(880).With(Frames.Panel()).Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("Lesson").And(
+        var lesson = Kit.Column().Gap(6).Pad(28, 16).Width(880).With(Frames.Panel()).Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("Lesson").And(
             Kit.Text(out var step, Theme.Small, Theme.Action, weight: FontWeight.SemiBold),
             Kit.Lines(out var text, Theme.Lead),
-            Kit.Row().Gap(10).Along(0).And(
-                Parts.Sign(IconSet.Left, 44, Theme.Action).As(out var left),
+            Kit.Row().Gap(10).Align(0).And(
+                Parts.Icon(IconSet.Left, 44, Theme.Action).As(out var left),
                 Kit.Number(out var way, Theme.Small, Theme.Action),
-                Parts.Sign(IconSet.Right, 44, Theme.Action).As(out var right)),
+                Parts.Icon(IconSet.Right, 44, Theme.Action).As(out var right)),
             leave);
         screen = new()
         {
@@ -86,9 +86,9 @@ public static class TrainingCourse
             missionText = SystemUtils.IsMobilePlatform ? byTouch : text,
             targetPoint = light,
             TargetDistance = at == null ? 60 : 0,
-            Practises = practises,
+            IsPractising = practises,
         };
-        _ = new Node("Destination", at: at ?? default, layer: Layers.Number("Ignore Raycast"))
+        _ = new Node("Destination", at: at ?? default, layer: Layers.GetNumber("Ignore Raycast"))
         {
             mission,
             new Collider { IsVolume = true, Shape = ColliderShape.Box(12, 16, 12) },
@@ -109,7 +109,7 @@ public static class TrainingCourse
             TargetDistance = ahead,
             HitPoints = hitPoints,
             WaitsForPractice = waitsForPractice,
-            Practises = practises,
+            IsPractising = practises,
         };
         _ = new Node("Drone") { mission, arrow };
         return mission;
@@ -126,7 +126,7 @@ public static class TrainingCourse
 
     [Resource("DynaUI/Windows/WindowTutorialEnd")]
     internal static Node End() => Dialogs.Message("WindowTutorialEnd", controller: null, IconSet.Check, Theme.Good, Words.TrainingIsOver,
-        Kit.Row(Kit.Text(Words.TrainingBonus, color: Theme.Soft), Parts.Money(Bonus)).Gap(14).Along(0),
+        Kit.Row(Kit.Text(Words.TrainingBonus, color: Theme.Soft), Parts.Money(Bonus)).Gap(14).Align(0),
         Kit.Space(4),
         Dialogs.Answers(Buttons.MainAnswer(Words.MainMenu, TutorialManager.OnClickEndTutorial)));
 }

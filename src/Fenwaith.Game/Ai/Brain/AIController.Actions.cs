@@ -7,8 +7,8 @@ public sealed partial class AIController
 
     private bool _isOnStart;
     private AIAction _lastMove;
-    private double _setOutAt;
-    private double? _hidesUntil;
+    private double _pathStartedAt;
+    private double? _hideUntil;
 
     /// <summary>
     /// True while the bot hides because it has few hit points left. It hides only for a limited time, or the last bots would hide from each
@@ -19,18 +19,18 @@ public sealed partial class AIController
         get
         {
             if (tankController is not { } tank || tank.CurrentHP >= tank.MaxHP * BadlyHurtShare) return false;
-            _hidesUntil ??= Clock.Now + SecondsToHide;
-            return Clock.Now < _hidesUntil;
+            _hideUntil ??= Clock.Now + SecondsToHide;
+            return Clock.Now < _hideUntil;
         }
     }
 
     public bool IsSituationTrue(AISituation situation) => situation switch
     {
         AISituation.IAmOnStart => _isOnStart,
-        AISituation.IAmOnCheckPoint => !IsOnItsWay && _lastMove == AIAction.MoveToRandomCheckPoint,
-        AISituation.MoveToCheckPoint => IsOnItsWay && _lastMove == AIAction.MoveToRandomCheckPoint,
-        AISituation.Move => IsOnItsWay,
-        AISituation.Wait => !IsOnItsWay,
+        AISituation.IAmOnCheckPoint => !IsUnderWay && _lastMove == AIAction.MoveToRandomCheckPoint,
+        AISituation.MoveToCheckPoint => IsUnderWay && _lastMove == AIAction.MoveToRandomCheckPoint,
+        AISituation.Move => IsUnderWay,
+        AISituation.Wait => !IsUnderWay,
         AISituation.MoveBack => GetActiveCommand<AICommand_MoveBack>() != null,
         AISituation.IsCollision => _isStuck,
         AISituation.IsNotCollision => !_isStuck,
@@ -79,8 +79,8 @@ public sealed partial class AIController
             case AIAction.MoveBackToEnemyUnit: DoCommand(new AICommand_MoveBack(ReverseSeconds)); break;
             case AIAction.StopMoveBack: FinishActiveCommand<AICommand_MoveBack>(); break;
             case AIAction.Stop when !IsCommitted:
-                Stand();
-                _nextDecisionAt = Clock.Now + Setting(ParameterType.SecondsToHalt) * Dice.NextFloat(0.5f, 1.5f);
+                StopToFight();
+                _nextDecisionAt = Clock.Now + GetParameter(ParameterType.SecondsToHalt) * Dice.NextFloat(0.5f, 1.5f);
                 break;
             case AIAction.None or AIAction.Wait or AIAction.LookToEnemyUnit or AIAction.MoveToTeleport: break; // no action needed
             default: Move(action); break;
@@ -110,15 +110,15 @@ public sealed partial class AIController
         if (GetActiveCommand<AICommand_Order>() != null) return; // don't interrupt: the bot is backing away from an obstacle
         if (IsCommitted) action = Errand == Errand.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
         var isSameWay = action == _lastMove && !IsChasingCarrier;
-        var hasJustSetOut = Clock.Now < _setOutAt + MinSecondsPerPath;
-        if (AIManager.Instance is not { } manager || (IsOnItsWay && (isSameWay || hasJustSetOut))) return;
+        var hasJustSetOut = Clock.Now < _pathStartedAt + MinSecondsPerPath;
+        if (AIManager.Instance is not { } manager || (IsUnderWay && (isSameWay || hasJustSetOut))) return;
         Vector3? place = action switch
         {
             AIAction.MoveToEnemyUnit => manager.FindPlaceNear(this, VisibleTank),
             AIAction.MoveToHumanEnemyUnit => manager.FindPlaceNear(this, VisibleTank is { IsBot: false } ? VisibleTank : null),
             AIAction.MoveToAgresor => manager.FindPlaceNear(this, Aggressor),
             AIAction.GoAround => manager.FindFlank(this, VisibleTank),
-            AIAction.TakeCover when Dice.NextFloat(0, 1) < Setting(ParameterType.CoverChance) => manager.FindCover(this, VisibleTank),
+            AIAction.TakeCover when Dice.NextFloat(0, 1) < GetParameter(ParameterType.CoverChance) => manager.FindCover(this, VisibleTank),
             AIAction.TakeCover => manager.FindFlank(this, VisibleTank),
             AIAction.RotateBack => Node.Position - Node.Forward * NearMetres,
             AIAction.MoveToEnemyPortal => manager.FindPlaceFor(Errand.Raid, this),
@@ -130,9 +130,9 @@ public sealed partial class AIController
         if (place is { } there)
         {
             _lastMove = action;
-            _setOutAt = Clock.Now;
-            MoveTo(goal?.Keep(there) ?? there);
+            _pathStartedAt = Clock.Now;
+            MoveTo(goal?.ClampDestination(there) ?? there);
         }
-        else if (IsCommitted) Stand();
+        else if (IsCommitted) StopToFight();
     }
 }

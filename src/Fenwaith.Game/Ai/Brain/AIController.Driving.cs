@@ -4,10 +4,10 @@ namespace Fenwaith.Game;
 public sealed partial class AIController
 {
     /// <summary>
-    /// A bot is stuck when it moves less than StuckMetres in StuckSeconds, unless it is still turning towards its course. LeastTurn is the
+    /// A bot is stuck when it moves less than StuckMetres in StuckSeconds, unless it is still turning towards its course. MinTurn is the
     /// smallest change of direction that counts as turning, as a difference of cosines.
     /// </summary>
-    private const float StuckMetres = 2, StuckSeconds = 3, LeastTurn = 0.15f;
+    private const float StuckMetres = 2, StuckSeconds = 3, MinTurn = 0.15f;
 
     /// <summary>
     /// A bot that faces its course (with a cosine above OnCourseCosine) should be moving, so it counts as stuck after only
@@ -19,9 +19,9 @@ public sealed partial class AIController
     private const float SwayMetres = 5, SwaySeconds = 6;
 
     private bool _isAwaitingPath, _isInLava, _hasTriedTurning, _isStuck, _isGettingUnstuck;
-    private int _timesStuck;
-    private double _noReverseUntil, _movedAt, _swayingSince;
-    private Vector3 _lastPlace, _swayCentre;
+    private int _stuckCount;
+    private double _noReverseUntil, _lastProgressAt, _swayingSince;
+    private Vector3 _lastPosition, _swayCentre;
     private ObstacleAvoidance? _avoidance;
 
     /// <summary>Best alignment of the bot's heading with its course since it last moved, as a cosine (1 is exact).</summary>
@@ -31,7 +31,7 @@ public sealed partial class AIController
     public Vector3 pathTo { get; private set; }
 
     /// <summary>Whether the bot is driving, or waiting for a path.</summary>
-    public bool IsOnItsWay => _isAwaitingPath || trackController is { Stop: false, HasReachedPathTarget: false };
+    public bool IsUnderWay => _isAwaitingPath || trackController is { Stop: false, HasReachedPathTarget: false };
 
     /// <summary>Discards the path after a teleport, and makes the bot decide where to go next.</summary>
     public void AbandonPath()
@@ -58,7 +58,7 @@ public sealed partial class AIController
     {
         if (_isAwaitingPath || AIManager.Instance is not { } manager) return; // the pending search will use the new destination
         _isAwaitingPath = true;
-        manager.Pathfinder.Ask(this);
+        manager.Pathfinder.QueueSearch(this);
     }
 
     /// <summary>Called when the search for a path has finished. The path is empty if there is none.</summary>
@@ -67,13 +67,13 @@ public sealed partial class AIController
         _isAwaitingPath = false;
         if (!isStarted || trackController is not { } driver) return;
         driver.FollowNewPath(way);
-        _movedAt = Clock.Now;
+        _lastProgressAt = Clock.Now;
         _bestCourseCosine = -1; // it may have to turn around first
         if (way.Count < 2) DecideSoon();
     }
 
     /// <summary>Stops the bot where it is, unless it is in lava.</summary>
-    private void Stand()
+    private void StopToFight()
     {
         FinishActiveCommand<AICommand_Move>();
         if (!_isInLava) trackController?.Stop = true;
@@ -94,47 +94,47 @@ public sealed partial class AIController
         if (_isGettingUnstuck)
         {
             _isGettingUnstuck = false;
-            _setOutAt = 0;
+            _pathStartedAt = 0;
             _lastMove = AIAction.Stop;
             Move(AIAction.Search);
         }
         _isStuck = false;
-        if (!IsOnItsWay || Vector3.Distance(Node.Position, _swayCentre) > SwayMetres)
+        if (!IsUnderWay || Vector3.Distance(Node.Position, _swayCentre) > SwayMetres)
         {
             _swayCentre = Node.Position;
             _swayingSince = Clock.Now;
         }
-        if (!IsOnItsWay || _isAwaitingPath)
+        if (!IsUnderWay || _isAwaitingPath)
         {
-            _movedAt = Clock.Now;
+            _lastProgressAt = Clock.Now;
             if (!driver.Stop && !_isAwaitingPath) DecideSoon();
         }
         else if (Clock.Now > _swayingSince + SwaySeconds) GetUnstuck(driver);
-        else if (IsMakingProgress(driver)) _movedAt = Clock.Now;
-        else if (Clock.Now > _movedAt + (_bestCourseCosine > OnCourseCosine ? OnCourseStuckSeconds : StuckSeconds)) GetUnstuck(driver);
+        else if (IsMakingProgress(driver)) _lastProgressAt = Clock.Now;
+        else if (Clock.Now > _lastProgressAt + (_bestCourseCosine > OnCourseCosine ? OnCourseStuckSeconds : StuckSeconds)) GetUnstuck(driver);
     }
 
     /// <summary>Whether the bot is moving, or still turning towards its course.</summary>
     private bool IsMakingProgress(AITracksController driver)
     {
-        if (Vector3.Distance(Node.Position, _lastPlace) > StuckMetres)
+        if (Vector3.Distance(Node.Position, _lastPosition) > StuckMetres)
         {
-            _lastPlace = Node.Position;
+            _lastPosition = Node.Position;
             _bestCourseCosine = -1;
             return true;
         }
         if (driver.Course is not { } course) return false;
-        var aim = Vector2.Dot(Vector2.Normalize(course), Vector2.Normalize(Flat(Node.Forward)));
-        if (aim <= _bestCourseCosine + LeastTurn) return false;
+        var aim = Vector2.Dot(Vector2.Normalize(course), Vector2.Normalize(ToHorizontal(Node.Forward)));
+        if (aim <= _bestCourseCosine + MinTurn) return false;
         _bestCourseCosine = aim;
         return true;
     }
 
     private void LookAhead(VehicleController tank, AITracksController driver)
     {
-        var place = Flat(Node.Position);
+        var place = ToHorizontal(Node.Position);
         Vector2 target;
-        if (AIManager.Instance?.Pathfinder is { } ways && MustLeaveLava(tank, ways)) target = Flat(ways.FindSafeGround(Node.Position));
+        if (AIManager.Instance?.Pathfinder is { } ways && MustLeaveLava(tank, ways)) target = ToHorizontal(ways.FindSafeGround(Node.Position));
         else if (!driver.GetPathTarget(place, out target, out _)) target = place;
         driver.Course = target == place ? null : _avoidance!.SteerAround(target - place);
         driver.IsBackingOut = Clock.Now > _noReverseUntil && driver.Course is { } course && _avoidance!.MustBackOut(course);
@@ -156,22 +156,22 @@ public sealed partial class AIController
         const float secondsAhead = 8;
         var isStuckBackwards = driver.IsBackingOut;
         if (isStuckBackwards) _noReverseUntil = Clock.Now + secondsAhead;
-        var isWedged = !_hasTriedTurning && (isStuckBackwards || _timesStuck++ % 3 == 2 || IsBlockedBehind());
-        if (driver.Course is { } course) _avoidance!.Avoid(isStuckBackwards ? -Flat(Node.Forward) : course);
+        var isWedged = !_hasTriedTurning && (isStuckBackwards || _stuckCount++ % 3 == 2 || IsBlockedBehind());
+        if (driver.Course is { } course) _avoidance!.MarkBlocked(isStuckBackwards ? -ToHorizontal(Node.Forward) : course);
         _hasTriedTurning = isWedged;
         _isStuck = _isGettingUnstuck = true;
         _bestCourseCosine = -1;
         _swayingSince = Clock.Now;
         if (!isWedged) DoCommand(new AICommand_MoveBack(Dice.NextFloat(1.5f, 3)));
-        else if (Vector2.Dot(driver.Course ?? default, Flat(Node.Right)) > 0) DoCommand(new AICommand_RotateLeft(Dice.NextFloat(0.6f, 2)));
+        else if (Vector2.Dot(driver.Course ?? default, ToHorizontal(Node.Right)) > 0) DoCommand(new AICommand_RotateLeft(Dice.NextFloat(0.6f, 2)));
         else DoCommand(new AICommand_RotateRight(Dice.NextFloat(0.6f, 2)));
     }
 
     private bool IsBlockedBehind()
     {
         const float metres = 7;
-        return _avoidance!.Free(-Vector2.Normalize(Flat(Node.Forward)), metres) < metres;
+        return _avoidance!.GetFreeDistance(-Vector2.Normalize(ToHorizontal(Node.Forward)), metres) < metres;
     }
 
-    private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
+    private static Vector2 ToHorizontal(Vector3 point) => new(point.X, point.Z);
 }

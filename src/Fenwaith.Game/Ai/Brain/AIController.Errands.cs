@@ -9,8 +9,8 @@ public sealed partial class AIController
     public Errand Errand { get; private set; }
 
     /// <summary>The flag or base of the bot's own side. Null on maps without flags and bases.</summary>
-    public CtfPortal? MyPortal => tankController is { } tank ? CtfManager.Instance?.PortalOf(tank.isTeamA) : null;
-    public CtfPortal? EnemyPortal => tankController is { } tank ? CtfManager.Instance?.PortalOf(!tank.isTeamA) : null;
+    public CtfPortal? MyPortal => tankController is { } tank ? CtfManager.Instance?.GetPortal(tank.isTeamA) : null;
+    public CtfPortal? EnemyPortal => tankController is { } tank ? CtfManager.Instance?.GetPortal(!tank.isTeamA) : null;
 
     /// <summary>Whether the bot is capturing a flag or base, or carrying a flag. It ignores all other destinations then.</summary>
     private bool IsCommitted => Errand == Errand.BringHome || (Errand == Errand.Raid && EnemyPortal?.CanBeTakenBy(tankController!) == true);
@@ -37,7 +37,7 @@ public sealed partial class AIController
         if (errand != Errand)
         {
             Errand = errand;
-            _setOutAt = 0;
+            _pathStartedAt = 0;
             var hasGoal = errand == Errand.Guard && settings.defaultGoal != "";
             SetGoal(hasGoal ? AIGoalFactory.CreateByName(settings.defaultGoal) : null);
             DecideSoon();
@@ -52,7 +52,7 @@ public sealed partial class AIController
         if (GetActiveCommand<AICommand_Order>() != null) return;
         var speed = tank.CurrentSpeed / 3.6f;
         var metres = Vector3.Distance(tank.Node.Position, goal.Node.Position);
-        if (speed > AICommand_Brake.Rolling && metres < speed * speed / (2 * BrakeDeceleration)) DoCommand(new AICommand_Brake());
-        else if (IsCommitted && goal.Contains(tank)) Stand();
+        if (speed > AICommand_Brake.StoppedSpeed && metres < speed * speed / (2 * BrakeDeceleration)) DoCommand(new AICommand_Brake());
+        else if (IsCommitted && goal.Contains(tank)) StopToFight();
     }
 }

@@ -4,10 +4,10 @@ namespace Fenwaith.Game;
 public sealed partial class AIController
 {
     /// <summary>
-    /// A bot also notices enemies outside its field of view, if they are within NoticedMetres or have hit it in the last NoticesShooter
+    /// A bot also notices enemies outside its field of view, if they are within NoticeRadius or have hit it in the last AttackerMemorySeconds
     /// seconds.
     /// </summary>
-    private const float NoticedMetres = 30, NoticesShooter = 5;
+    private const float NoticeRadius = 30, AttackerMemorySeconds = 5;
 
     /// <summary>Seconds for which the bot keeps its target after losing sight of it.</summary>
     private const float TargetMemorySeconds = 0.7f;
@@ -26,7 +26,7 @@ public sealed partial class AIController
     /// </summary>
     private const float FarMetres = 280, FarAccuracyLoss = 0.5f, MovingKmh = 12, MovingTargetAccuracy = 0.9f;
     /// <summary>Factors on accuracy: during the first HastySeconds of firing at a new target, and against newcomers.</summary>
-    private const float HastySeconds = 1, HastyAccuracy = 0.4f, SparedAccuracy = 0.1f;
+    private const float HastySeconds = 1, HastyAccuracy = 0.4f, LenientAccuracy = 0.1f;
 
     private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
 
@@ -39,7 +39,7 @@ public sealed partial class AIController
     public VehicleController? VisibleTank { get; private set; }
 
     /// <summary>Reaction time: a bot doesn't fire the moment it sees an enemy.</summary>
-    public bool HasReacted => Clock.Now > _targetSeenSince + Setting(ParameterType.SecondsToReact);
+    public bool HasReacted => Clock.Now > _targetSeenSince + GetParameter(ParameterType.SecondsToReact);
 
     /// <summary>Spread of the next shot in metres: at random, either 0 for an accurate shot or <see cref="MissSpreadMetres"/>.</summary>
     public float ScatteringOfShotting
@@ -48,10 +48,10 @@ public sealed partial class AIController
         {
             if (VisibleTank is not { } target) return MissSpreadMetres;
             var far = Math.Min(1, Vector3.Distance(target.Node.Position, Node.Position) / FarMetres);
-            var exact = Setting(ParameterType.ScatteringOfShotting) * (1 - FarAccuracyLoss * far);
+            var exact = GetParameter(ParameterType.ScatteringOfShotting) * (1 - FarAccuracyLoss * far);
             if (target.CurrentSpeed > MovingKmh) exact *= MovingTargetAccuracy;
-            exact *= float.Lerp(1, SparedAccuracy, GetLeniency(target));
-            if (Clock.Now < _targetSeenSince + Setting(ParameterType.SecondsToReact) + HastySeconds) exact *= HastyAccuracy;
+            exact *= float.Lerp(1, LenientAccuracy, GetLeniency(target));
+            if (Clock.Now < _targetSeenSince + GetParameter(ParameterType.SecondsToReact) + HastySeconds) exact *= HastyAccuracy;
             return Dice.NextFloat(0, 1) < exact ? 0 : MissSpreadMetres;
         }
     }
@@ -61,7 +61,7 @@ public sealed partial class AIController
         get
         {
             if (_agresorTankController is not { IsGone: false, IsDestroyed: false } shooter) return null;
-            return Clock.Now < _hitAt + NoticesShooter ? shooter : null;
+            return Clock.Now < _hitAt + AttackerMemorySeconds ? shooter : null;
         }
     }
 
@@ -85,7 +85,7 @@ public sealed partial class AIController
     public void RocketFireToMe()
     {
         if (tankController?.IsShieldReload() != true) return;
-        if (Dice.NextFloat(0, 1) < Setting(ParameterType.ShieldChance)) tankController.ActivateMyShield();
+        if (Dice.NextFloat(0, 1) < GetParameter(ParameterType.ShieldChance)) tankController.ActivateMyShield();
     }
 
     // Nearby vehicles of both sides. AIManager updates the list of one bot per frame.
@@ -100,28 +100,28 @@ public sealed partial class AIController
         if (AIManager.Instance is not { } manager) return;
         if (VisibleTank is { } enemy)
         {
-            if (enemy is { IsGone: false, IsDestroyed: false } && Sees(enemy))
+            if (enemy is { IsGone: false, IsDestroyed: false } && CanSee(enemy))
             {
                 _targetLastSeenAt = Clock.Now;
                 manager.ReportSighting(enemy);
             }
-            else if (enemy.IsGone || enemy.IsDestroyed || Clock.Now > _targetLastSeenAt + TargetMemorySeconds) Choose(null);
+            else if (enemy.IsGone || enemy.IsDestroyed || Clock.Now > _targetLastSeenAt + TargetMemorySeconds) SelectTarget(null);
         }
         for (var i = 0; i < manager.Vehicles.Count; i++)
         {
             var other = manager.Vehicles[_nextVehicleIndex++ % manager.Vehicles.Count];
             if (other.IsDestroyed || other == VisibleTank || !IsEnemy(other)) continue;
             if (!IsInView(other) || WeightedDistance(other) > WeightedDistance(VisibleTank)) continue;
-            if (Sees(other))
+            if (CanSee(other))
             {
                 manager.ReportSighting(other);
-                Choose(other);
+                SelectTarget(other);
             }
             break; // one new enemy per scan
         }
     }
 
-    private void Choose(VehicleController? enemy)
+    private void SelectTarget(VehicleController? enemy)
     {
         VisibleTank = enemy;
         _targetSeenSince = _targetLastSeenAt = Clock.Now;
@@ -139,7 +139,7 @@ public sealed partial class AIController
         if (enemy == VisibleTank) metres *= CurrentTargetFactor;
         if (enemy == Aggressor) metres *= AggressorFactor;
         if (IsThief(enemy)) metres *= ThiefFactor;
-        return enemy.IsBot ? metres : metres / Setting(ParameterType.Agresivity);
+        return enemy.IsBot ? metres : metres / GetParameter(ParameterType.Agresivity);
     }
 
     private bool IsInView(VehicleController other)
@@ -147,8 +147,8 @@ public sealed partial class AIController
         var way = other.Node.Position - Node.Position;
         var metres = way.Length();
         if (metres > tankController!.viewRange) return false;
-        return metres < NoticedMetres || other == Aggressor || IsThief(other)
-            || DegreesFromGun(way) < Setting(ParameterType.DegreesInSight);
+        return metres < NoticeRadius || other == Aggressor || IsThief(other)
+            || DegreesFromGun(way) < GetParameter(ParameterType.DegreesInSight);
     }
 
     private float DegreesFromGun(Vector3 way) => Rotations.DegreesBetween((tankController!.GetJointTurret() ?? Node).Forward, way);
@@ -161,17 +161,17 @@ public sealed partial class AIController
         var ahead = Dice.NextFloat(-settings.visForwardExtent, settings.visForwardExtent);
         var up = Dice.NextFloat(0.5f * settings.visUpExtent, settings.visUpExtent);
         visTankPoint = body.Position + body.Right * right + body.Forward * ahead + body.Up * up;
-        return !enemyTankCtrl.IsDestroyed && Sees(enemyTankCtrl, visTankPoint);
+        return !enemyTankCtrl.IsDestroyed && CanSee(enemyTankCtrl, visTankPoint);
     }
 
-    private bool Sees(VehicleController other) => Sees(other, other.GetJointTurretPosition());
+    private bool CanSee(VehicleController other) => CanSee(other, other.GetJointTurretPosition());
 
-    private bool Sees(VehicleController other, Vector3 to)
+    private bool CanSee(VehicleController other, Vector3 to)
     {
         var from = tankController!.GetJointTurretPosition();
         var distance = Vector3.Distance(from, to);
         if (distance > tankController.viewRange) return false;
-        foreach (var hit in Rays.All(from, (to - from) / distance, distance, _sightMask))
+        foreach (var hit in Rays.RaycastAll(from, (to - from) / distance, distance, _sightMask))
         {
             var node = hit.Collider.Node;
             if (GameLayerUtils.StopsShells(hit.Collider) && !tankController.IsItMyChild(node)) return other.IsItMyChild(node);

@@ -47,7 +47,7 @@ public sealed partial class AIController : Component
         isStarted = _isOnStart = true;
         var turn = Dice.NextInteger(0, maxUpdateIndex) - 0.5; // offset by half a slot, so that rounding can't delay a scan by a frame
         _nextLookAt = Clock.Now + LookIntervalSeconds * turn / maxUpdateIndex;
-        _movedAt = _nextDecisionAt = Clock.Now;
+        _lastProgressAt = _nextDecisionAt = Clock.Now;
     }
 
     public void StopPlayer()
@@ -61,7 +61,7 @@ public sealed partial class AIController : Component
     /// <summary>The bot's skill level. Null to use that of its side.</summary>
     public BotLeague? League { get; set; }
 
-    public float Setting(ParameterType type)
+    public float GetParameter(ParameterType type)
     {
         var own = (float?)League ?? AIManager.Instance?.LeagueOf(isTeamA: tankController?.isTeamA == true);
         var league = own ?? (float)BotLeague.League1;
@@ -72,7 +72,7 @@ public sealed partial class AIController : Component
     public bool IsEnemy(VehicleController other) => tankController != null && other.isTeamA != tankController.isTeamA;
 
     /// <summary>Horizontal distance in metres.</summary>
-    public float DistanceTo(VehicleController other) => Vector2.Distance(Flat(other.Node.Position), Flat(Node.Position));
+    public float DistanceTo(VehicleController other) => Vector2.Distance(ToHorizontal(other.Node.Position), ToHorizontal(Node.Position));
 
     public override void Frame()
     {

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed partial class AIManager
 {
     /// <summary>A side with at least this many bots sends two of them to the enemy flag or base, and keeps one at its own.</summary>
-    private const int ManyBots = 4;
+    private const int LargeTeamSize = 4;
 
     /// <summary>
     /// With this many vehicles left, or fewer, bots stop going for flags. In a duel, both would only take each other's flag and then wait
@@ -38,13 +38,13 @@ public sealed partial class AIManager
         var isInDanger = own switch
         {
             CtfFlag { Carrier: { } holder } => holder.IsDestroyed || bot.IsEnemy(holder),
-            CtfFlag { Taken: > 0 } => Vector3.Distance(own.Node.Position, tank.Node.Position) < NearFlagMetres,
+            CtfFlag { TakingProgress: > 0 } => Vector3.Distance(own.Node.Position, tank.Node.Position) < NearFlagMetres,
             CtbBase place => place.IsUnderAttack,
             _ => false,
         };
         // A bot that carries the enemy flag waits at home until its own flag is back, unless no teammate is left to recover that.
         if (own.IsOn(tank) || theirs.IsOn(tank) && !(isInDanger && faster + slower == 0)) return Errand.BringHome;
-        var isMany = faster + slower + 1 >= ManyBots;
+        var isMany = faster + slower + 1 >= LargeTeamSize;
         var isCarried = theirs is CtfFlag { Carrier.IsDestroyed: false };
         var isTime = IsTimeToRaid && _vehiclesLeft > DuelVehicleCount;
         var isRaider = faster < (isMany ? 2 : 1) && (isCarried || isTime);

@@ -11,13 +11,13 @@ public sealed partial class AIManager
     /// <summary>A random decision with a given probability, made at most once per pause (in seconds).</summary>
     public sealed class Chance(float chancePct, float pause)
     {
-        private double _nextAt;
+        private double _nextDecisionAt;
 
         /// <returns>1 for yes, -1 for no, 0 during the pause after the last decision.</returns>
         public int Toss()
         {
-            if (Clock.Now < _nextAt) return 0;
-            _nextAt = Clock.Now + pause;
+            if (Clock.Now < _nextDecisionAt) return 0;
+            _nextDecisionAt = Clock.Now + pause;
             return GetChance(chancePct) ? 1 : -1;
         }
     }

@@ -10,7 +10,7 @@ public sealed partial class AIManager
     private const float NearlyDestroyedShare = 0.5f, LeftForSeconds = 6;
 
     /// <summary>Damage that a vehicle's armour absorbs, in per cent: without upgrades, and fully upgraded.</summary>
-    private const float NewArmour = 2, BestArmour = 20;
+    private const float StockArmour = 2, BestArmour = 20;
 
     private readonly Dictionary<VehicleController, double> _hitByNewcomers = [];
 
@@ -18,7 +18,7 @@ public sealed partial class AIManager
     /// The lowest <see cref="GetNewness"/> of all players. When players fight each other, it applies to all of them, because going easy on
     /// only one would decide the battle. Null when players fight only bots.
     /// </summary>
-    private float? _leastNewness;
+    private float? _minNewness;
 
     /// <summary>
     /// How much bots go easy on a player, from 0 to 1: they fire less often and miss more. 0 once the player has destroyed an enemy.
@@ -27,7 +27,7 @@ public sealed partial class AIManager
     {
         if (vehicle.IsBot || vehicle.tankNetwork is { HasDriverLeft: true }) return 0;
         if (GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Kills > 0) return 0;
-        return LeagueOf(vehicle) == BotLeague.Novice ? 1 : (_leastNewness ?? GetNewness(vehicle)) * GetTeamLeniency(vehicle.isTeamA);
+        return LeagueOf(vehicle) == BotLeague.Novice ? 1 : (_minNewness ?? GetNewness(vehicle)) * GetTeamLeniency(vehicle.isTeamA);
     }
 
     /// <summary>True while a newcomer is about to destroy this enemy. Bots on the newcomer's side hold their fire then.</summary>
@@ -43,7 +43,7 @@ public sealed partial class AIManager
     /// </summary>
     private static float GetNewness(VehicleController vehicle)
     {
-        var armour = (vehicle.HitAbsorption - NewArmour) / (BestArmour - NewArmour);
+        var armour = (vehicle.HitAbsorption - StockArmour) / (BestArmour - StockArmour);
         return Math.Clamp(1 - armour - UpgradePrices.GetProgress(vehicle.CannonLevel), 0, 1);
     }
 }

@@ -14,14 +14,14 @@ public sealed partial class AIManager
     /// </summary>
     private const double SecondsToEndgame = 200;
     /// <summary>The endgame also begins when only this many vehicles are left.</summary>
-    private const int FewLeft = 3;
-    private const int Tries = 4;
+    private const int FewVehiclesLeft = 3;
+    private const int MaxTries = 4;
 
     private readonly Dictionary<VehicleController, (Vector3 Place, double At)> _sightings = [];
     private double _endgameAt;
     private int _vehiclesLeft;
 
-    internal bool IsEndgame => Clock.Now > _endgameAt || _vehiclesLeft <= FewLeft;
+    internal bool IsEndgame => Clock.Now > _endgameAt || _vehiclesLeft <= FewVehiclesLeft;
 
     /// <summary>Records where an enemy was seen, for all bots of the other side.</summary>
     public void ReportSighting(VehicleController enemy) => _sightings[enemy] = (enemy.Node.Position, Clock.Now);
@@ -47,10 +47,10 @@ public sealed partial class AIManager
             return bot.Node.Position;
         }
         var (best, most) = (bot.Node.Position, float.NegativeInfinity);
-        for (var i = 0; i < Tries; i++)
+        for (var i = 0; i < MaxTries; i++)
         {
             var checkpoint = _checkpoints[Dice.NextInteger(0, _checkpoints.Count)];
-            Take(bot, GenerateRandomPositionAround(checkpoint.Node.Position, 0, checkpoint.Radius), ref best, ref most);
+            KeepIfFarther(bot, GenerateRandomPositionAround(checkpoint.Node.Position, 0, checkpoint.Radius), ref best, ref most);
         }
         return best;
     }
@@ -85,11 +85,11 @@ public sealed partial class AIManager
         var away = bot.Node.Position - enemy.Node.Position;
         var heading = MathF.Atan2(away.X, away.Z);
         var (best, most) = (bot.Node.Position, float.NegativeInfinity);
-        for (var i = 0; i < Tries; i++)
+        for (var i = 0; i < MaxTries; i++)
         {
             var (sine, cosine) = MathF.SinCos(heading + (i % 2 == 0 ? 1 : -1) * Dice.NextFloat(leastTurn, mostTurn));
             var metres = Dice.NextFloat(bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
-            Take(bot, enemy.Node.Position + new Vector3(sine, 0, cosine) * metres, ref best, ref most);
+            KeepIfFarther(bot, enemy.Node.Position + new Vector3(sine, 0, cosine) * metres, ref best, ref most);
         }
         return best;
     }
@@ -121,7 +121,7 @@ public sealed partial class AIManager
                 place.Y = ground.HeightAt(place);
                 if (!Pathfinder.IsFree(place)) continue;
                 var look = place + new Vector3(0, height, 0) - eye;
-                if (Rays.First(eye, Vector3.Normalize(look), look.Length(), _coverMask, out _)) return place;
+                if (Rays.Raycast(eye, Vector3.Normalize(look), look.Length(), _coverMask, out _)) return place;
             }
         return null;
     }
@@ -134,16 +134,16 @@ public sealed partial class AIManager
     }
 
     /// <summary>Layers that can hide a vehicle: the terrain and the fixed objects on it.</summary>
-    private static readonly int _coverMask = 1 << GameLayerUtils.GetDefaultLayer() | Layers.AsDrawn;
+    private static readonly int _coverMask = 1 << GameLayerUtils.GetDefaultLayer() | Layers.DrawnMeshes;
 
     private Vector3 FindPlaceAround(AIController bot, Vector3 middle, float least, float most)
     {
         var (best, farthest) = (bot.Node.Position, float.NegativeInfinity);
-        for (var i = 0; i < Tries; i++) Take(bot, GenerateRandomPositionAround(middle, least, most), ref best, ref farthest);
+        for (var i = 0; i < MaxTries; i++) KeepIfFarther(bot, GenerateRandomPositionAround(middle, least, most), ref best, ref farthest);
         return best;
     }
 
-    private void Take(AIController bot, Vector3 place, ref Vector3 best, ref float farthest)
+    private void KeepIfFarther(AIController bot, Vector3 place, ref Vector3 best, ref float farthest)
     {
         var alone = float.MaxValue;
         foreach (var friend in _aiControllers)

@@ -20,7 +20,7 @@ public sealed partial class AIManager
     private (int A, int B) _playerCounts;
 
     /// <summary>How many more enemies the players of side A usually destroy than those of side B.</summary>
-    private float _leadOfA;
+    private float _teamASkillLead;
 
     /// <summary>Whether players fight each other, and not only bots.</summary>
     internal bool HasOpposingPlayers => _playerCounts is { A: > 0, B: > 0 };
@@ -49,7 +49,7 @@ public sealed partial class AIManager
         if (!HasOpposingPlayers || _playerCounts.A == _playerCounts.B) return 0;
         var isAMore = _playerCounts.A > _playerCounts.B;
         var bots = Math.Max(_tankCtrls.Count - _playerCounts.A - _playerCounts.B, 1);
-        var lost = (isAMore ? _leadOfA : -_leadOfA) * ExpertSystem.GetParameters(ParameterType.HandicapPerKill, League) / bots;
+        var lost = (isAMore ? _teamASkillLead : -_teamASkillLead) * ExpertSystem.GetParameters(ParameterType.HandicapPerKill, League) / bots;
         return Math.Max(lost, -MaxBotAdvantage) * (isTeamA == isAMore ? 1 : -1);
     }
 
@@ -58,7 +58,7 @@ public sealed partial class AIManager
     /// </summary>
     private void CountPlayers()
     {
-        (_playerCounts, _leadOfA) = (default, 0);
+        (_playerCounts, _teamASkillLead) = (default, 0);
         foreach (var vehicle in _tankCtrls)
         {
             if (vehicle.IsBot) continue;
@@ -66,7 +66,7 @@ public sealed partial class AIManager
             else if (!vehicle.IsDestroyed) _deserters.Add(vehicle.PlayerId);
             if (_deserters.Contains(vehicle.PlayerId)) continue;
             var skill = _skills.GetValueOrDefault(vehicle.PlayerId);
-            _leadOfA += vehicle.isTeamA ? skill : -skill;
+            _teamASkillLead += vehicle.isTeamA ? skill : -skill;
             if (vehicle.isTeamA) _playerCounts.A++;
             else _playerCounts.B++;
         }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Coordinates all bots of a battle: knows the vehicles, the enemies that each side has seen, and the paths over the map.
 /// </summary>
-public sealed partial class AIManager : Component, IKnown, IBattleListener
+public sealed partial class AIManager : Component, IRegistered, IBattleListener
 {
     private readonly List<AIController> _aiControllers = [];
     private readonly List<AICheckpoint> _checkpoints = [];
@@ -25,7 +25,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
 
     public List<VehicleController> Vehicles => _tankCtrls;
 
-    ListenerOrder IBattleListener.Turn => ListenerOrder.Bots;
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Bots;
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList(vehicles);
 
     void IBattleListener.VehicleDamaged(in DamageInfo harm)
@@ -39,7 +39,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     {
         _endgameAt = Clock.Now + SecondsToEndgame;
         Node.GetBelow(_checkpoints);
-        Begin(Pathfinder.Survey());
+        Begin(Pathfinder.SurveyMap());
     }
 
     public override void Frame()
@@ -74,7 +74,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
         if (players.Length > 0) League = players.Min(LeagueOf);
         foreach (var player in players) _skills[player.PlayerId] = SkillOf(player);
         CountPlayers();
-        _leastNewness = HasOpposingPlayers ? players.Min(GetNewness) : null;
+        _minNewness = HasOpposingPlayers ? players.Min(GetNewness) : null;
         if (_aiControllers.Count > 0) MakeAllTanksAiObstacle();
     }
 

@@ -14,10 +14,10 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     private const float NearTarget = 8;
 
     /// <summary>
-    /// Length of bursts, and of the pauses between them, in seconds. The league determines the longest pause. It is up to SparedPauses
+    /// Length of bursts, and of the pauses between them, in seconds. The league determines the longest pause. It is up to MaxPauseFactor
     /// times as long when the bot goes easy on its target.
     /// </summary>
-    private const float ShortestBurst = 1, LongestBurst = 4, ShortestPause = 1, SparedPauses = 6;
+    private const float ShortestBurst = 1, LongestBurst = 4, ShortestPause = 1, MaxPauseFactor = 6;
 
     private bool _isFiring;
     private double _phaseEndsAt;
@@ -36,7 +36,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         var isLeftToNewcomer = AIManager.Instance?.IsLeftToNewcomer(targetTank) == true;
         var isTime = Clock.Now > _phaseEndsAt;
         var aim = CosineToTarget(tank);
-        if (_isFiring && (isTime || aim < HoldFireDeviation || isLeftToNewcomer)) HoldFire(tank, Pause());
+        if (_isFiring && (isTime || aim < HoldFireDeviation || isLeftToNewcomer)) HoldFire(tank, GetPauseSeconds());
         else if (_isFiring && IsLineOfFireBlocked(tank)) HoldFire(tank, ShortestPause); // fires again soon after the line is clear
         else if (!_isFiring && !isLeftToNewcomer && isTime && aim > MaxFireDeviation && Bot.HasReacted && !IsLineOfFireBlocked(tank))
         {
@@ -67,7 +67,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     {
         var (barrel, layers) = (tank.GetJointGunBarrel()!, tank.RaycastLayers);
         var metres = Vector3.Distance(barrel.Position, targetTank.LockPosition) - NearTarget;
-        if (metres <= 0 || !Rays.First(barrel.Position, barrel.Forward, metres, layers, out var hit, ignored: tank.rigidbody)) return false;
+        if (metres <= 0 || !Rays.Raycast(barrel.Position, barrel.Forward, metres, layers, out var hit, ignored: tank.rigidbody)) return false;
         return GameManager.Instance?.GetTankControllerByChild(hit.Collider.Node) is not { IsDestroyed: false } other || !Bot.IsEnemy(other);
     }
 
@@ -78,10 +78,10 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         tank.StopFire();
     }
 
-    private float Pause()
+    private float GetPauseSeconds()
     {
-        var longest = MathF.Max(ShortestPause, Bot.Setting(ParameterType.SecondsToPause));
-        longest *= float.Lerp(1, SparedPauses, Bot.GetLeniency(targetTank));
+        var longest = MathF.Max(ShortestPause, Bot.GetParameter(ParameterType.SecondsToPause));
+        longest *= float.Lerp(1, MaxPauseFactor, Bot.GetLeniency(targetTank));
         return Dice.NextFloat(ShortestPause, longest);
     }
 }

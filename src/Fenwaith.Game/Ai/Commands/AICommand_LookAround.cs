@@ -7,8 +7,8 @@ public sealed class AICommand_LookAround : AICommand
 {
     private const float ShortestLook = 1, LongestLook = 4, FarMetres = 1000;
 
-    private double _looksElsewhereAt;
-    private Vector3 _way;
+    private double _nextLookAt;
+    private Vector3 _direction;
 
     public override void Update()
     {
@@ -17,18 +17,18 @@ public sealed class AICommand_LookAround : AICommand
             Finish();
             return;
         }
-        if (Clock.Now >= _looksElsewhereAt) LookElsewhere();
-        Bot.lookAtPosition = Bot.Node.Position + (_way == default ? Bot.Node.Forward : _way) * FarMetres;
+        if (Clock.Now >= _nextLookAt) ChooseDirection();
+        Bot.lookAtPosition = Bot.Node.Position + (_direction == default ? Bot.Node.Forward : _direction) * FarMetres;
     }
 
-    protected override void OnActivate() => LookElsewhere();
+    protected override void OnActivate() => ChooseDirection();
 
-    private void LookElsewhere()
+    private void ChooseDirection()
     {
-        _looksElsewhereAt = Clock.Now + Dice.NextFloat(ShortestLook, LongestLook);
-        _way = default;
+        _nextLookAt = Clock.Now + Dice.NextFloat(ShortestLook, LongestLook);
+        _direction = default;
         var isCurious = Dice.NextInteger(0, 2) == 0;
-        if (AIManager.Instance?.FindSighting(Bot) is { } place && !isCurious) _way = Vector3.Normalize(place - Bot.Node.Position);
-        else if (isCurious) _way = AIManager.GenerateRandomPositionAround(default, 1, 1);
+        if (AIManager.Instance?.FindSighting(Bot) is { } place && !isCurious) _direction = Vector3.Normalize(place - Bot.Node.Position);
+        else if (isCurious) _direction = AIManager.GenerateRandomPositionAround(default, 1, 1);
     }
 }

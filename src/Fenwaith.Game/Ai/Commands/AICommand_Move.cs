@@ -9,6 +9,6 @@ public sealed class AICommand_Move(Vector3 targetPos) : AICommand
 
     public override void Update()
     {
-        if (!Bot.IsOnItsWay) Finish();
+        if (!Bot.IsUnderWay) Finish();
     }
 }

@@ -5,7 +5,7 @@ public abstract class AICommand_Order(float duration) : AICommand
 {
     private double _until;
 
-    protected abstract void Tell(AITracksController driver, bool isOn);
+    protected abstract void SetOverride(AITracksController driver, bool isOn);
 
     public override void Update()
     {
@@ -15,65 +15,65 @@ public abstract class AICommand_Order(float duration) : AICommand
     protected override void OnActivate()
     {
         _until = Clock.Now + duration;
-        if (Bot.trackController is { } driver) Tell(driver, isOn: true);
+        if (Bot.trackController is { } driver) SetOverride(driver, isOn: true);
     }
 
     protected override void OnFinish()
     {
-        if (Bot.trackController is { } driver) Tell(driver, isOn: false);
+        if (Bot.trackController is { } driver) SetOverride(driver, isOn: false);
     }
 }
 
 /// <summary>Reverses. Ends early if something behind blocks the vehicle.</summary>
 public sealed class AICommand_MoveBack(float duration) : AICommand_Order(duration)
 {
-    private const float Metres = 0.4f, Seconds = 1.2f;
+    private const float MinProgressMetres = 0.4f, StuckSeconds = 1.2f;
 
-    private Vector3 _place;
-    private double _placeSince;
+    private Vector3 _lastPosition;
+    private double _lastProgressAt;
 
     public override void Update()
     {
         base.Update();
-        if (_placeSince == 0 || Vector3.Distance(Bot.Node.Position, _place) > Metres)
+        if (_lastProgressAt == 0 || Vector3.Distance(Bot.Node.Position, _lastPosition) > MinProgressMetres)
         {
-            _place = Bot.Node.Position;
-            _placeSince = Clock.Now;
+            _lastPosition = Bot.Node.Position;
+            _lastProgressAt = Clock.Now;
         }
-        else if (Clock.Now > _placeSince + Seconds) Finish();
+        else if (Clock.Now > _lastProgressAt + StuckSeconds) Finish();
     }
 
-    protected override void Tell(AITracksController driver, bool isOn) => driver.MoveBack = isOn;
+    protected override void SetOverride(AITracksController driver, bool isOn) => driver.MoveBack = isOn;
 }
 
 /// <summary>Brakes with reverse throttle until the vehicle has almost stopped.</summary>
 public sealed class AICommand_Brake() : AICommand_Order(LongestSeconds)
 {
     /// <summary>Speed at which a vehicle has almost stopped, in metres per second.</summary>
-    public const float Rolling = 2;
+    public const float StoppedSpeed = 2;
     private const float LongestSeconds = 4, KmhPerMetre = 3.6f;
 
     public override void Update()
     {
         base.Update();
-        if (Bot.tankController!.CurrentSpeed < Rolling * KmhPerMetre) Finish();
+        if (Bot.tankController!.CurrentSpeed < StoppedSpeed * KmhPerMetre) Finish();
     }
 
-    protected override void Tell(AITracksController driver, bool isOn) => driver.MoveBack = isOn;
+    protected override void SetOverride(AITracksController driver, bool isOn) => driver.MoveBack = isOn;
 }
 
 public sealed class AICommand_RotateLeft(float duration) : AICommand_Order(duration)
 {
-    protected override void Tell(AITracksController driver, bool isOn) => driver.RotateLeft = isOn;
+    protected override void SetOverride(AITracksController driver, bool isOn) => driver.RotateLeft = isOn;
 }
 
 public sealed class AICommand_RotateRight(float duration) : AICommand_Order(duration)
 {
-    protected override void Tell(AITracksController driver, bool isOn) => driver.RotateRight = isOn;
+    protected override void SetOverride(AITracksController driver, bool isOn) => driver.RotateRight = isOn;
 }
 
 /// <summary>Makes the bot stand still for some seconds, for goals that let it wait. Not needed to stop and fight.</summary>
 public sealed class AICommand_PauseMove(float duration) : AICommand_Order(duration)
 {
-    protected override void Tell(AITracksController driver, bool isOn) => driver.Stop = isOn;
+    protected override void SetOverride(AITracksController driver, bool isOn) => driver.Stop = isOn;
 }

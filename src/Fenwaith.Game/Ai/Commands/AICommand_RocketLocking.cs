@@ -25,7 +25,7 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
         if (Clock.Now < _startLocking + sight.timeToLock) return;
         (sight.lockState, sight.locketVehicle) = (LockState.locked, targetTank);
         _firedAt = Clock.Now;
-        if (Dice.NextFloat(0, 1) < Bot.Setting(ParameterType.RocketChance))
+        if (Dice.NextFloat(0, 1) < Bot.GetParameter(ParameterType.RocketChance))
         {
             tank.Fire(WeaponType.rocket);
             tank.StopFire(WeaponType.rocket); // one salvo

@@ -22,9 +22,9 @@ public abstract class AIGoal
     public abstract void RequestCommand(RequestReason reason);
 
     /// <summary>Moves a destination nearer if it would lead the bot too far from its task.</summary>
-    public virtual Vector3 Keep(Vector3 place) => place;
+    public virtual Vector3 ClampDestination(Vector3 place) => place;
 
-    protected static Vector3 Keep(Vector3 place, Vector3 middle, float metres)
+    protected static Vector3 ClampDestination(Vector3 place, Vector3 middle, float metres)
     {
         var way = place - middle;
         return way.Length() <= metres ? place : middle + Vector3.Normalize(way) * metres;

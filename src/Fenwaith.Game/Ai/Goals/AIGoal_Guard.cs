@@ -12,7 +12,7 @@ public sealed class AIGoal_Guard : AIGoal
 
     private Vector3 Post => aiController.MyPortal?.Node.Position ?? _post;
 
-    public override Vector3 Keep(Vector3 place) => Keep(place, Post, LeashMetres);
+    public override Vector3 ClampDestination(Vector3 place) => ClampDestination(place, Post, LeashMetres);
 
     protected override void Activated()
     {

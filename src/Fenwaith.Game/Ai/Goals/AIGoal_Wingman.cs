@@ -6,18 +6,18 @@ public sealed class AIGoal_Wingman(VehicleController? humanTankController) : AIG
     /// <summary>How far a fight may lead the bot away from the player, in metres.</summary>
     private const float LeashMetres = 40;
 
-    public override Vector3 Keep(Vector3 place) =>
-        humanTankController is { IsGone: false } leader ? Keep(place, leader.Node.Position, LeashMetres) : place;
+    public override Vector3 ClampDestination(Vector3 place) =>
+        humanTankController is { IsGone: false } leader ? ClampDestination(place, leader.Node.Position, LeashMetres) : place;
 
-    protected override void Activated() => Follow();
+    protected override void Activated() => FollowPlayer();
 
     public override void RequestCommand(RequestReason reason)
     {
         if (reason == RequestReason.HitByEnemy) aiController.SetCommand(AIAction.FireToAgresor);
-        else if (reason == RequestReason.Waiting) Follow();
+        else if (reason == RequestReason.Waiting) FollowPlayer();
     }
 
-    private void Follow()
+    private void FollowPlayer()
     {
         if (humanTankController is not { IsGone: false, IsDestroyed: false } leader)
             aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Guard()));

@@ -31,7 +31,7 @@ public sealed class AIState_Wait : AIState
 
     public override void Update()
     {
-        if (controller.IsOnItsWay) controller.GoToState<AIState_Move>(); // a rule has sent it somewhere
+        if (controller.IsUnderWay) controller.GoToState<AIState_Move>(); // a rule has sent it somewhere
         else if (controller.VisibleTank != null) controller.goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
         else if (controller.GetActiveCommand<AICommand_Stop>() == null) controller.goal?.RequestCommand(AIGoal.RequestReason.Waiting);
     }
@@ -47,7 +47,7 @@ public sealed class AIState_Move : AIState
     public override void Update()
     {
         if (controller.VisibleTank != null) controller.goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
-        if (!controller.IsOnItsWay)
+        if (!controller.IsUnderWay)
         {
             controller.goal?.RequestCommand(AIGoal.RequestReason.TargetReached);
             controller.GoToState<AIState_Wait>();

@@ -17,7 +17,7 @@ public sealed partial class LobbyAIManageruUI
         FWDebug.Log($"OnJoinedRoom: {room}");
         lobbyStartTime = Clock.Now;
         _nextBotAt = 0;
-        if (MenuAiManager.SelectedTankId == 0) Drive(BotRecruiter.VehicleFor(player, room));
+        if (MenuAiManager.SelectedTankId == 0) UseVehicle(BotRecruiter.ChooseVehicle(player, room));
         if (GameNetwork.GetRoomGameScene() is { } scene) Library.Prepare(scene); // loads the map early, to be ready when the others are
     }
 
@@ -41,7 +41,7 @@ public sealed partial class LobbyAIManageruUI
     /// </summary>
     private void AddBot(Room room)
     {
-        BotRecruiter.Take(room, places: 1);
+        BotRecruiter.AddBots(room, places: 1);
         var free = GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount;
         var left = GameNetwork.SecondsToBots(room);
         var pause = double.IsNaN(left) ? MaxSecondsBetweenBots : left / free;
@@ -86,7 +86,7 @@ public sealed partial class LobbyAIManageruUI
         GameNetwork.Client.Leave(); // the search begins again once the client is back on the master server
     }
 
-    private void Drive(Tank tank)
+    private void UseVehicle(Tank tank)
     {
         var isPremium = Dice.NextInteger(0, 100) < PremiumHostsPercent;
         GameNetwork.SetupLobby(

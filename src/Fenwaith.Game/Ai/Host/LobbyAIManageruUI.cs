@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// Lobby of a bot host: joins rooms in which players are waiting, fills the free places with bots and enters the battle with them. After a
 /// failure, it tries again some seconds later. See LobbyAIManageruUI.Room.cs for what it does in a room.
 /// </summary>
-public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
+public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 {
     private const double SecondsToNextTry = 5, SecondsToNextSearch = 2;
 
@@ -32,7 +32,7 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
         var chosen = MenuAiManager.ChosenName;
         MenuAiManager.PlayerName = chosen != "" ? chosen : new UserName().CreateNickAI();
         nickLabel.Text = MenuAiManager.PlayerName;
-        gameStatsLabel.Text = NumberFormatter.Grouped(MenuAiManager.GamesPlayed);
+        gameStatsLabel.Text = NumberFormatter.FormatGrouped(MenuAiManager.GamesPlayed);
         GameConfig.ResetAiPlayers();
         GameNetwork.DisconnectFromServer(); // an earlier battle may have left a connection open
         Connect();
@@ -54,7 +54,7 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
     {
         if (_isLeaving) return;
         lobbyPanel.ShowMessage(Words.Connecting);
-        Drive(MenuAiManager.SelectedTankId == 0 ? Tanks.Mosquito : TankManager.Instance.GetTank(MenuAiManager.SelectedTankId));
+        UseVehicle(MenuAiManager.SelectedTankId == 0 ? Tanks.Mosquito : TankManager.Instance.GetTank(MenuAiManager.SelectedTankId));
         GameNetwork.ConnectToServer(AppManager.aiNetworkRegion);
     }
 

@@ -15,13 +15,13 @@ public sealed class AITracksController : Component
     /// Distance from the current leg of the path at which the vehicle steers back to it, in metres. Must exceed CheckRadius, or the vehicle
     /// would turn back at the corner where the leg begins.
     /// </summary>
-    private const float FarAstray = 14;
+    private const float OffPathMetres = 14;
 
     /// <summary>
-    /// Distance from the leg at which the vehicle heads for the next point again, in metres. Must be well below FarAstray, or the same
+    /// Distance from the leg at which the vehicle heads for the next point again, in metres. Must be well below OffPathMetres, or the same
     /// obstacle would immediately push the vehicle off course again.
     /// </summary>
-    private const float NearAgain = 7;
+    private const float BackOnPathMetres = 7;
 
     /// <summary>
     /// Radians. The vehicle moves forward only while it faces its course within AngleToMove, and steers until it does so within
@@ -40,7 +40,7 @@ public sealed class AITracksController : Component
     private VehicleController? _vehicle;
     private Body? _body;
     private float _lastSteer;
-    private bool _isAstray;
+    private bool _isOffPath;
 
     // Direct orders. If several are set, the first one in this list applies.
     public bool Stop { get; set; }
@@ -69,7 +69,7 @@ public sealed class AITracksController : Component
     {
         path.Clear();
         path.AddRange(newPath);
-        Stop = MoveBack = RotateLeft = RotateRight = _isAstray = false;
+        Stop = MoveBack = RotateLeft = RotateRight = _isOffPath = false;
     }
 
     public void ClearPath() => path.Clear();
@@ -82,7 +82,7 @@ public sealed class AITracksController : Component
         else if (MoveBack) Order(drive, brake: 0, ReverseThrottle, steer: 0);
         else if (RotateLeft) Order(drive, brake: 0, accel: 0, steer: -1);
         else if (RotateRight) Order(drive, brake: 0, accel: 0, steer: 1);
-        else Follow(drive);
+        else FollowPath(drive);
     }
 
     private static void Order(TrackController drive, float brake, float accel, float steer)
@@ -93,15 +93,15 @@ public sealed class AITracksController : Component
         drive.UpdateWheels(accel, steer);
     }
 
-    private void Follow(TrackController drive)
+    private void FollowPath(TrackController drive)
     {
         var (accel, steer) = (0f, 0f);
-        var place = Flat(Node.Position);
+        var place = ToHorizontal(Node.Position);
         if (GetPathTarget(place, out var target, out _))
         {
             var distance = Vector2.Distance(target, place);
             var way = Course ?? target - place;
-            var angle = MathF.Atan2(Vector2.Dot(way, Flat(Node.Right)), Vector2.Dot(way, Flat(Node.Forward)));
+            var angle = MathF.Atan2(Vector2.Dot(way, ToHorizontal(Node.Right)), Vector2.Dot(way, ToHorizontal(Node.Forward)));
             var deviation = MathF.Abs(angle);
             if (deviation < AngleToMove && IsSlowEnough(drive, distance)) accel = 1;
             if (deviation > AngleThreshold) steer = deviation > AngleToHold && _lastSteer != 0 ? _lastSteer : drive.GetSteeringFor(angle);
@@ -122,26 +122,26 @@ public sealed class AITracksController : Component
     {
         while (path.Count >= 2)
         {
-            var (from, to) = (Flat(path[0]), Flat(path[1]));
+            var (from, to) = (ToHorizontal(path[0]), ToHorizontal(path[1]));
             if (Vector2.DistanceSquared(to, currentPos) > CheckRadius * CheckRadius)
             {
                 var side = GetClosestPoint(currentPos, from, to, out var closest, out targetDir);
                 targetPoint = to;
                 if (side < 1)
                 {
-                    _isAstray = DistanceFromLine(currentPos - closest, targetDir) >= (_isAstray ? NearAgain : FarAstray);
-                    if (_isAstray)
+                    _isOffPath = DistanceFromLine(currentPos - closest, targetDir) >= (_isOffPath ? BackOnPathMetres : OffPathMetres);
+                    if (_isOffPath)
                     {
                         var ahead = closest + targetDir * ReturnAhead;
                         if (Vector2.DistanceSquared(ahead, from) <= Vector2.DistanceSquared(to, from)) targetPoint = ahead;
                         return true;
                     }
-                    if (path.Count < 3 || DistanceFromLine(currentPos - to, Unit(Flat(path[2]) - to)) >= CheckRadius) return true;
+                    if (path.Count < 3 || DistanceFromLine(currentPos - to, Normalize(ToHorizontal(path[2]) - to)) >= CheckRadius) return true;
                 }
                 else if (path.Count < 3) return true;
             }
             path.RemoveAt(0);
-            _isAstray = false;
+            _isOffPath = false;
         }
         targetPoint = targetDir = default;
         return false;
@@ -163,6 +163,6 @@ public sealed class AITracksController : Component
 
     /// <summary>Distance in metres from a line through the origin.</summary>
     private static float DistanceFromLine(Vector2 from, Vector2 direction) => (from - direction * Vector2.Dot(from, direction)).Length();
-    private static Vector2 Unit(Vector2 way) => way.LengthSquared() < 1e-6f ? default : Vector2.Normalize(way);
-    private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
+    private static Vector2 Normalize(Vector2 way) => way.LengthSquared() < 1e-6f ? default : Vector2.Normalize(way);
+    private static Vector2 ToHorizontal(Vector3 point) => new(point.X, point.Z);
 }

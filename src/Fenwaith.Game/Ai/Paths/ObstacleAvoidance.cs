@@ -10,7 +10,7 @@ public sealed class ObstacleAvoidance
     /// How far ahead to look for obstacles: Reach metres from the hull's centre, plus the distance driven in SecondsAhead. StepMetres is
     /// the distance between two checks.
     /// </summary>
-    private const float Reach = 9, SecondsAhead = 0.5f, StepMetres = 2.5f;
+    private const float LookAheadMetres = 9, SecondsAhead = 0.5f, StepMetres = 2.5f;
 
     /// <summary>
     /// Each check uses three spheres side by side, a little wider than the hull. Radius and spacing are fractions of half the hull's width.
@@ -33,7 +33,7 @@ public sealed class ObstacleAvoidance
     /// course gets nowhere. Turning around costs 1.
     /// </summary>
     private const float FreeCourseWeight = 2.5f, LastCourseWeight = 0.6f, KmhPerMetre = 3.6f;
-    private const int Courses = 8;
+    private const int CourseCount = 8;
 
     /// <summary>All layers that stop a hull, including those that shots pass through.</summary>
     private static readonly int _mask = ~(1 << GameLayerUtils.GetWheelColliderLayer());
@@ -48,8 +48,8 @@ public sealed class ObstacleAvoidance
     private Vector2 _lastCourse;
 
     /// <summary>Place and course at which the vehicle got stuck on something that these checks don't detect.</summary>
-    private Vector2 _badPlace, _badCourse;
-    private double _badUntil;
+    private Vector2 _blockedPosition, _blockedCourse;
+    private double _blockedUntil;
 
     public ObstacleAvoidance(VehicleController tank)
     {
@@ -65,22 +65,22 @@ public sealed class ObstacleAvoidance
     {
         var distance = wanted.Length();
         if (distance < 0.1f) return wanted;
-        var reach = MathF.Min(distance + _halfWidth, Reach + _tank.CurrentSpeed / KmhPerMetre * SecondsAhead);
+        var reach = MathF.Min(distance + _halfWidth, LookAheadMetres + _tank.CurrentSpeed / KmhPerMetre * SecondsAhead);
         var straight = wanted / distance;
-        if (Free(straight, reach) >= reach)
+        if (GetFreeDistance(straight, reach) >= reach)
         {
             _lastCourse = default;
             return straight;
         }
         var (best, most) = (default(Vector2), float.NegativeInfinity);
-        for (var i = 0; i <= Courses; i++)
+        for (var i = 0; i <= CourseCount; i++)
         {
-            var turn = (float)i / Courses;
+            var turn = (float)i / CourseCount;
             if (FreeCourseWeight + LastCourseWeight - turn <= most) break; // no free course is worth so wide a turn
             foreach (var hand in (ReadOnlySpan<int>)[1, -1])
             {
                 var course = Vector2.Transform(straight, Matrix3x2.CreateRotation(-turn * hand * MathF.PI));
-                var worth = Free(course, reach) / reach * FreeCourseWeight - turn + Vector2.Dot(course, _lastCourse) * LastCourseWeight;
+                var worth = GetFreeDistance(course, reach) / reach * FreeCourseWeight - turn + Vector2.Dot(course, _lastCourse) * LastCourseWeight;
                 if (worth > most) (best, most) = (course, worth);
             }
         }
@@ -96,32 +96,32 @@ public sealed class ObstacleAvoidance
         var ahead = Vector2.Normalize(new(_tank.Node.Forward.X, _tank.Node.Forward.Z));
         if (Vector2.Dot(ahead, course) > behind) return false;
         var right = new Vector2(ahead.Y, -ahead.X);
-        return (Free(right, room) < room || Free(-right, room) < room) && Free(-ahead, Reach) >= Reach;
+        return (GetFreeDistance(right, room) < room || GetFreeDistance(-right, room) < room) && GetFreeDistance(-ahead, LookAheadMetres) >= LookAheadMetres;
     }
 
     /// <summary>Treats a course as blocked around this place for some seconds.</summary>
-    public void Avoid(Vector2 course)
+    public void MarkBlocked(Vector2 course)
     {
         const float seconds = 10;
-        _badPlace = Place;
-        _badCourse = Vector2.Normalize(course);
-        _badUntil = Clock.Now + seconds;
+        _blockedPosition = Position;
+        _blockedCourse = Vector2.Normalize(course);
+        _blockedUntil = Clock.Now + seconds;
         _lastCourse = default;
     }
 
-    private Vector2 Place => new(_tank.Node.Position.X, _tank.Node.Position.Z);
+    private Vector2 Position => new(_tank.Node.Position.X, _tank.Node.Position.Z);
 
-    private bool IsBad(Vector2 course)
+    private bool IsMarkedBlocked(Vector2 course)
     {
         const float metres = 9, cosine = 0.75f;
-        if (Clock.Now >= _badUntil || Vector2.Distance(Place, _badPlace) >= metres) return false;
-        return Vector2.Dot(course, _badCourse) > cosine;
+        if (Clock.Now >= _blockedUntil || Vector2.Distance(Position, _blockedPosition) >= metres) return false;
+        return Vector2.Dot(course, _blockedCourse) > cosine;
     }
 
     /// <summary>Metres that the vehicle can drive in a direction with its whole width, up to the given reach.</summary>
-    public float Free(Vector2 course, float reach)
+    public float GetFreeDistance(Vector2 course, float reach)
     {
-        if (IsBad(course)) return 0;
+        if (IsMarkedBlocked(course)) return 0;
         var place = _tank.Node.Position;
         var ahead = new Vector3(course.X, 0, course.Y);
         var free = MetresToHazard(place, ahead, reach);

@@ -7,13 +7,13 @@ public sealed partial class Pathfinder
     /// ClearanceMetres is the margin around a vehicle's bounding box. Vehicles faster than Leaving (in km/h) don't count as obstacles,
     /// because they will be gone when the bot arrives.
     /// </summary>
-    private const float ClearanceMetres = 0.8f, Leaving = 6;
+    private const float ClearanceMetres = 0.8f, LeavingKmh = 6;
 
     /// <summary>The obstacles by the number of their bit in a uint. A battle never has more than 32 vehicles.</summary>
     private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32];
 
     /// <summary>The obstacles on each square, as a combination of their bits.</summary>
-    private readonly uint[] _occupants = new uint[All];
+    private readonly uint[] _occupants = new uint[SquareCount];
 
     /// <summary>The obstacles that the current search avoids, as a combination of their bits.</summary>
     private uint _avoidedObstacles;
@@ -37,7 +37,7 @@ public sealed partial class Pathfinder
     {
         var (left, right, near, far) = SquaresOf(box);
         for (var z = near; z <= far; z++)
-            for (var x = left; x <= right; x++) _occupants[z * Side + x] = FindOccupants(x, z);
+            for (var x = left; x <= right; x++) _occupants[z * SquaresPerSide + x] = FindOccupants(x, z);
     }
 
     private uint FindOccupants(int x, int z)
@@ -57,7 +57,7 @@ public sealed partial class Pathfinder
     {
         var who = 0u;
         for (var i = 0; i < _obstacles.Length; i++)
-            if (_obstacles[i]?.Vehicle is { CurrentSpeed: < Leaving } vehicle && vehicle != driver) who |= 1u << i;
+            if (_obstacles[i]?.Vehicle is { CurrentSpeed: < LeavingKmh } vehicle && vehicle != driver) who |= 1u << i;
         return who;
     }
 
@@ -66,6 +66,6 @@ public sealed partial class Pathfinder
     private static (int Left, int Right, int Near, int Far) SquaresOf((Vector3 Low, Vector3 High) box)
     {
         var (first, last) = (SquareAt(box.Low - new Vector3(ClearanceMetres)), SquareAt(box.High + new Vector3(ClearanceMetres)));
-        return (first % Side, last % Side, first / Side, last / Side);
+        return (first % SquaresPerSide, last % SquaresPerSide, first / SquaresPerSide, last / SquaresPerSide);
     }
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class Pathfinder
 {
-    private const int Side = 100, All = Side * Side, SquaresPerFrame = 150;
+    private const int SquaresPerSide = 100, SquareCount = SquaresPerSide * SquaresPerSide, SquaresPerFrame = 150;
     private const float SteepestNormalY = 0.82f, Border = 12, ClearMetres = 3.6f;
     private const float NearWallCost = 1.5f, OccupiedCost = 8, LavaCost = 200, BlockedCost = 400;
 
@@ -23,17 +23,17 @@ public sealed partial class Pathfinder
     private const int LargestPocket = 100;
 
     /// <summary>
-    /// Metres. Ground less than HotMetres above lava counts as lava, since vehicles soon slide in. To get out of lava, a vehicle climbs at
+    /// Metres. Ground less than LavaMargin above lava counts as lava, since vehicles soon slide in. To get out of lava, a vehicle climbs at
     /// most HighestBank.
     /// </summary>
-    private const float HotMetres = 2.4f, HighestBank = 6;
+    private const float LavaMargin = 2.4f, HighestBank = 6;
 
     private enum Ground : byte { Unknown, Free, Lava, Blocked }
 
-    private readonly Ground[] _ground = new Ground[All];
-    private readonly float[] _cost = new float[All];
-    private readonly int[] _cameFrom = new int[All], _foundInSearch = new int[All];
-    private readonly PriorityQueue<int, float> _open = new(All);
+    private readonly Ground[] _ground = new Ground[SquareCount];
+    private readonly float[] _cost = new float[SquareCount];
+    private readonly int[] _cameFrom = new int[SquareCount], _foundInSearch = new int[SquareCount];
+    private readonly PriorityQueue<int, float> _open = new(SquareCount);
     private readonly List<Collider> _nearbyColliders = [];
     private readonly List<Vector3> _corners = [];
     private readonly Queue<AIController> _searchQueue = [];
@@ -42,13 +42,13 @@ public sealed partial class Pathfinder
     private readonly int _mask = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetIgnoreRaycastLayer();
     private int _searchNumber, _reachedCount;
 
-    private static float SquareMetres => (Terrain.Active?.Width ?? Side) / Side;
+    private static float SquareMetres => (Terrain.Active?.Width ?? SquaresPerSide) / SquaresPerSide;
 
     /// <summary>Classifies the whole map in advance, some squares per frame, so that path searches don't have to.</summary>
-    public IEnumerator<Wait> Survey()
+    public IEnumerator<Wait> SurveyMap()
     {
         yield return Wait.Frames(2); // the map's colliders exist by then
-        for (var square = 0; square < All; square++)
+        for (var square = 0; square < SquareCount; square++)
         {
             IsFree(square);
             if (square % SquaresPerFrame == 0) yield return Wait.Frames(1);
@@ -56,24 +56,24 @@ public sealed partial class Pathfinder
     }
 
     /// <summary>Queues a search for a bot's path. Only one runs per frame.</summary>
-    public void Ask(AIController bot) => _searchQueue.Enqueue(bot);
+    public void QueueSearch(AIController bot) => _searchQueue.Enqueue(bot);
 
     public void RunNextSearch()
     {
         if (!_searchQueue.TryDequeue(out var bot) || bot.IsGone) return;
-        bot.OnPathComplete(Find(bot.Node.Position, bot.pathTo, bot.tankController));
+        bot.OnPathComplete(FindPath(bot.Node.Position, bot.pathTo, bot.tankController));
     }
 
     /// <summary>Finds the points to drive to, including the start.</summary>
     /// <param name="driver">The vehicle that sets off now. Its path avoids standing vehicles and wrecks where there is room.</param>
     /// <returns>Empty when there is no path. The next search overwrites the list.</returns>
-    public IReadOnlyList<Vector3> Find(Vector3 from, Vector3 to, VehicleController? driver = null)
+    public IReadOnlyList<Vector3> FindPath(Vector3 from, Vector3 to, VehicleController? driver = null)
     {
         _corners.Clear();
         _avoidedObstacles = driver == null ? 0 : FindObstaclesFor(driver);
         if (Terrain.Active == null) return _corners;
         var start = SquareAt(from);
-        var goal = NearestFree(SquareAt(to));
+        var goal = FindNearestFree(SquareAt(to));
         if (goal < 0 || !Search(start, goal)) return _corners;
         for (var square = goal; square != start; square = _cameFrom[square]) _corners.Add(MiddleOf(square));
         _corners.Add(from);
@@ -89,7 +89,7 @@ public sealed partial class Pathfinder
     /// <summary>The nearest drivable ground that isn't on top of a cliff. Returns the given place if there is none.</summary>
     public Vector3 FindSafeGround(Vector3 place)
     {
-        var square = NearestFree(SquareAt(place), place.Y + HighestBank);
+        var square = FindNearestFree(SquareAt(place), place.Y + HighestBank);
         return square < 0 ? place : MiddleOf(square);
     }
 
@@ -112,24 +112,24 @@ public sealed partial class Pathfinder
         {
             if (square == goal) return true;
             _reachedCount++;
-            var (x, z) = (square % Side, square / Side);
+            var (x, z) = (square % SquaresPerSide, square / SquaresPerSide);
             // A vehicle that was pushed onto a slope or against a rock may cross blocked squares to get off.
             var isAstray = IsBlocked(square) || (isCaught && _cost[square] < BlockedCost);
             for (var dz = -1; dz <= 1; dz++)
                 for (var dx = -1; dx <= 1; dx++)
                 {
-                    if ((dx == 0 && dz == 0) || x + dx is < 0 or >= Side || z + dz is < 0 or >= Side) continue;
-                    var next = square + dz * Side + dx;
+                    if ((dx == 0 && dz == 0) || x + dx is < 0 or >= SquaresPerSide || z + dz is < 0 or >= SquaresPerSide) continue;
+                    var next = square + dz * SquaresPerSide + dx;
                     var isDiagonal = dx != 0 && dz != 0;
                     if (!isAstray && IsBlocked(next)) continue;
-                    if (!isAstray && isDiagonal && (IsBlocked(square + dx) || IsBlocked(square + dz * Side))) continue;
+                    if (!isAstray && isDiagonal && (IsBlocked(square + dx) || IsBlocked(square + dz * SquaresPerSide))) continue;
                     var isClimb = isAstray && MiddleOf(next).Y > MiddleOf(square).Y + SteepestAstray * SquareMetres;
                     var cost = _cost[square] + (isDiagonal ? MathF.Sqrt(2) : 1) * CostOf(next) + (isClimb ? ClimbCost : 0);
                     if (_foundInSearch[next] == _searchNumber && _cost[next] <= cost) continue;
                     _cost[next] = cost;
                     _cameFrom[next] = square;
                     _foundInSearch[next] = _searchNumber;
-                    _open.Enqueue(next, cost + Vector2.Distance(new(x + dx, z + dz), new(goal % Side, goal / Side)));
+                    _open.Enqueue(next, cost + Vector2.Distance(new(x + dx, z + dz), new(goal % SquaresPerSide, goal / SquaresPerSide)));
                 }
         }
         return false;
@@ -154,16 +154,16 @@ public sealed partial class Pathfinder
         return true;
     }
 
-    private int NearestFree(int square, float highest = float.PositiveInfinity)
+    private int FindNearestFree(int square, float highest = float.PositiveInfinity)
     {
         const int reach = 8;
         for (var ring = 0; ring <= reach; ring++)
             for (var dz = -ring; dz <= ring; dz++)
                 for (var dx = -ring; dx <= ring; dx += Math.Abs(dz) == ring ? 1 : Math.Max(2 * ring, 1))
                 {
-                    var (x, z) = (square % Side + dx, square / Side + dz);
-                    if (x is < 0 or >= Side || z is < 0 or >= Side) continue;
-                    var found = z * Side + x;
+                    var (x, z) = (square % SquaresPerSide + dx, square / SquaresPerSide + dz);
+                    if (x is < 0 or >= SquaresPerSide || z is < 0 or >= SquaresPerSide) continue;
+                    var found = z * SquaresPerSide + x;
                     if (IsFree(found) && MiddleOf(found).Y <= highest) return found;
                 }
         return -1;
@@ -180,10 +180,10 @@ public sealed partial class Pathfinder
 
     /// <summary>Whether lava is next to the square. A vehicle that fights there is soon pushed into it, or slides in.</summary>
     private bool IsBesideLava(int square) =>
-        IsLava(square - 1) || IsLava(square + 1) || IsLava(square - Side) || IsLava(square + Side);
+        IsLava(square - 1) || IsLava(square + 1) || IsLava(square - SquaresPerSide) || IsLava(square + SquaresPerSide);
 
     private bool IsBesideWall(int square) =>
-        !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - Side) || !IsFree(square + Side);
+        !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - SquaresPerSide) || !IsFree(square + SquaresPerSide);
 
     private bool IsFree(int square) => GroundAt(square) == Ground.Free;
     private bool IsLava(int square) => GroundAt(square) == Ground.Lava;
@@ -191,7 +191,7 @@ public sealed partial class Pathfinder
 
     private Ground GroundAt(int square)
     {
-        if (square is < 0 or >= All) return Ground.Blocked;
+        if (square is < 0 or >= SquareCount) return Ground.Blocked;
         if (_ground[square] == Ground.Unknown) _ground[square] = ClassifyGround(MiddleOf(square));
         return _ground[square];
     }
@@ -201,12 +201,12 @@ public sealed partial class Pathfinder
         if (Terrain.Active is not { } ground) return Ground.Blocked;
         if (place.X < Border || place.X > ground.Width - Border) return Ground.Blocked;
         if (place.Z < Border || place.Z > ground.Length - Border) return Ground.Blocked;
-        var (isSteep, lowest) = Measure(ground, place);
+        var (isSteep, lowest) = MeasureGround(ground, place);
         if (isSteep) return Ground.Blocked;
         _nearbyColliders.Clear();
         Rays.OverlapSphere(place + Vector3.UnitY * (ClearMetres + 0.5f), ClearMetres, _mask, _nearbyColliders);
         if (_nearbyColliders.Exists(static thing => !thing.IsVolume && thing.Body == null)) return Ground.Blocked;
-        if (Liquid.Instance is { IsLava: true } liquid && lowest < liquid.Level + HotMetres) return Ground.Lava;
+        if (Liquid.Instance is { IsLava: true } liquid && lowest < liquid.Level + LavaMargin) return Ground.Lava;
         var isHot = _nearbyColliders.Exists(static thing => thing.IsVolume && thing.Node.Get<DamageController>() != null);
         return isHot ? Ground.Lava : Ground.Free;
     }
@@ -214,7 +214,7 @@ public sealed partial class Pathfinder
     /// <summary>
     /// Measures slope and height at five points of the square, because the middle alone could miss a wall between two squares.
     /// </summary>
-    private static (bool IsSteep, float Lowest) Measure(Terrain ground, Vector3 place)
+    private static (bool IsSteep, float Lowest) MeasureGround(Terrain ground, Vector3 place)
     {
         var aside = SquareMetres * 0.4f;
         var isSteep = false;
@@ -228,11 +228,11 @@ public sealed partial class Pathfinder
     }
 
     private static int SquareAt(Vector3 place) =>
-        Math.Clamp((int)(place.Z / SquareMetres), 0, Side - 1) * Side + Math.Clamp((int)(place.X / SquareMetres), 0, Side - 1);
+        Math.Clamp((int)(place.Z / SquareMetres), 0, SquaresPerSide - 1) * SquaresPerSide + Math.Clamp((int)(place.X / SquareMetres), 0, SquaresPerSide - 1);
 
     private static Vector3 MiddleOf(int square)
     {
-        var place = new Vector3((square % Side + 0.5f) * SquareMetres, 0, (square / Side + 0.5f) * SquareMetres);
+        var place = new Vector3((square % SquaresPerSide + 0.5f) * SquareMetres, 0, (square / SquaresPerSide + 0.5f) * SquareMetres);
         return place with { Y = Terrain.Active!.HeightAt(place) };
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Chooses the rule that a bot follows, and provides the abilities of the bots in each league.</summary>
 public static class ExpertSystem
 {
-    private static readonly List<Rule> _best = [];
+    private static readonly List<Rule> _bestRules = [];
 
     static ExpertSystem() => GameHost.Starting += static () => parameters = BotRules.CreateParameters();
 
@@ -21,11 +21,11 @@ public static class ExpertSystem
         {
             var share = rule.GetMatchingShare(bot);
             if (share == 0 || share < most) continue;
-            if (share > most) _best.Clear();
+            if (share > most) _bestRules.Clear();
             most = share;
-            _best.Add(rule);
+            _bestRules.Add(rule);
         }
-        return most == 0 ? null : _best[Dice.NextInteger(0, _best.Count)];
+        return most == 0 ? null : _bestRules[Dice.NextInteger(0, _bestRules.Count)];
     }
 
     public static float GetParameters(ParameterType type, BotLeague league)

@@ -27,17 +27,17 @@ public sealed class CorrectStartPosition : Component
                     _places.Add(($"group{group} - {(isTeamA ? "A" : "B")}teamPos{number}", place));
                 }
         }
-        Next();
+        MoveToNextPlace();
     }
 
     public override void Frame()
     {
         if (_rigid == null || _index >= _places.Count || _rigid.Velocity != default || Node.Position.Y >= _y - MinDrop) return;
         FWDebug.Log($"{_places[_index].Name}  position:{Node.Position}  rotation:{Node.Angles}");
-        Next();
+        MoveToNextPlace();
     }
 
-    private void Next()
+    private void MoveToNextPlace()
     {
         if (++_index >= _places.Count) return;
         var place = _places[_index].Place;

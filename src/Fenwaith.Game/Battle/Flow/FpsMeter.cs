@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Measures the frame rate of a scene, averaged over each second of real time.</summary>
-public sealed class FpsMeter : Component, IKnown
+public sealed class FpsMeter : Component, IRegistered
 {
     private double fpsLastSample, fpsAccum, fpsTimeleft = 1, totalFps;
     private int fpsFrames, totalFpsFrames;

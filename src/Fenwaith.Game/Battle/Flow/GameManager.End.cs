@@ -8,7 +8,7 @@ public sealed partial class GameManager
     /// <summary>
     /// Seconds until a bot host leaves. It stays longer if the players have left, because the last one may only have lost the connection.
     /// </summary>
-    private const float HostQuitsAfter = 1, HostQuitsEmptyRoomAfter = 30;
+    private const float HostQuitDelay = 1, EmptyRoomQuitDelay = 30;
     private const string BattlesBetweenAdvertisements = "reklamaCountBattle";
 
     private double _resultReportedAt = double.MinValue;
@@ -139,7 +139,7 @@ public sealed partial class GameManager
     public void LeaveWhenHostIsIdle()
     {
         if (!MenuAiManager.IsActiveAI || !IsGameStarted || IsNeededAsHost) return;
-        After(AreAIsDestroyed() ? HostQuitsAfter : HostQuitsEmptyRoomAfter, () =>
+        After(AreAIsDestroyed() ? HostQuitDelay : EmptyRoomQuitDelay, () =>
         {
             if (!IsNeededAsHost) QuitAiGame();
         });

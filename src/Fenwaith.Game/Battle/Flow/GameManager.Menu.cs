@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed partial class GameManager
 {
     /// <summary>Delay before the controls are enabled again, so that the tap that closes the menu doesn't fire a shot.</summary>
-    private const float ControlsComeBackAfter = 0.5f;
+    private const float ControlsDelay = 0.5f;
 
     public bool IsActiveWindowGameMenu() => WindowManager.IsActiveWindowGameMenuOrOptions;
 
@@ -16,7 +16,7 @@ public sealed partial class GameManager
 
     public void DeActivateWindowGameMenu()
     {
-        After(ControlsComeBackAfter, () =>
+        After(ControlsDelay, () =>
         {
             if (IsGameStarted && !IsGameOver && !IsActiveWindowGameMenu()) ActivateMyTankControll();
         });

@@ -22,7 +22,7 @@ public sealed partial class GameManager
         if (_net == null) return;
         if (countReconnect > maxReconnect)
         {
-            WindowGameReconnect.Instance?.ConnectionIsLost();
+            WindowGameReconnect.Instance?.OnConnectionLost();
             EndWithoutRoom();
             return;
         }

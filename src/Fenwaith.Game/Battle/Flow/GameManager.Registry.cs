@@ -38,8 +38,8 @@ public sealed partial class GameManager
         root == null ? null : _tankControllerHash.GetValueOrDefault(root);
 
     public TankNetwork? GetTankNetworkByTransform(Node root) => _tankNetworkHash.GetValueOrDefault(root);
-    public Node? GetTankTransformByNetId(int netId) => Find(_netId2TransformHash, netId);
-    public Node? GetTankTransformByPlayerId(int playerId) => Find(_playerId2TransformHash, playerId);
+    public Node? GetTankTransformByNetId(int netId) => FindNode(_netId2TransformHash, netId);
+    public Node? GetTankTransformByPlayerId(int playerId) => FindNode(_playerId2TransformHash, playerId);
 
     public VehicleController? GetTankControllerByPlayerId(int playerId) =>
         GetTankControllerkByTransform(GetTankTransformByPlayerId(playerId));
@@ -84,7 +84,7 @@ public sealed partial class GameManager
         _netId2TransformHash.Clear();
     }
 
-    private static Node? Find(Dictionary<int, Node> roots, int id)
+    private static Node? FindNode(Dictionary<int, Node> roots, int id)
     {
         if (roots.TryGetValue(id, out var root)) return root;
         FWDebug.LogWarning("Invalid tankTransformHash key: ", id);

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed partial class GameManager
 {
     /// <summary>Timeouts in seconds while players are missing. Those of a bot host are added to the length of the countdown.</summary>
-    private const float maxTimeToWaitForOtherPlayers = 20, HostStartsAfter = 25, HostGivesUpAfter = 35;
+    private const float maxTimeToWaitForOtherPlayers = 20, HostStartDelay = 25, HostGiveUpDelay = 35;
 
     private int numberOfJoinedTanks;
 
@@ -27,8 +27,8 @@ public sealed partial class GameManager
         _gui?.ShowPanelTeamList();
         _proposeStartAt = Clock.Now + maxTimeToWaitForOtherPlayers;
         if (!MenuAiManager.IsActiveAI) return;
-        _forcedStartAt = Clock.Now + StartGameCountDownDelay + HostStartsAfter;
-        After(StartGameCountDownDelay + HostGivesUpAfter, () =>
+        _forcedStartAt = Clock.Now + StartGameCountDownDelay + HostStartDelay;
+        After(StartGameCountDownDelay + HostGiveUpDelay, () =>
         {
             if (!IsGameStarted) GameEndedInANA();
         });
@@ -48,11 +48,11 @@ public sealed partial class GameManager
             UpdateScoreAndResolveGameResult();
             tankController.aiController?.StartPlayer(); // for a bot that arrives again after a reconnect
         }
-        else StartWhenAllAreHere();
+        else StartWhenAllArrived();
     }
 
     /// <summary>Proposes the start once all vehicles have arrived. Only the room's master client does this.</summary>
-    public void StartWhenAllAreHere()
+    public void StartWhenAllArrived()
     {
         if (!IsWaitingForPlayers || !GameNetwork.IsMaster) return;
         if (numberOfJoinedTanks >= GameNetwork.RoomPlayerCount) StartNetGameInFewSecs();

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Runs the battle in a map's scene, and keeps track of all vehicles in it.</summary>
-public sealed partial class GameManager : Component, IKnown
+public sealed partial class GameManager : Component, IRegistered
 {
     private bool isSetupReady;
     private double _startTime;

@@ -42,7 +42,7 @@ public sealed partial class GameNetManager
     {
         FWDebug.Log("PlayerDisconnected: " + PlayerNames.NickOf(player.Name));
         gameManager?.UpdateScoreAndResolveGameResult();
-        gameManager?.StartWhenAllAreHere();
+        gameManager?.StartWhenAllArrived();
         gameManager?.LeaveWhenHostIsIdle();
     }
 

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Spawns this client's vehicles, agrees with the others on the start, and reconnects after a lost connection.</summary>
-public sealed partial class GameNetManager : Component, IKnown, IRoomListener
+public sealed partial class GameNetManager : Component, IRegistered, IRoomListener
 {
     private GameManager? gameManager;
 

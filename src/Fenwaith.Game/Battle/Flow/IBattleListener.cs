@@ -23,10 +23,10 @@ public readonly record struct DamageInfo(VehicleController Vehicle, int LostHP, 
 /// Implemented by components that are notified of events in the battle for as long as they exist. They only implement the methods that they
 /// need, explicitly.
 /// </summary>
-public interface IBattleListener : IKnown
+public interface IBattleListener : IRegistered
 {
-    ListenerOrder Turn { get; }
-    int IKnown.SortOrder => (int)Turn;
+    ListenerOrder EventOrder { get; }
+    int IRegistered.SortOrder => (int)EventOrder;
 
     /// <summary>Called with all current vehicles after one has joined or been removed.</summary>
     void VehiclesChanged(List<VehicleController> vehicles) { }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows the parts of a map that belong to the selected graphics quality.</summary>
-public sealed class QualityManager : Component, IKnown
+public sealed class QualityManager : Component, IRegistered
 {
     public IReadOnlyList<Node> lowQualityParents { get; set; } = [];
     public IReadOnlyList<Node> highQualityParents { get; set; } = [];

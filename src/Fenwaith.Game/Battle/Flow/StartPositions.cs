@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The start positions of both sides. A map has two groups of them, and the room selects one.</summary>
-public sealed class StartPositions : Component, IKnown
+public sealed class StartPositions : Component, IRegistered
 {
     private const int PositionsPerTeam = 7;
 

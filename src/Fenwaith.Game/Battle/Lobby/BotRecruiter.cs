@@ -16,11 +16,11 @@ internal static class BotRecruiter
         var hasBots = room[GameNetwork.RoomParam_IsAiPlayer].Int != 0;
         var isOverdue = GameNetwork.SecondsToBots(room) < -MaxDelaySeconds;
         if (hasBots && !isOverdue && !GameNetwork.LobbyAiPlayers.Any(GameNetwork.IsOwnBot)) return; // another client adds them
-        Take(room, GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount);
+        AddBots(room, GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount);
     }
 
     /// <summary>Adds bots. Each one is matched to a different player in turn, so that all players get suitable ones.</summary>
-    public static void Take(Room room, int places)
+    public static void AddBots(Room room, int places)
     {
         var drivers = MenuAiManager.IsActiveAI ? room.Others : room.Players;
         var players = drivers.Where(static player => !GameNetwork.IsFromMenu(player.Name)).ToArray();
@@ -29,9 +29,9 @@ internal static class BotRecruiter
         var bots = new string[places];
         for (var i = 0; i < bots.Length; i++)
         {
-            var tank = MenuAiManager.OnlyTank ?? VehicleFor(players[(before + i) % players.Length], room);
+            var tank = MenuAiManager.OnlyTank ?? ChooseVehicle(players[(before + i) % players.Length], room);
             Library.Prepare(tank.TemplatePath);
-            bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), CannonFor(tank));
+            bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), ChooseCannon(tank));
         }
         GameNetwork.SetRoomAiPlayers(room, bots);
     }
@@ -42,15 +42,15 @@ internal static class BotRecruiter
     /// </summary>
     /// <param name="room">The room's level limits the tier: the server rejects stronger bots, whatever vehicle the player claims to
     /// have.</param>
-    public static Tank VehicleFor(Player player, Room room)
+    public static Tank ChooseVehicle(Player player, Room room)
     {
-        if (GameNetwork.IsFromMenu(player.Name)) return VehicleFor(tier: 0);
+        if (GameNetwork.IsFromMenu(player.Name)) return ChooseVehicle(tier: 0);
         var vehicle = GameNetwork.DepackTankIdFromNetPlayerName(player.Name);
         var level = BattleLevel.Of(room[GameNetwork.RoomParam_MatchMakingId].Int);
-        return VehicleFor(TankManager.Instance.ResolveTierById(vehicle), level.MaxTier);
+        return ChooseVehicle(TankManager.Instance.ResolveTierById(vehicle), level.MaxTier);
     }
 
-    public static Tank VehicleFor(int tier, int lastTier = int.MaxValue)
+    public static Tank ChooseVehicle(int tier, int lastTier = int.MaxValue)
     {
         var lowest = Math.Min(tier - TiersBelow, lastTier);
         var highest = Math.Min(tier + TiersAbove, lastTier);
@@ -62,7 +62,7 @@ internal static class BotRecruiter
     /// Picks a random cannon for a bot, of the same tier as its vehicle. It's often one from another vehicle, because players swap cannons
     /// too.
     /// </summary>
-    public static int CannonFor(Tank tank)
+    public static int ChooseCannon(Tank tank)
     {
         var cannons = WeaponManager.Instance.GetPrimaryWeaponTierIDList(tank.Tier);
         return cannons[Dice.NextInteger(0, cannons.Count)];

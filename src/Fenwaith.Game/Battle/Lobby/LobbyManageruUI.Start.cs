@@ -39,7 +39,7 @@ public sealed partial class LobbyManageruUI
             GameNetwork.StartBattle(room);
             _nextStartAt = Clock.Now + AnswerSeconds;
         }
-        else if (!TeamPlay.IsBrigadeWar) Fill(room);
+        else if (!TeamPlay.IsBrigadeWar) FillRoom(room);
         if (!IsServerShared) return;
         var secondsLeft = TeamPlay.IsBrigadeWar ? StartRule.SecondsToWar(room, waited) : SecondsToBots(room);
         if (!lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, secondsLeft)) return;
@@ -62,11 +62,11 @@ public sealed partial class LobbyManageruUI
         var mate = PlatoonController.PlatoonFriendName;
         var isAlone = TeamPlay.IsMyPlayerInTeamPlay && GameNetwork.Client.Room is { } room
             && !room.Others.Any(player => ChatManager.CorrectPlayerName(player.Name) == mate);
-        lobbyPanel.RoomHeadline = isAlone ? Words.TeammateMissing.With(PlayerName.Shown(mate)) : Words.WaitingForPlayers;
+        lobbyPanel.RoomHeadline = isAlone ? Words.TeammateMissing.With(PlayerName.EscapeMarkup(mate)) : Words.WaitingForPlayers;
     }
 
     /// <summary>Lets other players join until the room is full or the time set by the master client is up, and then adds bots.</summary>
-    private void Fill(Room room)
+    private void FillRoom(Room room)
     {
         var left = SecondsToBots(room);
         var overdue = double.IsNaN(left) ? Clock.Now - lobbyStartTime : -left;

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Takes the player from the Play button into a battle: finds a room with other players, shows who has arrived and what the lobby is
 /// waiting for, and starts the battle for everyone in the room.
 /// </summary>
-public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
+public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListener
 {
     private const string TesterPreference = "istester";
     private const float SecondsToRead = 3;

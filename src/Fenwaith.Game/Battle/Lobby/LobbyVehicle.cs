@@ -19,6 +19,6 @@ public sealed class LobbyVehicle : Component
         while (!Library.IsPrepared(tank.TemplateIconPath)) yield return Wait.Frames(1);
         if (tank != _shown) yield break; // another vehicle has been selected in the meantime
         for (var i = Node.ChildCount - 1; i >= 0; i--) Node.Child(i).Destroy();
-        if (DroneIcon.Make(tank.GetTankID(), Node) is { } vehicle) Lens.FitRadius(vehicle.Radius);
+        if (DroneIcon.Create(tank.GetTankID(), Node) is { } vehicle) Lens.FitRadius(vehicle.Radius);
     }
 }

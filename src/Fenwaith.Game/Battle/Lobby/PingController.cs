@@ -29,15 +29,15 @@ public sealed class PingController : Component
     public override void Started()
     {
         textBadPing.IsOn = false;
-        Sample();
+        MeasurePing();
     }
 
     public override void Frame()
     {
-        if (Clock.Now - time_ > PingDelayInSec) Sample();
+        if (Clock.Now - time_ > PingDelayInSec) MeasurePing();
     }
 
-    private void Sample()
+    private void MeasurePing()
     {
         time_ = Clock.Now;
         imageDot.Node.IsOn = GameNetwork.Client.Room != null;
@@ -47,7 +47,7 @@ public sealed class PingController : Component
     internal void Show(int ping)
     {
         imageDot.Color = ColorOf(ping);
-        if (ping >= badPingFrom && ping >= stopPing && ++countBadPing == BadPingsToReport) Report();
+        if (ping >= badPingFrom && ping >= stopPing && ++countBadPing == BadPingsToReport) ReportPing();
     }
 
     private Color ColorOf(int ping)
@@ -56,7 +56,7 @@ public sealed class PingController : Component
         return ping < badPingFrom ? colorNormalPing : colorBadPing;
     }
 
-    private void Report()
+    private void ReportPing()
     {
         BackEndManager.Instance?.BackEndAnalytics("Bad Ping");
         var isWithMates = TeamPlay.IsBrigadeWar || TeamPlay.TeamPlayId != 0;

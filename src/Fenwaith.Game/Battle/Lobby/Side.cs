@@ -6,7 +6,7 @@ internal sealed class Side(int places)
     private readonly List<(string Record, int Strength, bool IsAlone, int People)> _players = [];
 
     public int Strength { get; private set; }
-    private int People => _players.Sum(static player => player.People);
+    private int HumanCount => _players.Sum(static player => player.People);
     public int FreePlaces => places - _players.Count;
     public string this[int place] => _players[place].Record;
 
@@ -25,7 +25,7 @@ internal sealed class Side(int places)
     /// <returns>False if no swap improves the balance.</returns>
     public static bool Balance(Side a, Side b)
     {
-        var morePeople = a.People - b.People;
+        var morePeople = a.HumanCount - b.HumanCount;
         var least = (People: Math.Abs(morePeople), Strength: Math.Abs(a.Strength - b.Strength));
         var best = (A: -1, B: -1);
         for (var i = 0; i < a._players.Count; i++)

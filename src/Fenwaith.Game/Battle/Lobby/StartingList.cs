@@ -57,8 +57,8 @@ public sealed class StartingList
 
     public bool IsPlayerInTeamA() => IsPlayerInTeamA(NetPlayerName);
 
-    public string[] GetTeamAPlayers() => Side(isTeamA: true);
-    public string[] GetTeamBPlayers() => Side(isTeamA: false);
+    public string[] GetTeamAPlayers() => GetSide(isTeamA: true);
+    public string[] GetTeamBPlayers() => GetSide(isTeamA: false);
 
     /// <summary>Position within the side, from 1.</summary>
     public int GetPlayerOrderInTeam(int playerId)
@@ -94,5 +94,5 @@ public sealed class StartingList
     }
 
     private static bool HasTeamField(string record) => Records.Split(record, GameNetwork.PlayerNameDelimiter).Length >= FieldsWithTeam;
-    private string[] Side(bool isTeamA) => [.. _startingList.Where((_, index) => IsPlayerInTeamA(index + 1) == isTeamA)];
+    private string[] GetSide(bool isTeamA) => [.. _startingList.Where((_, index) => IsPlayerInTeamA(index + 1) == isTeamA)];
 }

@@ -42,7 +42,7 @@ internal sealed class CapturedPointController(VehicleController vehicle, int tak
 
     /// <summary>Adds the progress since the last call. All hits that the vehicle has taken since then count as one.</summary>
     /// <param name="share">Fraction of the base that a vehicle captures between two calls.</param>
-    public void Look(VehicleController now, float share)
+    public void CountProgress(VehicleController now, float share)
     {
         if (now.IsLocal) _countedShare = MyCapProgress; // this client may just have taken over a bot
         _isLocal = now.IsLocal;

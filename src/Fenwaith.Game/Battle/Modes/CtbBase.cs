@@ -33,13 +33,13 @@ public sealed class CtbBase : CtfPortal
     }
 
     public bool IsUnderAttack => _takers.Count > 0;
-    public override float Taken => 1 - BaseCapturedValue;
+    public override float TakingProgress => 1 - BaseCapturedValue;
     public override Vector3 MarkerPosition => Node.Position + new Vector3(0, MarkHeight, 0);
 
     public bool IsTakenBy(VehicleController vehicle) => Find(vehicle) != null;
 
     /// <returns>Whether the base is captured, and a vehicle driven by this client is in it.</returns>
-    internal bool Step(List<VehicleController> vehicles, float seconds)
+    internal bool UpdateCapture(List<VehicleController> vehicles, float seconds)
     {
         var isDrivenHere = false;
         foreach (var vehicle in vehicles)
@@ -51,7 +51,7 @@ public sealed class CtbBase : CtfPortal
                 continue;
             }
             taker ??= Enter(vehicle);
-            taker.Look(vehicle, seconds / second_to_capture);
+            taker.CountProgress(vehicle, seconds / second_to_capture);
             isDrivenHere |= vehicle.IsLocal;
         }
         _hasBeenChecked = true;

@@ -28,7 +28,7 @@ public sealed class CtfFlag : CtfPortal
 
     /// <summary>Where the marker is shown. For a player who is returning their own flag, that's the flag's home position.</summary>
     public override Vector3 MarkerPosition => (IsWithPlayer && !IsEnemy ? Node.Position : CurrentPosition) + new Vector3(0, MarkHeight, 0);
-    public override float Taken => Claimant == null ? 0 : Math.Clamp((float)((Clock.Now - ClaimedAt) / SecondsToClaim), 0, 1);
+    public override float TakingProgress => Claimant == null ? 0 : Math.Clamp((float)((Clock.Now - ClaimedAt) / SecondsToClaim), 0, 1);
 
     /// <summary>A node next to the enemies' own flag, where this flag is shown once they have captured it.</summary>
     internal Node? Trophy { get; set; }
@@ -49,7 +49,7 @@ public sealed class CtfFlag : CtfPortal
     internal VehicleController? Claimant { get => field.OrNull(); private set; }
 
     /// <summary>Seconds until the vehicle has taken or delivered the flag, counting down to 1; 0 if there is no such vehicle.</summary>
-    public int SecondsLeft => Claimant == null ? 0 : (int)(SecondsToClaim * (1 - Taken)) + 1;
+    public int SecondsLeft => Claimant == null ? 0 : (int)(SecondsToClaim * (1 - TakingProgress)) + 1;
     internal double RequestedAt { get; set; } = double.NegativeInfinity;
 
     /// <summary>When the carrier was disconnected or went missing; null while it's present.</summary>
@@ -81,7 +81,7 @@ public sealed class CtfFlag : CtfPortal
     private void PutOnWreck(Vector3 above)
     {
         var mask = GameLayerUtils.GetAITankRaycastLayerMask();
-        if (!Rays.First(above, -Vector3.UnitY, MaxGroundDistance, mask, out var below)) return;
+        if (!Rays.Raycast(above, -Vector3.UnitY, MaxGroundDistance, mask, out var below)) return;
         Flag.Place(below.Point - new Vector3(0, PoleDepthInWreck, 0), Quaternion.Identity);
     }
 

@@ -22,7 +22,7 @@ public sealed partial class CtfManager
         foreach (var place in Bases)
         {
             var wasAttacked = place.IsUnderAttack;
-            if (place.Step(battle.GetAllTankControllers(), step_delay)) RoomPropsManager.WinByObjective(!place.IsTeamA, deliverer: 0);
+            if (place.UpdateCapture(battle.GetAllTankControllers(), step_delay)) RoomPropsManager.WinByObjective(!place.IsTeamA, deliverer: 0);
             if (place.IsUnderAttack != wasAttacked) AnnounceAttack(place);
         }
         ShowBases(battle);

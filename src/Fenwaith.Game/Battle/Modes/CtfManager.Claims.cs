@@ -48,7 +48,7 @@ public sealed partial class CtfManager
     private bool IsBroughtHome(CtfFlag flag)
     {
         if (flag is not { IsTakingConfirmed: true, Carrier: { } carrier } || carrier.isTeamA == flag.IsTeamA) return false;
-        return CtfPortal.IsNear(carrier, Other(flag).Node.Position, flag.Radius + FlagTolerance);
+        return CtfPortal.IsNear(carrier, GetOtherFlag(flag).Node.Position, flag.Radius + FlagTolerance);
     }
 
     /// <summary>

@@ -8,20 +8,20 @@ public sealed partial class CtfManager
     /// <summary>
     /// Distance in metres from which a flag can be taken from a wreck, and seconds until the flag of an absent player returns.
     /// </summary>
-    private const float Touch = 7, FlagReturnSeconds = 6;
+    private const float PickUpRadius = 7, FlagReturnSeconds = 6;
 
     /// <summary>The update that a player has taken the flag may arrive up to this many seconds before the player's position.</summary>
     private const float PositionDelaySeconds = 1;
 
     private bool _isWaitingForFlag;
 
-    private void Step(CtfFlag flag, GameManager battle)
+    private void UpdateFlag(CtfFlag flag, GameManager battle)
     {
         if (flag is { IsTakingConfirmed: false, Carrier: { } taker } && Clock.Now < flag.MovedAt + PositionDelaySeconds)
             flag.IsTakingConfirmed = WasNearFlag(flag, taker);
         if (IsCarrierMissing(flag))
         {
-            if (GameNetwork.IsOfflineGame || GameNetwork.IsMaster) Ask(flag, holder: 0);
+            if (GameNetwork.IsOfflineGame || GameNetwork.IsMaster) RequestFlagMove(flag, holder: 0);
             return;
         }
         switch (flag.Carrier)
@@ -29,14 +29,14 @@ public sealed partial class CtfManager
             case null:
                 var hasBegun = flag.Claim(FindThief(flag, battle), timeDelayCaptured);
                 if (hasBegun && !flag.IsEnemy) AudioController.Instance?.PlayOurBaseStolenStart();
-                if (flag is { Taken: 1, Claimant: { IsLocal: true } thief }) Ask(flag, thief.PlayerId);
+                if (flag is { TakingProgress: 1, Claimant: { IsLocal: true } thief }) RequestFlagMove(flag, thief.PlayerId);
                 break;
             case { IsDestroyed: true } wreck:
                 flag.Claim(null, 0);
-                if (FindVehicleAtWreck(wreck, battle) is { } finder) Ask(flag, finder.PlayerId);
+                if (FindVehicleAtWreck(wreck, battle) is { } finder) RequestFlagMove(flag, finder.PlayerId);
                 break;
             case var carrier when carrier.isTeamA == flag.IsTeamA:
-                if (carrier.IsLocal && flag.Contains(carrier)) Ask(flag, holder: 0, returner: carrier.PlayerId);
+                if (carrier.IsLocal && flag.Contains(carrier)) RequestFlagMove(flag, holder: 0, returner: carrier.PlayerId);
                 break;
             case var carrier:
                 Deliver(flag, carrier);
@@ -47,10 +47,10 @@ public sealed partial class CtfManager
     /// <summary>Counts down to victory once the carrier is home. A side can only win while its own flag is in its home position.</summary>
     private void Deliver(CtfFlag flag, VehicleController carrier)
     {
-        var home = Other(flag);
+        var home = GetOtherFlag(flag);
         var isHome = home.Contains(carrier);
         flag.Claim(isHome && home.Carrier == null ? carrier : null, timeDelayDelivered);
-        var isBrought = flag is { Taken: 1, Claimant.IsLocal: true };
+        var isBrought = flag is { TakingProgress: 1, Claimant.IsLocal: true };
         if (isBrought && TryBeginRequest(flag)) RoomPropsManager.WinByObjective(carrier.isTeamA, carrier.PlayerId);
         if (!carrier.isMine) return;
         var isWaiting = isHome && home.Carrier != null;
@@ -58,7 +58,7 @@ public sealed partial class CtfManager
         _isWaitingForFlag = isWaiting;
     }
 
-    private CtfFlag Other(CtfFlag flag) => flag == Flags[0] ? Flags[1] : Flags[0];
+    private CtfFlag GetOtherFlag(CtfFlag flag) => flag == Flags[0] ? Flags[1] : Flags[0];
 
     /// <summary>
     /// Finds the enemy vehicle that is taking the flag. Each client only takes flags for its own vehicles, so it checks them first.
@@ -84,7 +84,7 @@ public sealed partial class CtfManager
     private static VehicleController? FindVehicleAtWreck(VehicleController wreck, GameManager battle)
     {
         foreach (var vehicle in battle.GetAllTankControllers())
-            if (vehicle is { IsLocal: true, IsDestroyed: false } && CtfPortal.IsNear(vehicle, wreck.Node.Position, Touch)) return vehicle;
+            if (vehicle is { IsLocal: true, IsDestroyed: false } && CtfPortal.IsNear(vehicle, wreck.Node.Position, PickUpRadius)) return vehicle;
         return null;
     }
 
@@ -100,7 +100,7 @@ public sealed partial class CtfManager
         return flag.CarrierMissingSince is { } since && Clock.Now > since + FlagReturnSeconds;
     }
 
-    private static void Ask(CtfFlag flag, int holder, int returner = 0)
+    private static void RequestFlagMove(CtfFlag flag, int holder, int returner = 0)
     {
         if (TryBeginRequest(flag)) RoomPropsManager.MoveFlag(flag.IsTeamA, holder, returner);
     }
@@ -129,10 +129,10 @@ public sealed partial class CtfManager
         flag.IsTakingConfirmed = flag.Carrier is not { } taker || WasNearFlag(flag, taker);
         flag.Claim(null, 0);
         var isReconnecting = GameNetManager.Instance is { IsReconnecting: true };
-        if (gameManager is { IsGameStarted: true, IsGameOver: false } && !isReconnecting) Tell(flag, wasAtHome);
+        if (gameManager is { IsGameStarted: true, IsGameOver: false } && !isReconnecting) AnnounceFlagMove(flag, wasAtHome);
     }
 
-    private static void Tell(CtfFlag flag, bool wasAtHome)
+    private static void AnnounceFlagMove(CtfFlag flag, bool wasAtHome)
     {
         var (screen, voice) = (GameGuiManager.Instance, AudioController.Instance);
         if (flag.HolderId == 0)

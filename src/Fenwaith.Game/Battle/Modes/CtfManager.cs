@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// The map's objective besides destroying all enemies: capturing their flag or their base. Each client tracks all vehicles itself, but only
 /// acts for those that it drives. If several clients write to the room, the server accepts the first write.
 /// </summary>
-public sealed partial class CtfManager : Component, IKnown, IBattleListener
+public sealed partial class CtfManager : Component, IRegistered, IBattleListener
 {
     /// <summary>
     /// Seconds to wait until vehicle positions are reliable after the start, a reconnect, or a frame that took longer than this.
@@ -48,7 +48,7 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     public override void Started()
     {
         ShowTeamColors();
-        if (!GameNetwork.IsOfflineGame && GameNetwork.Client.Room is { } room) Follow(room.Properties);
+        if (!GameNetwork.IsOfflineGame && GameNetwork.Client.Room is { } room) ApplyRoomChanges(room.Properties);
     }
 
     public override void Frame()
@@ -62,11 +62,11 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
             ResetBases();
         }
         if (Clock.Now >= _flagsResumeAt)
-            foreach (var flag in Flags) Step(flag, battle);
+            foreach (var flag in Flags) UpdateFlag(flag, battle);
         if (Clock.Now >= _basesResumeAt) UpdateBases(battle);
     }
 
-    ListenerOrder IBattleListener.Turn => ListenerOrder.Flags;
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Flags;
     void IBattleListener.BattleStarted() => ResetBases(); // the other players may have started long ago
 
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles)
@@ -75,7 +75,7 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
         foreach (var flag in Flags) flag.Carrier = FindHolder(flag, vehicles);
     }
 
-    public CtfPortal? PortalOf(bool isTeamA)
+    public CtfPortal? GetPortal(bool isTeamA)
     {
         foreach (var portal in Portals)
             if (portal.IsTeamA == isTeamA) return portal;
@@ -89,7 +89,7 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     }
 
     /// <summary>Applies changes that the server has accepted.</summary>
-    internal void Follow(IReadOnlyDictionary<string, Value> changed)
+    internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changed)
     {
         foreach (var flag in Flags)
         {
@@ -107,7 +107,7 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
         {
             if (flag.IsTeamA == (winner == RoomGameResultEnum.VictoryA)) continue;
             flag.Trophy = new("Trophy", at: new(-TrophyOffset, 0, 0), turn: new(0, 180, 0));
-            Other(flag).Node.Add(flag.Trophy);
+            GetOtherFlag(flag).Node.Add(flag.Trophy);
         }
         var voice = Flags.IsEmpty ? null : AudioController.Instance;
         if (CtfGameResult == GameResultEnum.Victory)

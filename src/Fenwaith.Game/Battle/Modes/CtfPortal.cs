@@ -17,7 +17,7 @@ public abstract class CtfPortal : Component
     public bool IsEnemy => IsTeamA != (GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
 
     /// <summary>Progress of the current capture or delivery, from 0 to 1.</summary>
-    public abstract float Taken { get; }
+    public abstract float TakingProgress { get; }
 
     /// <summary>The current position, which changes while a flag is carried.</summary>
     public virtual Vector3 CurrentPosition => Node.Position;

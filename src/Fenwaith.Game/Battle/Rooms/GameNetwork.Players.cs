@@ -32,20 +32,20 @@ public static partial class GameNetwork
     public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
     {
         var tag = string.Create(CultureInfo.InvariantCulture, $"{Dice.NextInteger(100000, 999999)}{Clock.Now % 1000:f3}");
-        return Join(tankId, tag, UserSettings.Instance.CreateClanNick(nickName), weaponId, teamId, isPlatinum, UserStats.Instance.Skill);
+        return BuildRecord(tankId, tag, UserSettings.Instance.CreateClanNick(nickName), weaponId, teamId, isPlatinum, UserStats.Instance.Skill);
     }
 
     public static string BuildAiPlayerName(string nickName, int tankId, int weaponId)
     {
         var tag = string.Create(CultureInfo.InvariantCulture, $"{NetPlayerId}.{Dice.NextInteger(100, 999)}");
-        return Join(tankId, tag, nickName, weaponId, teamId: 0, isPlatinum: Dice.NextInteger(0, 100) < PremiumBotsPercent, skill: 0);
+        return BuildRecord(tankId, tag, nickName, weaponId, teamId: 0, isPlatinum: Dice.NextInteger(0, 100) < PremiumBotsPercent, skill: 0);
     }
 
     /// <summary>Builds a record. It begins with the vehicle's rating, so that sorting the texts sorts the players by strength.</summary>
-    private static string Join(int tankId, string tag, string nick, int weaponId, int teamId, bool isPlatinum, int skill) =>
+    private static string BuildRecord(int tankId, string tag, string nick, int weaponId, int teamId, bool isPlatinum, int skill) =>
         Records.Join(PlayerNameDelimiter,
             string.Create(CultureInfo.InvariantCulture, $"{(int)(new TankVR(tankId).CurrentVR * 10):00000}_{tag}"), nick,
-            Text(tankId), Text(weaponId), Text(teamId), isPlatinum ? "1" : "0", Text(skill));
+            FormatNumber(tankId), FormatNumber(weaponId), FormatNumber(teamId), isPlatinum ? "1" : "0", FormatNumber(skill));
 
     public static void SetNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) =>
         Client.PlayerName = BuildNetPlayerName(nickName, tankId, weaponId, isPlatinum);
@@ -71,7 +71,7 @@ public static partial class GameNetwork
     // Strength and team are 0 if they aren't numbers, so that a forged record can't prevent the whole room from forming sides.
     public static int DepackStrenghtFromNetPlayerName(string record)
     {
-        var fields = Fields(record);
+        var fields = SplitFields(record);
         return fields.Length >= 3 ? ConvertUtils.StringToInt(fields[0].Split('_')[0]) : 0;
     }
 
@@ -80,24 +80,24 @@ public static partial class GameNetwork
     /// <summary>The player's <see cref="UserStats.Skill"/>. Records of older game versions don't contain it.</summary>
     internal static int DepackSkillFromNetPlayerName(string record)
     {
-        var told = Fields(record) is [_, _, _, _, _, _, var skill, ..] ? skill : "";
+        var told = SplitFields(record) is [_, _, _, _, _, _, var skill, ..] ? skill : "";
         return int.TryParse(told, CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 0, MaxSkill) : DefaultSkill;
     }
 
     /// <summary>The nickname in a record. Bad words are replaced in other players' nicknames, but not in the player's own.</summary>
     public static string DepackNickNameFromNetPlayerName(string record)
     {
-        return Depack(record, 1, Read, " DepackNick: ", absent: "");
+        return ReadField(record, 1, Read, " DepackNick: ", absent: "");
 
         string Read(string nick) =>
             UserManager.MakeNickNameValid(record == NetPlayerName ? nick : BadWords.ReplaceBadWordsWithGoodOnes(nick));
     }
 
-    public static int DepackTankIdFromNetPlayerName(string record) => Depack(record, 2, Number, " DepackTankId: ", NoVehicle);
-    public static int DepackWeaponIdFromNetPlayerName(string record) => Depack(record, 3, Number, " DepackWeaponId: ", NoVehicle);
+    public static int DepackTankIdFromNetPlayerName(string record) => ReadField(record, 2, ParseNumber, " DepackTankId: ", NoVehicle);
+    public static int DepackWeaponIdFromNetPlayerName(string record) => ReadField(record, 3, ParseNumber, " DepackWeaponId: ", NoVehicle);
 
     public static bool DepackIsPlatinumFromNetPlayerName(string record) =>
-        Depack(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", absent: true);
+        ReadField(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", absent: true);
 
     /// <summary>
     /// Whether a player still has a plain name instead of a record. Players who come from the menu have one until their lobby has opened.
@@ -130,11 +130,11 @@ public static partial class GameNetwork
         .Where(player => SpawnerOf(room, player.ID) == NetPlayerId);
 
     /// <summary>Actor number of the client that spawns a vehicle.</summary>
-    private static int SpawnerOf(Room room, int playerId) => room[RoomKeys.Of(playerId, RoomKeys.BroughtBy)].Int;
+    private static int SpawnerOf(Room room, int playerId) => room[RoomKeys.ForVehicle(playerId, RoomKeys.SpawnedBy)].Int;
 
-    private static T Depack<T>(string record, int field, Func<string, T> read, string label, T absent)
+    private static T ReadField<T>(string record, int field, Func<string, T> read, string label, T absent)
     {
-        try { return read(Fields(record)[field]); }
+        try { return read(SplitFields(record)[field]); }
         catch (Exception error) when (error is IndexOutOfRangeException or FormatException or OverflowException)
         {
             FWDebug.LogErrorOnce(error.Message + label + record); // only once, because records are read repeatedly
@@ -142,7 +142,7 @@ public static partial class GameNetwork
         }
     }
 
-    private static string[] Fields(string record) => Records.Split(record, PlayerNameDelimiter);
-    private static int Number(string text) => int.Parse(text, NumberStyles.Integer, CultureInfo.InvariantCulture);
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string[] SplitFields(string record) => Records.Split(record, PlayerNameDelimiter);
+    private static int ParseNumber(string text) => int.Parse(text, NumberStyles.Integer, CultureInfo.InvariantCulture);
+    private static string FormatNumber(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -22,20 +22,20 @@ public static partial class GameNetwork
 
     public const int TierSkilled = 3, TierVeteran = 5, TierVeteranSecondEra = 6, MatchMakingId_ModernEraThreshold = 200;
 
-    private const int BotSlotsSeenFromOutside = 10, MaxMapDraws = 5;
+    private const int VisibleBotSlots = 10, MaxMapTries = 5;
 
     private static readonly string[] _botSlots = [.. RoomKeys.Bots];
 
     private static readonly string[] _lobbyKeys =
     [
         RoomParam_MapId, RoomParam_MatchMakingId, RoomParam_IsClosed, RoomParam_StartingList, RoomParam_CreatedTime,
-        RoomParam_IsAiPlayer, .. _botSlots[..BotSlotsSeenFromOutside],
+        RoomParam_IsAiPlayer, .. _botSlots[..VisibleBotSlots],
     ];
 
     /// <summary>The properties that a room must have to match this player.</summary>
-    public static Dictionary<string, Value> MatchMakingRoomProperties => Open(ResolveMatchMakingId(TankId));
+    public static Dictionary<string, Value> MatchMakingRoomProperties => GetOpenRoomProperties(ResolveMatchMakingId(TankId));
 
-    private static Dictionary<string, Value> Open(int matchMaking) => new()
+    private static Dictionary<string, Value> GetOpenRoomProperties(int matchMaking) => new()
     {
         [RoomParam_MatchMakingId] = matchMaking,
         [RoomParam_IsClosed] = 0,
@@ -65,8 +65,8 @@ public static partial class GameNetwork
     public static void JoinRandomRoomForTeamPlay(int matchMaking)
     {
         FWDebug.Log("JoinRandomRoomForTeamPlay");
-        var kept = new Dictionary<string, Value>(Open(matchMaking)) { [RoomKeys.IsKept] = 1 };
-        Client.JoinRandomOrCreate(Open(matchMaking), Settings("", isVisible: true, MaxGamePlayers, kept, ResolveMapId()));
+        var kept = new Dictionary<string, Value>(GetOpenRoomProperties(matchMaking)) { [RoomKeys.IsKept] = 1 };
+        Client.JoinRandomOrCreate(GetOpenRoomProperties(matchMaking), Settings("", isVisible: true, MaxGamePlayers, kept, ResolveMapId()));
     }
 
     public static void JoinPrivateRoom(string roomName) => Client.Join(roomName);
@@ -91,7 +91,7 @@ public static partial class GameNetwork
 
     /// <summary>Joins a platoon's room, which stays closed to others until its lobby opens it.</summary>
     public static void JoinOrCreateChatRoom(string name, bool isVisible, int maxPlayers, int matchMaking) =>
-        Client.JoinOrCreate(Settings(name, isVisible, maxPlayers, Closed(matchMaking), ResolveMapId()));
+        Client.JoinOrCreate(Settings(name, isVisible, maxPlayers, GetClosedRoomProperties(matchMaking), ResolveMapId()));
 
     /// <summary>Joins the room in which the clan's team meets the opposing one.</summary>
     public static void JoinOrCreateRoomForBrigadeWar()
@@ -101,9 +101,9 @@ public static partial class GameNetwork
     }
 
     public static void JoinOrCreateRoomForBrigadeWar(string room_name, bool isVisible, int max_players, int matchMaking, int MapIndex) =>
-        Client.JoinOrCreate(Settings(room_name, isVisible, max_players, new(Closed(matchMaking)) { [RoomKeys.IsWar] = 1 }, MapIndex));
+        Client.JoinOrCreate(Settings(room_name, isVisible, max_players, new(GetClosedRoomProperties(matchMaking)) { [RoomKeys.IsWar] = 1 }, MapIndex));
 
-    private static Dictionary<string, Value> Closed(int matchMaking) => new(Open(matchMaking)) { [RoomParam_IsClosed] = 1 };
+    private static Dictionary<string, Value> GetClosedRoomProperties(int matchMaking) => new(GetOpenRoomProperties(matchMaking)) { [RoomParam_IsClosed] = 1 };
 
     private static RoomSettings Settings(string name, bool isVisible, int maxPlayers, Dictionary<string, Value> properties, int map)
     {
@@ -220,7 +220,7 @@ public static partial class GameNetwork
     /// <summary>Picks a random map. Makes a few attempts to avoid the last battle's map.</summary>
     private static int ResolveMapIdButLastMap()
     {
-        for (var draw = 0; draw < MaxMapDraws; draw++)
+        for (var draw = 0; draw < MaxMapTries; draw++)
             if (ResolveMapId() is var map && map != GameConfig.MapId) return map;
         return ResolveMapId();
     }

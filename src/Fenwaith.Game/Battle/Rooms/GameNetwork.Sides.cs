@@ -76,7 +76,7 @@ public static partial class GameNetwork
     /// </summary>
     public static void SetRoomStartingList(Room room, StartingList startingList)
     {
-        var changes = RoomPropsManager.Beginning;
+        var changes = RoomPropsManager.InitialProperties;
         changes[RoomParam_StartingList] = startingList.Serialize();
         foreach (var slot in _botSlots)
             if (room[slot].Text is { Length: > 0 } bot && !startingList.Has(bot)) changes[slot] = "";

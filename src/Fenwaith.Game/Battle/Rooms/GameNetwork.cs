@@ -36,11 +36,11 @@ public static partial class GameNetwork
             _client.Instantiated += CreateNode;
             _client.ConnectedToMaster += static () => Preferences.Set(BestRegionPreference, Client.Region);
             _client.PlayerLeft += static _ => DismissBotsWithoutHost();
-            _client.ConnectFailed += AskWhySignInFailed;
-            _client.ConnectionLost += AskWhySignInFailed;
+            _client.ConnectFailed += RequestSignInFailureReason;
+            _client.ConnectionLost += RequestSignInFailureReason;
             ForwardEvents(_client);
             App.Deliveries += static () => _client?.Step(Clock.SinceStart);
-            App.Quitting += End;
+            App.Quitting += Disconnect;
             return _client;
         }
     }
@@ -103,17 +103,17 @@ public static partial class GameNetwork
             FWDebug.Log($"{Client.State} In Room {Client.Room}; {version}");
             return;
         }
-        Client.Connect(new() { Version = version, Servers = Servers(), SignIn = Sign(), AutoJoinLobby = joinsLobby });
+        Client.Connect(new() { Version = version, Servers = GetServers(), SignIn = CreateSignIn(), AutoJoinLobby = joinsLobby });
     }
 
-    private static RegionServer[] Servers()
+    private static RegionServer[] GetServers()
     {
         var best = Preferences.GetText(BestRegionPreference);
         IReadOnlyList<string> regions = best is { Length: > 0 } ? [best] : GamePropertiesManager.Regions;
         return [.. regions.Select(GamePropertiesManager.ServerOf)];
     }
 
-    private static SignIn Sign()
+    private static SignIn CreateSignIn()
     {
         if (MenuAiManager.IsActiveAI) return SignIn.Host(App.Option(MenuAiManager.KeyOption), MenuAiManager.PlayerName);
         var name = UserManager.Instance.StoreMyName();
@@ -126,9 +126,9 @@ public static partial class GameNetwork
     /// Asks the back end why the server refused the login. The refusal alone doesn't sign the player out, because anyone on the network
     /// path can forge it.
     /// </summary>
-    private static void AskWhySignInFailed(LossCause cause)
+    private static void RequestSignInFailureReason(LossCause cause)
     {
-        if (cause == LossCause.SignInRefused) BackEndManager.Instance?.AskWhyRefused();
+        if (cause == LossCause.SignInRefused) BackEndManager.Instance?.RequestRefusalReason();
     }
 
     public static void DisconnectFromServer() => Client.Disconnect();
@@ -215,7 +215,7 @@ public static partial class GameNetwork
         }
     }
 
-    private static void End()
+    private static void Disconnect()
     {
         _client?.Dispose();
         _client = null;
@@ -223,7 +223,7 @@ public static partial class GameNetwork
 
     private static void Reset()
     {
-        End();
+        Disconnect();
         Net = null;
         IsOfflineGame = true;
         _version = "";

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// Implemented by components that are notified of changes to the connection and the room for as long as they exist. They only implement the
 /// methods that they need, explicitly. <see cref="RoomClient"/> documents when each one is called.
 /// </summary>
-public interface IRoomListener : IKnown
+public interface IRoomListener : IRegistered
 {
     void ConnectedToMaster() { }
     void JoinedLobby() { }

@@ -12,7 +12,7 @@ internal sealed class PositionValidator
     /// <summary>
     /// Tolerances for teleporting: metres from the pad and from the landing position, and seconds until the landing is reported.
     /// </summary>
-    private const float NearPad = 40, NearLanding = 40, LandingSeconds = 5;
+    private const float PadRadius = 40, LandingRadius = 40, LandingSeconds = 5;
 
     /// <summary>
     /// A poor connection holds updates back and then delivers them in a burst, less than BurstSeconds apart. Such a burst may cover the
@@ -43,7 +43,7 @@ internal sealed class PositionValidator
         var arrivesAt = Math.Max(_silentSince, _earliestArrivalAt) + Vector3.Distance(place, last) / MaxMetresPerSecond;
         if (arrivesAt > Clock.SinceStart + MaxEarlySeconds)
         {
-            if (Clock.SinceStart > _landingDeadline || Vector3.Distance(place, _landing) > NearLanding) return false;
+            if (Clock.SinceStart > _landingDeadline || Vector3.Distance(place, _landing) > LandingRadius) return false;
             arrivesAt = Clock.SinceStart;
             _landingDeadline = 0;
         }
@@ -57,10 +57,10 @@ internal sealed class PositionValidator
     /// <returns>Whether the map has a pad at that position and the vehicle was near it.</returns>
     public bool AllowTeleport(Vector3 landing, Vector3 pad, Vector3 last)
     {
-        if (Vector3.Distance(pad, last) > NearPad) return false;
+        if (Vector3.Distance(pad, last) > PadRadius) return false;
         foreach (var teleport in Registry<Teleport>.All)
         {
-            if (Vector3.Distance(teleport.Node.Position, pad) >= NearPad) continue;
+            if (Vector3.Distance(teleport.Node.Position, pad) >= PadRadius) continue;
             _landing = landing;
             _landingDeadline = Clock.SinceStart + LandingSeconds;
             return true;

@@ -52,7 +52,7 @@ internal sealed class RemoteVehicleMotion
     private const float MaxHeightOnGround = 0.7f;
 
     /// <summary>Half the gravitational acceleration, in metres per second squared, for vehicles that drive over an edge.</summary>
-    private const float Falling = 4.9f;
+    private const float HalfGravity = 4.9f;
 
     /// <summary>Added to a remote vehicle's speed, in metres per second, to get the speed at which it may push others.</summary>
     private const float CorrectionSpeed = 1;
@@ -119,7 +119,7 @@ internal sealed class RemoteVehicleMotion
     /// <summary>Moves the vehicle by one frame.</summary>
     /// <param name="sinceNews">Seconds since the last update arrived.</param>
     /// <param name="onTheWay">Seconds that the update took to arrive.</param>
-    public void Follow(VehicleController vehicle, float sinceNews, float onTheWay)
+    public void MoveVehicle(VehicleController vehicle, float sinceNews, float onTheWay)
     {
         sinceNews += 1 / SmoothingRate; // compensates for the smoothing, which would show a fast vehicle metres behind
         var ahead = sinceNews + onTheWay;
@@ -129,7 +129,7 @@ internal sealed class RemoteVehicleMotion
         var isApart = Vector3.DistanceSquared(node.Position, goal) > samePosDeviation * samePosDeviation;
         var place = isApart && !vehicle.IsStopCulling ? MoveTowards(node.Position, goal) : node.Position;
         var turn = TurnTowards(node.Rotation, Yaw(turned) * correctPlayerRot);
-        Aim(vehicle, turn, sinceNews);
+        TurnTurret(vehicle, turn, sinceNews);
         if (vehicle.rigidbody is { } body) body.MoveTo(place, turn, Velocity.Length() + CorrectionSpeed);
         else node.Place(place, turn);
     }
@@ -183,7 +183,7 @@ internal sealed class RemoteVehicleMotion
         var ground = GroundAt(goal);
         // A vehicle extrapolated downhill could end up below the terrain, where nobody could hit it while its player's game hangs.
         if (!IsOnGround) return goal with { Y = MathF.Max(goal.Y, MathF.Min(ground, correctPlayerPos.Y)) };
-        var fallen = MathF.Min(goal.Y, correctPlayerPos.Y) - Falling * seconds * seconds;
+        var fallen = MathF.Min(goal.Y, correctPlayerPos.Y) - HalfGravity * seconds * seconds;
         return goal with { Y = MathF.Max(ground + HeightAboveGround(correctPlayerPos), fallen) };
     }
 
@@ -195,7 +195,7 @@ internal sealed class RemoteVehicleMotion
         var way = goal - correctPlayerPos;
         var metres = way.Length();
         if (metres < samePosDeviation) return goal;
-        if (!Rays.First(correctPlayerPos + Vector3.UnitY, way, metres + FrontMetres, _obstacleMask, out var hit)) return goal;
+        if (!Rays.Raycast(correctPlayerPos + Vector3.UnitY, way, metres + FrontMetres, _obstacleMask, out var hit)) return goal;
         if (hit.Collider is not { IsVolume: false, Body: null } || hit.Normal.Y > SteepestNormalY) return goal;
         return goal - way * MathF.Min((metres + FrontMetres - hit.Distance) / metres, 1);
     }
@@ -203,17 +203,17 @@ internal sealed class RemoteVehicleMotion
     /// <summary>The next position on the way to the target. A vehicle on the ground follows the terrain.</summary>
     private Vector3 MoveTowards(Vector3 place, Vector3 goal)
     {
-        var leader = Vector3.Lerp(place + _leadOffset, goal, Share(2 * SmoothingRate));
-        var next = Vector3.Lerp(place, leader, Share(2 * SmoothingRate));
+        var leader = Vector3.Lerp(place + _leadOffset, goal, GetSmoothingShare(2 * SmoothingRate));
+        var next = Vector3.Lerp(place, leader, GetSmoothingShare(2 * SmoothingRate));
         _leadOffset = leader - next;
-        if (IsOnGround) next.Y = GroundAt(next) + float.Lerp(HeightAboveGround(place), HeightAboveGround(goal), Share(SmoothingRate));
+        if (IsOnGround) next.Y = GroundAt(next) + float.Lerp(HeightAboveGround(place), HeightAboveGround(goal), GetSmoothingShare(SmoothingRate));
         return next;
     }
 
     private Quaternion TurnTowards(Quaternion turn, Quaternion goal)
     {
-        var leader = RotateTowards(_leadRotation * turn, goal, Share(2 * SmoothingRate));
-        var next = RotateTowards(turn, leader, Share(2 * SmoothingRate));
+        var leader = RotateTowards(_leadRotation * turn, goal, GetSmoothingShare(2 * SmoothingRate));
+        var next = RotateTowards(turn, leader, GetSmoothingShare(2 * SmoothingRate));
         _leadRotation = leader * Quaternion.Inverse(next);
         return next;
     }
@@ -222,9 +222,9 @@ internal sealed class RemoteVehicleMotion
     /// Turns the turret and the gun towards the player's aim, which doesn't change when the vehicle turns. The network delay isn't
     /// extrapolated here, because shots arrive with the same delay. Otherwise the gun would swing past its target.
     /// </summary>
-    private void Aim(VehicleController vehicle, Quaternion turn, float sinceNews)
+    private void TurnTurret(VehicleController vehicle, Quaternion turn, float sinceNews)
     {
-        var share = Share(SmoothingRate);
+        var share = GetSmoothingShare(SmoothingRate);
         var turret = Yaw(HeadingChange(turn, vehicle.Node.Rotation)) * vehicle.GetTurretLocalRotation();
         var aimed = Yaw(HeadingChange(turn, correctPlayerRot) + _aimTurnRate * sinceNews) * correctPlayerTurretLocalRot;
         vehicle.SetTurretLocalRotation(RotateTowards(turret, aimed, share));
@@ -235,7 +235,7 @@ internal sealed class RemoteVehicleMotion
     private static float GroundAt(Vector3 place) => Terrain.Active?.HeightAt(place) ?? place.Y;
 
     /// <summary>Fraction of the remaining distance to cover in this frame. The lag is 1 / eagerness seconds at any frame rate.</summary>
-    private static float Share(float eagerness) => eagerness * Clock.Delta / (1 + eagerness * Clock.Delta);
+    private static float GetSmoothingShare(float eagerness) => eagerness * Clock.Delta / (1 + eagerness * Clock.Delta);
 
     /// <summary>The change of heading in radians, positive to the right.</summary>
     private static float HeadingChange(Quaternion from, Quaternion to) =>

@@ -32,7 +32,7 @@ public sealed partial class RoomPropsManager
     {
         if (GameNetwork.IsOfflineGame)
         {
-            CtfManager.Instance?.Follow(changes);
+            CtfManager.Instance?.ApplyRoomChanges(changes);
             return;
         }
         if (GameNetwork.Client.Room is not { } room) return;

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed partial class RoomPropsManager
 {
     /// <summary>The room's properties at the start of a battle.</summary>
-    internal static Dictionary<string, Value> Beginning => new()
+    internal static Dictionary<string, Value> InitialProperties => new()
     {
         [RoomKeys.Result] = (int)RoomGameResultEnum.InGame,
         [RoomKeys.Aim] = 0,
@@ -144,19 +144,19 @@ public sealed partial class RoomPropsManager
     /// <returns>Hit points; -1 if the room doesn't know the vehicle yet.</returns>
     public int GetHPTankFromRoomProp(int playerId)
     {
-        if (Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) == 1) return 0;
-        return Remembered(playerId, RoomKeys.HitPoints, absent: -1);
+        if (GetStoredValue(playerId, RoomKeys.IsDestroyed, absent: 0) == 1) return 0;
+        return GetStoredValue(playerId, RoomKeys.HitPoints, absent: -1);
     }
 
     /// <returns>Id of the player who destroyed the vehicle; 0 if nobody did; null until the room has recorded the destruction.</returns>
-    internal static int? DestroyerOf(int playerId) => Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) == 1
-        ? Remembered(playerId, RoomKeys.Destroyer, absent: 0)
+    internal static int? DestroyerOf(int playerId) => GetStoredValue(playerId, RoomKeys.IsDestroyed, absent: 0) == 1
+        ? GetStoredValue(playerId, RoomKeys.Destroyer, absent: 0)
         : null;
 
     /// <summary>How much of the base the vehicle has captured, in percent.</summary>
-    internal static int GetCapturePoints(int playerId) => Remembered(playerId, RoomKeys.Taken, absent: 0);
+    internal static int GetCapturePoints(int playerId) => GetStoredValue(playerId, RoomKeys.Taken, absent: 0);
 
-    public int GetDamageTankFromRoomProp(int playerId) => Remembered(playerId, RoomKeys.Damage, absent: 0);
+    public int GetDamageTankFromRoomProp(int playerId) => GetStoredValue(playerId, RoomKeys.Damage, absent: 0);
 
     /// <summary>
     /// Whether the vehicle is on fire according to the room. The fire may have started before the vehicle arrived on this client.
@@ -168,13 +168,13 @@ public sealed partial class RoomPropsManager
     {
         if (GameNetwork.Client.Room?[Key(playerId, RoomKeys.Rest)].Text is not { Length: > 0 } told) return null;
         var fields = new FieldReader(told, " ");
-        var place = new Vector3(fields.Real(), fields.Real(), fields.Real());
-        var angles = new Vector3(fields.Real(), fields.Real(), fields.Real());
+        var place = new Vector3(fields.Float(), fields.Float(), fields.Float());
+        var angles = new Vector3(fields.Float(), fields.Float(), fields.Float());
         return fields.HasFailed ? null : (place, Rotations.FromAngles(angles));
     }
 
     private static bool HasObjectiveResult => CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA };
 
-    private static int Remembered(int playerId, string suffix, int absent) =>
+    private static int GetStoredValue(int playerId, string suffix, int absent) =>
         GameNetwork.Client.Room?[Key(playerId, suffix)] is { Kind: ValueKind.Int } value ? value.Int : absent;
 }

@@ -66,7 +66,7 @@ public sealed partial class RoomPropsManager
     internal static bool ReportRestingPlace(int playerId, Node wreck)
     {
         var key = Key(playerId, RoomKeys.Rest);
-        if (Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) != 1) return false;
+        if (GetStoredValue(playerId, RoomKeys.IsDestroyed, absent: 0) != 1) return false;
         var place = wreck.Position;
         var angles = wreck.Angles;
         var rest = string.Create(CultureInfo.InvariantCulture,

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 /// writes it, within the limits set by <see cref="RoomKeys"/>. All clients react to changes, and a client that reconnects receives the
 /// whole state again.
 /// </summary>
-public sealed partial class RoomPropsManager : Component, IKnown
+public sealed partial class RoomPropsManager : Component, IRegistered
 {
     private static readonly Dictionary<(int, string), string> _keys = [];
 
@@ -17,9 +17,9 @@ public sealed partial class RoomPropsManager : Component, IKnown
     /// <summary>Applies changed properties, including those that this client has written.</summary>
     public void NetworkCustomRoomPropertiesChanged(IReadOnlyDictionary<string, Value> changed)
     {
-        BreakableList.Instance?.Follow(changed);
-        Registry<MineList>.Newest?.Follow(changed);
-        CtfManager.Instance?.Follow(changed);
+        BreakableList.Instance?.ApplyRoomChanges(changed);
+        Registry<MineList>.Newest?.ApplyRoomChanges(changed);
+        CtfManager.Instance?.ApplyRoomChanges(changed);
         if (GameManager.Instance is not { } battle) return;
         if (changed.TryGetValue(RoomKeys.Result, out var result)) SetGameResult((RoomGameResultEnum)result.Int);
         foreach (var vehicle in battle.GetAllTankControllers())
@@ -49,6 +49,6 @@ public sealed partial class RoomPropsManager : Component, IKnown
     private static string Key(int playerId, string suffix)
     {
         if (_keys.TryGetValue((playerId, suffix), out var key)) return key;
-        return _keys[(playerId, suffix)] = RoomKeys.Of(playerId, suffix);
+        return _keys[(playerId, suffix)] = RoomKeys.ForVehicle(playerId, suffix);
     }
 }

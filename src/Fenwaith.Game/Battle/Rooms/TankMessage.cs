@@ -26,8 +26,8 @@ public sealed class TankMessage
     /// Fields in every message. They include the speed, because remote vehicles are extrapolated from it and the message with its last
     /// change may have been lost.
     /// </summary>
-    private const int Always = OptionalRightTrackRpm | OptionalLeftTrackRpm | OptionalPosition | OptionalRotation | OptionalCurrentSpeed;
-    private const int Everything = Always | OptionalAccelG | OptionalSteerG | OptionalGunLocalRotation | OptionalTurretLocalRotation;
+    private const int AlwaysSentFields = OptionalRightTrackRpm | OptionalLeftTrackRpm | OptionalPosition | OptionalRotation | OptionalCurrentSpeed;
+    private const int AllFields = AlwaysSentFields | OptionalAccelG | OptionalSteerG | OptionalGunLocalRotation | OptionalTurretLocalRotation;
 
     private int _presentFields;
 
@@ -66,18 +66,18 @@ public sealed class TankMessage
     /// <returns>The part of the buffer that was written.</returns>
     public ReadOnlySpan<byte> Serialize(TankMessage lastMsg, Span<byte> bytes, bool isWhole = false)
     {
-        var mask = (isWhole ? Everything : OptionalValues(lastMsg)) | (IsDestroyed ? OptionalIsDestroyed : 0);
+        var mask = (isWhole ? AllFields : OptionalValues(lastMsg)) | (IsDestroyed ? OptionalIsDestroyed : 0);
         var writer = new Writer(bytes);
-        writer.Whole((ushort)mask);
-        writer.Vector(Position);
-        writer.Turn(Rotation);
-        if ((mask & OptionalTurretLocalRotation) != 0) writer.Turn(TurretLocalRotation);
-        if ((mask & OptionalGunLocalRotation) != 0) writer.Turn(GunLocalRotation);
-        if ((mask & OptionalAccelG) != 0) writer.Number(AccelG);
-        if ((mask & OptionalSteerG) != 0) writer.Number(SteerG);
-        writer.Whole((ushort)Math.Clamp(CurrentSpeedSquare, 0, ushort.MaxValue));
-        writer.Number(RightTrackRpm);
-        writer.Number(LeftTrackRpm);
+        writer.WriteUInt16((ushort)mask);
+        writer.WriteVector(Position);
+        writer.WriteRotation(Rotation);
+        if ((mask & OptionalTurretLocalRotation) != 0) writer.WriteRotation(TurretLocalRotation);
+        if ((mask & OptionalGunLocalRotation) != 0) writer.WriteRotation(GunLocalRotation);
+        if ((mask & OptionalAccelG) != 0) writer.WriteNumber(AccelG);
+        if ((mask & OptionalSteerG) != 0) writer.WriteNumber(SteerG);
+        writer.WriteUInt16((ushort)Math.Clamp(CurrentSpeedSquare, 0, ushort.MaxValue));
+        writer.WriteNumber(RightTrackRpm);
+        writer.WriteNumber(LeftTrackRpm);
         return bytes[..writer.Length];
     }
 
@@ -85,23 +85,23 @@ public sealed class TankMessage
     public bool Deserialize(ReadOnlySpan<byte> data)
     {
         var reader = new Reader(data);
-        _presentFields = reader.Whole();
+        _presentFields = reader.ReadUInt16();
         IsDestroyed = Has(OptionalIsDestroyed);
-        if (IsPosition) Position = reader.Vector();
-        if (IsRotation) Rotation = reader.Turn();
-        if (IsTurretLocalRotation) TurretLocalRotation = reader.Turn();
-        if (IsGunLocalRotation) GunLocalRotation = reader.Turn();
-        if (IsAccelG) AccelG = reader.Number();
-        if (IsSteerG) SteerG = reader.Number();
-        if (IsCurrentSpeedSquare) CurrentSpeedSquare = reader.Whole();
-        if (IsRightTrackRpm) RightTrackRpm = reader.Number();
-        if (IsLeftTrackRpm) LeftTrackRpm = reader.Number();
+        if (IsPosition) Position = reader.ReadVector();
+        if (IsRotation) Rotation = reader.ReadRotation();
+        if (IsTurretLocalRotation) TurretLocalRotation = reader.ReadRotation();
+        if (IsGunLocalRotation) GunLocalRotation = reader.ReadRotation();
+        if (IsAccelG) AccelG = reader.ReadNumber();
+        if (IsSteerG) SteerG = reader.ReadNumber();
+        if (IsCurrentSpeedSquare) CurrentSpeedSquare = reader.ReadUInt16();
+        if (IsRightTrackRpm) RightTrackRpm = reader.ReadNumber();
+        if (IsLeftTrackRpm) LeftTrackRpm = reader.ReadNumber();
         return reader.IsComplete && float.IsFinite(Position.LengthSquared());
     }
 
     private int OptionalValues(TankMessage lastMsg)
     {
-        var mask = Always;
+        var mask = AlwaysSentFields;
         if (AccelG != lastMsg.AccelG) mask |= OptionalAccelG;
         if (SteerG != lastMsg.SteerG) mask |= OptionalSteerG;
         if (!Rotations.AreAlmostEqual(GunLocalRotation, lastMsg.GunLocalRotation)) mask |= OptionalGunLocalRotation;
@@ -117,23 +117,23 @@ public sealed class TankMessage
 
         public int Length { get; private set; }
 
-        public void Whole(ushort value)
+        public void WriteUInt16(ushort value)
         {
             BinaryPrimitives.WriteUInt16LittleEndian(_bytes[Length..], value);
             Length += sizeof(ushort);
         }
 
-        public void Number(float value) => Whole((ushort)(short)Math.Clamp(value * 100, short.MinValue, short.MaxValue));
+        public void WriteNumber(float value) => WriteUInt16((ushort)(short)Math.Clamp(value * 100, short.MinValue, short.MaxValue));
 
-        public void Turn(Quaternion turn)
+        public void WriteRotation(Quaternion turn)
         {
             var angles = Rotations.ToAngles(turn);
-            Number(MathUtils.AngleFromTo180(angles.X));
-            Number(MathUtils.AngleFromTo180(angles.Y));
-            Number(MathUtils.AngleFromTo180(angles.Z));
+            WriteNumber(MathUtils.AngleFromTo180(angles.X));
+            WriteNumber(MathUtils.AngleFromTo180(angles.Y));
+            WriteNumber(MathUtils.AngleFromTo180(angles.Z));
         }
 
-        public void Vector(Vector3 value)
+        public void WriteVector(Vector3 value)
         {
             for (var i = 0; i < 3; i++)
             {
@@ -149,15 +149,15 @@ public sealed class TankMessage
         private int _offset;
 
         public readonly bool IsComplete => _offset <= _bytes.Length;
-        public ushort Whole() => Next(sizeof(ushort)) is { Length: > 0 } two ? BinaryPrimitives.ReadUInt16LittleEndian(two) : (ushort)0;
-        public float Number() => (short)Whole() / 100f;
-        public Vector3 Vector() => new(Single(), Single(), Single());
-        public Quaternion Turn() => Rotations.FromAngles(new(Number(), Number(), Number()));
+        public ushort ReadUInt16() => ReadBytes(sizeof(ushort)) is { Length: > 0 } two ? BinaryPrimitives.ReadUInt16LittleEndian(two) : (ushort)0;
+        public float ReadNumber() => (short)ReadUInt16() / 100f;
+        public Vector3 ReadVector() => new(ReadSingle(), ReadSingle(), ReadSingle());
+        public Quaternion ReadRotation() => Rotations.FromAngles(new(ReadNumber(), ReadNumber(), ReadNumber()));
 
-        private float Single() => Next(sizeof(float)) is { Length: > 0 } four ? BinaryPrimitives.ReadSingleLittleEndian(four) : 0;
+        private float ReadSingle() => ReadBytes(sizeof(float)) is { Length: > 0 } four ? BinaryPrimitives.ReadSingleLittleEndian(four) : 0;
 
         /// <summary>The next bytes, or none once the message has run out.</summary>
-        private ReadOnlySpan<byte> Next(int count)
+        private ReadOnlySpan<byte> ReadBytes(int count)
         {
             _offset += count;
             return IsComplete ? _bytes.Slice(_offset - count, count) : [];

@@ -47,13 +47,13 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>This vehicle, or null if the call came from another one or the battle is no longer running on this client.</summary>
-    private VehicleController? SenderOf(int sourceNetId) => GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNull() : null;
+    private VehicleController? GetSender(int sourceNetId) => GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNull() : null;
 
     /// <summary>
     /// Corrects the target point of a remote shot. By the time the shot arrives here, its target has moved on, but the shot should hit or
     /// miss just as it did on the shooter's screen.
     /// </summary>
-    private Vector3 Follow(Vector3 target)
+    private Vector3 CorrectTargetPoint(Vector3 target)
     {
         if (tankController is not { } shooter || Battle is not { } battle) return target;
         var (from, way, late) = (Node.Position, target - Node.Position, NetworkDelaySeconds);
@@ -78,31 +78,31 @@ public sealed partial class TankNetwork
         .Select(static method => $"No other game can call {method.Name}: put [RemoteCall] above it.");
 
     [RemoteCall(MaxPerSecond = MaxShotsPerSecond)]
-    private void RPC_ShellIsFired(int sourceNetId, Vector3 toTarget) => SenderOf(sourceNetId)?.Fire(Follow(toTarget));
+    private void RPC_ShellIsFired(int sourceNetId, Vector3 toTarget) => GetSender(sourceNetId)?.Fire(CorrectTargetPoint(toTarget));
 
     [RemoteCall]
-    private void RPC_FireStoped(int sourceNetId) => SenderOf(sourceNetId)?.StopFire();
+    private void RPC_FireStoped(int sourceNetId) => GetSender(sourceNetId)?.StopFire();
 
     [RemoteCall(MaxPerSecond = MaxShieldsPerSecond)]
-    private void RPC_ShieldActivated(int sourceNetId) => SenderOf(sourceNetId)?.ActivateShield();
+    private void RPC_ShieldActivated(int sourceNetId) => GetSender(sourceNetId)?.ActivateShield();
 
     [RemoteCall]
-    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => SenderOf(sourceNetId)?.WeaponReloading(gunBarrelIndex);
+    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => GetSender(sourceNetId)?.WeaponReloading(gunBarrelIndex);
 
     [RemoteCall(MaxPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 toTarget, int gunBarrelIndex, bool with_new_action) =>
-        SenderOf(sourceNetId)?.Fire(Follow(toTarget), gunBarrelIndex, with_new_action);
+        GetSender(sourceNetId)?.Fire(CorrectTargetPoint(toTarget), gunBarrelIndex, with_new_action);
 
     [RemoteCall(MaxPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredFromGunBarrel(
         int sourceNetId, Vector3 toTarget, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
-        SenderOf(sourceNetId)?.FireRocket(toTarget, routeIndex, gunBarrelIndex, with_new_action);
+        GetSender(sourceNetId)?.FireRocket(toTarget, routeIndex, gunBarrelIndex, with_new_action);
 
     [RemoteCall(MaxPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredOnTankFromGunBarrel(
         int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
-        if (SenderOf(sourceNetId) is not { } shooter || Battle?.GetTankControllerByNetId(targetNetId) is not { } target) return;
+        if (GetSender(sourceNetId) is not { } shooter || Battle?.GetTankControllerByNetId(targetNetId) is not { } target) return;
         shooter.FireRocketToTank(target, routeIndex, gunBarrelIndex, with_new_action);
     }
 
@@ -110,7 +110,7 @@ public sealed partial class TankNetwork
     [RemoteCall(MaxPerSecond = MaxHitsPerSecond)]
     private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int force)
     {
-        if (SenderOf(shooterNetId) == null || Battle is not { } battle) return;
+        if (GetSender(shooterNetId) == null || Battle is not { } battle) return;
         if (battle.GetTankControllerByNetId(enemyNetId) is not { IsDestroyed: false } target) return;
         battle.HitTankByHP(target.Node, force, Node);
     }
@@ -118,13 +118,13 @@ public sealed partial class TankNetwork
     [RemoteCall(MaxPerSecond = 2)]
     private void RPC_MineDetection(int sourceNetId, int mine_index)
     {
-        if (SenderOf(sourceNetId) != null) MineList.Instance?.DetectMineByIndex(mine_index);
+        if (GetSender(sourceNetId) != null) MineList.Instance?.DetectMineByIndex(mine_index);
     }
 
     [RemoteCall(MaxPerSecond = 0.5)]
     private void RPC_Teleport(int sourceNetId, Vector3 firstPosition, Vector3 secondPosition)
     {
-        if (SenderOf(sourceNetId) is not { } vehicle) return;
+        if (GetSender(sourceNetId) is not { } vehicle) return;
         if (!_validator.AllowTeleport(landing: firstPosition, pad: secondPosition, last: _motion.LastPosition)) return;
         PoolManager.Instance.VehicleIsTeleporting(vehicle);
         vehicle.StopCullingAndHideLod();

@@ -96,7 +96,7 @@ public sealed partial class TankNetwork
         if (_motion.LastPosition == default || vehicle.IsDestroyed && IsDriverAway) return;
         StopBadRollingTracks(vehicle);
         var sinceNews = Math.Min((float)(Clock.Now - lastReadMessageTime), MaxExtrapolationSeconds);
-        _motion.Follow(vehicle, sinceNews, onTheWay: NetworkDelaySeconds);
+        _motion.MoveVehicle(vehicle, sinceNews, onTheWay: NetworkDelaySeconds);
         if (!vehicle.IsCulled && trackController is { } drive) UpdateTracks(drive);
     }
 

@@ -168,7 +168,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// </summary>
     internal static TankNetDto? ReadRecord(NetView view)
     {
-        if ((Deserialize(view) ?? MakeRecord(view)) is not { } record) return null;
+        if ((Deserialize(view) ?? CreateRecord(view)) is not { } record) return null;
         if (view.Data is [_, { Int: var number }, { Int: var hitPoints }])
         {
             record.PlayerId = number;
@@ -195,7 +195,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// Creates the data for a vehicle whose own data can't be read. The vehicle exists in the room, so it has to exist here too: otherwise
     /// this player couldn't hit it, and the battle wouldn't end.
     /// </summary>
-    private static TankNetDto? MakeRecord(NetView view)
+    private static TankNetDto? CreateRecord(NetView view)
     {
         if (view.Data is not [_, { Int: var number }, ..] || GameConfig.startingList?.Find(number) is not { } player) return null;
         var record = new TankNetDto { PlayerId = number, TankId = player.TankId, WeaponId = player.WeaponId };

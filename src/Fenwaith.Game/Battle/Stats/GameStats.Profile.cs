@@ -9,12 +9,12 @@ public sealed partial class GameStats
         if (own.TankId > 0)
         {
             var vehicle = new TankStats(own.TankId);
-            Count(vehicle, own);
+            CountBattle(vehicle, own);
             vehicle.SaveTankStats();
         }
         if (AIManager.Instance is { HasOpposingPlayers: false }) UserSettings.Instance.BattlesAgainstBots++;
         var account = UserStats.Instance;
-        Count(account, own);
+        CountBattle(account, own);
         account.CapturedPoints = own.CapturedPoints;
         account.DecapturedPoints = own.DecapturedPoints;
         account.SaveUserStats();
@@ -22,7 +22,7 @@ public sealed partial class GameStats
         UserRanking.AddPoints(own.XP);
     }
 
-    private void Count(BattleRecord record, PlayerStats own)
+    private void CountBattle(BattleRecord record, PlayerStats own)
     {
         // Setting these properties adds to their totals.
         if (GameResult == GameResultEnum.Victory) record.Wins = 1;

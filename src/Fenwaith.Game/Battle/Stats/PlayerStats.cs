@@ -60,7 +60,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     public bool Defender { get; set; }
 
     /// <summary>How well the player fought, from 0 to 1. Calculated only once, on first use.</summary>
-    public float NormalizedBR => normalizedBR >= 0 ? normalizedBR : normalizedBR = Rate();
+    public float NormalizedBR => normalizedBR >= 0 ? normalizedBR : normalizedBR = GetPerformance();
     public int BR => Round(NormalizedBR * MaxBrPerGame);
     public int XP => HasNoPlace ? 0 : Round(MinXpPerGame + NormalizedBR * (MaxXpPerGame - MinXpPerGame));
 
@@ -137,7 +137,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
         return other.XP != XP ? other.XP - XP : PlayerId - other.PlayerId;
     }
 
-    private float Rate()
+    private float GetPerformance()
     {
         const float forDamage = 0.55f, forKills = 0.15f, forVictory = 0.3f, forDraw = 0.09f;
         const float forFighting = 0.01f, withoutFighting = 0.1f;

@@ -38,7 +38,7 @@ public static class PowerPrices
     }
 
     /// <param name="unknown">Returned for a tier that doesn't exist.</param>
-    public static float Growth(int tier, float unknown) => tier is >= 1 and <= 10 ? StaticIdentifiers.koefUpgradesPrice(tier) : unknown;
+    public static float GetPriceFactor(int tier, float unknown) => tier is >= 1 and <= 10 ? StaticIdentifiers.koefUpgradesPrice(tier) : unknown;
 
     public static int BaseLevel(TankUpgradeEnum upgrade) => upgrade switch
     {

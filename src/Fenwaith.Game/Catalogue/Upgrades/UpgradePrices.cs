@@ -30,11 +30,11 @@ public static class UpgradePrices
     {
         var raw = GetRawPrice(upgrade, level + 1, tier);
         if (FWDebug.IsActiveRuntime) FWDebug.LogOnce(string.Create(CultureInfo.InvariantCulture, $"Real price: {raw}"));
-        return GetPriceAbove(Before(upgrade, level + 1, tier), raw);
+        return GetPriceAbove(GetPreviousPrice(upgrade, level + 1, tier), raw);
     }
 
     /// <summary>Price of the previous level in coins, or 0 for the first level.</summary>
-    public static int Before(TankUpgradeEnum upgrade, int level, int tier)
+    public static int GetPreviousPrice(TankUpgradeEnum upgrade, int level, int tier)
     {
         var price = 0;
         for (var bought = 1; bought < level; bought++) price = GetPriceAbove(price, GetRawPrice(upgrade, bought, tier));
@@ -42,12 +42,12 @@ public static class UpgradePrices
     }
 
     /// <summary>Seconds that an upgrade with this price takes.</summary>
-    public static int Seconds(int price) => (int)(price / CoinsPerDay * SecondsPerDay);
+    public static int GetSeconds(int price) => (int)(price / CoinsPerDay * SecondsPerDay);
 
     /// <summary>Minutes that an upgrade with this price takes, rounded to a suitable step.</summary>
-    public static float Minutes(int price)
+    public static float GetMinutes(int price)
     {
-        var seconds = Seconds(price);
+        var seconds = GetSeconds(price);
         if (FWDebug.IsActiveRuntime) FWDebug.LogOnce(string.Create(CultureInfo.InvariantCulture, $"Real time: {seconds}"));
         return StaticIdentifiers.RoundTime(Math.Max(seconds, StaticIdentifiers.MinSecondsForUpgrade)) / 60f;
     }
@@ -78,10 +78,10 @@ public static class UpgradePrices
             _ => StaticIdentifiers.AllUpgradesPriceCoefFor2And3LigueTier,
         };
         var partOfPrice = TankManager.Instance.GetTankPriceByTier(next) / part;
-        return (int)(Share(upgrade) * partOfPrice * GetLevelFactor(bought, next - 1));
+        return (int)(GetShare(upgrade) * partOfPrice * GetLevelFactor(bought, next - 1));
     }
 
-    private static float Share(TankUpgradeEnum upgrade) => upgrade switch
+    private static float GetShare(TankUpgradeEnum upgrade) => upgrade switch
     {
         TankUpgradeEnum.Weapon => StaticIdentifiers.WeaponUpgradePricePercents,
         TankUpgradeEnum.Missiles => StaticIdentifiers.MissilesUpgradePricePercents,

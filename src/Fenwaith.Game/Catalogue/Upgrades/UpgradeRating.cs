@@ -19,6 +19,6 @@ public abstract class UpgradeRating
     /// <summary>The minimum rating at which a booster can be used.</summary>
     public float GetBoosterLockVR(BoosteruUI booster) => MathUtils.Round1(MinVR + booster.VRcoefToUnlock * (MaxVR - MinVR));
 
-    public static string ToUiNumber(float vr) => NumberFormatter.Fixed(vr, 1, CultureInfo.InvariantCulture);
+    public static string ToUiNumber(float vr) => NumberFormatter.FormatFixed(vr, 1, CultureInfo.InvariantCulture);
     public static float CalcVR(float vr, int upgradesDone) => vr + upgradesDone * VrIncrementPerUpgrade;
 }

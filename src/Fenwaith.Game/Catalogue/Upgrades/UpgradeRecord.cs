@@ -56,11 +56,11 @@ public abstract class UpgradeRecord
     private protected static int ReadLevel(UpgradeKeys keys, int number) => Store.ReadInt(keys.Level(number), 0, least: 0, MaxStoredLevel);
 
     private protected int Level(int number) => _levels[number];
-    private protected float Normalized(int number) => UpgradePrices.GetProgress(_levels[number]);
+    private protected float GetNormalizedLevel(int number) => UpgradePrices.GetProgress(_levels[number]);
     private protected bool IsMax(int number) => _levels[number] >= UpgradePrices.MaxLevel;
     private protected int Item(int number) => _items[number];
-    private protected int LastLevel(int number) => _lastLevels[number];
-    private protected DateTime EndTime(int number) => _endTimes[number];
+    private protected int GetLastLevel(int number) => _lastLevels[number];
+    private protected DateTime GetEndTime(int number) => _endTimes[number];
 
     /// <summary>Stores a level. A negative one becomes 0, and one above the last counts as the last.</summary>
     private protected void SetLevel(int number, int level) => Store.WriteInt(_keys.Level(number), _levels[number] = Math.Max(level, 0));
@@ -118,8 +118,8 @@ public abstract class UpgradeRecord
     }
 
     /// <summary>Minutes that an upgrade takes. They depend only on its price.</summary>
-    public float GetTimeForUpgrade(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.Minutes(price);
-    public float GetTimeForUpgradeNotRounded(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.Seconds(price) / 60f;
+    public float GetTimeForUpgrade(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.GetMinutes(price);
+    public float GetTimeForUpgradeNotRounded(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.GetSeconds(price) / 60f;
 
     // Values of PowerPrices, which players never pay
     public int GetLevelStepSpeedUp(int level) => PowerPrices.StepSpeedUp(level);

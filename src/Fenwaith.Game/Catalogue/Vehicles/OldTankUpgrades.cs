@@ -90,10 +90,10 @@ public sealed class OldTankUpgrades(int tankId)
     private string daoLevelKey(DaoKeyEnum key) => VehicleKeys.Level(TankId, (int)key);
 
     // The current record replaces a damaged level with 0, which counts as the lowest level here.
-    private int Level(DaoKeyEnum key) => Held(Store.ReadInt(daoLevelKey(key), 0));
-    private void SetLevel(DaoKeyEnum key, int level) => Store.WriteInt(daoLevelKey(key), Held(level));
+    private int Level(DaoKeyEnum key) => ClampLevel(Store.ReadInt(daoLevelKey(key), 0));
+    private void SetLevel(DaoKeyEnum key, int level) => Store.WriteInt(daoLevelKey(key), ClampLevel(level));
     private int GetForTier(int[] values) => values[tier is >= 1 and <= 6 ? tier - 1 : ^1];
 
-    private static int Held(int level) => Math.Clamp(level, DefaultLevelValue, MaxLevel);
+    private static int ClampLevel(int level) => Math.Clamp(level, DefaultLevelValue, MaxLevel);
     private static float GetNormalizedLevel(int level) => level < 2 ? 0 : Math.Clamp((float)level / MaxLevel, 0, 1);
 }

@@ -36,16 +36,16 @@ public sealed partial class TankManager
     private static WeaponSettings GetDefaultCannon(Tank tank) => WeaponManager.Instance.GetWeapon(tank.DefaultPrimaryWeapon).StartSettings;
 
     // Highest values of fully upgraded vehicles in the same league
-    public int GetMaxCannonTurretRotationInLeague(int tankId) => LeagueMax(tankId, static settings => settings.engineCannonTurretRotation);
-    public int GetMaxFlammabilityInLeague(int tankId) => LeagueMax(tankId, static settings => settings.engineFlammability);
-    public int GetMaxSpeedInLeague(int tankId) => LeagueMax(tankId, static settings => settings.engineSpeed);
-    public int GetMaxHitAbsorptionInLeague(int tankId) => LeagueMax(tankId, static settings => settings.shieldHitAbsorption);
-    public int GetMaxDurabilityInLeague(int tankId) => LeagueMax(tankId, static settings => settings.shieldHP);
-    public int GetMaxRicochetInLeague(int tankId) => LeagueMax(tankId, static settings => settings.shieldRicochet);
-    public int GetMaxRangeInLeague(int tankId) => LeagueMax(tankId, static settings => settings.rangeRange);
-    public int GetMaxZoomInLeague(int tankId) => LeagueMax(tankId, static settings => settings.rangeZoom);
+    public int GetMaxCannonTurretRotationInLeague(int tankId) => GetLeagueMax(tankId, static settings => settings.engineCannonTurretRotation);
+    public int GetMaxFlammabilityInLeague(int tankId) => GetLeagueMax(tankId, static settings => settings.engineFlammability);
+    public int GetMaxSpeedInLeague(int tankId) => GetLeagueMax(tankId, static settings => settings.engineSpeed);
+    public int GetMaxHitAbsorptionInLeague(int tankId) => GetLeagueMax(tankId, static settings => settings.shieldHitAbsorption);
+    public int GetMaxDurabilityInLeague(int tankId) => GetLeagueMax(tankId, static settings => settings.shieldHP);
+    public int GetMaxRicochetInLeague(int tankId) => GetLeagueMax(tankId, static settings => settings.shieldRicochet);
+    public int GetMaxRangeInLeague(int tankId) => GetLeagueMax(tankId, static settings => settings.rangeRange);
+    public int GetMaxZoomInLeague(int tankId) => GetLeagueMax(tankId, static settings => settings.rangeZoom);
 
-    private int LeagueMax(int tankId, Func<TankSettings, int> value)
+    private int GetLeagueMax(int tankId, Func<TankSettings, int> value)
     {
         var league = ResolveLeagueById(tankId);
         return Tanks.All.Where(tank => ResolveLeagueById(tank.GetTankID()) == league).Max(tank => value(tank.MaxSettings));

@@ -102,13 +102,13 @@ public sealed partial class TankManager
     public void ResetAllBoosters(List<int>? owned = null) =>
         (owned ?? GetPurchasedTankIDList()).ForEach(static tankId => new BoosterManager(tankId).DeleteAllBoosters());
 
-    public int GetAllBattles() => Total("battles = ", static stats => stats.Battles);
-    public int GetAllWinBattles() => Total("win battles = ", static stats => stats.Wins);
-    public int GetAllDamage() => Total("all damages = ", static stats => stats.Damage);
-    public int GetAllKillsTank() => Total("kills tank = ", static stats => stats.Kills);
+    public int GetAllBattles() => SumAndLog("battles = ", static stats => stats.Battles);
+    public int GetAllWinBattles() => SumAndLog("win battles = ", static stats => stats.Wins);
+    public int GetAllDamage() => SumAndLog("all damages = ", static stats => stats.Damage);
+    public int GetAllKillsTank() => SumAndLog("kills tank = ", static stats => stats.Kills);
     public int GetAllUpgrades() => GetPurchasedTankIDList().Sum(TankUpgrades.GetAllUpgrades);
 
-    private int Total(string label, Func<TankStats, int> count)
+    private int SumAndLog(string label, Func<TankStats, int> count)
     {
         var total = MathUtils.ClampCount(GetAvailableTankIdList().Sum(tankId => (long)count(new TankStats(tankId))));
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{total}"));

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Exports the vehicles for the developers' database. Limits are extended to leave room for boosters.</summary>
 public sealed partial class TankManager
 {
-    private const double Room = 1.25;
+    private const double Headroom = 1.25;
     private const int ExtraViewMetres = 10;
 
     public void SaveSQLTanks() => Table.SaveSql("Tank", Tanks.All.Select(tank => (tank.GetTankID(), Columns(tank, tank.MaxSettings))));
@@ -14,10 +14,10 @@ public sealed partial class TankManager
         ("MaxProtectionLevel", UpgradePrices.MaxLevel),
         ("MaxMobilityLevel", UpgradePrices.MaxLevel),
         ("MaxViewRangeLevel", UpgradePrices.MaxLevel),
-        ("MaxHP", full.HP * Room), ("MaxSpeed", full.MaxSpeed * Room),
-        ("MaxReverseSpeed", full.MaxReverseSpeed * Room), ("MaxZoom", full.rangeZoom * Room),
-        ("MaxHitAbsorption", full.shieldHitAbsorption * Room), ("MaxRicochet", full.shieldRicochet * Room),
-        ("MinTurretRotation", full.Turret360RotationInSecs / Room), ("MinFlammability", full.engineFlammability / Room),
+        ("MaxHP", full.HP * Headroom), ("MaxSpeed", full.MaxSpeed * Headroom),
+        ("MaxReverseSpeed", full.MaxReverseSpeed * Headroom), ("MaxZoom", full.rangeZoom * Headroom),
+        ("MaxHitAbsorption", full.shieldHitAbsorption * Headroom), ("MaxRicochet", full.shieldRicochet * Headroom),
+        ("MinTurretRotation", full.Turret360RotationInSecs / Headroom), ("MinFlammability", full.engineFlammability / Headroom),
         ("MaxViewRange", full.ViewRange + ExtraViewMetres), ("IsAceTank", tank.IsAceTank),
     ];
 }

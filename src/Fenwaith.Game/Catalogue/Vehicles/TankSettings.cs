@@ -47,7 +47,7 @@ public sealed class TankSettings
     public TankSettings ShallowCopy() => (TankSettings)MemberwiseClone();
 
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
-        $"{HP}|{Turret360RotationInSecs}|{MaxSpeed}|{MaxReverseSpeed}|{NumberFormatter.Sent(SniperFieldOfView)}|{ViewRange}|"
+        $"{HP}|{Turret360RotationInSecs}|{MaxSpeed}|{MaxReverseSpeed}|{NumberFormatter.FormatForNetwork(SniperFieldOfView)}|{ViewRange}|"
         + $"{shieldHP}|{shieldRicochet}|{shieldHitAbsorption}|"
         + $"{engineSpeed}|{engineFlammability}|{flamabilityResist}|{engineCannonTurretRotation}|"
         + $"{rangeRange}|{rangeZoom}|");
@@ -59,21 +59,21 @@ public sealed class TankSettings
         var fields = new FieldReader(serializedData, Separator.Stat);
         var read = new TankSettings
         {
-            HP = fields.Whole(1, HitPointsLimit),
-            Turret360RotationInSecs = fields.Whole(1, SecondsLimit),
-            MaxSpeed = fields.Whole(1, SpeedLimit),
-            MaxReverseSpeed = fields.Whole(1, SpeedLimit),
-            SniperFieldOfView = fields.Real(0, ZoomLimit),
-            ViewRange = fields.Whole(1, ViewRangeLimit),
-            shieldHP = fields.Whole(1, HitPointsLimit),
-            shieldRicochet = fields.Whole(0, 100),
-            shieldHitAbsorption = fields.Whole(0, 100),
-            engineSpeed = fields.Whole(1, SpeedLimit),
-            engineFlammability = fields.Whole(0, 100),
-            flamabilityResist = fields.Whole(0, 1),
-            engineCannonTurretRotation = fields.Whole(1, SecondsLimit),
-            rangeRange = fields.Whole(1, ViewRangeLimit),
-            rangeZoom = fields.Whole(0, ZoomLimit),
+            HP = fields.Int(1, HitPointsLimit),
+            Turret360RotationInSecs = fields.Int(1, SecondsLimit),
+            MaxSpeed = fields.Int(1, SpeedLimit),
+            MaxReverseSpeed = fields.Int(1, SpeedLimit),
+            SniperFieldOfView = fields.Float(0, ZoomLimit),
+            ViewRange = fields.Int(1, ViewRangeLimit),
+            shieldHP = fields.Int(1, HitPointsLimit),
+            shieldRicochet = fields.Int(0, 100),
+            shieldHitAbsorption = fields.Int(0, 100),
+            engineSpeed = fields.Int(1, SpeedLimit),
+            engineFlammability = fields.Int(0, 100),
+            flamabilityResist = fields.Int(0, 1),
+            engineCannonTurretRotation = fields.Int(1, SecondsLimit),
+            rangeRange = fields.Int(1, ViewRangeLimit),
+            rangeZoom = fields.Int(0, ZoomLimit),
         };
         if (!fields.HasFailed) return read;
         FWDebug.LogError($"Invalid vehicle settings: {StringUtils.First100Chars(serializedData ?? "")}");

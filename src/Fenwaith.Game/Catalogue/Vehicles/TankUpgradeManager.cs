@@ -11,7 +11,7 @@ public sealed class TankUpgradeManager(int tankId)
     public int GetPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Coins(upgrade, level, Tier(upgrade));
 
     public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) =>
-        UpgradePrices.Before(upgrade, actual_level, Tier(upgrade));
+        UpgradePrices.GetPreviousPrice(upgrade, actual_level, Tier(upgrade));
 
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
@@ -35,7 +35,7 @@ public sealed class TankUpgradeManager(int tankId)
         get
         {
             var tank = TankManager.Instance.GetTank(tankId);
-            return PowerPrices.Growth(tank.IsModernEra ? tank.Tier + 1 : tank.Tier, unknown: 1);
+            return PowerPrices.GetPriceFactor(tank.IsModernEra ? tank.Tier + 1 : tank.Tier, unknown: 1);
         }
     }
 

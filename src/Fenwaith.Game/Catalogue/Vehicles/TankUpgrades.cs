@@ -62,14 +62,14 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public int EngineMaxLevelelPurchased { get => Item(26); set => SetItem(26, value); }
     public int RangeMaxLevelelPurchased { get => Item(27); set => SetItem(27, value); }
 
-    public int LastShieldLevel { get => LastLevel(14); set => SetLastLevel(14, value); }
-    public int LastEngineLevel { get => LastLevel(18); set => SetLastLevel(18, value); }
-    public int LastRangeLevel { get => LastLevel(22); set => SetLastLevel(22, value); }
+    public int LastShieldLevel { get => GetLastLevel(14); set => SetLastLevel(14, value); }
+    public int LastEngineLevel { get => GetLastLevel(18); set => SetLastLevel(18, value); }
+    public int LastRangeLevel { get => GetLastLevel(22); set => SetLastLevel(22, value); }
 
     /// <summary>Time at which the running upgrade ends. In the year 9999 if no upgrade is running.</summary>
-    public DateTime LastShieldUpgradeTime { get => EndTime(14); set => SetEndTime(14, value); }
-    public DateTime LastEngineUpgradeTime { get => EndTime(18); set => SetEndTime(18, value); }
-    public DateTime LastRangeUpgradeTime { get => EndTime(22); set => SetEndTime(22, value); }
+    public DateTime LastShieldUpgradeTime { get => GetEndTime(14); set => SetEndTime(14, value); }
+    public DateTime LastEngineUpgradeTime { get => GetEndTime(18); set => SetEndTime(18, value); }
+    public DateTime LastRangeUpgradeTime { get => GetEndTime(22); set => SetEndTime(22, value); }
 
     public bool IsMaxFirePowerLevel => IsMax(0);
     public bool IsMaxProtectionLevel => IsMax(1);
@@ -80,37 +80,37 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public bool IsMaxEngineLevel => IsMax(18);
     public bool IsMaxRangeLevel => IsMax(22);
 
-    public float NormalizedFirePowerLevel => Normalized(0);
-    public float NormalizedProtectionLevel => Normalized(1);
-    public float NormalizedMobilityLevel => Normalized(2);
-    public float NormalizedViewRangeLevel => Normalized(3);
-    public float NormalizedCrewLevel => Normalized(4);
-    public float NormalizedShieldLevel => Normalized(14);
-    public float NormalizedHP => Normalized(15);
-    public float NormalizedRicochet => Normalized(16);
-    public float NormalizedHitAbsorption => Normalized(17);
-    public float NormalizedEngineLevel => Normalized(18);
-    public float NormalizedSpeed => Normalized(19);
-    public float NormalizedFlammability => Normalized(20);
-    public float NormalizedTurretSpeed => Normalized(21);
-    public float NormalizedRangeLevel => Normalized(22);
-    public float NormalizedRange => Normalized(23);
-    public float NormalizedZoom => Normalized(24);
+    public float NormalizedFirePowerLevel => GetNormalizedLevel(0);
+    public float NormalizedProtectionLevel => GetNormalizedLevel(1);
+    public float NormalizedMobilityLevel => GetNormalizedLevel(2);
+    public float NormalizedViewRangeLevel => GetNormalizedLevel(3);
+    public float NormalizedCrewLevel => GetNormalizedLevel(4);
+    public float NormalizedShieldLevel => GetNormalizedLevel(14);
+    public float NormalizedHP => GetNormalizedLevel(15);
+    public float NormalizedRicochet => GetNormalizedLevel(16);
+    public float NormalizedHitAbsorption => GetNormalizedLevel(17);
+    public float NormalizedEngineLevel => GetNormalizedLevel(18);
+    public float NormalizedSpeed => GetNormalizedLevel(19);
+    public float NormalizedFlammability => GetNormalizedLevel(20);
+    public float NormalizedTurretSpeed => GetNormalizedLevel(21);
+    public float NormalizedRangeLevel => GetNormalizedLevel(22);
+    public float NormalizedRange => GetNormalizedLevel(23);
+    public float NormalizedZoom => GetNormalizedLevel(24);
 
     public int TotalPurchasedUpgrades => ProtectionLevel + MobilityLevel + ViewRangeLevel;
     public int TotalPossibleUpgrades => TankUpgradeManager.TotalPossibleUpgrades;
 
     public int TankPriceCoins => TankManager.Instance.GetTankPriceByTier(Tier);
-    public int FirePowerCost => Cost(TankUpgradeEnum.FirePower, FirePowerLevel);
-    public int ProtectionCost => Cost(TankUpgradeEnum.Protection, ProtectionLevel);
-    public int MobilityCost => Cost(TankUpgradeEnum.Mobility, MobilityLevel);
-    public int ViewRangeCost => Cost(TankUpgradeEnum.ViewRange, ViewRangeLevel);
-    public int CrewCost => Cost(TankUpgradeEnum.Crew, CrewLevel);
-    public int ShieldCost => Cost(TankUpgradeEnum.Shield, ProtectionLevel);
-    public int EngineCost => Cost(TankUpgradeEnum.Engine, MobilityLevel);
-    public int RangeCost => Cost(TankUpgradeEnum.Range, ViewRangeLevel);
+    public int FirePowerCost => GetCost(TankUpgradeEnum.FirePower, FirePowerLevel);
+    public int ProtectionCost => GetCost(TankUpgradeEnum.Protection, ProtectionLevel);
+    public int MobilityCost => GetCost(TankUpgradeEnum.Mobility, MobilityLevel);
+    public int ViewRangeCost => GetCost(TankUpgradeEnum.ViewRange, ViewRangeLevel);
+    public int CrewCost => GetCost(TankUpgradeEnum.Crew, CrewLevel);
+    public int ShieldCost => GetCost(TankUpgradeEnum.Shield, ProtectionLevel);
+    public int EngineCost => GetCost(TankUpgradeEnum.Engine, MobilityLevel);
+    public int RangeCost => GetCost(TankUpgradeEnum.Range, ViewRangeLevel);
 
-    private int Cost(TankUpgradeEnum upgrade, int level) => new TankUpgradeManager(tankId).GetPrice(upgrade, level);
+    private int GetCost(TankUpgradeEnum upgrade, int level) => new TankUpgradeManager(tankId).GetPrice(upgrade, level);
 
     /// <summary>Price in coins for one of the parts in a group.</summary>
     public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int tankId) => upgrade switch

@@ -80,12 +80,12 @@ public sealed partial class WeaponManager
         }
     }
 
-    public int GetAllBattles() => Total("battles = ", static stats => stats.Battles);
-    public int GetAllWinBattles() => Total("win battles = ", static stats => stats.Wins);
-    public int GetAllDamage() => Total("all damages = ", static stats => stats.Damage);
-    public int GetAllKillsTank() => Total("kills tank = ", static stats => stats.Kills);
+    public int GetAllBattles() => SumAndLog("battles = ", static stats => stats.Battles);
+    public int GetAllWinBattles() => SumAndLog("win battles = ", static stats => stats.Wins);
+    public int GetAllDamage() => SumAndLog("all damages = ", static stats => stats.Damage);
+    public int GetAllKillsTank() => SumAndLog("kills tank = ", static stats => stats.Kills);
 
-    private int Total(string label, Func<WeaponStats, int> count)
+    private int SumAndLog(string label, Func<WeaponStats, int> count)
     {
         var total = MathUtils.ClampCount(GetAvailableWeaponIdList().Sum(weaponId => (long)count(new WeaponStats(weaponId))));
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{total}"));

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed class WeaponSettings
 {
     // Limits for received values, far above what any weapon reaches with boosters
-    private const int DamageLimit = 100_000, ShotsLimit = 10_000, Most = 1000, FactorLimit = 10;
+    private const int DamageLimit = 100_000, ShotsLimit = 10_000, DefaultLimit = 1000, FactorLimit = 10;
     private const int DoseFieldCount = 3;
 
     public int Level { get; set; }
@@ -38,10 +38,10 @@ public sealed class WeaponSettings
     public WeaponSettings ShallowCopy() => (WeaponSettings)MemberwiseClone();
 
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
-        $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.Sent(ShotsPerMinute)}|"
+        $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.FormatForNetwork(ShotsPerMinute)}|"
         + $"{weaponDamagePerHit}|{weaponFireRate}|{weaponAccuracy}|{ReloadTime}|{Capacity}|"
-        + $"{IsDoseShots}|{NumbersShotsInDose}|{NumberFormatter.Sent(TimeUnderShots)}")
-        + (ShellDamageFactor == 1 ? "" : "|" + NumberFormatter.Sent(ShellDamageFactor)); // only sent with special ammunition
+        + $"{IsDoseShots}|{NumbersShotsInDose}|{NumberFormatter.FormatForNetwork(TimeUnderShots)}")
+        + (ShellDamageFactor == 1 ? "" : "|" + NumberFormatter.FormatForNetwork(ShellDamageFactor)); // only sent with special ammunition
 
     /// <summary>Reads the values from a text. All of them may be 0 if the vehicle has no such weapon.</summary>
     /// <returns>Null if the text is truncated, damaged or forged.</returns>
@@ -50,22 +50,22 @@ public sealed class WeaponSettings
         var fields = new FieldReader(serializedData, Separator.Stat);
         var read = new WeaponSettings
         {
-            Level = fields.Whole(0),
-            ShellDamageMin = fields.Whole(0, DamageLimit),
-            ShellDamageMax = fields.Whole(0, DamageLimit),
-            ShotsPerMinute = fields.Real(0, ShotsLimit),
-            weaponDamagePerHit = fields.Whole(0, DamageLimit),
-            weaponFireRate = fields.Whole(0, ShotsLimit),
-            weaponAccuracy = fields.Whole(0, Most),
-            ReloadTime = fields.Whole(0, Most),
-            Capacity = fields.Whole(0, Most),
+            Level = fields.Int(0),
+            ShellDamageMin = fields.Int(0, DamageLimit),
+            ShellDamageMax = fields.Int(0, DamageLimit),
+            ShotsPerMinute = fields.Float(0, ShotsLimit),
+            weaponDamagePerHit = fields.Int(0, DamageLimit),
+            weaponFireRate = fields.Int(0, ShotsLimit),
+            weaponAccuracy = fields.Int(0, DefaultLimit),
+            ReloadTime = fields.Int(0, DefaultLimit),
+            Capacity = fields.Int(0, DefaultLimit),
         };
         if (fields.Left >= DoseFieldCount) // older clients leave them out
         {
-            read.IsDoseShots = fields.Switch();
-            read.NumbersShotsInDose = fields.Whole(0, Most);
-            read.TimeUnderShots = fields.Real(0);
-            if (fields.Left > 0) read.ShellDamageFactor = fields.Real(0, FactorLimit);
+            read.IsDoseShots = fields.Bool();
+            read.NumbersShotsInDose = fields.Int(0, DefaultLimit);
+            read.TimeUnderShots = fields.Float(0);
+            if (fields.Left > 0) read.ShellDamageFactor = fields.Float(0, FactorLimit);
         }
         if (!fields.HasFailed) return read;
         FWDebug.LogError($"Invalid weapon settings: {StringUtils.First100Chars(serializedData ?? "")}");

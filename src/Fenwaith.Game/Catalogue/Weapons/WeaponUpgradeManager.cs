@@ -11,7 +11,7 @@ public sealed class WeaponUpgradeManager(int weaponId)
     public int GetPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Coins(upgrade, level, Tier(upgrade));
 
     public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) =>
-        UpgradePrices.Before(upgrade, actual_level, Tier(upgrade));
+        UpgradePrices.GetPreviousPrice(upgrade, actual_level, Tier(upgrade));
 
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
@@ -30,7 +30,7 @@ public sealed class WeaponUpgradeManager(int weaponId)
         _ => 0,
     });
 
-    private float koefUpgradesPrice => PowerPrices.Growth(WeaponTier, unknown: 0.5f);
+    private float koefUpgradesPrice => PowerPrices.GetPriceFactor(WeaponTier, unknown: 0.5f);
     private int WeaponTier => WeaponManager.Instance.GetWeapon(weaponId).Tier;
 
     /// <summary>Tier that determines the price. For rockets, this is the tier of the selected vehicle, which carries them.</summary>

@@ -36,22 +36,22 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public int CapacityLevel { get => Level(6); set => SetLevel(6, value); }
 
     public int MissileMaxLevelelPurchased { get => Item(MissileItems); set => SetItem(MissileItems, value); }
-    public int LastWeaponLevel { get => LastLevel(0); set => SetLastLevel(0, value); }
-    public int LastMissileLevel { get => LastLevel(4); set => SetLastLevel(4, value); }
+    public int LastWeaponLevel { get => GetLastLevel(0); set => SetLastLevel(0, value); }
+    public int LastMissileLevel { get => GetLastLevel(4); set => SetLastLevel(4, value); }
 
     /// <summary>Time at which the running upgrade ends. In the year 9999 if no upgrade is running.</summary>
-    public DateTime LastWeaponUpgradeTime { get => EndTime(0); set => SetEndTime(0, value); }
-    public DateTime LastMissilesUpgradeTime { get => EndTime(4); set => SetEndTime(4, value); }
+    public DateTime LastWeaponUpgradeTime { get => GetEndTime(0); set => SetEndTime(0, value); }
+    public DateTime LastMissilesUpgradeTime { get => GetEndTime(4); set => SetEndTime(4, value); }
 
     public bool IsMaxWeaponLevel => IsMax(0);
     public bool IsMaxMissileLevel => IsMax(4);
-    public float NormalizedWeaponLevel => Normalized(0);
-    public float NormalizedWeaponDamagePerHit => Normalized(1);
-    public float NormalizedWeaponFireRate => Normalized(2);
-    public float NormalizedWeaponAccuracy => Normalized(3);
-    public float NormalizedMissilesLevel => Normalized(4);
-    public float NormalizedReloadTime => Normalized(5);
-    public float NormalizedCapacity => Normalized(6);
+    public float NormalizedWeaponLevel => GetNormalizedLevel(0);
+    public float NormalizedWeaponDamagePerHit => GetNormalizedLevel(1);
+    public float NormalizedWeaponFireRate => GetNormalizedLevel(2);
+    public float NormalizedWeaponAccuracy => GetNormalizedLevel(3);
+    public float NormalizedMissilesLevel => GetNormalizedLevel(4);
+    public float NormalizedReloadTime => GetNormalizedLevel(5);
+    public float NormalizedCapacity => GetNormalizedLevel(6);
 
     public int TotalPurchasedUpgrades => WeaponLevel + MissileLevel;
     public int TotalPossibleUpgrades => WeaponUpgradeManager.TotalPossibleUpgrades;

@@ -8,7 +8,7 @@ public sealed class Timer
     public bool IsStarted { get; set; }
 
     /// <summary>Seconds since the start, or from start to stop once stopped.</summary>
-    public float Elapsed { get => IsStarted ? Seconds(Clock.Local.Ticks) : field; set; }
+    public float Elapsed { get => IsStarted ? ToSeconds(Clock.Local.Ticks) : field; set; }
 
     public void Start()
     {
@@ -18,7 +18,7 @@ public sealed class Timer
 
     public void Stop()
     {
-        Elapsed = IsStarted ? Seconds(Clock.Local.Ticks) : 0;
+        Elapsed = IsStarted ? ToSeconds(Clock.Local.Ticks) : 0;
         IsStarted = false;
     }
 
@@ -29,5 +29,5 @@ public sealed class Timer
         Elapsed = 0;
     }
 
-    private float Seconds(long ticks) => (float)((double)(ticks - _startTicks) / TimeSpan.TicksPerSecond);
+    private float ToSeconds(long ticks) => (float)((double)(ticks - _startTicks) / TimeSpan.TicksPerSecond);
 }

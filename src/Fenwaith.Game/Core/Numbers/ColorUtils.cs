@@ -7,11 +7,11 @@ public static class ColorUtils
     public static void SetMaterialColorAlpha(Material component, float a) => component.Color = component.Color with { A = a };
 
     /// <summary>Formats a colour as eight hexadecimal digits: red, green, blue, alpha.</summary>
-    public static string ColorToHex(Color color) => ColorToMarkup(color) + Byte(color.A).ToString("X2", CultureInfo.InvariantCulture);
+    public static string ColorToHex(Color color) => ColorToMarkup(color) + ToByte(color.A).ToString("X2", CultureInfo.InvariantCulture);
 
     /// <summary>Formats a colour as six hexadecimal digits without alpha, as text markup needs it.</summary>
     public static string ColorToMarkup(Color color) =>
-        string.Create(CultureInfo.InvariantCulture, $"{Byte(color.R):X2}{Byte(color.G):X2}{Byte(color.B):X2}");
+        string.Create(CultureInfo.InvariantCulture, $"{ToByte(color.R):X2}{ToByte(color.G):X2}{ToByte(color.B):X2}");
 
     /// <param name="hex">Eight digits: red, green, blue, alpha.</param>
     public static Color HexToColor(string hex)
@@ -21,5 +21,5 @@ public static class ColorUtils
         float Part(int start) => byte.Parse(hex.AsSpan(start, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;
     }
 
-    private static int Byte(float part) => (int)MathF.Round(Math.Clamp(part, 0, 1) * 255);
+    private static int ToByte(float part) => (int)MathF.Round(Math.Clamp(part, 0, 1) * 255);
 }

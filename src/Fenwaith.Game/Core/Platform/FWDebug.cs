@@ -18,28 +18,28 @@ public static class FWDebug
     public static bool IsActiveRuntime => AppManager.IsDebugRuntime;
 
     public static void Log(string message) => Engine.Log.Info(message);
-    public static void Log(string message, string? value) => Log(With(message, value));
-    public static void Log(string message, int value) => Log(With(message, value));
-    public static void Log(string message, float value) => Log(With(message, value));
-    public static void Log(string message, bool value) => Log(With(message, value));
+    public static void Log(string message, string? value) => Log(FormatMessage(message, value));
+    public static void Log(string message, int value) => Log(FormatMessage(message, value));
+    public static void Log(string message, float value) => Log(FormatMessage(message, value));
+    public static void Log(string message, bool value) => Log(FormatMessage(message, value));
 
     public static void Log(string message, Vector2 value) =>
-        Log(With(message, string.Create(CultureInfo.InvariantCulture, $"({value.X:F1}, {value.Y:F1})")));
+        Log(FormatMessage(message, string.Create(CultureInfo.InvariantCulture, $"({value.X:F1}, {value.Y:F1})")));
 
     public static void Log(string message, Vector3 value) =>
-        Log(With(message, string.Create(CultureInfo.InvariantCulture, $"({value.X:F1}, {value.Y:F1}, {value.Z:F1})")));
+        Log(FormatMessage(message, string.Create(CultureInfo.InvariantCulture, $"({value.X:F1}, {value.Y:F1}, {value.Z:F1})")));
 
     public static void LogWarning(string message) => Engine.Log.Warn(message);
-    public static void LogWarning(string message, string? value) => LogWarning(With(message, value));
-    public static void LogWarning(string message, bool value) => LogWarning(With(message, value));
-    public static void LogWarning(string message, int value) => LogWarning(With(message, value));
+    public static void LogWarning(string message, string? value) => LogWarning(FormatMessage(message, value));
+    public static void LogWarning(string message, bool value) => LogWarning(FormatMessage(message, value));
+    public static void LogWarning(string message, int value) => LogWarning(FormatMessage(message, value));
 
     public static void LogError(string message) => Engine.Log.Error(message);
 
     public static void LogError(string message, string? value)
     {
-        LogError(With(message, value));
-        if (IsActiveRuntime) ChatRoomScreen.Instance?.AddChatMessageToList(With(message, value));
+        LogError(FormatMessage(message, value));
+        if (IsActiveRuntime) ChatRoomScreen.Instance?.AddChatMessageToList(FormatMessage(message, value));
     }
 
     /// <summary>Logs a message only the first time. For messages that would otherwise be logged in every frame.</summary>
@@ -77,5 +77,5 @@ public static class FWDebug
         line.Destroy();
     }
 
-    private static string With(string message, object? value) => string.Create(CultureInfo.InvariantCulture, $"{message} '{value}'");
+    private static string FormatMessage(string message, object? value) => string.Create(CultureInfo.InvariantCulture, $"{message} '{value}'");
 }

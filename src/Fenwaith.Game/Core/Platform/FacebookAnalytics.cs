@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Reports purchases to the social network, once its service has started.</summary>
-public sealed class FacebookAnalytics : Component, IKnown
+public sealed class FacebookAnalytics : Component, IRegistered
 {
     private string _pendingEvent = "", _pendingParameter = "";
 

@@ -51,7 +51,7 @@ public static class GameServer
     }
 
     /// <summary>Whether there is a server for web requests. Bot hosts have no account, so they don't send any.</summary>
-    public static bool HasWeb => !MenuAiManager.IsActiveAI && (IsShared || HasAccounts);
+    public static bool HasBackEnd => !MenuAiManager.IsActiveAI && (IsShared || HasAccounts);
 
     /// <summary>
     /// The identity that the server has proved: its certificate if the player has specified one, otherwise its host name.
@@ -60,7 +60,7 @@ public static class GameServer
     {
         get
         {
-            var server = new Uri(Web);
+            var server = new Uri(BackEndUrl);
             if (server.Scheme != Uri.UriSchemeHttps) return server.Host;
             return App.Option("trust") is { Length: > 0 } certificate ? certificate : server.Host;
         }
@@ -74,18 +74,18 @@ public static class GameServer
     {
         get
         {
-            if (!IsShared || !HasWeb) return "own";
+            if (!IsShared || !HasBackEnd) return "own";
             var name = VerifiedName;
-            return name == App.Option("trust") ? name : new Uri(Web).Authority;
+            return name == App.Option("trust") ? name : new Uri(BackEndUrl).Authority;
         }
     }
 
     /// <summary>Base address of all web requests, or empty without a server. Requests that leave this machine use HTTPS.</summary>
-    public static string Web
+    public static string BackEndUrl
     {
         get
         {
-            if (!HasWeb) return "";
+            if (!HasBackEnd) return "";
             var (host, port) = CommandLine.ParseAddress(App.Option(Option)) ?? Address;
             var scheme = host is LocalHost or "localhost" ? "http" : "https";
             return string.Create(CultureInfo.InvariantCulture, $"{scheme}://{host}:{port}/");

@@ -46,7 +46,7 @@ public enum LoginState
 }
 
 /// <summary>Kinds of data that are sent for the player, sorted by how far the sign-in must have progressed.</summary>
-public enum Sends
+public enum SentData
 {
     /// <summary>Single changes, chat messages and queries. They can be sent early, because the server checks each of them.</summary>
     Change,
@@ -63,11 +63,11 @@ public enum Sends
 
 public static class LoginStates
 {
-    public static bool CanSend(this LoginState state, Sends what) => state switch
+    public static bool CanSend(this LoginState state, SentData what) => state switch
     {
         LoginState.Login => true,
-        LoginState.Comparing => what <= Sends.Battle,
+        LoginState.Comparing => what <= SentData.Battle,
         LoginState.Elsewhere or LoginState.NewPassword => false,
-        _ => what == Sends.Change,
+        _ => what == SentData.Change,
     };
 }

@@ -27,7 +27,7 @@ public sealed class UserAccount
         GameHost.Starting += forget;
     }
 
-    internal static void Leave() => _clearPlayerData?.Invoke();
+    internal static void ClearPlayerData() => _clearPlayerData?.Invoke();
 
     /// <summary>Key that scrambles the ids of third-party accounts.</summary>
     public static string IdCryptKey => Deployment.IdKey;
@@ -36,7 +36,7 @@ public sealed class UserAccount
     public event Action? signInFailedEvent;
 
     public LoginState loginState { get; internal set; }
-    public bool IsLogin => loginState.CanSend(Sends.Battle);
+    public bool IsLogin => loginState.CanSend(SentData.Battle);
 
     /// <summary>The newest version of the game, as reported by the server.</summary>
     public int lastVersion { get; set; } = UnknownVersion;

@@ -20,8 +20,8 @@ public sealed partial class UserManager
     /// </summary>
     public int ReservedCoins { get; private set; }
 
-    public void AddCoins(int coins) => Write(ProfileKeys.Coins, (long)_userSettings.Coins + coins);
-    public void AddGolds(int golds) => Write(ProfileKeys.Golds, (long)_userSettings.Golds + golds);
+    public void AddCoins(int coins) => StoreBalance(ProfileKeys.Coins, (long)_userSettings.Coins + coins);
+    public void AddGolds(int golds) => StoreBalance(ProfileKeys.Golds, (long)_userSettings.Golds + golds);
     public void AddCoinsForTutorial(int CoinsForTutorial) => AddCoins(CoinsForTutorial);
 
     /// <summary>Pays a price, if the player has enough coins.</summary>
@@ -66,9 +66,9 @@ public sealed partial class UserManager
     /// <summary>Sets the balances of a new player.</summary>
     internal void SetStartBalance(int coins, int golds)
     {
-        Write(ProfileKeys.Coins, coins);
-        Write(ProfileKeys.Golds, golds);
+        StoreBalance(ProfileKeys.Coins, coins);
+        StoreBalance(ProfileKeys.Golds, golds);
     }
 
-    private void Write(string balance, long amount) => _userSettings.daoManager.WriteInt(balance, MathUtils.ClampCount(amount));
+    private void StoreBalance(string balance, long amount) => _userSettings.daoManager.WriteInt(balance, MathUtils.ClampCount(amount));
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Creates random nicknames of up to 12 characters from syllables and digits.</summary>
 public sealed class UserName
 {
-    private static readonly string[] _shortNames = Words(
+    private static readonly string[] _shortNames = SplitWords(
         "din piv urr cq cup hsh ljj dk lol den old bob vik nik ep zet gta syp jd war max exo vip nmb ago wot jj fix " +
         "don axe sky mik jk iga red lu mko ser cba xgh bbt zsa ace lee fhw jab jjn aaa btr hem jz rfa bdp wj wed akv " +
         "ven xag drs all fab dtm jbc bot tim vad vn rde zee gad fm ak emo wth usb jxy fth thc zch rob ash pw fan dom " +
@@ -12,7 +12,7 @@ public sealed class UserName
         "dre axl is one xo bax koi aca aw mir jeb oli jcz loy tik hc sbp neo sir str jx col sid sb zac ant inf flo rz " +
         "mat ron wei gu iuz jom sam eco ice fbi iii dav jo hal tom zhx ryu bur jun mao apk di dan pon amr jt amx dem");
 
-    private static readonly string[] _longNames = Words(
+    private static readonly string[] _longNames = SplitWords(
         "ars akis mith xtab andr zaza drei iwar kivi trol delo flin dave hman wen nsi toky homa riky owen tenb rax " +
         "may irus serp cos acez zaqo kiel papa kkk tko kyza bkmz zevs dimm tron bnk mero yack xsd pepe luca tee zys " +
         "cam ylan agp alco kake oray yue pike kvin tyn zigi zan shug sim bmw bery gua vaha dkdb pray ren zooo rafi " +
@@ -24,7 +24,7 @@ public sealed class UserName
         "yiku misi bkb bizi dash gelo");
 
     private static readonly string[] _separators = [""];
-    private static readonly string[] _borders = Words("1 11 2 3 4 44 5 6 7 8 9 0 00");
+    private static readonly string[] _borders = SplitWords("1 11 2 3 4 44 5 6 7 8 9 0 00");
 
     /// <summary>
     /// Creates a random name. The same seed must always give the same name, so don't change the order of the random calls.
@@ -39,22 +39,22 @@ public sealed class UserName
             4 => getRandomShort() + getRandomSeparator() + getRandomLong(),
             _ => getRandomShort() + getRandomLong(),
         };
-        if (Percent() <= 29) nick = StringUtils.FirstCharToUpper(nick);
-        if (Percent() <= 6) nick = nick.ToUpperInvariant();
-        if (Percent() <= 49) nick = Number(below: 99) + nick;
-        return UserManager.MakeNickNameValid(nick + Number(below: 999));
+        if (RollPercent() <= 29) nick = StringUtils.FirstCharToUpper(nick);
+        if (RollPercent() <= 6) nick = nick.ToUpperInvariant();
+        if (RollPercent() <= 49) nick = RandomNumber(below: 99) + nick;
+        return UserManager.MakeNickNameValid(nick + RandomNumber(below: 999));
     }
 
     public string CreateNickAI() => CreateNickName();
 
-    public string getRandomShort() => One(_shortNames);
-    public string getRandomLong() => One(_longNames);
-    public string getRandomBorders() => One(_borders);
+    public string getRandomShort() => PickRandom(_shortNames);
+    public string getRandomLong() => PickRandom(_longNames);
+    public string getRandomBorders() => PickRandom(_borders);
 
-    public string getRandomSeparator() => One(_separators);
+    public string getRandomSeparator() => PickRandom(_separators);
 
-    private static int Percent() => Dice.NextInteger(1, 100);
-    private static string Number(int below) => Dice.NextInteger(1, below).ToString(CultureInfo.InvariantCulture);
-    private static string One(string[] parts) => parts[Dice.NextInteger(0, parts.Length)];
-    private static string[] Words(string all) => all.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    private static int RollPercent() => Dice.NextInteger(1, 100);
+    private static string RandomNumber(int below) => Dice.NextInteger(1, below).ToString(CultureInfo.InvariantCulture);
+    private static string PickRandom(string[] parts) => parts[Dice.NextInteger(0, parts.Length)];
+    private static string[] SplitWords(string all) => all.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 }

@@ -16,14 +16,14 @@ public sealed class UserRanking
     public int Vasks => _savedVasks + NewVasks;
 
     /// <summary>The player's level. A total exactly at the end of a level still belongs to it.</summary>
-    public int LevelNumber => Find().Level;
+    public int LevelNumber => FindLevel().Level;
 
     /// <summary>Progress within the current level, from 0 to 1.</summary>
     public float NormalizedLevelValue
     {
         get
         {
-            var (_, rest, size) = Find();
+            var (_, rest, size) = FindLevel();
             return Math.Clamp((float)rest / size, 0, 1);
         }
     }
@@ -50,7 +50,7 @@ public sealed class UserRanking
     /// <summary>Sets the total to ten points before the end of level 2, for testing.</summary>
     public static void SetupTestData() => UserSettings.Instance.Vasks = MinLevelUpLimit + NextLevelUpLimit(MinLevelUpLimit) - 10;
 
-    private (int Level, int Inside, int Size) Find()
+    private (int Level, int Inside, int Size) FindLevel()
     {
         var (level, rest, size) = (1, Vasks, MinLevelUpLimit);
         for (; rest > size; level++)

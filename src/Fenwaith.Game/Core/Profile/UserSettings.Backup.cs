@@ -51,7 +51,7 @@ public sealed partial class UserSettings
     /// existing ones. Otherwise another server, which may only know the existing ones, would take the backup for an older profile than its
     /// own.
     /// </summary>
-    public string IncludedDevices => string.Join(' ', Text(Keys.ChangesOf).Split(' ').Where(static name => name.Length <= MaxNameLength));
+    public string IncludedDevices => string.Join(' ', GetString(Keys.ChangesOf).Split(' ').Where(static name => name.Length <= MaxNameLength));
 
     /// <summary>Adds a device name, and saves it before anything is sent under that name.</summary>
     public void AddIncludedDevice(string device)
@@ -95,7 +95,7 @@ public sealed partial class UserSettings
     public void AddToDict(OrderedDictionary<string, string> dict, string key)
     {
         if (!daoManager.IsSet(key)) return;
-        var value = Text(key);
+        var value = GetString(key);
         dict.Add(key, key == Keys.ValidOrders ? value.Trim().Replace("\n", "") : value);
     }
 
@@ -105,7 +105,7 @@ public sealed partial class UserSettings
         FWDebug.Log("RestoreFromJson json: '" + StringUtils.First100Chars(json) + "'");
         try
         {
-            var pairs = Read(json);
+            var pairs = ReadBackup(json);
             if (JsonSerializer.Serialize(pairs).Length > MaxBackupLength || !IsValidJsonDict(pairs))
             {
                 FWDebug.LogWarning("RestoreFromJson failed - json is NOT valid.");
@@ -115,11 +115,11 @@ public sealed partial class UserSettings
             var orders = ValidOrders;
             ValidOrders = "";
             TankManager.Instance.ResetAllTanks();
-            Take(pairs);
+            ApplyValues(pairs);
             if (daoManager.Length > MaxBackupLength)
             {
                 daoManager.Empty(); // a server had filled it up, and no other server would store it any more
-                Take(pairs);
+                ApplyValues(pairs);
             }
             IAPManager.GrantMissingOrders(orders);
             daoManager.ClearTimeToSave();
@@ -133,26 +133,26 @@ public sealed partial class UserSettings
         return true;
     }
 
-    private void Take(OrderedDictionary<string, string> pairs)
+    private void ApplyValues(OrderedDictionary<string, string> pairs)
     {
-        foreach (var (key, value) in pairs) daoManager.WriteString(key, Taken(key, value));
+        foreach (var (key, value) in pairs) daoManager.WriteString(key, LimitLists(key, value));
     }
 
     /// <summary>Limits the length of player lists, because they are searched in every frame.</summary>
-    private string Taken(string key, string value) => key switch
+    private string LimitLists(string key, string value) => key switch
     {
         Keys.ChangesOf => $"{IncludedDevices} {value}",
-        Keys.FriendListForChat => Friends(value),
-        Keys.BlackListForChat => Blocked(value),
+        Keys.FriendListForChat => TrimFriends(value),
+        Keys.BlackListForChat => TrimBlocked(value),
         _ => value,
     };
 
     public bool IsValidJsonDict(IReadOnlyDictionary<string, string> jsonDict) => jsonDict.ContainsKey(mustHaveBackendBackupKey);
 
     /// <summary>Name of the player to whom a backup belongs; empty when there is none.</summary>
-    internal static string GetPlayerName(string json) => json == "" ? "" : Read(json).GetValueOrDefault(mustHaveBackendBackupKey, "");
+    internal static string GetPlayerName(string json) => json == "" ? "" : ReadBackup(json).GetValueOrDefault(mustHaveBackendBackupKey, "");
 
-    private static OrderedDictionary<string, string> Read(string json)
+    private static OrderedDictionary<string, string> ReadBackup(string json)
     {
         OrderedDictionary<string, string> pairs = [];
         using var document = JsonDocument.Parse(json);

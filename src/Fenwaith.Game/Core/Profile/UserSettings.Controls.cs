@@ -37,18 +37,18 @@ public sealed partial class UserSettings
     private static int DefaultAimAssist => SystemUtils.IsMobilePlatform ? 2 : 1;
 
     // Positions of the touch controls on the battle screen, in units of the layout
-    public int JoystickX { get => Whole(Keys.JoystickX, JoystickXDefault, -MaxControlX, MaxControlX); set => Set(Keys.JoystickX, value); }
-    public int JoystickY { get => Whole(Keys.JoystickY, JoystickYDefault, -MaxControlY, MaxControlY); set => Set(Keys.JoystickY, value); }
-    public int FireX { get => Whole(Keys.FireX, FireXDefault, -MaxControlX, MaxControlX); set => Set(Keys.FireX, value); }
-    public int FireY { get => Whole(Keys.FireY, FireYDefault, -MaxControlY, MaxControlY); set => Set(Keys.FireY, value); }
-    public int FireX02 { get => Whole(Keys.FireX02, FireX02Default, -MaxControlX, MaxControlX); set => Set(Keys.FireX02, value); }
-    public int FireY02 { get => Whole(Keys.FireY02, FireY02Default, -MaxControlY, MaxControlY); set => Set(Keys.FireY02, value); }
-    public int FireX03 { get => Whole(Keys.FireX03, FireX03Default, -MaxControlX, MaxControlX); set => Set(Keys.FireX03, value); }
-    public int FireY03 { get => Whole(Keys.FireY03, FireY03Default, -MaxControlY, MaxControlY); set => Set(Keys.FireY03, value); }
-    public int ShieldX { get => Whole(Keys.ShieldX, ShieldXDefault, -MaxControlX, MaxControlX); set => Set(Keys.ShieldX, value); }
-    public int ShieldY { get => Whole(Keys.ShieldY, ShieldYDefault, -MaxControlY, MaxControlY); set => Set(Keys.ShieldY, value); }
+    public int JoystickX { get => GetInt(Keys.JoystickX, JoystickXDefault, -MaxControlX, MaxControlX); set => Set(Keys.JoystickX, value); }
+    public int JoystickY { get => GetInt(Keys.JoystickY, JoystickYDefault, -MaxControlY, MaxControlY); set => Set(Keys.JoystickY, value); }
+    public int FireX { get => GetInt(Keys.FireX, FireXDefault, -MaxControlX, MaxControlX); set => Set(Keys.FireX, value); }
+    public int FireY { get => GetInt(Keys.FireY, FireYDefault, -MaxControlY, MaxControlY); set => Set(Keys.FireY, value); }
+    public int FireX02 { get => GetInt(Keys.FireX02, FireX02Default, -MaxControlX, MaxControlX); set => Set(Keys.FireX02, value); }
+    public int FireY02 { get => GetInt(Keys.FireY02, FireY02Default, -MaxControlY, MaxControlY); set => Set(Keys.FireY02, value); }
+    public int FireX03 { get => GetInt(Keys.FireX03, FireX03Default, -MaxControlX, MaxControlX); set => Set(Keys.FireX03, value); }
+    public int FireY03 { get => GetInt(Keys.FireY03, FireY03Default, -MaxControlY, MaxControlY); set => Set(Keys.FireY03, value); }
+    public int ShieldX { get => GetInt(Keys.ShieldX, ShieldXDefault, -MaxControlX, MaxControlX); set => Set(Keys.ShieldX, value); }
+    public int ShieldY { get => GetInt(Keys.ShieldY, ShieldYDefault, -MaxControlY, MaxControlY); set => Set(Keys.ShieldY, value); }
 
-    public JoyTypeEnum JoyType { get => (JoyTypeEnum)Whole(Keys.JoyType, (int)DefaultJoyType); set => Set(Keys.JoyType, (int)value); }
+    public JoyTypeEnum JoyType { get => (JoyTypeEnum)GetInt(Keys.JoyType, (int)DefaultJoyType); set => Set(Keys.JoyType, (int)value); }
 
     /// <summary>
     /// The way to fire, which is always the button. Older profiles may contain the other type, which is no longer supported.
@@ -57,50 +57,50 @@ public sealed partial class UserSettings
 
     public float CameraRotationSpeed
     {
-        get => Real(Keys.CameraRotationSpeed, DefaultCameraSpeed, CameraRotationSpeedMin, CameraRotationSpeedMax);
+        get => GetFloat(Keys.CameraRotationSpeed, DefaultCameraSpeed, CameraRotationSpeedMin, CameraRotationSpeedMax);
         set => Set(Keys.CameraRotationSpeed, value);
     }
 
     public float CameraDistance
     {
-        get => Real(Keys.CameraDistance, DefaultCameraDistance, least: 2, most: 14);
+        get => GetFloat(Keys.CameraDistance, DefaultCameraDistance, least: 2, most: 14);
         set => Set(Keys.CameraDistance, value);
     }
 
-    public bool CameraSwitchAxisY { get => Is(Keys.CameraSwitchAxisY); set => Set(Keys.CameraSwitchAxisY, value); }
-    public bool IsAutomaticGunSight { get => Is(Keys.IsAutomaticGunSight); set => Set(Keys.IsAutomaticGunSight, value); }
-    public int AutomaticGunSight { get => Whole(Keys.AutomaticGunSight, DefaultAimAssist); set => Set(Keys.AutomaticGunSight, value); }
+    public bool CameraSwitchAxisY { get => GetBool(Keys.CameraSwitchAxisY); set => Set(Keys.CameraSwitchAxisY, value); }
+    public bool IsAutomaticGunSight { get => GetBool(Keys.IsAutomaticGunSight); set => Set(Keys.IsAutomaticGunSight, value); }
+    public int AutomaticGunSight { get => GetInt(Keys.AutomaticGunSight, DefaultAimAssist); set => Set(Keys.AutomaticGunSight, value); }
 
     public bool IsGameGraphicsLowQuality
     {
-        get => Is(Keys.IsGameGraphicsLowQuality, SystemUtils.IsMobilePlatform);
+        get => GetBool(Keys.IsGameGraphicsLowQuality, SystemUtils.IsMobilePlatform);
         set => Set(Keys.IsGameGraphicsLowQuality, value);
     }
 
-    public bool IsMusic { get => Is(Keys.IsMusic, absent: true); set => Set(Keys.IsMusic, value); }
+    public bool IsMusic { get => GetBool(Keys.IsMusic, absent: true); set => Set(Keys.IsMusic, value); }
 
     /// <summary>Whether the lobby has sound. Follows the music setting until the player changes it.</summary>
-    public bool IsLobbySound { get => Is(Keys.IsLobbySound, absent: IsMusic); set => Set(Keys.IsLobbySound, value); }
+    public bool IsLobbySound { get => GetBool(Keys.IsLobbySound, absent: IsMusic); set => Set(Keys.IsLobbySound, value); }
 
     public bool IsVoiceMesagesEnabled
     {
-        get => Is(Keys.IsVoiceMesagesEnabled, absent: true);
+        get => GetBool(Keys.IsVoiceMesagesEnabled, absent: true);
         set => Set(Keys.IsVoiceMesagesEnabled, value);
     }
 
-    public string Language { get => Text(Keys.Language, StaticIdentifiers.EN_TRANS); set => Set(Keys.Language, value); }
-    public bool IsSelectVoiceLanguage { get => Is(Keys.IsSelectVoiceLanguage); set => Set(Keys.IsSelectVoiceLanguage, value); }
+    public string Language { get => GetString(Keys.Language, StaticIdentifiers.EN_TRANS); set => Set(Keys.Language, value); }
+    public bool IsSelectVoiceLanguage { get => GetBool(Keys.IsSelectVoiceLanguage); set => Set(Keys.IsSelectVoiceLanguage, value); }
 
     /// <summary>Language of the screens. Defaults to Russian or English, depending on the system's language.</summary>
     public string Translation
     {
-        get => Text(Keys.Translation, Locale.Instance.IsRussianVoices ? StaticIdentifiers.RU_TRANS : StaticIdentifiers.EN_TRANS);
+        get => GetString(Keys.Translation, Locale.Instance.IsRussianVoices ? StaticIdentifiers.RU_TRANS : StaticIdentifiers.EN_TRANS);
         set => Set(Keys.Translation, value);
     }
 
     /// <summary>Bit n is set while help pointer n still has to be shown.</summary>
-    public int HelpHand { get => Whole(Keys.HelpHand, AllHelpPointers); set => Set(Keys.HelpHand, value); }
-    public string TapPointersInScene => Text(Keys.TapPointersInScene, "17;3");
+    public int HelpHand { get => GetInt(Keys.HelpHand, AllHelpPointers); set => Set(Keys.HelpHand, value); }
+    public string TapPointersInScene => GetString(Keys.TapPointersInScene, "17;3");
 
     // Buttons of the motion controller
     public BlasterKeyEnum FireButton { get => Blaster(1, blasterFireButtonDefault); set => SetBlaster(1, value); }
@@ -110,7 +110,7 @@ public sealed partial class UserSettings
     public BlasterKeyEnum MoveBackwardButton { get => Blaster(5, blasterMoveBackwardButtonDefault); set => SetBlaster(5, value); }
     public BlasterKeyEnum MoveLeftButton { get => Blaster(6, blasterMoveLeftButtonDefault); set => SetBlaster(6, value); }
     public BlasterKeyEnum MoveRightButton { get => Blaster(7, blasterMoveRightButtonDefault); set => SetBlaster(7, value); }
-    public bool IsBlasterSet { get => Is(_blasterKeys[8], isBlasterSetDefault); set => Set(_blasterKeys[8], value); }
+    public bool IsBlasterSet { get => GetBool(_blasterKeys[8], isBlasterSetDefault); set => Set(_blasterKeys[8], value); }
     public BlasterKeyEnum SniperButton { get => Blaster(9, blasterSniperButtonDefault); set => SetBlaster(9, value); }
     public BlasterKeyEnum FirePrimaryButton { get => Blaster(10, blasterFirePrimaryButtonDefault); set => SetBlaster(10, value); }
     public BlasterKeyEnum FireRocketButton { get => Blaster(11, blasterFireRocketButtonDefault); set => SetBlaster(11, value); }
@@ -119,7 +119,7 @@ public sealed partial class UserSettings
     // These keys are read in every frame of a battle, so they are built only once.
     private static readonly string[] _blasterKeys = [.. Enumerable.Range(0, 13).Select(Keys.Blaster)];
 
-    private BlasterKeyEnum Blaster(int number, BlasterKeyEnum absent) => (BlasterKeyEnum)Whole(_blasterKeys[number], (int)absent);
+    private BlasterKeyEnum Blaster(int number, BlasterKeyEnum absent) => (BlasterKeyEnum)GetInt(_blasterKeys[number], (int)absent);
     private void SetBlaster(int number, BlasterKeyEnum value) => Set(_blasterKeys[number], (int)value);
 
     /// <summary>Whether a button of the motion controller is held down. Always false while a window is open.</summary>

@@ -14,7 +14,7 @@ public sealed partial class UserSettings
     public const string CanUseChat = Keys.CanUseChat, SpamCount = Keys.SpamCount, ActualVulgarWordsCount = Keys.ActualVulgarWordsCount;
 
     /// <summary>Upper limits that no player reaches, and that leave room to add a battle's reward without an overflow.</summary>
-    private const int Most = 1_000_000_000, MaxVasks = 10_000_000;
+    private const int MaxAmount = 1_000_000_000, MaxVasks = 10_000_000;
 
     private static UserSettings? _instance;
 
@@ -38,26 +38,26 @@ public sealed partial class UserSettings
     }
 
     // Wallet. Only UserManager changes it, because it knows how much can be spent.
-    public int Coins => Whole(Keys.Coins, UserManager.StartCoins, least: 0); // older versions left some players with a negative balance
-    public int Golds => Whole(Keys.Golds, UserManager.StartGold, least: 0);
+    public int Coins => GetInt(Keys.Coins, UserManager.StartCoins, least: 0); // older versions left some players with a negative balance
+    public int Golds => GetInt(Keys.Golds, UserManager.StartGold, least: 0);
 
     // Progress and profile
-    public int XP { get => Whole(Keys.XP, least: 0, most: Most); set => Set(Keys.XP, value); }
-    public int Vasks { get => Whole(Keys.Vasks, least: 0, most: MaxVasks); set => Set(Keys.Vasks, value); }
-    public int PrestigePoints { get => Whole(Keys.PrestigePoints); set => Set(Keys.PrestigePoints, value); }
-    public string PlayerName { get => Text(Keys.PlayerName); set => Set(Keys.PlayerName, value); }
-    public string SocialAccountId { get => Text(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
-    public string UserStat { get => Text(Keys.UserStat); set => Set(Keys.UserStat, value); }
+    public int XP { get => GetInt(Keys.XP, least: 0, most: MaxAmount); set => Set(Keys.XP, value); }
+    public int Vasks { get => GetInt(Keys.Vasks, least: 0, most: MaxVasks); set => Set(Keys.Vasks, value); }
+    public int PrestigePoints { get => GetInt(Keys.PrestigePoints); set => Set(Keys.PrestigePoints, value); }
+    public string PlayerName { get => GetString(Keys.PlayerName); set => Set(Keys.PlayerName, value); }
+    public string SocialAccountId { get => GetString(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
+    public string UserStat { get => GetString(Keys.UserStat); set => Set(Keys.UserStat, value); }
 
     /// <summary>Battles on this device in which all enemies were bots.</summary>
-    public int BattlesAgainstBots { get => Whole(Keys.BattlesAgainstBots, least: 0); set => Set(Keys.BattlesAgainstBots, value); }
+    public int BattlesAgainstBots { get => GetInt(Keys.BattlesAgainstBots, least: 0); set => Set(Keys.BattlesAgainstBots, value); }
 
-    public string ValidOrders { get => Text(Keys.ValidOrders); set => Set(Keys.ValidOrders, value); }
-    public bool IsFreeNickChange { get => Is(Keys.IsFreeNickChange); set => Set(Keys.IsFreeNickChange, value); }
-    public int ApplicationStarted { get => Whole(Keys.ApplicationStarted); set => Set(Keys.ApplicationStarted, value); }
-    public int ApplicationAfterBattle { get => Whole(Keys.ApplicationAfterBattle); set => Set(Keys.ApplicationAfterBattle, value); }
-    public bool IsTutorialFinished { get => Is(Keys.IsTutorialFinished); set => Set(Keys.IsTutorialFinished, value); }
-    public bool IsNewEraOpen { get => Is(Keys.IsNewEraOpen); set => Set(Keys.IsNewEraOpen, value); }
+    public string ValidOrders { get => GetString(Keys.ValidOrders); set => Set(Keys.ValidOrders, value); }
+    public bool IsFreeNickChange { get => GetBool(Keys.IsFreeNickChange); set => Set(Keys.IsFreeNickChange, value); }
+    public int ApplicationStarted { get => GetInt(Keys.ApplicationStarted); set => Set(Keys.ApplicationStarted, value); }
+    public int ApplicationAfterBattle { get => GetInt(Keys.ApplicationAfterBattle); set => Set(Keys.ApplicationAfterBattle, value); }
+    public bool IsTutorialFinished { get => GetBool(Keys.IsTutorialFinished); set => Set(Keys.IsTutorialFinished, value); }
+    public bool IsNewEraOpen { get => GetBool(Keys.IsNewEraOpen); set => Set(Keys.IsNewEraOpen, value); }
 
     /// <summary>The vehicle for the next battle. Choosing one also chooses its era.</summary>
     public int SelectedTankId
@@ -93,9 +93,9 @@ public sealed partial class UserSettings
     }
 
     public void SaveTankStats(int tankId, string daoString) => Set(VehicleKeys.Battles(tankId), daoString);
-    public string ReadTankStats(int tankId) => Text(VehicleKeys.Battles(tankId));
+    public string ReadTankStats(int tankId) => GetString(VehicleKeys.Battles(tankId));
     public void SaveWeaponStats(int weaponId, string daoString) => Set(WeaponKeys.Battles(weaponId), daoString);
-    public string ReadWeaponStats(int weaponId) => Text(WeaponKeys.Battles(weaponId));
+    public string ReadWeaponStats(int weaponId) => GetString(WeaponKeys.Battles(weaponId));
 
     /// <summary>The nickname with the clan's tag, as others see it in a battle.</summary>
     public string CreateClanNick(string nick)
@@ -104,13 +104,13 @@ public sealed partial class UserSettings
         return hasClan ? $"{nick}[{ShortcutClan}]" : nick;
     }
 
-    private int Whole(string key, int absent = 0, int least = int.MinValue, int most = int.MaxValue) =>
+    private int GetInt(string key, int absent = 0, int least = int.MinValue, int most = int.MaxValue) =>
         daoManager.ReadInt(key, absent, least, most);
 
-    private float Real(string key, float absent, float least, float most) => daoManager.ReadFloat(key, absent, least, most);
-    private bool Is(string key, bool absent = false) => daoManager.ReadBool(key, absent);
-    private string Text(string key, string absent = "") => daoManager.ReadString(key, absent);
-    private int Id(string key, int absent) => Whole(key, absent) is var id and not 0 ? id : absent;
+    private float GetFloat(string key, float absent, float least, float most) => daoManager.ReadFloat(key, absent, least, most);
+    private bool GetBool(string key, bool absent = false) => daoManager.ReadBool(key, absent);
+    private string GetString(string key, string absent = "") => daoManager.ReadString(key, absent);
+    private int Id(string key, int absent) => GetInt(key, absent) is var id and not 0 ? id : absent;
 
     private void Set(string key, int value) => daoManager.WriteInt(key, value);
     private void Set(string key, float value) => daoManager.WriteFloat(key, value);

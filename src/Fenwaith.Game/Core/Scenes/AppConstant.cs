@@ -44,7 +44,7 @@ public static class AppConstant
     public static string AlternativeUrlApkForGoogleObb { get; set; } = "";
 
     /// <summary>Address of the server's scripts. Read it as late as possible, because that may start a server in this process.</summary>
-    public static string baseNewUrl => GameServer.Web + (AppManager.IsTestApp ? Scripts.TestFolder : Scripts.Folder);
+    public static string baseNewUrl => GameServer.BackEndUrl + (AppManager.IsTestApp ? Scripts.TestFolder : Scripts.Folder);
 
     /// <summary>Whether the player may choose the era.</summary>
     public static bool UserEraSelector { get; set; }

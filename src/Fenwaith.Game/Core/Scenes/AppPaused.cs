@@ -11,10 +11,10 @@ public sealed class AppPaused : Component
     private bool _isPaused;
     private DateTime _pausedAt;
 
-    public override void FocusChanged(bool hasFocus) => Change(!hasFocus);
-    public override void PauseChanged(bool isPaused) => Change(isPaused);
+    public override void FocusChanged(bool hasFocus) => SetPaused(!hasFocus);
+    public override void PauseChanged(bool isPaused) => SetPaused(isPaused);
 
-    private void Change(bool isPaused)
+    private void SetPaused(bool isPaused)
     {
         _isPaused = isPaused;
         ChangeAppState();

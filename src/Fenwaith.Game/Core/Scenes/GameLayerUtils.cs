@@ -6,15 +6,15 @@ public static class GameLayerUtils
     private const int LayerBitMask = 31;
 
     public static int GetDefaultLayer() => 0;
-    public static int GetTransparentFxLayer() => Layers.Number("TransparentFX");
-    public static int GetWheelColliderLayer() => Layers.Number("WheelCollider");
-    public static int GetIgnoreWheelColliderLayer() => Layers.Number("IgnoreWheelCollider");
-    public static int GetIgnoreRaycastLayer() => Layers.Number("Ignore Raycast");
-    public static int GetIgnoreProjectileLayer() => Layers.Number("IgnoreProjectile");
-    public static int GetTankClashColliderLayer() => Layers.Number("TankClashCollider");
-    public static int GetMyTankColliderLayer() => Layers.Number("MyTankCollider");
-    public static int GetMyWreckColliderLayer() => Layers.Number("Wreck");
-    public static int GetTreeColliderLayer() => Layers.Number("Tree");
+    public static int GetTransparentFxLayer() => Layers.GetNumber("TransparentFX");
+    public static int GetWheelColliderLayer() => Layers.GetNumber("WheelCollider");
+    public static int GetIgnoreWheelColliderLayer() => Layers.GetNumber("IgnoreWheelCollider");
+    public static int GetIgnoreRaycastLayer() => Layers.GetNumber("Ignore Raycast");
+    public static int GetIgnoreProjectileLayer() => Layers.GetNumber("IgnoreProjectile");
+    public static int GetTankClashColliderLayer() => Layers.GetNumber("TankClashCollider");
+    public static int GetMyTankColliderLayer() => Layers.GetNumber("MyTankCollider");
+    public static int GetMyWreckColliderLayer() => Layers.GetNumber("Wreck");
+    public static int GetTreeColliderLayer() => Layers.GetNumber("Tree");
 
     // Rays are cast in every frame and physics step, so layers are only looked up once. Each mask builds on one above it.
     private static readonly int _treeLayer = GetTreeColliderLayer();
@@ -22,7 +22,7 @@ public static class GameLayerUtils
     private static readonly int _botMask = _shellMask & AllExcept(GetIgnoreWheelColliderLayer());
     private static readonly int _vehicleMask = _botMask & AllExcept(GetMyTankColliderLayer());
     private static readonly int _rocketMask = _vehicleMask & AllExcept(GetIgnoreProjectileLayer());
-    private static readonly int _groundMask = _vehicleMask & ~Layers.AsDrawn & AllExcept(GetMyWreckColliderLayer(), GetTreeColliderLayer());
+    private static readonly int _groundMask = _vehicleMask & ~Layers.DrawnMeshes & AllExcept(GetMyWreckColliderLayer(), GetTreeColliderLayer());
 
     public static int GetShellRaycastLayerMask() => _shellMask;
     public static int GetAITankRaycastLayerMask() => _botMask;

@@ -75,7 +75,7 @@ public static class SceneNodeUtils
 
     public static void DisableChildrenRenderers(Node node) => SetStatusForChildrenRenderers(node, enableMesh: false);
 
-    public static bool IsTerrain(Node node) => node.Layer == Layers.Number("Terrain");
+    public static bool IsTerrain(Node node) => node.Layer == Layers.GetNumber("Terrain");
 
     /// <summary>Checks the node's tag, despite the name.</summary>
     public static bool IsIgnoreProjectileLayer(Node node) => node.Tag == "IgnoreProjectile";

@@ -40,7 +40,7 @@ public class DaoManagerEncrypted
     public float timeBeetwenSave { get; } = 2;
 
     /// <summary>A counter that increases with every change, so that screens know when they have to update.</summary>
-    public long Changes { get; private set; }
+    public long ChangeCount { get; private set; }
 
     /// <summary>Whether there was no profile, not even a damaged one that was partly readable.</summary>
     public bool IsNew { get; private set; } = true;
@@ -49,7 +49,7 @@ public class DaoManagerEncrypted
     public void LoadPreferenc()
     {
         _isLoaded = true;
-        Changes++;
+        ChangeCount++;
         if (Files.Read(FileName) is not { } bytes) return;
         var lines = Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF').Split(['\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
         _entries = Read(lines, _cipher, out var unreadable);
@@ -59,13 +59,13 @@ public class DaoManagerEncrypted
             if (left < unreadable)
             {
                 (_entries, unreadable) = (older, left);
-                foreach (var entry in older.Values) entry.Line = null; // the next save encrypts them with the new key
+                foreach (var entry in older.Values) entry.EncryptedLine = null; // the next save encrypts them with the new key
                 SavePreferenc();
             }
         }
         IsNew = _entries.Count == 0;
         if (unreadable == 0) return;
-        _unreadableCopy = Files.FreeName(UnreadableName);
+        _unreadableCopy = Files.GetFreeName(UnreadableName);
         Files.Write(_unreadableCopy, bytes);
         Files.Finish(); // the only time that the game waits for the disk
         Log.Error($"{unreadable} entries of the profile can't be read, because they are damaged or come from another device. "
@@ -78,9 +78,9 @@ public class DaoManagerEncrypted
         unreadable = 0;
         foreach (var line in lines)
         {
-            var text = cipher.Decipher(line) ?? "";
+            var text = cipher.Decrypt(line) ?? "";
             var end = text.IndexOf(Separator);
-            if (end >= 0) entries.TryAdd(text[..end], new(text[(end + 1)..]) { Line = line });
+            if (end >= 0) entries.TryAdd(text[..end], new(text[(end + 1)..]) { EncryptedLine = line });
             else unreadable++;
         }
         return entries;
@@ -93,7 +93,7 @@ public class DaoManagerEncrypted
         if (!_isLoaded || (_unreadableCopy != null && Files.IsPending(_unreadableCopy))) return;
         _isSaveDue = false;
         _unreadableCopy = null;
-        Files.Write(FileName, Encoding.UTF8.GetBytes(Text()));
+        Files.Write(FileName, Encoding.UTF8.GetBytes(Serialize()));
     }
 
     /// <summary>Saves the profile in the next frame, but not within two seconds of the last automatic save.</summary>
@@ -135,7 +135,7 @@ public class DaoManagerEncrypted
         val ??= "";
         if (_entries.TryGetValue(key, out var entry) && entry.Value == val) return;
         _entries[key] = new(val);
-        Changes++;
+        ChangeCount++;
         SavePreferenc();
     }
 
@@ -170,7 +170,7 @@ public class DaoManagerEncrypted
     /// <summary>Deletes an entry and the plain preference with the same key. The file changes with the next save.</summary>
     public void DeleteKey(string key)
     {
-        if (_entries.Remove(key)) Changes++;
+        if (_entries.Remove(key)) ChangeCount++;
         Preferences.Delete(key);
     }
 
@@ -181,15 +181,15 @@ public class DaoManagerEncrypted
     public void Empty() => _entries.Clear();
 
     /// <summary>Saves a copy before another profile replaces this one. Only the newest copy is kept.</summary>
-    public void SaveCopy() => Files.Write(CopyFileName, Encoding.UTF8.GetBytes(Text()));
+    public void SaveCopy() => Files.Write(CopyFileName, Encoding.UTF8.GetBytes(Serialize()));
 
-    private string Text()
+    private string Serialize()
     {
         var file = new StringBuilder();
         foreach (var (key, entry) in _entries)
         {
-            entry.Line ??= _cipher.Encipher($"{key}{Separator}{entry.Value}");
-            file.Append(entry.Line).Append('\n');
+            entry.EncryptedLine ??= _cipher.Encrypt($"{key}{Separator}{entry.Value}");
+            file.Append(entry.EncryptedLine).Append('\n');
         }
         return file.ToString();
     }
@@ -200,7 +200,7 @@ public class DaoManagerEncrypted
         Files.Delete(FileName); // first, so that no login finds another player's profile, even if the game is killed now
         Preferences.DeleteAll();
         _entries.Clear();
-        Changes++;
+        ChangeCount++;
         _lastSave = 0;
         _isSaveDue = false;
         _isLoaded = true;
@@ -212,7 +212,7 @@ public class DaoManagerEncrypted
         public string Value { get; } = value;
 
         /// <summary>The entry as an encrypted line of the file. Created at the first save after a change.</summary>
-        public string? Line { get; set; }
+        public string? EncryptedLine { get; set; }
     }
 }
 

@@ -16,14 +16,14 @@ public class Encryptor
         _cipher = GetCipher(key);
     }
 
-    internal static Cipher GetCipher(string? key) => Cipher.Of(string.IsNullOrEmpty(key) ? Deployment.CipherKey : key);
+    internal static Cipher GetCipher(string? key) => Cipher.FromPassword(string.IsNullOrEmpty(key) ? Deployment.CipherKey : key);
 
-    public virtual string Encrypt(string? plainText) => _cipher.Encipher(plainText ?? "");
+    public virtual string Encrypt(string? plainText) => _cipher.Encrypt(plainText ?? "");
 
     /// <returns>An empty text if it can't be decrypted.</returns>
     public virtual string Decrypt(string encryptedText)
     {
-        if (_cipher.Decipher(encryptedText) is { } text) return text;
+        if (_cipher.Decrypt(encryptedText) is { } text) return text;
         if (!string.IsNullOrEmpty(encryptedText)) FWDebug.LogWarning($" Error decrypting '{encryptedText}'");
         return "";
     }

@@ -10,7 +10,7 @@ public static class DateTimeFormatter
     }
 
     /// <summary>Formats a countdown that may take days, as in 1d 2 : 05 : 07 or 04 : 09. Seconds are rounded up.</summary>
-    public static string Countdown(TimeSpan left)
+    public static string FormatCountdown(TimeSpan left)
     {
         left = TimeSpan.FromSeconds(Math.Ceiling(left.TotalSeconds));
         string days = left.Days > 0 ? Words.DaysAhead.With(left.Days) : "";

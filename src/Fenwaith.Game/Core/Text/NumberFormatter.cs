@@ -3,15 +3,15 @@ namespace Fenwaith.Game;
 public static class NumberFormatter
 {
     /// <summary>Formats an amount for the screen, with at most one decimal. A non-breaking space separates thousands.</summary>
-    public static string Grouped(double amount) => amount.ToString("#,0.#", CultureInfo.InvariantCulture).Replace(',', '\u00A0');
+    public static string FormatGrouped(double amount) => amount.ToString("#,0.#", CultureInfo.InvariantCulture).Replace(',', '\u00A0');
 
     public static string Coins(int coins) => string.Create(CultureInfo.InvariantCulture, $"{coins}.-");
 
     /// <summary>Formats a number for other clients: with two decimals, regardless of the player's language.</summary>
-    public static string Sent(float value) => Fixed(value, 2, CultureInfo.InvariantCulture);
+    public static string FormatForNetwork(float value) => FormatFixed(value, 2, CultureInfo.InvariantCulture);
 
     /// <summary>Formats a number with this many decimals. Rounds its shortest decimal form, so that 2.675 gives 2.68.</summary>
-    public static string Fixed(float value, int decimals, IFormatProvider culture) =>
+    public static string FormatFixed(float value, int decimals, IFormatProvider culture) =>
         MathF.Abs(value) < 1e15f
             ? decimal.Round((decimal)value, decimals, MidpointRounding.AwayFromZero).ToString($"F{decimals}", culture)
             : value.ToString($"F{decimals}", culture);

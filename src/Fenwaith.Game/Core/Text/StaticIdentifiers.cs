@@ -57,9 +57,9 @@ public static partial class StaticIdentifiers
         return Records.Split(list, separator).Contains(item.Trim());
     }
 
-    public static List<string> GetWulgarWordList() => Words(VulgarWordListPath, VulgarWordSeparator);
-    public static List<string> GetWulgarWordSentences() => Words(VulgarSentenceListPath, VulgarSentenceSeparator);
+    public static List<string> GetWulgarWordList() => ReadWords(VulgarWordListPath, VulgarWordSeparator);
+    public static List<string> GetWulgarWordSentences() => ReadWords(VulgarSentenceListPath, VulgarSentenceSeparator);
 
-    private static List<string> Words(string path, string separator) =>
-        [.. Records.Items(Library.Find<string>(path), separator).Distinct()];
+    private static List<string> ReadWords(string path, string separator) =>
+        [.. Records.SplitRecords(Library.Find<string>(path), separator).Distinct()];
 }

@@ -82,10 +82,10 @@ public static partial class StringUtils
         RandomNumberGenerator.GetString(PasswordLetters, Math.Clamp(length, TextRules.ShortestPassword, TextRules.LongestPassword));
 
     /// <summary>Formats an amount of coins or gold for the screen.</summary>
-    public static string ToMoney(int price) => $"{NumberFormatter.Grouped(Math.Max(price, 0))}.-";
+    public static string ToMoney(int price) => $"{NumberFormatter.FormatGrouped(Math.Max(price, 0))}.-";
 
     /// <summary>Formats an upgrade's value for the screen: with one decimal below 100, otherwise without decimals.</summary>
-    public static string ToUpgrade(float upgrade) => NumberFormatter.Fixed(upgrade, upgrade < 100 ? 1 : 0, CultureInfo.CurrentCulture);
+    public static string ToUpgrade(float upgrade) => NumberFormatter.FormatFixed(upgrade, upgrade < 100 ? 1 : 0, CultureInfo.CurrentCulture);
 
     public static byte[] ToBytes(string s) => Encoding.UTF8.GetBytes(s);
     public static string FromBytes(byte[] b) => Encoding.UTF8.GetString(b);

@@ -9,7 +9,7 @@ namespace Fenwaith.Game;
 public sealed record Phrase(string English, string Russian, [CallerMemberName] string Name = "")
 {
     /// <summary>Creates a phrase that is the same in every language, such as a name.</summary>
-    public static Phrase Same(string text) => new(text, text, text);
+    public static Phrase Untranslated(string text) => new(text, text, text);
 
     /// <summary>Creates a phrase from a table that servers use too.</summary>
     public static Phrase Of(LocalizedText text) => new(text.English, text.Russian, text.English);

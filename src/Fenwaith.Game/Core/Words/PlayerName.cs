@@ -4,5 +4,5 @@ namespace Fenwaith.Game;
 public static class PlayerName
 {
     /// <summary>Escapes markup, so that a name can't change the colour of texts.</summary>
-    public static string Shown(string name) => RichText.Escape(name);
+    public static string EscapeMarkup(string name) => RichText.Escape(name);
 }

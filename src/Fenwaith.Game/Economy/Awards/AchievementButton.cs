@@ -18,7 +18,7 @@ public sealed class AchievementButton
     public void Show()
     {
         Button.IsOn = !AchievementProgress.IsFinished || AchievementController.UnseenCount > 0;
-        Arrows.SetAchievement(AchievementProgress.Share);
+        Arrows.SetAchievement(AchievementProgress.CurrentProgress);
         Badge.IsOn = AchievementController.UnseenCount > 0;
         UnseenLabel.Text = StringCache.Instance.GetInt(AchievementController.UnseenCount);
     }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Updates the achievements and congratulates the player in the menu.</summary>
-public sealed class AchievementController : Component, IKnown
+public sealed class AchievementController : Component, IRegistered
 {
     private const double SecondsToPanel = 0.85, SecondsToReward = SecondsToPanel + 1, SecondsToApplause = 2, SecondsToVoice = 4;
     private const string ApplausePath = "Audio/CTF/FlagCapturedFanfareApplausemix";
@@ -82,7 +82,7 @@ public sealed class AchievementController : Component, IKnown
         BackEndManager.Instance?.SaveAchievements();
     }
 
-    public static void Look()
+    public static void MarkAllSeen()
     {
         UnseenCount = 0;
         IsEffectPending = false;

@@ -15,7 +15,7 @@ public static class AchievementProgress
     public static bool IsFinished => UserSettings.Instance.LastUsedID == UserSettings.Instance.ActualOrder;
 
     /// <summary>Progress of the current achievement, from 0 to 1.</summary>
-    public static float Share => IsFinished ? 1 : Math.Clamp((float)UserSettings.Instance.ActualStep / Actual.MaxSteps, 0, 1);
+    public static float CurrentProgress => IsFinished ? 1 : Math.Clamp((float)UserSettings.Instance.ActualStep / Actual.MaxSteps, 0, 1);
 
     /// <summary>Adds the progress since the last call, and pays the reward if that completes the current achievement.</summary>
     /// <param name="secondsToTell">Delay before the player is told about the reward.</param>
@@ -44,9 +44,9 @@ public static class AchievementProgress
     /// </summary>
     private static int CountNewSteps(UserSettings settings)
     {
-        var now = AchievementTotals.Now;
-        var before = now.Before();
-        now.Note();
+        var now = AchievementTotals.Current;
+        var before = now.ReadStored();
+        now.Store();
         return Math.Max(0, Actual.Type switch
         {
             AchievementType.Battles => now.Battles - before.Battles,

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The player's totals that count for achievements.</summary>
 public readonly record struct AchievementTotals(int Battles, int Wins, int Kills, int Damage, int Upgrades)
 {
-    public static AchievementTotals Now
+    public static AchievementTotals Current
     {
         get
         {
@@ -18,7 +18,7 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
     }
 
     /// <summary>The totals last stored in the profile. Totals that have never been stored start at their current values.</summary>
-    public AchievementTotals Before()
+    public AchievementTotals ReadStored()
     {
         var settings = UserSettings.Instance;
         var upgrades = settings.FullUpgradeWrited ? settings.LastFullUpgraded : Upgrades;
@@ -26,7 +26,7 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
         return new(settings.LastBattlesCount, settings.LastWinsCount, settings.LastKillsCount, settings.LastDamageCount, upgrades);
     }
 
-    public void Note()
+    public void Store()
     {
         var settings = UserSettings.Instance;
         settings.LastBattlesCount = Battles;

@@ -28,13 +28,13 @@ public sealed class AchievementWindow : HangarPage
         if (AchievementController.UnseenCount > 0)
         {
             _showsNewAchievement = true;
-            AchievementController.Look();
+            AchievementController.MarkAllSeen();
         }
         var actual = AchievementProgress.Actual;
-        var share = AchievementProgress.Share;
+        var share = AchievementProgress.CurrentProgress;
         var isFinished = AchievementProgress.IsFinished;
         var missing = actual.MaxSteps - UserSettings.Instance.ActualStep;
-        var quest = actual.QuestText.With(NumberFormatter.Grouped(missing));
+        var quest = actual.QuestText.With(NumberFormatter.FormatGrouped(missing));
         if (missing == 1) quest = quest with { English = quest.English.TrimEnd('s') };
         QuestName.Text = isFinished ? Words.AllReached : actual.QuestName;
         QuestText.Text = isFinished ? Words.AllReachedText : quest;
@@ -43,7 +43,7 @@ public sealed class AchievementWindow : HangarPage
         ProgressBar.Fill = share;
         Arrows.SetAchievement(share);
         Reward.IsOn = !isFinished;
-        RewardText.Text = NumberFormatter.Grouped(actual.Reward);
-        RewardGoldText.Text = NumberFormatter.Grouped(actual.RewardGold);
+        RewardText.Text = NumberFormatter.FormatGrouped(actual.Reward);
+        RewardGoldText.Text = NumberFormatter.FormatGrouped(actual.RewardGold);
     }
 }

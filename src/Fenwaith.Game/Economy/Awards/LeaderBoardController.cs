@@ -39,11 +39,11 @@ public sealed class LeaderBoardController
 
     public void Show()
     {
-        MyOrder.Text = Place == NoPlace ? "\u2013" : NumberFormatter.Grouped(Place);
+        MyOrder.Text = Place == NoPlace ? "\u2013" : NumberFormatter.FormatGrouped(Place);
         var gain = Place == _lastChange.Place ? _lastChange.Gain : 0;
         ArrowUp.IsOn = gain > 0;
         ArrowDown.IsOn = gain < 0;
         PlusText.Node.IsOn = gain > 0;
-        PlusText.Text = "+ " + NumberFormatter.Grouped(gain);
+        PlusText.Text = "+ " + NumberFormatter.FormatGrouped(gain);
     }
 }

@@ -15,7 +15,7 @@ public sealed class MedalItem
     public void Setup()
     {
         var count = CheckMedalCount();
-        MedalCount.Text = NumberFormatter.Grouped(count);
+        MedalCount.Text = NumberFormatter.FormatGrouped(count);
         Highlight(count > 0);
     }
 

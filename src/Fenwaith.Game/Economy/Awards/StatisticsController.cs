@@ -33,12 +33,12 @@ public sealed class StatisticsController : HangarPage
         var battles = vehicles.GetAllBattles();
         Rank.Show(ranking);
         RankValue.Text = Words.LevelIs.With(ranking.LevelNumber);
-        NickName.Text = PlayerName.Shown(UserSettings.Instance.PlayerName);
+        NickName.Text = PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName);
         var percentWon = battles == 0 ? 0 : MathF.Round(vehicles.GetAllWinBattles() * 100f / battles);
-        BattleValue.Text = NumberFormatter.Grouped(battles);
+        BattleValue.Text = NumberFormatter.FormatGrouped(battles);
         WinValue.Text = string.Create(CultureInfo.InvariantCulture, $"{percentWon}%");
-        KillValue.Text = NumberFormatter.Grouped(vehicles.GetAllKillsTank());
-        TankValue.Text = NumberFormatter.Grouped(vehicles.GetAllDamage());
+        KillValue.Text = NumberFormatter.FormatGrouped(vehicles.GetAllKillsTank());
+        TankValue.Text = NumberFormatter.FormatGrouped(vehicles.GetAllDamage());
         foreach (var medal in MedalItems) medal.Setup();
         leaderboard_panel.Show();
     }

@@ -63,13 +63,13 @@ public sealed class BoosterManagerUUI
     {
         if (!IsValidSlot(slot)) return;
         _slots[(int)slot - 1] = booster.Id;
-        Write();
+        SaveSlots();
     }
 
     public void SetSlotAutoRefill(SlotId slot, bool isOn)
     {
         if (IsValidSlot(slot)) _autoRefills[(int)slot - 1] = isOn;
-        Write();
+        SaveSlots();
     }
 
     public bool IsPurchased(BoosterId id) => _purchasedList.Contains(id);
@@ -96,7 +96,7 @@ public sealed class BoosterManagerUUI
     {
         if (!UserManager.Instance.SubCoins(booster.Price)) return false;
         AddToPurchasedList(booster.Id);
-        Write();
+        SaveSlots();
         BackEndManager.Instance?.BackupAccountDelayed();
         BackEndManager.Instance?.PurchaseBooster(booster.Id, tankId);
         return true;
@@ -109,7 +109,7 @@ public sealed class BoosterManagerUUI
         _purchasedList.Remove(id);
         for (var i = 0; i < Slots; i++)
             if (_slots[i] == id) _slots[i] = BoosterId.Empty;
-        Write();
+        SaveSlots();
     }
 
     /// <summary>
@@ -162,26 +162,26 @@ public sealed class BoosterManagerUUI
     {
         if (booster.ArmorFactor > 0)
         {
-            settings.HP = Times(booster.ArmorFactor, settings.HP);
-            settings.shieldHP = Times(booster.ArmorFactor, settings.shieldHP);
+            settings.HP = Multiply(booster.ArmorFactor, settings.HP);
+            settings.shieldHP = Multiply(booster.ArmorFactor, settings.shieldHP);
         }
         if (booster.SpeedFactor > 0)
         {
             settings.flamabilityResist = ConvertUtils.BoolToInt(booster.Id == BoosterId.Fuel);
-            settings.MaxSpeed = Times(booster.SpeedFactor, settings.MaxSpeed);
-            settings.engineSpeed = Times(booster.SpeedFactor, settings.MaxSpeed); // applies the factor twice, but battles use MaxSpeed
-            settings.MaxReverseSpeed = Times(booster.SpeedFactor, settings.MaxReverseSpeed);
+            settings.MaxSpeed = Multiply(booster.SpeedFactor, settings.MaxSpeed);
+            settings.engineSpeed = Multiply(booster.SpeedFactor, settings.MaxSpeed); // applies the factor twice, but battles use MaxSpeed
+            settings.MaxReverseSpeed = Multiply(booster.SpeedFactor, settings.MaxReverseSpeed);
         }
         settings.ViewRange += booster.ViewRangeFactor;
         if (booster.SniperFieldOfView > 0) settings.SniperFieldOfView = booster.SniperFieldOfView;
         return settings;
     }
 
-    private static int Times(float factor, int value) => (int)MathF.Round(factor * value);
+    private static int Multiply(float factor, int value) => (int)MathF.Round(factor * value);
     private BoosteruUI Booster(SlotId slot) => BoosteruUI.CreateBooster(_slots[(int)slot - 1], tankId);
     private static bool IsValidSlot(SlotId slot) => slot is >= SlotId.slot01 and <= SlotId.slot04;
 
-    private void Write()
+    private void SaveSlots()
     {
         var text = Records.Join(Separator.Group,
             StringUtils.JoinByComma(Array.ConvertAll(_slots, static id => (int)id)),

@@ -50,7 +50,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         var tankId = UserSettings.Instance.SelectedTankId;
         _boosters = new(tankId);
         var inSlot = _boosters.GetSlotBooster(_slot)!;
-        BoosteruUI[] offered = [.. BoosterTexts.For(_slot, tankId)];
+        BoosteruUI[] offered = [.. BoosterTexts.GetBoosters(_slot, tankId)];
         if (_selected == BoosterId.Empty) _selected = inSlot.IsEmpty ? offered[0].Id : inSlot.Id;
         foreach (var slot in Slots) slot.Setup(_boosters, _slot);
         for (var i = 0; i < Entries.Count; i++)
@@ -75,9 +75,9 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         else if (_boosters.IsLocked(booster))
         {
             var rating = UpgradeRating.ToUiNumber(_boosters.GetLockVR(booster));
-            Offer.Refuse(Words.OpensAtRating.With(rating));
+            Offer.ShowRefusal(Words.OpensAtRating.With(rating));
         }
-        else if (_boosters.IsPurchased(_selected)) Offer.Make(Words.Equip, OnClickEquipButton);
+        else if (_boosters.IsPurchased(_selected)) Offer.ShowAction(Words.Equip, OnClickEquipButton);
         else Offer.ShowPrice(Words.BuyAndEquip, booster.Price, OnClickBuyButton);
     }
 

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The icons of all boosters. Each scene that shows boosters has one such list.</summary>
-public sealed class BoosterSpritesList : Component, IKnown
+public sealed class BoosterSpritesList : Component, IRegistered
 {
     public static BoosterSpritesList? Instance => Registry<BoosterSpritesList>.Newest;
 

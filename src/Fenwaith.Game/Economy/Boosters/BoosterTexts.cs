@@ -43,7 +43,7 @@ public static class BoosterTexts
     public static Phrase NameOf(BoosterId id) => _names[id];
 
     /// <summary>The boosters that fit into a slot, weakest first.</summary>
-    public static IEnumerable<BoosteruUI> For(SlotId slot, int tankId)
+    public static IEnumerable<BoosteruUI> GetBoosters(SlotId slot, int tankId)
     {
         var first = ((int)slot - 1) * BoostersPerKind + 1;
         return Enumerable.Range(first, BoostersPerKind)

@@ -30,7 +30,7 @@ public sealed record CommercialSettings(string Row, string Weight)
     }
 
     /// <summary>Text for the button that declines, different from the last one used.</summary>
-    public static Phrase Refusal()
+    public static Phrase GetRefusalText()
     {
         var next = (Preferences.GetInteger(LastRefusalKey) + Dice.NextInteger(1, _refusals.Length)) % _refusals.Length;
         Preferences.Set(LastRefusalKey, next);

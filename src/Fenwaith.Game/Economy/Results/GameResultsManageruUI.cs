@@ -84,7 +84,7 @@ public sealed class GameResultsManageruUI : Component, IRoomListener
     private void ShowOffers()
     {
         Gift.ShowFreecoinsBattle();
-        Question.Ask();
+        Question.ShowQuestion();
     }
 
     /// <summary>Reports the result of a clan war to the server again. The server counts each war once.</summary>

@@ -24,7 +24,7 @@ public sealed class LikeRateUsuUI : Component
     private static bool IsRatingPaid => Preferences.GetInteger("rateustext") == 1;
     private static bool CanBeRated => Preferences.GetInteger("rateus") != 0 && Market.Instance.IsRateAppUrl;
 
-    public void Ask()
+    public void ShowQuestion()
     {
         if (GameStats.Instance.GameResult != GameResultEnum.Victory) return;
         var (settings, victories) = (UserSettings.Instance, TankManager.Instance.GetAllWinBattles());
@@ -63,7 +63,7 @@ public sealed class LikeRateUsuUI : Component
 
     private void OnClickRateUs()
     {
-        if (!MenuManager.Open(Market.Instance.RateAppUrl)) return;
+        if (!MenuManager.OpenLink(Market.Instance.RateAppUrl)) return;
         UserSettings.Instance.IsAppRated = true;
         if (IsRatingPaid)
         {

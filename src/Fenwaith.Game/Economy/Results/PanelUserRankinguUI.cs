@@ -16,7 +16,7 @@ public sealed class PanelUserRankinguUI : Component
     public required Label vasksNumber { get; init; }
 
     /// <summary>A second progress bar behind the badge's, which already includes all points.</summary>
-    public required RoundBox Goal { get; init; }
+    public required RoundBox TotalBar { get; init; }
 
     /// <summary>Covers the page for a moment when the player reaches a new level.</summary>
     public required Node levelUp { get; init; }
@@ -63,9 +63,9 @@ public sealed class PanelUserRankinguUI : Component
     {
         Rank.Show(userRanking!);
         var total = new UserRanking();
-        Goal.Fill = total.LevelNumber > userRanking!.LevelNumber ? 1 : total.NormalizedLevelValue;
+        TotalBar.Fill = total.LevelNumber > userRanking!.LevelNumber ? 1 : total.NormalizedLevelValue;
         levelNumber.Text = Words.LevelIs.With(userRanking.LevelNumber);
-        vasksNumber.Text = "+" + NumberFormatter.Grouped(newVasks - (int)_countedPoints);
+        vasksNumber.Text = "+" + NumberFormatter.FormatGrouped(newVasks - (int)_countedPoints);
         vasksNumber.Node.IsOn = newVasks > (int)_countedPoints;
     }
 

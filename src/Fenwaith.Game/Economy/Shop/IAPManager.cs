@@ -25,7 +25,7 @@ public static class IAPManager
     {
         if (_isStarted) return;
         _isStarted = true;
-        ExternalServices.Store.Start([.. Products.InStore.Select(static product => product.Id)], Started, Deliver, Failed);
+        ExternalServices.Store.Start([.. Products.InStore.Select(static product => product.Id)], Started, Deliver, HandleFailure);
     }
 
     private static void Started(string problem)
@@ -48,9 +48,9 @@ public static class IAPManager
     public static void BuyProductByProductId(Product product)
     {
         if (product.Golds > 0) Exchange(product.Golds, product.Goods, product.Id);
-        else if (!ExternalServices.Store.IsReady) Refuse("BuyProductID FAIL. Not initialized.");
+        else if (!ExternalServices.Store.IsReady) ReportFailure("BuyProductID FAIL. Not initialized.");
         else if (ExternalServices.Store.PriceText(product.Id) == "")
-            Refuse($"BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase: {product.Id}");
+            ReportFailure($"BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase: {product.Id}");
         else
         {
             FWDebug.Log($"Purchasing product asynchronously: '{product.Id}'");
@@ -74,16 +74,16 @@ public static class IAPManager
     /// </summary>
     public static void RestorePurchases()
     {
-        if (!ExternalServices.Store.IsReady) Refuse("RestorePurchases FAIL. Not initialized.");
+        if (!ExternalServices.Store.IsReady) ReportFailure("RestorePurchases FAIL. Not initialized.");
         else if (!ExternalServices.Store.CanRestore)
-            Refuse($"RestorePurchases FAIL. Not supported on this platform. Current = {ExternalServices.Store.GetType().Name}");
+            ReportFailure($"RestorePurchases FAIL. Not supported on this platform. Current = {ExternalServices.Store.GetType().Name}");
         else
         {
             var before = UserSettings.Instance.ValidOrders;
             ExternalServices.Store.Restore(hasLooked =>
             {
                 FWDebug.Log($"RestorePurchases continuing: {hasLooked}. If no further messages, no purchases available to restore.");
-                if (!hasLooked) Refuse("RestorePurchases FAIL. The store gave no answer.");
+                if (!hasLooked) ReportFailure("RestorePurchases FAIL. The store gave no answer.");
                 else if (UserSettings.Instance.ValidOrders == before) WindowManager.ShowWindowSystemMessage()?.ShowNothingToRestore();
             });
         }
@@ -102,7 +102,7 @@ public static class IAPManager
             return;
         }
         BackEndManager.Instance?.SaveShoppingEvent("Click buy " + what);
-        Confirm(goods);
+        ShowConfirmation(goods);
     }
 
     // ---- responses from the store ----
@@ -110,7 +110,7 @@ public static class IAPManager
     private static void Deliver(StoreOrder order)
     {
         BackEndManager.Instance?.IsBuyProduct = false;
-        if (Grant(GetOrderNote(order)) is { } goods) Confirm(goods);
+        if (Grant(GetOrderNote(order)) is { } goods) ShowConfirmation(goods);
         else if (!IsGranted(order))
         {
             Log.Error($"Order {order.Id} is for \"{order.Product}\", which this version doesn't know. "
@@ -120,22 +120,22 @@ public static class IAPManager
         UserSettings.Instance.daoManager.SavePreferencNow(then: () => ExternalServices.Store.Finish(order));
     }
 
-    private static void Failed(string product, string reason)
+    private static void HandleFailure(string product, string reason)
     {
         BackEndManager.Instance?.IsBuyProduct = false;
         var report = $"OnPurchaseFailed: FAIL. Product: '{product}', PurchaseFailureReason: {reason}";
         if (reason == IStore.Cancelled) BackEndManager.Instance?.SaveShoppingEvent(report);
-        else Refuse(report);
+        else ReportFailure(report);
     }
 
-    private static void Refuse(string report)
+    private static void ReportFailure(string report)
     {
         FWDebug.Log(report);
         BackEndManager.Instance?.SaveShoppingEvent(report);
         WindowManager.ShowWindowSystemMessage()?.ShowPurchaseFailed();
     }
 
-    private static void Confirm(Goods goods)
+    private static void ShowConfirmation(Goods goods)
     {
         BackEndManager.Instance?.BackupAccount();
         PanelCoinsPurchasedDynauUI.Show(Words.ThankYou, Words.PurchaseComplete, goods);

@@ -26,18 +26,18 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     /// <summary>Shows the window, but only in scenes with a shop, so that nobody is disturbed in a battle.</summary>
     public static void Show(Phrase headline, Phrase reason, Goods goods)
     {
-        if (ShopPanelController.Instance != null) WindowManager.ShowPanelItemsPurchased()?.Tell(headline, reason, goods);
+        if (ShopPanelController.Instance != null) WindowManager.ShowPanelItemsPurchased()?.ShowGoods(headline, reason, goods);
     }
 
     /// <summary>Shows days of premium. No current product contains any.</summary>
     public void SetDays(int days)
     {
-        Tell(Words.ThankYou, Words.PurchaseComplete, default);
+        ShowGoods(Words.ThankYou, Words.PurchaseComplete, default);
         PremiumDays.Show(days);
     }
 
     /// <summary>Sets the content. If the window is still open, the new goods are added to those it shows.</summary>
-    private void Tell(Phrase headline, Phrase reason, Goods goods)
+    private void ShowGoods(Phrase headline, Phrase reason, Goods goods)
     {
         _goods = _closesAt > Clock.Now ? _goods + goods : goods;
         _closesAt = Clock.Now + DisplaySeconds;
@@ -77,6 +77,6 @@ public sealed class AmountLine : Component
     public void Show(int amount)
     {
         Node.IsOn = amount > 0;
-        Amount.Text = NumberFormatter.Grouped(amount);
+        Amount.Text = NumberFormatter.FormatGrouped(amount);
     }
 }

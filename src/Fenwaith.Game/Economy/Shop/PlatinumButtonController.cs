@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Button for buying more premium battles, for players who have some left. Hidden after a battle with a platoon or a clan, because the
 /// others are waiting.
 /// </summary>
-public sealed class PlatinumButtonController : ProfilePanel, IKnown
+public sealed class PlatinumButtonController : ProfilePanel, IRegistered
 {
     public static PlatinumButtonController? Instance => Registry<PlatinumButtonController>.Newest;
 

@@ -77,5 +77,5 @@ public static class Products
     /// </summary>
     public static IEnumerable<Product> InStore => All.Where(static product => product.Page != ShoppingEnum.Coins);
 
-    public static IEnumerable<Product> On(ShoppingEnum page) => All.Where(product => product.Page == page);
+    public static IEnumerable<Product> GetProducts(ShoppingEnum page) => All.Where(product => product.Page == page);
 }

@@ -86,7 +86,7 @@ public sealed class ShopPanelController : HangarPage
     {
         foreach (var item in Items) item.Setup(_premiumState);
         ExchangeButton.IsOn = UserManager.Instance.Golds > 0;
-        ExchangeCoins.Text = NumberFormatter.Grouped(IAPManager.CoinsFor(UserManager.Instance.Golds));
+        ExchangeCoins.Text = NumberFormatter.FormatGrouped(IAPManager.CoinsFor(UserManager.Instance.Golds));
         foreach (var golds in ExchangeGolds) golds.Text = StringUtils.ToMoney(UserManager.Instance.Golds);
     }
 }

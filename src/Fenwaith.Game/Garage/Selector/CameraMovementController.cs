@@ -22,7 +22,7 @@ public sealed class CameraMovementController : Component
     /// <summary>Where the row was when its current movement began.</summary>
     private float _startPosition;
 
-    private float Goal => -Index * Spacing;
+    private float TargetPosition => -Index * Spacing;
 
     /// <param name="glides">Whether the row moves there smoothly instead of jumping.</param>
     public void GoTo(int index, bool glides)
@@ -34,7 +34,7 @@ public sealed class CameraMovementController : Component
             if (!Points[i].Node.IsOn) Points[i].Clear();
         }
         _startPosition = Node.LocalPosition.X;
-        if (!glides) Node.LocalPosition = new(Goal, 0, 0);
+        if (!glides) Node.LocalPosition = new(TargetPosition, 0, 0);
     }
 
     /// <summary>Removes the vehicles. Called when another garage is shown.</summary>
@@ -45,7 +45,7 @@ public sealed class CameraMovementController : Component
 
     public override void Frame()
     {
-        Node.LocalPosition = new(MoveParameters.Next(Node.LocalPosition.X, _startPosition, Goal, Clock.Delta), 0, 0);
+        Node.LocalPosition = new(MoveParameters.GetNextPosition(Node.LocalPosition.X, _startPosition, TargetPosition, Clock.Delta), 0, 0);
         if (Points[Index].Radius is > 0 and var reach) GarageManager.Instance?.pathsManager.Lens.FitRadius(reach);
         for (var distance = 0; distance <= DIRECTION_VISIBLE_DRONE_COUNT; distance++)
             if (SetUp(Index + distance) || SetUp(Index - distance)) return;

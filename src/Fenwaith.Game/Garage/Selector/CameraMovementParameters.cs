@@ -26,7 +26,7 @@ public sealed record CameraMovementParameters
     public float MoveEndToleration => move_end_tolerated_in_percents / 100;
 
     /// <summary>Returns the position after the given time.</summary>
-    public float Next(float at, float from, float to, float seconds)
+    public float GetNextPosition(float at, float from, float to, float seconds)
     {
         if (MotionSmoothing) return MathUtils.Lerp(at, to, MathUtils.LerpFactor(Speed, seconds));
         var (length, left) = (MathF.Abs(to - from), MathF.Abs(to - at));

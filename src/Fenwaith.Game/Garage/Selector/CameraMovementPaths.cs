@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>All garages. One is shown at a time, and each remembers which of its vehicles the player viewed last.</summary>
-public sealed class CameraMovementPaths : Component, IKnown
+public sealed class CameraMovementPaths : Component, IRegistered
 {
     public static CameraMovementPaths? Instance => Registry<CameraMovementPaths>.Newest;
 
     public required IReadOnlyList<CameraMovementController> Paths { get; init; }
 
     /// <summary>The garage that is shown, or was shown last.</summary>
-    public CameraMovementController Open { get; private set; } = null!;
+    public CameraMovementController CurrentGarage { get; private set; } = null!;
 
     public override void Created() => Show(Paths[0]);
 
@@ -30,9 +30,9 @@ public sealed class CameraMovementPaths : Component, IKnown
         path.GoTo(index, glides: false);
     }
 
-    public void GoTo(int index) => Open.GoTo(index, glides: true);
+    public void GoTo(int index) => CurrentGarage.GoTo(index, glides: true);
 
-    public int GetActualDroneID() => Open.TankID;
+    public int GetActualDroneID() => CurrentGarage.TankID;
     public GarageEnum? GetGarage(int tankId) => Find(tankId).Path?.GarageType;
 
     /// <summary>
@@ -51,7 +51,7 @@ public sealed class CameraMovementPaths : Component, IKnown
 
     private void Show(CameraMovementController path)
     {
-        Open = path;
+        CurrentGarage = path;
         foreach (var other in Paths)
         {
             other.Node.IsOn = other == path;

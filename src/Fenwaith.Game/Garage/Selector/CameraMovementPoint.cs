@@ -22,11 +22,11 @@ public sealed class CameraMovementPoint : Component
         if (_vehicle == null)
         {
             if (!Library.IsPrepared(TankManager.Instance.ResolveTankIconResourcePathById(TankID))) return false;
-            _vehicle = DroneIcon.Make(TankID, Node);
+            _vehicle = DroneIcon.Create(TankID, Node);
         }
-        else if (_profileVersion == UserSettings.Instance.daoManager.Changes) return false;
+        else if (_profileVersion == UserSettings.Instance.daoManager.ChangeCount) return false;
         else _vehicle.UpdateCannon();
-        _profileVersion = UserSettings.Instance.daoManager.Changes;
+        _profileVersion = UserSettings.Instance.daoManager.ChangeCount;
         return true;
     }
 

@@ -43,22 +43,22 @@ public sealed class PanelSelectorInfouUI : HangarPage
         if (Garages is not { } garages) return;
         var tankId = garages.GetActualDroneID();
         var tank = TankManager.Instance.GetTank(tankId);
-        GarageName.Text = GarageNames[garages.Open.GarageType];
+        GarageName.Text = GarageNames[garages.CurrentGarage.GarageType];
         tankNameLabel.Text = tank.Name;
         Tier.Show(tank.Tier);
         DarkOverlay.IsOn = tankId != UserSettings.Instance.SelectedTankId;
         vehicleReadyLabel.IsOn = TankUpgrades.IsTankPurchased(tankId);
         State.Text = GarageShop.IsSelected(tankId) ? Words.Selected : Words.Owned;
         infoBars.Setup(tankId);
-        Pager.Show(garages.Open.Points.Count, garages.Open.Index);
+        Pager.Show(garages.CurrentGarage.Points.Count, garages.CurrentGarage.Index);
         GarageShop.ShowTankOffer(tankId, Offer, OnClickSelectTank, OnClickBuy);
     }
 
     /// <param name="by">1 for the next vehicle, -1 for the previous one.</param>
-    public void Turn(int by)
+    public void SwitchVehicle(int by)
     {
         if (Garages is not { } garages) return;
-        garages.GoTo(garages.Open.Index + by);
+        garages.GoTo(garages.CurrentGarage.Index + by);
         Refresh();
     }
 

@@ -21,12 +21,12 @@ public static class VehicleSummary
         var mostShots = weapons.GetMaxShotPerMinuteInAllTanksMaxSettings();
         return
         [
-            (NumberFormatter.Grouped(vehicle.HP), Share(vehicle.HP, all.GetMaxHPInAllTanksMaxSettings())),
-            (NumberFormatter.Grouped(cannon.ShellDamage), Share(cannon.ShellDamage, _maxDamage.Value)),
-            (cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture), Share(cannon.ShotsPerMinute, mostShots)),
-            (Words.SpeedValue.With(vehicle.MaxSpeed), Share(vehicle.MaxSpeed, all.GetMaxSpeedInAllTanksMaxSettings())),
-            (Words.SpeedValue.With(vehicle.MaxReverseSpeed), Share(vehicle.MaxReverseSpeed, all.GetMaxReverseSpeedInAllTanksMaxSettings())),
-            (Words.SecondsValue.With(vehicle.Turret360RotationInSecs), Share(_minTurnSeconds.Value, vehicle.Turret360RotationInSecs)),
+            (NumberFormatter.FormatGrouped(vehicle.HP), GetShare(vehicle.HP, all.GetMaxHPInAllTanksMaxSettings())),
+            (NumberFormatter.FormatGrouped(cannon.ShellDamage), GetShare(cannon.ShellDamage, _maxDamage.Value)),
+            (cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture), GetShare(cannon.ShotsPerMinute, mostShots)),
+            (Words.SpeedValue.With(vehicle.MaxSpeed), GetShare(vehicle.MaxSpeed, all.GetMaxSpeedInAllTanksMaxSettings())),
+            (Words.SpeedValue.With(vehicle.MaxReverseSpeed), GetShare(vehicle.MaxReverseSpeed, all.GetMaxReverseSpeedInAllTanksMaxSettings())),
+            (Words.SecondsValue.With(vehicle.Turret360RotationInSecs), GetShare(_minTurnSeconds.Value, vehicle.Turret360RotationInSecs)),
         ];
     }
 
@@ -36,7 +36,7 @@ public static class VehicleSummary
     private static readonly Lazy<int> _minTurnSeconds = new(static () =>
         Tanks.All.Min(static tank => tank.MaxSettings.Turret360RotationInSecs));
 
-    private static float Share(float value, float most) => most > 0 ? Math.Clamp(value / most, 0, 1) : 0;
+    private static float GetShare(float value, float most) => most > 0 ? Math.Clamp(value / most, 0, 1) : 0;
 
     private static bool ComesFullyUpgraded(int tankId) =>
         TankManager.Instance.GetTank(tankId).IsAceTank && !TankUpgrades.IsTankPurchased(tankId);

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class CameraRouteRotator : Component
 {
-    private const float RotationSpeed = 0.16f, Damping = 4, Lowest = 0.06f, Highest = 0.9f, ElevationPerDrag = 1.6f;
+    private const float RotationSpeed = 0.16f, Damping = 4, MinElevation = 0.06f, MaxElevation = 0.9f, ElevationPerDrag = 1.6f;
 
     /// <summary>Seconds without input after which the camera moves by itself again.</summary>
     private const double timeToStartRotate = 4;
@@ -37,7 +37,7 @@ public sealed class CameraRouteRotator : Component
         _elevation = 0.16f;
         _speed = 0;
         _lastDragAt = double.MinValue;
-        Place();
+        PlaceCamera();
     }
 
     /// <param name="way">Movement of the pointer, as a fraction of the screen's height.</param>
@@ -47,8 +47,8 @@ public sealed class CameraRouteRotator : Component
         if (IsTest) way = new(testDeltaHorizontal / MathF.PI, -testDeltaVertical / ElevationPerDrag);
         _speed = Clock.Delta > 0 ? MathUtils.Lerp(_speed, way.X * MathF.PI / Clock.Delta, 0.5f) : 0;
         _angle += way.X * MathF.PI;
-        _elevation = Math.Clamp(_elevation - way.Y * ElevationPerDrag, Lowest, Highest);
-        Place();
+        _elevation = Math.Clamp(_elevation - way.Y * ElevationPerDrag, MinElevation, MaxElevation);
+        PlaceCamera();
     }
 
     public override void Frame()
@@ -58,10 +58,10 @@ public sealed class CameraRouteRotator : Component
         if (isLeftAlone) _speed = MathUtils.Lerp(_speed, RotationSpeed, MathUtils.LerpFactor(1, Clock.Delta));
         else _speed *= 1 - MathUtils.LerpFactor(Damping, Clock.Delta);
         _angle = (_angle + _speed * Clock.Delta) % MathF.Tau; // a large number would be too imprecise for such small steps
-        Place();
+        PlaceCamera();
     }
 
-    private void Place()
+    private void PlaceCamera()
     {
         var (sine, cosine) = MathF.SinCos(_angle);
         Centre.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, _angle);

@@ -18,7 +18,7 @@ public sealed class DroneIcon : Component
     public WeaponIcon? Weapon { get; private set; }
 
     /// <summary>Creates a vehicle at a place in the hangar. Returns null for an unknown id.</summary>
-    public static DroneIcon? Make(int tankId, Node place)
+    public static DroneIcon? Create(int tankId, Node place)
     {
         var icon = Library.Find<Template>(TankManager.Instance.ResolveTankIconResourcePathById(tankId))?.Instantiate(place).Get<DroneIcon>();
         icon?.UpdateCannon();
@@ -32,6 +32,6 @@ public sealed class DroneIcon : Component
         if (weaponId == WeaponId) return;
         Weapon?.Node.Destroy();
         WeaponId = weaponId;
-        Weapon = weaponId == NoWeapon ? null : WeaponIcon.Make(weaponId, WeaponHub);
+        Weapon = weaponId == NoWeapon ? null : WeaponIcon.Create(weaponId, WeaponHub);
     }
 }

@@ -6,7 +6,7 @@ public sealed partial class GarageManager
     public required IReadOnlyList<Garage> garages { get; init; }
 
     /// <summary>The garage that is shown, or was shown last.</summary>
-    public Garage selectedGarage => garages.First(static garage => garage.Row == CameraMovementPaths.Instance!.Open);
+    public Garage selectedGarage => garages.First(static garage => garage.Row == CameraMovementPaths.Instance!.CurrentGarage);
 
     /// <summary>Does nothing for a garage without vehicles.</summary>
     public void SetGarage(GarageEnum garage) => CameraMovementPaths.Instance?.Activate(garage);
@@ -23,8 +23,8 @@ public sealed partial class GarageManager
     public void SetGarageById() => PanelSelectorInfouUI.Instance?.ShowInGarage(UserSettings.Instance.SelectedTankId);
     public void SetupGarage() => PanelSelectorInfouUI.Instance?.ShowPanel();
 
-    public void NextTank() => PanelSelectorInfouUI.Instance?.Turn(1);
-    public void PreviousTank() => PanelSelectorInfouUI.Instance?.Turn(-1);
+    public void NextTank() => PanelSelectorInfouUI.Instance?.SwitchVehicle(1);
+    public void PreviousTank() => PanelSelectorInfouUI.Instance?.SwitchVehicle(-1);
 
     public int GetSelectedTankId() => selectedGarage.GetTankId();
     public int GetSelectedTankIndex() => selectedGarage.GetSelectedTankIndex();

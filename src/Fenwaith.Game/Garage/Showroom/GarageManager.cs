@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Shows a vehicle or a cannon in the hangar: the player's selected vehicle, or the item in the showroom. It checks the profile for
 /// changes, so nothing has to notify it when the player selects another vehicle or mounts a cannon.
 /// </summary>
-public sealed partial class GarageManager : Component, IKnown
+public sealed partial class GarageManager : Component, IRegistered
 {
     // Initial position of the showroom's camera: height and distance in metres, angle in degrees.
     private const float VehicleHeight = 0.7f, MinDistance = 5.5f, DistancePerRadius = 1.5f, VehicleAngle = 12;
@@ -67,7 +67,7 @@ public sealed partial class GarageManager : Component, IKnown
 
     public override void Frame()
     {
-        if (_profileVersion != UserSettings.Instance.daoManager.Changes && Stand.IsOn) Refresh();
+        if (_profileVersion != UserSettings.Instance.daoManager.ChangeCount && Stand.IsOn) Refresh();
     }
 
     private void Refresh()
@@ -79,7 +79,7 @@ public sealed partial class GarageManager : Component, IKnown
             if (_weaponInShowRoom > 0) showRoomRotator.Setup(WeaponHeight, WeaponDistance, WeaponAngle);
             else SetUpRotator(_vehicle!);
         }
-        _profileVersion = UserSettings.Instance.daoManager.Changes;
+        _profileVersion = UserSettings.Instance.daoManager.ChangeCount;
     }
 
     private void SetUpRotator(DroneIcon vehicle)
@@ -96,7 +96,7 @@ public sealed partial class GarageManager : Component, IKnown
         {
             if (!Library.IsPrepared(TankManager.Instance.ResolveTankIconResourcePathById(tankId))) return false;
             _vehicle?.Node.Destroy();
-            _vehicle = DroneIcon.Make(tankId, VehiclePlace);
+            _vehicle = DroneIcon.Create(tankId, VehiclePlace);
         }
         _vehicle?.UpdateCannon();
         if (_vehicle != null && GetActivePath() != PathEnum.ShowRoom) pathsManager.Lens.FitRadius(_vehicle.Radius);
@@ -107,7 +107,7 @@ public sealed partial class GarageManager : Component, IKnown
     {
         if (_weapon?.WeaponID == weaponId) return;
         _weapon?.Node.Destroy();
-        _weapon = WeaponIcon.Make(weaponId, WeaponPlace);
+        _weapon = WeaponIcon.Create(weaponId, WeaponPlace);
     }
 
     /// <summary>Whether the pointer is on the vehicle or cannon itself, and not on the floor beside it.</summary>
@@ -117,16 +117,16 @@ public sealed partial class GarageManager : Component, IKnown
         {
             if (Scenes.MainCamera is not { } camera) return false;
             var (from, way) = camera.RayThrough(Controls.Pointer);
-            return Rays.First(from, way, MaxPointerDistance, 1 << Layers.Number("VehicleInfo"), out _);
+            return Rays.Raycast(from, way, MaxPointerDistance, 1 << Layers.GetNumber("VehicleInfo"), out _);
         }
     }
 
     /// <summary>Presses the trigger of the cannon on display.</summary>
-    public void StartTestFire() => Shown?.StartFire();
+    public void StartTestFire() => ShownWeapon?.StartFire();
 
     /// <summary>Releases the trigger of the cannon on display.</summary>
-    public void StopTestFire() => Shown?.StopFire();
+    public void StopTestFire() => ShownWeapon?.StopFire();
 
     /// <summary>The cannon on display, alone or on its vehicle.</summary>
-    public WeaponIcon? Shown => _weaponInShowRoom > 0 ? _weapon : _vehicle?.Weapon;
+    public WeaponIcon? ShownWeapon => _weaponInShowRoom > 0 ? _weapon : _vehicle?.Weapon;
 }

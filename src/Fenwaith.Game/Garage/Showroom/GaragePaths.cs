@@ -23,23 +23,23 @@ public sealed class GaragePaths : Component
     public void Setup(int pathIndexIn)
     {
         _vehicleIndex = Math.Clamp(pathIndexIn, 0, pathAnimators.Count);
-        if (_vehicleIndex < pathAnimators.Count) Take(_vehicleIndex, PathMode.Once);
-        else if (_vehicleIndex > 0) Take(_vehicleIndex - 1, PathMode.Reverse);
+        if (_vehicleIndex < pathAnimators.Count) SelectPath(_vehicleIndex, PathMode.Once);
+        else if (_vehicleIndex > 0) SelectPath(_vehicleIndex - 1, PathMode.Reverse);
     }
 
     public void NextTank()
     {
-        if (_vehicleIndex < pathAnimators.Count) Take(_vehicleIndex++, PathMode.Once).Play();
+        if (_vehicleIndex < pathAnimators.Count) SelectPath(_vehicleIndex++, PathMode.Once).Play();
     }
 
     public void PreviousTank()
     {
-        if (_vehicleIndex > 0) Take(--_vehicleIndex, PathMode.Reverse).Play();
+        if (_vehicleIndex > 0) SelectPath(--_vehicleIndex, PathMode.Reverse).Play();
     }
 
     public bool IsPlayOtherPath() => pathAnimators.Any(static path => path.IsPlaying);
 
-    private CameraPath Take(int index, PathMode mode)
+    private CameraPath SelectPath(int index, PathMode mode)
     {
         for (var i = 0; i < pathAnimators.Count; i++) pathAnimators[i].Node.IsOn = i == index;
         var path = pathAnimators[index];

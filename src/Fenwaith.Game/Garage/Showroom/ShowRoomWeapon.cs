@@ -10,7 +10,7 @@ public sealed class ShowRoomWeapon : ShowroomPage
     public void ShowWeapon(int weaponId)
     {
         weaponIdInShowRoom = weaponId;
-        Present();
+        ShowItem();
     }
 
     /// <summary>Shows a cannon that the player has just bought, with congratulations.</summary>

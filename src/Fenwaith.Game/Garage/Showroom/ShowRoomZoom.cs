@@ -44,7 +44,7 @@ public sealed class ShowRoomZoom : Component
         {
             _isTap = false;
             var before = GetDistance(one.Position - one.Delta, other.Position - other.Delta);
-            garage.pathsManager.Lens.Enlarge(GetDistance(one.Position, other.Position) / before);
+            garage.pathsManager.Lens.ZoomIn(GetDistance(one.Position, other.Position) / before);
             garage.showRoomRotator.Drag(default); // stops the rotation while the player zooms
         }
         else if (_isHeld && Area.IsPressed) garage.showRoomRotator.Drag((Controls.Pointer - _pointer) / Screen.Height);

@@ -15,7 +15,7 @@ public abstract class ShowroomPage : HangarPage
     private double _fireworksAt;
 
     /// <summary>Opens the page, or shows another item if it is already open.</summary>
-    protected void Present()
+    protected void ShowItem()
     {
         if (!ShowNow) ShowPanel();
         else
@@ -47,7 +47,7 @@ public abstract class ShowroomPage : HangarPage
     {
         base.Frame();
         if (!ShowNow || GarageManager.Instance is not { } garage) return;
-        View.TestFireProgress.Fill = garage.Shown?.Progress ?? 0;
+        View.TestFireProgress.Fill = garage.ShownWeapon?.Progress ?? 0;
         garage.Fireworks.IsOn = _isJustBought && Clock.Now >= _fireworksAt;
     }
 

@@ -12,7 +12,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
     {
         if (!ShowNow) _isFromGarage = PanelSelectorInfouUI.Instance is { ShowNow: true };
         tankIdInShowRoom = tankId;
-        Present();
+        ShowItem();
     }
 
     /// <summary>Shows a vehicle that the player has just bought, with congratulations.</summary>

@@ -17,7 +17,7 @@ public sealed class WeaponIcon : Component
         }
     }
 
-    public static WeaponIcon? Make(int weaponId, Node place) =>
+    public static WeaponIcon? Create(int weaponId, Node place) =>
         Library.Find<Template>(WeaponManager.Instance.ResolveWeaponIconResourcePathById(weaponId))?.Instantiate(place).Get<WeaponIcon>();
 
     public override void Created()

@@ -4,10 +4,10 @@ namespace Fenwaith.Game;
 /// A carousel of items that can be upgraded: the cannons of the vehicle's league, or the four stages of another part. It turns until the
 /// selected item is in front of the camera. The items are loaded one per frame, the nearest first.
 /// </summary>
-public sealed partial class CameraPointController : Component, IKnown
+public sealed partial class CameraPointController : Component, IRegistered
 {
     private const string TurntablePath = "HANGAR/Turntable";
-    private const float Pace = 6, MaxDegreesBetween = 40, Circle = 360;
+    private const float TurnPace = 6, MaxDegreesBetween = 40, Circle = 360;
 
     public static CameraPointController? Instance => Registry<CameraPointController>.Newest;
 
@@ -36,7 +36,7 @@ public sealed partial class CameraPointController : Component, IKnown
     /// Index of the item of this kind that the player last viewed for this vehicle. Null for a cannon that the player doesn't own, because
     /// a click that was meant to upgrade a cannon would buy it.
     /// </summary>
-    public int? Remembered => _lastViewed.TryGetValue(_kind, out var place) && IsOwned(place) ? place : null;
+    public int? LastViewedIndex => _lastViewed.TryGetValue(_kind, out var place) && IsOwned(place) ? place : null;
 
     private bool IsOwned(int place) => _weapons.IsEmpty || WeaponUpgrades.IsWeaponPurchased(_weapons[place]);
 
@@ -84,7 +84,7 @@ public sealed partial class CameraPointController : Component, IKnown
     public override void Frame()
     {
         if (!Ring.IsLive) return;
-        _angle = MathUtils.Lerp(_angle, Index * _degreesBetween, MathUtils.LerpFactor(Pace, Clock.Delta));
+        _angle = MathUtils.Lerp(_angle, Index * _degreesBetween, MathUtils.LerpFactor(TurnPace, Clock.Delta));
         Ring.LocalAngles = new(0, _angle, 0);
         for (var distance = 0; distance < Count; distance++)
             if (TryLoadItem(Index + distance) || TryLoadItem(Index - distance)) return;

@@ -46,7 +46,7 @@ public sealed class UpgradableItem
     public bool IsStageComplete => Level > 0 && Level % LevelsPerStage == 0;
 
     /// <summary>Reads the same item from the profile again.</summary>
-    public UpgradableItem Now() => new(Kind, TankId, Id);
+    public UpgradableItem ReadCurrent() => new(Kind, TankId, Id);
 
     /// <summary>When the running upgrade ends. In the year 9999 if there is none.</summary>
     public DateTime EndsAt
@@ -84,7 +84,7 @@ public sealed class UpgradableItem
         _ => _vehicle.RangeCost,
     };
 
-    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.Minutes(Price) * 60)); // the display rounds fractions up
+    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetMinutes(Price) * 60)); // the display rounds fractions up
 
     /// <summary>Price in gold for finishing the running upgrade immediately.</summary>
     public int GoldToFinish => UpgradePrices.Golds(Left, (int)Duration.TotalSeconds);
@@ -98,7 +98,7 @@ public sealed class UpgradableItem
             var price = _weapon != null
                 ? new WeaponUpgradeManager(Id).GetPrice(Kind, last)
                 : new TankUpgradeManager(Id).GetPrice(Kind, last);
-            return Left.TotalSeconds <= UpgradePrices.Seconds(price) * AppConstant.AdsInUpgradeInMinutes / 100f;
+            return Left.TotalSeconds <= UpgradePrices.GetSeconds(price) * AppConstant.AdsInUpgradeInMinutes / 100f;
         }
     }
 
@@ -122,12 +122,12 @@ public sealed class UpgradableItem
         }
     }
 
-    public int StagePrice(int stage) => _weapon?.GetItemPrice(Kind, Stages, stage, Id) ?? _vehicle.GetItemPrice(Kind, Stages, stage, Id);
+    public int GetStagePrice(int stage) => _weapon?.GetItemPrice(Kind, Stages, stage, Id) ?? _vehicle.GetItemPrice(Kind, Stages, stage, Id);
 
     public bool TryUnlockStage(int stage)
     {
         if (Kind == TankUpgradeEnum.Weapon || IsMaxLevel || stage != Stage || IsStageUnlocked(stage)) return false;
-        if (!UserManager.Instance.SubCoins(StagePrice(stage))) return false;
+        if (!UserManager.Instance.SubCoins(GetStagePrice(stage))) return false;
         if (_weapon != null) _weapon.PurchaseUpgrade(stage, Kind);
         else _vehicle.PurchaseUpgrade(stage, Kind);
         Upload();

@@ -17,7 +17,7 @@ public sealed class UpgradeClock : Component
         Countdown.IsOn = subject.IsRunning;
         Duration.IsOn = isNext && !subject.IsRunning;
         _second = -1;
-        DurationLabel.Text = DateTimeFormatter.Countdown(subject.Duration);
+        DurationLabel.Text = DateTimeFormatter.FormatCountdown(subject.Duration);
     }
 
     /// <returns>Whether another second of the running upgrade has passed.</returns>
@@ -27,7 +27,7 @@ public sealed class UpgradeClock : Component
         var second = (int)Math.Ceiling(left.TotalSeconds);
         if (second == _second) return false;
         _second = second;
-        TimeUpgrade.Text = DateTimeFormatter.Countdown(left);
+        TimeUpgrade.Text = DateTimeFormatter.FormatCountdown(left);
         TimeBar.Fill = 1 - (float)(left / subject.Duration);
         return true;
     }

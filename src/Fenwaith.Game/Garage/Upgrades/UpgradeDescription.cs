@@ -10,7 +10,7 @@ public sealed class UpgradeDescription : Component
     public required Label MaxValue { get; init; }
 
     /// <summary>The value at the end of the stage, together with its arrow.</summary>
-    public required Node Further { get; init; }
+    public required Node StageEndValue { get; init; }
     public required RoundBox ActualProgressBar { get; init; }
     public required RoundBox nextProgressBar { get; init; }
 
@@ -24,7 +24,7 @@ public sealed class UpgradeDescription : Component
         PlusValue.Text = hasNext ? next : "";
         Arrow.IsOn = PlusValue.Node.IsOn = hasNext;
         MaxValue.Text = last;
-        Further.IsOn = last != "" && last != (hasNext ? next : now);
+        StageEndValue.IsOn = last != "" && last != (hasNext ? next : now);
         ActualProgressBar.Fill = share;
         nextProgressBar.Fill = hasNext ? nextShare : 0;
     }

@@ -17,5 +17,5 @@ public sealed class UpgradeLevels : Component
     }
 
     /// <param name="level">The last level of the completed stage.</param>
-    public void Burst(int level) => StageEffects[level / UpgradableItem.LevelsPerStage - 1].Play();
+    public void PlayStageEffect(int level) => StageEffects[level / UpgradableItem.LevelsPerStage - 1].Play();
 }

@@ -10,7 +10,7 @@ public sealed record UpgradeStat(
 {
     public string GetText(int id, int level)
     {
-        var value = NumberFormatter.Grouped(At(id, level));
+        var value = NumberFormatter.FormatGrouped(At(id, level));
         return Unit?.With(value) ?? value;
     }
 
@@ -31,7 +31,7 @@ public sealed record UpgradeStat(
 /// <summary>The values that each kind of upgrade changes.</summary>
 public static class UpgradeStats
 {
-    private static readonly Phrase _percent = Phrase.Same("{0}%");
+    private static readonly Phrase _percent = Phrase.Untranslated("{0}%");
 
     private static readonly UpgradeStat[] _weapon =
     [
@@ -49,22 +49,22 @@ public static class UpgradeStats
 
     private static readonly UpgradeStat[] _shield =
     [
-        new(Words.HitPoints,      static (id, level) => Vehicle(id, protection: level).shieldHP),
-        new(Words.HitAbsorption,  static (id, level) => Vehicle(id, protection: level).shieldHitAbsorption, _percent),
-        new(Words.Ricochet,       static (id, level) => Vehicle(id, protection: level).shieldRicochet, _percent),
+        new(Words.HitPoints,      static (id, level) => GetSettings(id, protection: level).shieldHP),
+        new(Words.HitAbsorption,  static (id, level) => GetSettings(id, protection: level).shieldHitAbsorption, _percent),
+        new(Words.Ricochet,       static (id, level) => GetSettings(id, protection: level).shieldRicochet, _percent),
     ];
 
     private static readonly UpgradeStat[] _engine =
     [
-        new(Words.Speed,          static (id, level) => Vehicle(id, mobility: level).MaxSpeed, Words.SpeedValue),
-        new(Words.TurretTurn,     static (id, level) => Vehicle(id, mobility: level).engineCannonTurretRotation, Words.SecondsValue),
-        new(Words.Burning,        static (id, level) => Vehicle(id, mobility: level).engineFlammability, _percent, IsRisk: true),
+        new(Words.Speed,          static (id, level) => GetSettings(id, mobility: level).MaxSpeed, Words.SpeedValue),
+        new(Words.TurretTurn,     static (id, level) => GetSettings(id, mobility: level).engineCannonTurretRotation, Words.SecondsValue),
+        new(Words.Burning,        static (id, level) => GetSettings(id, mobility: level).engineFlammability, _percent, IsRisk: true),
     ];
 
     private static readonly UpgradeStat[] _range =
     [
-        new(Words.ViewRange,      static (id, level) => Vehicle(id, view: level).rangeRange, Words.Metres),
-        new(Words.Zoom,           static (id, level) => Vehicle(id, view: level).rangeZoom),
+        new(Words.ViewRange,      static (id, level) => GetSettings(id, view: level).rangeRange, Words.Metres),
+        new(Words.Zoom,           static (id, level) => GetSettings(id, view: level).rangeZoom),
     ];
 
     public static IReadOnlyList<UpgradeStat> Of(TankUpgradeEnum kind) => kind switch
@@ -80,6 +80,6 @@ public static class UpgradeStats
         WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(WeaponManager.Instance.GetWeapon(id).League);
 
     private static WeaponSettings Weapon(int id, int level) => WeaponManager.Instance.GetWeaponSettings(id, level);
-    private static TankSettings Vehicle(int id, int protection = 0, int mobility = 0, int view = 0) =>
+    private static TankSettings GetSettings(int id, int protection = 0, int mobility = 0, int view = 0) =>
         TankManager.Instance.GetTankSettings(id, protection, mobility, view);
 }

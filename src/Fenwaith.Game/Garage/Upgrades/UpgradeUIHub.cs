@@ -9,10 +9,10 @@ public sealed class UpgradeUIHub : Component
     public required Node Item { get; init; }
 
     /// <summary>The stand while it is in front of the camera.</summary>
-    public required Node Lit { get; init; }
+    public required Node LitStand { get; init; }
 
     /// <summary>The stand while it is elsewhere on the carousel.</summary>
-    public required Node Dark { get; init; }
+    public required Node DarkStand { get; init; }
 
     /// <summary>The parts that move forward.</summary>
     public required Node MoveObject { get; init; }
@@ -28,8 +28,8 @@ public sealed class UpgradeUIHub : Component
         set
         {
             if (field == value) return;
-            field = Lit.IsOn = Effect.IsEmitting = value;
-            Dark.IsOn = !value;
+            field = LitStand.IsOn = Effect.IsEmitting = value;
+            DarkStand.IsOn = !value;
         }
     }
 

@@ -53,7 +53,7 @@ public sealed class UpgradeuUI : HangarPage
     {
         if (_kind == TankUpgradeEnum.Weapon) Hubs?.ShowWeapons(TankId);
         else Hubs?.ShowStages(_kind, TankId);
-        Hubs?.GoTo(Hubs.Remembered ?? ActualIndex, glides: false);
+        Hubs?.GoTo(Hubs.LastViewedIndex ?? ActualIndex, glides: false);
     }
 
     /// <summary>
@@ -77,7 +77,7 @@ public sealed class UpgradeuUI : HangarPage
     protected override void OnOpened() => GarageManager.Instance?.SwitchView(PathEnum.Upgrades);
 
     /// <param name="by">1 for the next item on the carousel, -1 for the previous one.</param>
-    public void Turn(int by)
+    public void SwitchItem(int by)
     {
         Hubs?.GoTo(Hubs.Index + by);
         Refresh();
@@ -168,12 +168,12 @@ public sealed class UpgradeuUI : HangarPage
     {
         var isOpen = subject.IsStageUnlocked(stage);
         if (!isOpen && _kind == TankUpgradeEnum.Weapon) GarageShop.ShowWeaponOffer(subject.Id, Offer, OnClickEquip, OnClickBuyWeapon);
-        else if (stage > subject.Stage) Offer.Refuse(Words.FinishStage.With(stage - 1));
+        else if (stage > subject.Stage) Offer.ShowRefusal(Words.FinishStage.With(stage - 1));
         else if (subject.IsMaxLevel || stage < subject.Stage) Offer.Hide(); // elite items never open their stages
-        else if (!isOpen) Offer.ShowPrice(Words.BuyStage, subject.StagePrice(stage), () => HandleResult(subject.TryUnlockStage(stage)));
+        else if (!isOpen) Offer.ShowPrice(Words.BuyStage, subject.GetStagePrice(stage), () => HandleResult(subject.TryUnlockStage(stage)));
         else if (!subject.IsRunning) Offer.ShowPrice(Words.Upgrade, subject.Price, OnClickUpgrade);
         else if (IsVideoOffered(subject))
-            Offer.Make($"{Words.FinishNow.ToString()}: {Words.ForFree.ToString()}", WatchVideo);
+            Offer.ShowAction($"{Words.FinishNow.ToString()}: {Words.ForFree.ToString()}", WatchVideo);
         else Offer.ShowGoldPrice(Words.FinishNow, subject.GoldToFinish, OnClickSkip);
     }
 
@@ -253,7 +253,7 @@ public sealed class UpgradeuUI : HangarPage
         if (subject.Kind != _kind) Hubs?.ForgetLastViewed(subject.Kind);
         else
         {
-            Levels.Burst(subject.Level);
+            Levels.PlayStageEffect(subject.Level);
             if (_kind != TankUpgradeEnum.Weapon) Hubs?.GoTo(subject.Stage - 1);
         }
     }

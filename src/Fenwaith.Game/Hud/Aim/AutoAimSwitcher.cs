@@ -48,7 +48,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         set => UserSettings.Instance.AutomaticGunSight = value;
     }
 
-    private static int Shown => Mode != Off && HasAssistedGun ? Full + 1 : Math.Clamp(Mode, Off, Full);
+    private static int ShownIndex => Mode != Off && HasAssistedGun ? Full + 1 : Math.Clamp(Mode, Off, Full);
 
     public override void Started()
     {
@@ -60,13 +60,13 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     {
         if (Controls.WentDown(Key.T) || Controls.WentDown(Key.Enter)) _typingUntil = Clock.Now + TypingSeconds;
         if (Controls.WentDown(Key.H) && Clock.Now >= _typingUntil) OnClick();
-        if (_shownIcon != Shown) ShowIcon(); // the options can change the mode too
+        if (_shownIcon != ShownIndex) ShowIcon(); // the options can change the mode too
         if (Clock.Now >= _firstMessageAt) ShowFirstMessage();
         if (Clock.Now >= _blinkingEndsAt) Blink(isOn: false);
         if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) HideMessage();
     }
 
-    ListenerOrder IBattleListener.Turn => ListenerOrder.Buttons;
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Buttons;
 
     /// <summary>Schedules the first message for when the large banners at the start have disappeared.</summary>
     void IBattleListener.BattleStarted()
@@ -79,7 +79,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         _firstMessageAt = double.PositiveInfinity;
         BlockCollider?.IsOn = false;
         Blink(isOn: true);
-        Tell(Messages[Shown]);
+        ShowMessage(Messages[ShownIndex]);
     }
 
     private void Blink(bool isOn)
@@ -94,12 +94,12 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         if (HasAssistedGun) Mode = Mode == Off ? HeightOnly : Off;
         else Mode = (Mode + Full) % (Full + 1);
         BackEndManager.Instance?.UploadSetup();
-        Tell(Messages[Shown]);
+        ShowMessage(Messages[ShownIndex]);
     }
 
     private void ShowIcon()
     {
-        _shownIcon = Shown;
+        _shownIcon = ShownIndex;
         for (var i = 0; i < Icons.Count; i++) Icons[i].IsOn = i == _shownIcon;
     }
 
@@ -110,7 +110,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     }
 
     /// <summary>Shows a message in place of any other, including those about the chat.</summary>
-    private void Tell(Node message)
+    private void ShowMessage(Node message)
     {
         HideMessage();
         PanelGameChat.Instance?.HideMessage();

@@ -23,7 +23,7 @@ public sealed class HitMarker : Component, IBattleListener
     public required Sound? KillSound { get; init; }
     public required Sound? DamagedSound { get; init; }
 
-    ListenerOrder IBattleListener.Turn => ListenerOrder.Screen;
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Screen;
 
     void IBattleListener.VehicleDamaged(in DamageInfo harm)
     {

@@ -39,7 +39,7 @@ public sealed partial class PlayerCamera
     }
 
     /// <summary>Raises the camera when the player looks up, so that it looks over the vehicle instead of at its back.</summary>
-    private Vector3 Raise => new(0, optimalDistance * RaisedPerMetre * Math.Max(-MathF.Sin(float.DegreesToRadians(x)), 0), 0);
+    private Vector3 RaisedOffset => new(0, optimalDistance * RaisedPerMetre * Math.Max(-MathF.Sin(float.DegreesToRadians(x)), 0), 0);
 
     /// <summary>The distance in metres from which the vehicle is shown.</summary>
     private float ViewDistance => _isSniper ? optimalDistance : optimalDistance * _sizeFactor;
@@ -59,16 +59,16 @@ public sealed partial class PlayerCamera
     /// <summary>Selects the next nearer step. After the nearest one, returns to the farthest.</summary>
     public void NextCameraPosition()
     {
-        if (optimalDistance <= stepZoomOptimalDistance[0] * TierFactor) Take(stepZoomOptimalDistance[^1]);
+        if (optimalDistance <= stepZoomOptimalDistance[0] * TierFactor) ApplyStep(stepZoomOptimalDistance[^1]);
         else ZoomIn();
     }
 
     /// <summary>Changes the distance without storing it as the player's choice.</summary>
     public void ChangeOptimalDistance(float newDistance)
     {
-        var before = Raise;
+        var before = RaisedOffset;
         optimalDistance = newDistance;
-        _shift += before - Raise; // the camera moves there smoothly
+        _shift += before - RaisedOffset; // the camera moves there smoothly
     }
 
     public void SetTargetDistance() => targetDistance = UserSettings.Instance.CameraDistance * TierFactor;
@@ -77,11 +77,11 @@ public sealed partial class PlayerCamera
     {
         var distance = step * TierFactor;
         if (isNearer ? distance >= optimalDistance : distance <= optimalDistance) return false;
-        Take(step);
+        ApplyStep(step);
         return true;
     }
 
-    private void Take(float step)
+    private void ApplyStep(float step)
     {
         ChangeOptimalDistance(step * TierFactor);
         UserSettings.Instance.CameraDistance = step;

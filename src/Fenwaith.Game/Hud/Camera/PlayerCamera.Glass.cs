@@ -40,8 +40,8 @@ public sealed partial class PlayerCamera
 
     // Vehicles, trees that can fall and volumes don't block the view.
     private static readonly int _viewMask = GameLayerUtils.GetRocketRaycastLayerMask() & ~(
-        1 << Layers.Number("Terrain") | 1 << GameLayerUtils.GetTransparentFxLayer()
-        | 1 << GameLayerUtils.GetTreeColliderLayer() | 1 << Layers.Number("Vehicle"));
+        1 << Layers.GetNumber("Terrain") | 1 << GameLayerUtils.GetTransparentFxLayer()
+        | 1 << GameLayerUtils.GetTreeColliderLayer() | 1 << Layers.GetNumber("Vehicle"));
 
     /// <summary>Metres from the camera to the far side of the tree that hides the player's target, or was the last to do so.</summary>
     private float _metresBehindTree;
@@ -105,5 +105,5 @@ public sealed partial class PlayerCamera
         }
     }
 
-    private static bool IsBlocked(Vector3 from, Vector3 way, float length) => Rays.First(from, way, length, _viewMask, out _);
+    private static bool IsBlocked(Vector3 from, Vector3 way, float length) => Rays.Raycast(from, way, length, _viewMask, out _);
 }

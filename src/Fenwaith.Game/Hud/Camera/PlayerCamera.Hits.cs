@@ -10,7 +10,7 @@ public sealed partial class PlayerCamera : IBattleListener
     private readonly HitIndicatorFader _hit = new(), _ricochet = new();
     private double _swingStart = double.NegativeInfinity;
 
-    ListenerOrder IBattleListener.Turn => ListenerOrder.Camera;
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Camera;
 
     void IBattleListener.VehicleDamaged(in DamageInfo harm)
     {
@@ -22,8 +22,8 @@ public sealed partial class PlayerCamera : IBattleListener
     }
 
     public void PlaySwingCameraHitAnim() => _swingStart = Clock.Now;
-    public void ShowHitIndicator(Vector3 shooterPosition) => Point(_hit, GameGuiManager.Instance?.HitIndicator, shooterPosition);
-    public void ShowRicoIndicator(Vector3 shooterPosition) => Point(_ricochet, GameGuiManager.Instance?.RicoIndicator, shooterPosition);
+    public void ShowHitIndicator(Vector3 shooterPosition) => PointToShooter(_hit, GameGuiManager.Instance?.HitIndicator, shooterPosition);
+    public void ShowRicoIndicator(Vector3 shooterPosition) => PointToShooter(_ricochet, GameGuiManager.Instance?.RicoIndicator, shooterPosition);
 
     /// <summary>Rolls the view back and forth until it's level again. The aim doesn't move.</summary>
     private void Swing()
@@ -39,7 +39,7 @@ public sealed partial class PlayerCamera : IBattleListener
     }
 
     /// <summary>Points an indicator towards the shooter, where up means straight ahead, and restarts its fade.</summary>
-    private void Point(HitIndicatorFader shot, Node? indicator, Vector3 shooter)
+    private void PointToShooter(HitIndicatorFader shot, Node? indicator, Vector3 shooter)
     {
         if (indicator.OrNull() == null) return;
         var angle = Rotations.DegreesBetween(Node.Forward with { Y = 0 }, (shooter - Node.Position) with { Y = 0 });

@@ -85,15 +85,15 @@ public sealed partial class PlayerCamera
         var point = PivotAbove(target);
         _shift += targetPosition - point;
         targetPosition = point;
-        if (Vector3.DistanceSquared(aim, targetPosition) > NearestToFace * NearestToFace) Face(aim);
+        if (Vector3.DistanceSquared(aim, targetPosition) > NearestToFace * NearestToFace) TurnTo(aim);
     }
 
     /// <summary>Turns the camera towards a point. The camera always looks through its pivot, so its distance doesn't matter.</summary>
-    private void Face(Vector3 point)
+    private void TurnTo(Vector3 point)
     {
         for (var i = 0; i < 3; i++) // repeated, because looking up raises the pivot
         {
-            var angles = Rotations.ToAngles(Rotations.LookAlong(point - targetPosition - Raise, Vector3.UnitY));
+            var angles = Rotations.ToAngles(Rotations.LookAlong(point - targetPosition - RaisedOffset, Vector3.UnitY));
             (x, y) = (MathUtils.ClampAngle(angles.X, angleMin, angleMax), angles.Y);
         }
     }

@@ -34,7 +34,7 @@ public sealed partial class PlayerCamera : IRoomListener
         {
             var next = friends[++nextCameraTankIndex % friends.Count];
             if (isAnyoneThere ? !IsActive(next) : next.IsDestroyed) continue;
-            Follow(next);
+            FollowVehicle(next);
             return;
         }
     }
@@ -52,7 +52,7 @@ public sealed partial class PlayerCamera : IRoomListener
         if (targetVehicle is { isMine: false, IsDestroyed: false } mate && !IsActive(mate)) MoveCameraToNextLiveTank();
     }
 
-    private void Follow(VehicleController vehicle)
+    private void FollowVehicle(VehicleController vehicle)
     {
         SetTarget(vehicle.CameraTarget);
         GameGuiManager.Instance?.SetupSpectatedTankInfo(vehicle);

@@ -70,7 +70,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         if (startPos.OrNull() == null) return;
         SetTarget(startPos);
         SetRotationByTank(startPos!);
-        Place();
+        PlaceCamera();
         Target = null;
         Node.Position += new Vector3(0, SinkHeight, 0);
         startPosY = startPos!.Position.Y;
@@ -87,7 +87,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         }
         if (IsHeldByAimAssist) CancelAutoAim();
         else TurnByPlayer();
-        Place();
+        PlaceCamera();
         Swing();
     }
 
@@ -119,7 +119,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
     }
 
     /// <summary>Places the camera behind its pivot.</summary>
-    private void Place()
+    private void PlaceCamera()
     {
         if (Target.OrNull() is not { } target) return;
         var point = PivotAbove(target) - new Vector3(0, targetVehicle?.ExplosionHeight ?? 0, 0);
@@ -132,7 +132,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         targetDistance = MathUtils.Lerp(targetDistance, ViewDistance, MathUtils.LerpFactor(DistancePace, Clock.Delta), targetLerpPrecision);
         var rotation = Rotations.FromAngles(new(x, y, 0));
         var back = Vector3.Transform(-Vector3.UnitZ, rotation);
-        Node.Place(RaiseOverTerrain(targetPosition + Raise + _shift + back * targetDistance), rotation);
+        Node.Place(RaiseOverTerrain(targetPosition + RaisedOffset + _shift + back * targetDistance), rotation);
         TiltToVehicle(rotation);
         UpdateSeeThroughAreas();
     }

@@ -25,22 +25,22 @@ public sealed class BlasterSetControls : Component
         for (var i = 0; i < _keys.Length; i++) _keys[i] = BlasterAction.All[i].Key(UserSettings.Instance);
         _actionIndex = -1;
         _heldKey = PressedKey();
-        Tell();
+        ShowPrompt();
     }
 
     public void Hide() => WindowManager.HideWindowBlasterSetControls();
 
     public override void Frame()
     {
-        if (_swipe.Take().Y < 0) Hide();
+        if (_swipe.CheckSwipe().Y < 0) Hide();
         var key = PressedKey();
-        if (key != _heldKey && key != BlasterKeyEnum.NONE) Take(key);
+        if (key != _heldKey && key != BlasterKeyEnum.NONE) AssignKey(key);
         _heldKey = key;
     }
 
     public void OnClickConfirm()
     {
-        Keep();
+        SaveKeys();
         Hide();
     }
 
@@ -48,13 +48,13 @@ public sealed class BlasterSetControls : Component
     public void OnClickSetDefault()
     {
         for (var i = 0; i < _keys.Length; i++) _keys[i] = BlasterAction.All[i].DefaultKey;
-        Keep();
+        SaveKeys();
         _actionIndex = -1;
-        Tell();
+        ShowPrompt();
     }
 
     /// <summary>Saves the keys. Actions without a key get their default one.</summary>
-    private void Keep()
+    private void SaveKeys()
     {
         for (var i = 0; i < _keys.Length; i++)
         {
@@ -64,16 +64,16 @@ public sealed class BlasterSetControls : Component
         BackEndManager.Instance?.UploadSetupBlaster();
     }
 
-    private void Take(BlasterKeyEnum key)
+    private void AssignKey(BlasterKeyEnum key)
     {
         if (_actionIndex < 0) Array.Clear(_keys);
         else if (_keys.Contains(key)) return; // it's assigned already
         else _keys[_actionIndex] = key;
         _actionIndex = _actionIndex + 1 < _keys.Length ? _actionIndex + 1 : -1;
-        Tell();
+        ShowPrompt();
     }
 
-    private void Tell()
+    private void ShowPrompt()
     {
         if (_actionIndex < 0) textInstruction.Text = Words.PressAnyButton;
         else textInstruction.Text = Words.PressButton.With(BlasterAction.All[_actionIndex].Name.ToString().ToUpperInvariant());

@@ -20,11 +20,11 @@ public static class ControlLayout
     /// <summary>Moves the controls to the positions that the player has stored.</summary>
     public static void Show(Node joystick, Node fire, Node lightFire, Node rockets, Node shield)
     {
-        Put(joystick, Settings.JoystickX, Settings.JoystickY);
-        Put(fire, Settings.FireX, Settings.FireY);
-        Put(lightFire, Settings.FireX02, Settings.FireY02);
-        Put(rockets, Settings.FireX03, Settings.FireY03);
-        Put(shield, Settings.ShieldX, Settings.ShieldY);
+        SetPosition(joystick, Settings.JoystickX, Settings.JoystickY);
+        SetPosition(fire, Settings.FireX, Settings.FireY);
+        SetPosition(lightFire, Settings.FireX02, Settings.FireY02);
+        SetPosition(rockets, Settings.FireX03, Settings.FireY03);
+        SetPosition(shield, Settings.ShieldX, Settings.ShieldY);
     }
 
     /// <summary>Restores the default positions.</summary>
@@ -38,23 +38,23 @@ public static class ControlLayout
     }
 
     /// <summary>Stores the current positions of the controls.</summary>
-    public static void Keep(Node joystick, Node fire, Node lightFire, Node rockets, Node shield)
+    public static void Save(Node joystick, Node fire, Node lightFire, Node rockets, Node shield)
     {
-        (Settings.JoystickX, Settings.JoystickY) = PlaceAt(joystick.Position);
-        (Settings.FireX, Settings.FireY) = PlaceAt(fire.Position);
-        if (lightFire.IsOn) (Settings.FireX02, Settings.FireY02) = PlaceAt(lightFire.Position);
-        (Settings.FireX03, Settings.FireY03) = PlaceAt(rockets.Position);
-        (Settings.ShieldX, Settings.ShieldY) = PlaceAt(shield.Position);
+        (Settings.JoystickX, Settings.JoystickY) = ToReferencePosition(joystick.Position);
+        (Settings.FireX, Settings.FireY) = ToReferencePosition(fire.Position);
+        if (lightFire.IsOn) (Settings.FireX02, Settings.FireY02) = ToReferencePosition(lightFire.Position);
+        (Settings.FireX03, Settings.FireY03) = ToReferencePosition(rockets.Position);
+        (Settings.ShieldX, Settings.ShieldY) = ToReferencePosition(shield.Position);
     }
 
     /// <param name="to">New position of the control's centre, in pixels.</param>
     public static void Move(Node control, Vector2 to)
     {
-        var (x, y) = PlaceAt(new(to, 0));
-        Put(control, x, y);
+        var (x, y) = ToReferencePosition(new(to, 0));
+        SetPosition(control, x, y);
     }
 
-    private static void Put(Node control, int x, int y)
+    private static void SetPosition(Node control, int x, int y)
     {
         var area = control.Area;
         var corner = new Vector2(x < 0 ? 0 : 1, y < 0 ? 0 : 1);
@@ -64,7 +64,7 @@ public static class ControlLayout
         area.OffsetLow = new Vector2(x, y) - (corner - _middle) * _referenceScreen;
     }
 
-    private static (int X, int Y) PlaceAt(Vector3 pixel)
+    private static (int X, int Y) ToReferencePosition(Vector3 pixel)
     {
         var at = new Vector2(pixel.X, pixel.Y);
         var screen = new Vector2(Screen.Width, Screen.Height);

@@ -25,7 +25,7 @@ public class DigitalJoyuUI : Joy
     public override void Restart()
     {
         base.Restart();
-        Drive(default, default);
+        SetAxes(default, default);
     }
 
     public override void Frame()
@@ -38,19 +38,19 @@ public class DigitalJoyuUI : Joy
     protected override bool Accepts(in Touch touch) =>
         touch.StartWidget?.Node == Node || (touch.StartWidget == null && Vector2.Distance(touch.Position, Middle) <= Diagonal);
 
-    protected override void Follow(in Touch touch)
+    protected override void UpdateTouch(in Touch touch)
     {
         var way = touch.Position - Middle;
         var half = Node.Area.Size.X / 2;
         var length = way.Length();
-        if (length < Diagonal * DeadZone) Drive(default, way);
-        else if (UserSettings.Instance.JoyType == JoyTypeEnum.Analog) Drive(way / Math.Max(length, half), way);
-        else Drive(new(Step(way.X / length), Step(way.Y / length)), way);
+        if (length < Diagonal * DeadZone) SetAxes(default, way);
+        else if (UserSettings.Instance.JoyType == JoyTypeEnum.Analog) SetAxes(way / Math.Max(length, half), way);
+        else SetAxes(new(ToDigital(way.X / length), ToDigital(way.Y / length)), way);
     }
 
-    private static float Step(float part) => MathF.Abs(part) > _axisThreshold ? MathF.Sign(part) : 0;
+    private static float ToDigital(float part) => MathF.Abs(part) > _axisThreshold ? MathF.Sign(part) : 0;
 
-    private void Drive(Vector2 axes, Vector2 way)
+    private void SetAxes(Vector2 axes, Vector2 way)
     {
         (axisHorizontal, axisVertical) = (axes.X, axes.Y);
         var room = (Node.Area.Size.X - CenterJoy.Area.Size.X) / 2;

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class InGameControlsEditor : Component
 {
-    private const MainMenuPanelsSide Whole = (MainMenuPanelsSide)~0;
+    private const MainMenuPanelsSide AllSides = (MainMenuPanelsSide)~0;
 
     public required Node Joystick { get; init; }
     public required Node FireButton { get; init; }
@@ -20,7 +20,7 @@ public sealed class InGameControlsEditor : Component
         if (MenuManager.Instance is { } menu)
         {
             menu.PlayAnimation(PanelState.OptionsPanelName);
-            menu.ShowFramePanels(Whole, isOn: false);
+            menu.ShowFramePanels(AllSides, isOn: false);
         }
         WindowManager.HideWindowOptions();
         WindowManager.ShowWindowArrangeControls()?.Show();
@@ -36,7 +36,7 @@ public sealed class InGameControlsEditor : Component
 
     public void OnClickConfirm()
     {
-        ControlLayout.Keep(Joystick, FireButton, FireLightButton, FireRocketsButton, ShieldButton);
+        ControlLayout.Save(Joystick, FireButton, FireLightButton, FireRocketsButton, ShieldButton);
         BackEndManager.Instance?.SaveArangeControl();
         GameGuiManager.Instance?.gameHudController.SetupDigitalJoy();
         Hide();

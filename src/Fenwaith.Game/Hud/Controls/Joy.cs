@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>A touch control that follows a finger. A finger never moves more than one of them.</summary>
-public abstract class Joy : Component, IKnown
+public abstract class Joy : Component, IRegistered
 {
     private const int None = -1;
 
@@ -19,7 +19,7 @@ public abstract class Joy : Component, IKnown
             var mayTake = touch.Phase != TouchPhase.Ended && (!IsFingerDown || TakesOver(touch));
             if (mayTake && !IsForOtherJoy(touch) && Accepts(touch)) lastFingerId = touch.Finger;
             if (touch.Finger != lastFingerId) continue;
-            Follow(touch);
+            UpdateTouch(touch);
             if (touch.Phase == TouchPhase.Ended) Restart();
         }
     }
@@ -31,7 +31,7 @@ public abstract class Joy : Component, IKnown
     protected virtual bool TakesOver(in Touch touch) => false;
 
     /// <summary>Called every frame for the finger that the control follows, including the frame in which it's lifted.</summary>
-    protected abstract void Follow(in Touch touch);
+    protected abstract void UpdateTouch(in Touch touch);
 
     /// <summary>Whether the finger belongs to another control. If several overlap, the topmost one under the finger gets it.</summary>
     private bool IsForOtherJoy(in Touch touch)

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The half of the screen opposite the joystick. Moving a finger there turns the camera, and a short tap fires.</summary>
 public sealed class JoyController : Joy
 {
-    private const float TouchMoveSensitivity = 200, Sideways = 1.5f;
+    private const float TouchMoveSensitivity = 200, SidewaysFactor = 1.5f;
     private const float IdleAlpha = 0.025f, TouchedAlpha = 0.15f;
     private const float tapTouchOnlyMaxTime = 0.35f, MaxTapMovement = 1 / 48f;
 
@@ -77,7 +77,7 @@ public sealed class JoyController : Joy
 
     protected override bool TakesOver(in Touch touch) => touch is { Phase: TouchPhase.Began, StartWidget: null };
 
-    protected override void Follow(in Touch touch)
+    protected override void UpdateTouch(in Touch touch)
     {
         if (!touchPad) _turn = (touch.Position - (Node.Area.Corner(0) + Node.Area.Corner(2)) / 2) / (Node.Area.Size / 2);
         switch (touch.Phase)
@@ -93,7 +93,7 @@ public sealed class JoyController : Joy
                 isFingerStacionary = false; // a finger slips a little when it touches the screen
                 break;
             case TouchPhase.Moved when touchPad:
-                _turn += new Vector2(Accelerate(touch.Delta.X) * Sideways, Accelerate(touch.Delta.Y)) / TouchMoveSensitivity;
+                _turn += new Vector2(Accelerate(touch.Delta.X) * SidewaysFactor, Accelerate(touch.Delta.Y)) / TouchMoveSensitivity;
                 break;
             case TouchPhase.Ended:
                 tapPosition = touch.Position;

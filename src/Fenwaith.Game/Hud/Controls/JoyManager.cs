@@ -20,7 +20,7 @@ public sealed class JoyManager
         InputType.AnalogJoy => GameGuiManager.Instance?.tankJoy?.axisVertical ?? 0,
         InputType.DigitalJoy => Hud?.digitalJoy?.axisVertical ?? 0,
         InputType.Keys => Controls.Axis("Vertical"),
-        InputType.Blaster => Pair(UserSettings.Instance.MoveForwardButton, UserSettings.Instance.MoveBackwardButton),
+        InputType.Blaster => ReadAxis(UserSettings.Instance.MoveForwardButton, UserSettings.Instance.MoveBackwardButton),
         _ => 0,
     };
 
@@ -29,7 +29,7 @@ public sealed class JoyManager
         InputType.AnalogJoy => GameGuiManager.Instance?.tankJoy?.axisHorizontal ?? 0,
         InputType.DigitalJoy => Hud?.digitalJoy?.axisHorizontal ?? 0,
         InputType.Keys => Controls.Axis("Horizontal"),
-        InputType.Blaster => Pair(UserSettings.Instance.MoveRightButton, UserSettings.Instance.MoveLeftButton),
+        InputType.Blaster => ReadAxis(UserSettings.Instance.MoveRightButton, UserSettings.Instance.MoveLeftButton),
         _ => 0,
     };
 
@@ -57,7 +57,7 @@ public sealed class JoyManager
         Hud?.DeActivateDigitalJoy();
     }
 
-    private static float Pair(BlasterKeyEnum high, BlasterKeyEnum low)
+    private static float ReadAxis(BlasterKeyEnum high, BlasterKeyEnum low)
     {
         if (UserSettings.Instance.GetBlasterKey(high)) return 1;
         return UserSettings.Instance.GetBlasterKey(low) ? -1 : 0;

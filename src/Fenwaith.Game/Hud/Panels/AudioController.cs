@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The announcer, who comments on battles and menus in the voice that the player has selected.</summary>
-public sealed class AudioController : Component, IKnown
+public sealed class AudioController : Component, IRegistered
 {
     /// <summary>Null in scenes without an announcer.</summary>
     public static AudioController? Instance => Registry<AudioController>.Newest;

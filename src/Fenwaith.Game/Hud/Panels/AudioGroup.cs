@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed class AudioGroup
 {
     /// <summary>Text that's shown on the battle's message board along with the sound.</summary>
-    public Phrase? Words { get; init; }
+    public Phrase? BoardText { get; init; }
     public IReadOnlyList<string> Samples { get; init; } = [];
 
     /// <summary>Sounds for a second part, which is played together with the first.</summary>

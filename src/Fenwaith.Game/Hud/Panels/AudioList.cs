@@ -14,7 +14,7 @@ public sealed class AudioList
     public required IReadOnlyDictionary<Announcement, AudioGroup> Groups { get; init; }
 
     /// <summary>Colour of the announcer's words on the message board.</summary>
-    public string WordsColor { get; init; } = "FFFFFFFF";
+    public string BoardTextColor { get; init; } = "FFFFFFFF";
 
     public void Play(Announcement what)
     {
@@ -36,8 +36,8 @@ public sealed class AudioList
                 group.PlayIterator = 0;
             }
             group.FirstPlay = true;
-            Speak(group);
-            if (group.Words is { } words) ChatBoardManager.Instance?.AddLocalInfoMessage(words, WordsColor, with_audio: false);
+            PlayAnnouncement(group);
+            if (group.BoardText is { } words) ChatBoardManager.Instance?.AddLocalInfoMessage(words, BoardTextColor, with_audio: false);
         }
         PlayRandom(group.Without_VOICE_OPTIONS, SignalSource);
     }
@@ -45,7 +45,7 @@ public sealed class AudioList
     /// <summary>
     /// Plays only one announcement at a time. Others are dropped instead of queued, because they would be outdated by then.
     /// </summary>
-    private void Speak(AudioGroup group)
+    private void PlayAnnouncement(AudioGroup group)
     {
         if (Clock.SinceStart - group.LastPlay < group.SecondsBetween)
         {

@@ -12,14 +12,14 @@ public sealed class BaseProgressbar : Component
     public required Gauge MyProgress { get; init; }
     public required Gauge EnemyProgress { get; init; }
 
-    /// <summary>The captured percentage of the base that <see cref="News"/> is about.</summary>
+    /// <summary>The captured percentage of the base that <see cref="StatusLabel"/> is about.</summary>
     public Label? Percents { get; init; }
 
     /// <summary>Turns red while the player's own base is being captured.</summary>
     public Widget? WarrningImage { get; init; }
 
     /// <summary>Says whose base is being captured. The player's own one takes precedence.</summary>
-    public Label? News { get; init; }
+    public Label? StatusLabel { get; init; }
     public bool ShowNow { get; private set; }
 
     public override void Created()
@@ -31,23 +31,23 @@ public sealed class BaseProgressbar : Component
     public void SetEnemyProgressbar(float value) => Set(EnemyProgress, value);
     public void ActivateProgressbar() => Node.Child(0).IsOn = ShowNow = true;
     public void DeactivateProgressbar() => Node.Child(0).IsOn = ShowNow = false;
-    public void SetWarrningAsMyBaseCaptured() => Warn(isOurs: true, EnemyBaseCaptured);
-    public void DeactivateWarrningMyBaseCaptured() => Warn(isOurs: false, EnemyBaseCaptured);
-    public void SetWarrningAsEnemyBaseCaptured() => Warn(MyBaseCaptured, isTheirs: true);
-    public void DeactivateWarrningEnemyBaseCapture() => Warn(MyBaseCaptured, isTheirs: false);
+    public void SetWarrningAsMyBaseCaptured() => ShowWarning(isOurs: true, EnemyBaseCaptured);
+    public void DeactivateWarrningMyBaseCaptured() => ShowWarning(isOurs: false, EnemyBaseCaptured);
+    public void SetWarrningAsEnemyBaseCaptured() => ShowWarning(MyBaseCaptured, isTheirs: true);
+    public void DeactivateWarrningEnemyBaseCapture() => ShowWarning(MyBaseCaptured, isTheirs: false);
 
     private void Set(Gauge gauge, float value)
     {
         gauge.Fill = value;
-        var told = News != null && MyBaseCaptured ? MyProgress : EnemyProgress;
+        var told = StatusLabel != null && MyBaseCaptured ? MyProgress : EnemyProgress;
         Percents?.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)((1 - told.Fill) * 100)}%");
     }
 
-    private void Warn(bool isOurs, bool isTheirs)
+    private void ShowWarning(bool isOurs, bool isTheirs)
     {
         MyBaseCaptured = isOurs;
         EnemyBaseCaptured = isTheirs;
         WarrningImage?.Color = isOurs ? WarrningColor : BasicColor;
-        News?.Text = isOurs ? Words.OurBaseAttacked : Words.TakingTheirBase;
+        StatusLabel?.Text = isOurs ? Words.OurBaseAttacked : Words.TakingTheirBase;
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The message board of a battle, with events and the side's chat. Messages disappear after some seconds.</summary>
-public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
+public sealed class ChatBoardManager : Panel, IRegistered, IBattleListener
 {
     private const int secondsToHide = 5;
     private const string messageBasicColor = "ffffffff";
@@ -27,7 +27,7 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         ClearMessagesOnBoard();
     }
 
-    ListenerOrder IBattleListener.Turn => ListenerOrder.Board;
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Board;
 
     void IBattleListener.VehicleJoined(VehicleController vehicle)
     {
@@ -81,13 +81,13 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
     {
         if (Backdrop is not { IsLive: true, Node.Area: var area }) return;
         var (low, high) = (area.Corner(0), area.Corner(2));
-        manager.Take(new((low + high) / 2, 0), high - low);
+        manager.ReserveArea(new((low + high) / 2, 0), high - low);
     }
 
     /// <summary>The player's name in the colour of their side, or "You" for the player on this machine.</summary>
     internal static string NameOf(VehicleController vehicle, Phrase? you = null)
     {
-        var name = vehicle.isMine ? (you ?? Words.You).ToString() : PlayerName.Shown(vehicle.NickName);
+        var name = vehicle.isMine ? (you ?? Words.You).ToString() : PlayerName.EscapeMarkup(vehicle.NickName);
         var color = ColorUtils.ColorToMarkup(GameConfig.ColorOf(vehicle));
         return MarkupUtils.AddRichColorToText(MarkupUtils.AddRichCodeToText(name, "b"), color);
     }

@@ -11,17 +11,17 @@ public sealed class FlagClaimBar : Component
 
     public override void LateFrame()
     {
-        var flag = GameManager.Instance is { IsGameOver: false } ? Find() : null;
+        var flag = GameManager.Instance is { IsGameOver: false } ? FindFlag() : null;
         Panel.IsOn = flag != null;
         if (flag == null) return;
-        Progress.Fill = flag.Taken;
+        Progress.Fill = flag.TakingProgress;
         var isWinning = flag.Carrier != null;
         if (isWinning == _isDelivering) return;
         _isDelivering = isWinning;
         Text.Text = isWinning ? Words.StayToWin : Words.StayForFlag;
     }
 
-    private static CtfFlag? Find()
+    private static CtfFlag? FindFlag()
     {
         if (CtfManager.Instance is not { } aims) return null;
         foreach (var flag in aims.Flags)

@@ -71,12 +71,12 @@ public sealed partial class GameGuiManager
     public void ActivateSecondaryProgressbar() => SecondaryBaseProgressbar?.ActivateProgressbar();
     public void DeactivateSecondaryProgressbar() => SecondaryBaseProgressbar?.DeactivateProgressbar();
 
-    public void ActivateMyBaseAnimation() => OnBothBars(static bar => bar.SetWarrningAsMyBaseCaptured());
-    public void DeactivateMyBaseAnimation() => OnBothBars(static bar => bar.DeactivateWarrningMyBaseCaptured());
-    public void ActivateEnemyBaseAnimation() => OnBothBars(static bar => bar.SetWarrningAsEnemyBaseCaptured());
-    public void DeactivateEnemyBaseAnimation() => OnBothBars(static bar => bar.DeactivateWarrningEnemyBaseCapture());
+    public void ActivateMyBaseAnimation() => UpdateBothBars(static bar => bar.SetWarrningAsMyBaseCaptured());
+    public void DeactivateMyBaseAnimation() => UpdateBothBars(static bar => bar.DeactivateWarrningMyBaseCaptured());
+    public void ActivateEnemyBaseAnimation() => UpdateBothBars(static bar => bar.SetWarrningAsEnemyBaseCaptured());
+    public void DeactivateEnemyBaseAnimation() => UpdateBothBars(static bar => bar.DeactivateWarrningEnemyBaseCapture());
 
-    private void OnBothBars(Action<BaseProgressbar> what)
+    private void UpdateBothBars(Action<BaseProgressbar> what)
     {
         if (MainBaseProgressbar != null) what(MainBaseProgressbar);
         if (SecondaryBaseProgressbar != null) what(SecondaryBaseProgressbar);

@@ -5,7 +5,7 @@ public sealed partial class GameGuiManager
 {
     private const float SecondsOfStart = 4;
 
-    ListenerOrder IBattleListener.Turn => ListenerOrder.Screen;
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Screen;
 
     void IBattleListener.VehicleDamaged(in DamageInfo harm)
     {

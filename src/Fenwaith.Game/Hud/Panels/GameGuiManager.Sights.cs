@@ -24,13 +24,13 @@ public sealed partial class GameGuiManager
     /// </summary>
     private void SetupGunSights(VehicleController vehicle)
     {
-        gunSightNormal ??= Make(vehicle.templateGunSight, gameHudController.centerGunSight);
-        gunSightSniper ??= Make(vehicle.templateGunSightSniper, gameHudController.SniperGunSightParent);
+        gunSightNormal ??= CreateSight(vehicle.templateGunSight, gameHudController.centerGunSight);
+        gunSightSniper ??= CreateSight(vehicle.templateGunSightSniper, gameHudController.SniperGunSightParent);
         gunSightNormal?.Setup(vehicle);
         gunSightSniper?.Setup(vehicle);
     }
 
-    private static GunSightuUI? Make(Template? template, Node? parent)
+    private static GunSightuUI? CreateSight(Template? template, Node? parent)
     {
         var sight = template?.Instantiate(parent).Get<GunSightuUI>();
         sight?.DeActivate();

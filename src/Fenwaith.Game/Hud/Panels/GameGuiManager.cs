@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// The battle's HUD, on the node "GameGui". The battle, its vehicles and its modes only update the screen through this class. Buttons and
 /// gauges belong to its <see cref="GameHudController"/>.
 /// </summary>
-public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
+public sealed partial class GameGuiManager : Component, IRegistered, IBattleListener
 {
     private GameManager? gameManager;
     private VehicleController? myTankCtrl;

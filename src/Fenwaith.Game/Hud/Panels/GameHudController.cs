@@ -75,7 +75,7 @@ public sealed class GameHudController : Panel, IBattleListener
         playerCamera = Battle?.playerCamera;
     }
 
-    ListenerOrder IBattleListener.Turn => ListenerOrder.Buttons;
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Buttons;
 
     void IBattleListener.BattleStarted() => CreateOtherAimings(Battle!.GetEnemyLiveTank());
 
@@ -257,7 +257,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public void UpdateSpectatedTankInfo()
     {
         if (spectatedTankCtrl is not { } tank) return;
-        var name = PlayerName.Shown(tank.NickName);
+        var name = PlayerName.EscapeMarkup(tank.NickName);
         spectatedTankistInfo?.Text = string.Create(CultureInfo.InvariantCulture, $"{name} {tank.CurrentHP}/{tank.MaxHP}");
     }
 

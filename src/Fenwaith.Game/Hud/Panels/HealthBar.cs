@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows the hit points of the vehicle at which the player is aiming, above that vehicle.</summary>
-public sealed class HealthBar : Component, IKnown
+public sealed class HealthBar : Component, IRegistered
 {
     private Vector2 _originalSize;
 

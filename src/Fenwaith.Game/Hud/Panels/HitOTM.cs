@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A damage number beside a vehicle's label. It adds up hits in quick succession, and fades after the last one.</summary>
 public sealed class HitOTM : Component
 {
-    private const float SumSeconds = 0.9f, PopSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f, Near = 50, Far = 160;
+    private const float SumSeconds = 0.9f, PopSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f, NearMetres = 50, FarMetres = 160;
     private const int Rows = 8;
 
     /// <summary>Units between the number and the left and right edge of its background.</summary>
@@ -15,14 +15,14 @@ public sealed class HitOTM : Component
     public required Label guiText { get; init; }
 
     /// <summary>Dark background for small numbers, which would be hard to read on snow.</summary>
-    public RoundBox? Ground { get; init; }
+    public RoundBox? Background { get; init; }
 
     /// <summary>Font size over nearby vehicles. It decreases to <see cref="FarFontSize"/> with the distance.</summary>
     public int NearFontSize { get; init; } = 15;
     public int FarFontSize { get; init; } = 12;
 
     /// <summary>Scale at the moment of a hit.</summary>
-    public float Pop { get; init; } = 1;
+    public float InitialScale { get; init; } = 1;
 
     /// <summary>Units per second at which the number rises after the first hit. If more hits follow, it stays at the top.</summary>
     public float RiseSpeed { get; init; }
@@ -35,7 +35,7 @@ public sealed class HitOTM : Component
     /// <summary>Whether the number moves up if its position is taken. Other numbers are hidden in that case.</summary>
     public bool IsImportant { get; init; }
 
-    private Vector2 Size => guiText.TextSize + new Vector2(Ground == null ? 0 : 2 * Margin, 0);
+    private Vector2 Size => guiText.TextSize + new Vector2(Background == null ? 0 : 2 * Margin, 0);
     internal bool IsRunning => Clock.Now < _lastHit + VisibleSeconds;
 
     internal void Add(int points)
@@ -49,7 +49,7 @@ public sealed class HitOTM : Component
     /// <param name="point">Position of the vehicle's label point on the screen, in pixels.</param>
     internal void Place(Vector3 point, OverheadLabel label, OtmManager manager)
     {
-        guiText.FontSize = (int)float.Lerp(NearFontSize, FarFontSize, Math.Clamp((point.Z - Near) / (Far - Near), 0, 1));
+        guiText.FontSize = (int)float.Lerp(NearFontSize, FarFontSize, Math.Clamp((point.Z - NearMetres) / (FarMetres - NearMetres), 0, 1));
         var size = Size;
         var way = RiseSpeed * VisibleSeconds;
         var room = size with { Y = size.Y + way }; // includes the whole way up, or the number would jump over obstacles
@@ -58,7 +58,7 @@ public sealed class HitOTM : Component
         if (IsImportant) place = FindFreeRow(place, room, size.Y, manager);
         Node.IsOn = IsImportant || !manager.IsReserved(place, room);
         if (!Node.IsOn) return;
-        manager.Take(place, room);
+        manager.ReserveArea(place, room);
         ShowFrom(place with { Y = place.Y - way / 2 });
     }
 
@@ -74,11 +74,11 @@ public sealed class HitOTM : Component
         var age = (float)(Clock.Now - _lastHit);
         var climbed = RiseSpeed * MathF.Min((float)(Clock.Now - _firstHit), VisibleSeconds);
         Node.Position = start with { Y = MathF.Round(start.Y + climbed) };
-        Node.LocalScale = new(age < PopSeconds ? float.Lerp(Pop, 1, age / PopSeconds) : 1);
+        Node.LocalScale = new(age < PopSeconds ? float.Lerp(InitialScale, 1, age / PopSeconds) : 1);
         var opacity = age < OpaqueSeconds ? 1 : (VisibleSeconds - age) / (VisibleSeconds - OpaqueSeconds);
         guiText.Color = guiText.Color with { A = opacity };
-        if (Ground == null) return;
-        Ground.Color = Ground.Color with { A = BackgroundOpacity * opacity };
-        Ground.Node.Area.Size = Size;
+        if (Background == null) return;
+        Background.Color = Background.Color with { A = BackgroundOpacity * opacity };
+        Background.Node.Area.Size = Size;
     }
 }

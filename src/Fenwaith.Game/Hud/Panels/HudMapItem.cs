@@ -11,12 +11,12 @@ public sealed class HudMapItem
         tankController = tankControl;
         if (tankControl.isMine)
         {
-            miniMapEyeShotIcon = Make("2DUI/MiniMapEyeShot", miniMapSprite);
+            miniMapEyeShotIcon = CreateIcon("2DUI/MiniMapEyeShot", miniMapSprite);
             miniMapEyeShotIcon?.IsOn = false;
             miniMapEyeShotIcon?.SetSiblingIndex(0); // below all vehicles
             _viewCone = miniMapEyeShotIcon?.Get<Slice>();
         }
-        miniMapTankIcon = Make(IconOf(tankControl), miniMapSprite);
+        miniMapTankIcon = CreateIcon(IconOf(tankControl), miniMapSprite);
     }
 
     public VehicleController tankController { get; }
@@ -30,7 +30,7 @@ public sealed class HudMapItem
     public bool isBlinking { get; set; }
 
     /// <summary>The player's view range, which optics extend for one battle.</summary>
-    private float Sight => TankLodSpotManager.Instance?.DistanceFromCameraToCullTank ?? tankController.viewRange;
+    private float ViewRange => TankLodSpotManager.Instance?.DistanceFromCameraToCullTank ?? tankController.viewRange;
 
     /// <summary>Sets the scale of the map image, in units per metre, and the height of the image.</summary>
     public void SetupKoef(float width, float height, float distanc)
@@ -54,7 +54,7 @@ public sealed class HudMapItem
         if (miniMapEyeShotIcon == null) return;
         miniMapEyeShotIcon.LocalPosition = miniMapTankIcon.LocalPosition;
         miniMapEyeShotIcon.LocalRotation = HeadingOnMap(camera.Node);
-        miniMapEyeShotIcon.Area.Size = new(2 * Sight * koefWidth);
+        miniMapEyeShotIcon.Area.Size = new(2 * ViewRange * koefWidth);
         _viewCone?.AngleDegrees = camera.HorizontalFieldOfView;
         miniMapEyeShotIcon.IsOn = true;
     }
@@ -73,7 +73,7 @@ public sealed class HudMapItem
         return vehicle.IsEnemy ? "2DUI/MiniMapEnemy" : "2DUI/MiniMapFriend";
     }
 
-    private static Node? Make(string path, Node parent) => Library.Find<Template>(path)?.Instantiate(parent);
+    private static Node? CreateIcon(string path, Node parent) => Library.Find<Template>(path)?.Instantiate(parent);
 
     /// <summary>The node's rotation on the map, where north is up.</summary>
     private static Quaternion HeadingOnMap(Node node)

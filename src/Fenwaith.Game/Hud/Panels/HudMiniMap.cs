@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The minimap: the battlefield from above, north up, with all visible vehicles.</summary>
-public sealed class HudMiniMap : Component, IKnown, IBattleListener
+public sealed class HudMiniMap : Component, IRegistered, IBattleListener
 {
     private const float timeBeetwenBlinking = 0.5f, SecondsBetweenSightings = 5;
     private const int quantityBlinks = 7;
@@ -33,7 +33,7 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         koefHeight = miniMapSprite.Area.Size.Y / terrain.Length;
     }
 
-    ListenerOrder IBattleListener.Turn => ListenerOrder.Map;
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Map;
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
     public void RefreshTankList()
@@ -71,7 +71,7 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         foreach (var item in tankItemArray)
         {
             if (item.areIconsDestroyed || item.tankController.IsGone || item.tankController.IsDestroyed) isOutdated = true;
-            else if (item.isBlinking) Place(item);
+            else if (item.isBlinking) PlaceIcon(item);
             else Show(item);
         }
         if (isOutdated) RefreshTankList();
@@ -83,10 +83,10 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         if (item.miniMapTankIcon is not { } icon) return;
         if (!icon.IsOn && tank is { IsSpotted: true, IsEnemy: true } && isPlayEnemySightedReady) AnnounceEnemy();
         icon.IsOn = tank.IsSpotted || tank.isMine;
-        if (icon.IsOn) Place(item);
+        if (icon.IsOn) PlaceIcon(item);
     }
 
-    private void Place(HudMapItem item)
+    private void PlaceIcon(HudMapItem item)
     {
         if (item.tankController.isMine && mainCamera.OrNull() is { } camera) item.UpdatePosition(camera);
         else item.UpdatePosition();

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed class ObjectiveMarker : Component
 {
     /// <summary>The marker is hidden within this many metres, because the flag or base is easy to see from there.</summary>
-    private const float TooNear = 12;
+    private const float MinDistance = 12;
 
     /// <summary>Vertical distance in units between two markers, which is more than the height of a marker.</summary>
     private const float Gap = 84;
@@ -58,7 +58,7 @@ public sealed class ObjectiveMarker : Component
     public required Gauge Ring { get; init; }
 
     /// <summary>The icon in the ring. While a flag is being captured, the remaining seconds take its place.</summary>
-    public required Node Sign { get; init; }
+    public required Node StatusIcon { get; init; }
     public required Label Countdown { get; init; }
 
     /// <summary>
@@ -81,20 +81,20 @@ public sealed class ObjectiveMarker : Component
 
     public override void LateFrame()
     {
-        var portal = GameConfig.IsTutorial ? null : Find();
+        var portal = GameConfig.IsTutorial ? null : FindPortal();
         if (portal == null || GameManager.Instance is not { IsGameStarted: true, IsGameOver: false } battle)
         {
             Hide();
             return;
         }
         Panel.IsOn = Dot.IsOn = true;
-        Alarm.IsOn = portal.Taken > 0 && Clock.Now % 0.6 < 0.3;
+        Alarm.IsOn = portal.TakingProgress > 0 && Clock.Now % 0.6 < 0.3;
         if (HudMiniMap.Instance is { } map) Dot.LocalPosition = map.ToMap(portal.MarkerPosition);
         ShowMark(portal, battle);
         ShowState(portal);
     }
 
-    private CtfPortal? Find()
+    private CtfPortal? FindPortal()
     {
         if (CtfManager.Instance is not { } aims) return null;
         foreach (var portal in aims.Portals)
@@ -114,9 +114,9 @@ public sealed class ObjectiveMarker : Component
         }
         var metres = (int)Vector3.Distance(viewer.Position, portal.MarkerPosition);
         var isNew = !Mark.IsOn;
-        Mark.IsOn = metres > TooNear;
+        Mark.IsOn = metres > MinDistance;
         if (!Mark.IsOn) return;
-        var isSeen = Place(camera, portal.MarkerPosition, out var at, out var heading);
+        var isSeen = ProjectToScreen(camera, portal.MarkerPosition, out var at, out var heading);
         var own = at.Y;
         if (Other is { Mark.IsOn: true, _targetPosition: var other } && Vector3.Distance(other, at) < Gap)
             at.Y = other.Y + (other.Y + Gap < Screen.Height - Edges.Z ? Gap : -Gap); // up if possible: buttons are at the bottom
@@ -131,7 +131,7 @@ public sealed class ObjectiveMarker : Component
         var toSight = Vector2.Distance(new(at.X, at.Y), new Vector2(Screen.Width, Screen.Height) / 2);
         Mark.LocalScale = new(Math.Clamp(toSight / ShrinkRadius, 0.5f, 1));
         if (!isSeen) Arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, heading);
-        Ring.Fill = portal.Taken;
+        Ring.Fill = portal.TakingProgress;
         CountDown((portal as CtfFlag)?.SecondsLeft ?? 0);
         if (metres / 5 == _metres) return;
         _metres = metres / 5;
@@ -142,13 +142,13 @@ public sealed class ObjectiveMarker : Component
     {
         if (seconds == _seconds) return;
         _seconds = seconds;
-        Sign.IsOn = seconds == 0;
+        StatusIcon.IsOn = seconds == 0;
         Countdown.Text = seconds == 0 ? "" : seconds.ToString("00", CultureInfo.InvariantCulture);
     }
 
     /// <summary>Calculates the marker's position on the screen and, if the flag or base is out of sight, the arrow's rotation.</summary>
     /// <returns>Whether the flag or base is in sight.</returns>
-    private bool Place(Camera camera, Vector3 place, out Vector3 at, out float heading)
+    private bool ProjectToScreen(Camera camera, Vector3 place, out Vector3 at, out float heading)
     {
         var low = new Vector2(Edges.X, Edges.Y);
         var high = new Vector2(Screen.Width - Edges.X, Screen.Height - Edges.Z);
@@ -187,9 +187,9 @@ public sealed class ObjectiveMarker : Component
     private void ShowState(CtfPortal portal)
     {
         var flag = portal as CtfFlag;
-        var isClaimed = flag is { Carrier: null, Taken: > 0 };
+        var isClaimed = flag is { Carrier: null, TakingProgress: > 0 };
         var isWreck = flag?.Carrier is { IsDestroyed: true };
-        var percent = flag == null ? (int)(100 * portal.Taken) : 0;
+        var percent = flag == null ? (int)(100 * portal.TakingProgress) : 0;
         var state = (flag?.Carrier?.PlayerId ?? 0, isWreck, isClaimed, percent);
         if (state == _state) return;
         _state = state;

@@ -40,7 +40,7 @@ public sealed partial class OtmManager
             _otherHits.Node.Destroy();
         }
 
-        public void Place()
+        public void PlaceLabel()
         {
             var isShown = IsShown(out var place);
             otm.Node.IsOn = isShown;
@@ -66,7 +66,7 @@ public sealed partial class OtmManager
         /// <summary>Reserves the area of the name, so that nothing covers it.</summary>
         public void ReserveArea()
         {
-            if (otm.Node.IsOn && otm.Plate.IsOn) _manager.Take(otm.Plate.Position, otm.Plate.Area.Size);
+            if (otm.Node.IsOn && otm.Plate.IsOn) _manager.ReserveArea(otm.Plate.Position, otm.Plate.Area.Size);
         }
 
         public void HideFor(float seconds) => _hiddenUntil = Clock.Now + seconds;
@@ -96,7 +96,7 @@ public sealed partial class OtmManager
 
         private static string TextOf(VehicleController vehicle)
         {
-            var name = PlayerName.Shown(vehicle.NickName);
+            var name = PlayerName.EscapeMarkup(vehicle.NickName);
             return string.Create(CultureInfo.InvariantCulture, $"{name} ({vehicle.CurrentHP}/{vehicle.MaxHP})");
         }
     }

@@ -54,7 +54,7 @@ public sealed partial class OtmManager : Component, IBattleListener
 
     public void SetsqrCameraDistanceToCull(float distance) => sqrCameraDistanceToCullOtm = distance * distance;
 
-    ListenerOrder IBattleListener.Turn => ListenerOrder.Labels;
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Labels;
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
     /// <summary>
@@ -73,7 +73,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (GameManager.Instance is not { } battle || GetOtmLayer is not { } layer) return;
         if (battle.GetMyTankController() is { } own) IsMyTankInTeamA = own.isTeamA;
         tankItemArray = [.. battle.GetAllTankControllers().Where(HasLabel).Select(tank => new TankItem(this, tank, layer))];
-        foreach (var item in tankItemArray) item.Place(); // a vehicle without a label would lose its name
+        foreach (var item in tankItemArray) item.PlaceLabel(); // a vehicle without a label would lose its name
     }
 
     private bool HasLabel(VehicleController tank) => !tank.IsGone && tank.CameraTarget != null && (MagmaUsed || !tank.isMine);
@@ -100,7 +100,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         foreach (var item in tankItemArray)
         {
             if (item.IsGone) isOutdated = true;
-            else item.Place();
+            else item.PlaceLabel();
         }
         if (isOutdated) RefreshTankList();
         PlaceHits();
@@ -122,7 +122,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         foreach (var item in tankItemArray) item.PlaceHits(isOwn: false);
     }
 
-    internal void Take(Vector3 middle, Vector2 size) => _reservedAreas.Add((new(middle.X, middle.Y), size / 2));
+    internal void ReserveArea(Vector3 middle, Vector2 size) => _reservedAreas.Add((new(middle.X, middle.Y), size / 2));
 
     internal bool IsReserved(Vector3 middle, Vector2 size)
     {

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Sends seven quick messages to the player's side, by buttons or by keys.</summary>
-public sealed class PanelGameChat : Panel, IKnown
+public sealed class PanelGameChat : Panel, IRegistered
 {
     public enum MessagesEnum { Help, Attack, FollowMe, FallBack, ReturnOurFlag, Affirmative, Thanks }
 

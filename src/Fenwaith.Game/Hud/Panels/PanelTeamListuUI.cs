@@ -51,7 +51,7 @@ public sealed class PanelTeamListuUI : Component
             var row = template.Instantiate(side);
             if (row.Find(fieldName)?.Get<Label>() is { } name)
             {
-                name.Text = PlayerName.Shown(GameNetwork.DepackNickNameFromNetPlayerName(record));
+                name.Text = PlayerName.EscapeMarkup(GameNetwork.DepackNickNameFromNetPlayerName(record));
                 if (record == self) name.Color = GameConfig.ownColor;
             }
             row.Find(fieldTank)?.Get<Label>()?.Text = TankManager.Instance.ResolveNameById(tank);

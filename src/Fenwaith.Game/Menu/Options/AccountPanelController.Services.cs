@@ -6,7 +6,7 @@ public sealed partial class AccountPanelController
     /// <summary>Shows which account is linked, above the buttons that link one.</summary>
     public required Label SocialLabel { get; init; }
 
-    private void ShowSocialAccount() => SocialLabel.Text = SocialLink.Own switch
+    private void ShowSocialAccount() => SocialLabel.Text = SocialLink.Current switch
     {
         null => Words.ConnectWith,
         { Name: "" } => Words.Connected,
@@ -19,7 +19,7 @@ public sealed partial class AccountPanelController
     /// <summary>Links an account. Only one can be linked at a time, so the player is asked before it is replaced.</summary>
     private static void Connect(SocialId kind)
     {
-        if (SocialLink.Own == null) Ask();
+        if (SocialLink.Current == null) Ask();
         else WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialReplace(Ask);
 
         void Ask() => BackEndManager.Instance?.LoginToSocial(kind);
@@ -29,6 +29,6 @@ public sealed partial class AccountPanelController
     public void OnClickUseOtherAccount() => Leave(() =>
     {
         if (SocialLink.FirstSupported != SocialId.None) WindowManager.ShowPanelLogin();
-        else Switch(View.OtherAccount);
+        else SwitchView(View.OtherAccount);
     });
 }

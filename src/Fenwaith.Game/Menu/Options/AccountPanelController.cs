@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// The account page. It shows who is signed in, and a list of what can be changed. The form for a change replaces the list.
 /// </summary>
-public sealed partial class AccountPanelController : ProfilePanel, IKnown
+public sealed partial class AccountPanelController : ProfilePanel, IRegistered
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
 
@@ -43,7 +43,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     private static string StoredMail => ServerLogin.Mail.ToLowerInvariant();
 
     /// <summary>Whether the player can sign in to this account again after leaving it.</summary>
-    private static bool CanSignInAgain => ServerLogin.HasOwnPassword || SocialLink.Own != null;
+    private static bool CanSignInAgain => ServerLogin.HasOwnPassword || SocialLink.Current != null;
 
     /// <summary>
     /// The masked password, or a note if there is none. A password that the game has generated isn't shown, because the player doesn't know
@@ -54,7 +54,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         get
         {
             if (ServerLogin.HasOwnPassword) return MaskedPassword;
-            return SocialLink.Own == null ? Words.NoneYet : Words.NotNeeded;
+            return SocialLink.Current == null ? Words.NoneYet : Words.NotNeeded;
         }
     }
 
@@ -63,7 +63,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         get
         {
             if (ServerLogin.HasOwnPassword) return Words.OtherAccountReason;
-            if (SocialLink.Own != null) return Words.ReturnByLinkedAccount;
+            if (SocialLink.Current != null) return Words.ReturnByLinkedAccount;
             return StoredMail != "" && GameServer.SendsMail ? Words.ReturnByEmailCode : Words.LeaveIsPermanent;
         }
     }
@@ -76,12 +76,12 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     /// </summary>
     public static bool CanAffordNickChange =>
         IsNickChangeFree || UserManager.Instance.Coins >= Scripts.NickChangePrice || BackEndManager.HasOpenOrder(Scripts.ChangeNick);
-    internal static Phrase NickPriceText => Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickChangePrice));
+    internal static Phrase NickPriceText => Words.NickCosts.With(NumberFormatter.FormatGrouped(Scripts.NickChangePrice));
 
     protected override void Show()
     {
         var mail = StoredMail;
-        UserLabel.Text = NickLabel.Text = PlayerName.Shown(UserSettings.Instance.PlayerName);
+        UserLabel.Text = NickLabel.Text = PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName);
         PasswordLabel.Text = ShownPassword;
         MailLabel.Text = mail == "" ? Words.NoneYet : mail;
         Rank.Show(new());
@@ -100,11 +100,11 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         Password.Entry.Text = "";
         Mail.Entry.Text = StoredMail;
         OtherPassword.Entry.Text = "";
-        Switch(View.Overview);
+        SwitchView(View.Overview);
     }
 
     /// <summary>Opens a view and puts the cursor into its first field.</summary>
-    public void Switch(View view)
+    public void SwitchView(View view)
     {
         for (var i = 0; i < Views.Count; i++) Views[i].IsOn = i == (int)view;
         var first = view switch
@@ -124,7 +124,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         SetLoginInfoMenu();
         if (!GameServer.SendsMail || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) != true) return;
         MailReasonLabel.Text = Words.MailNewLogin.With(UserLabel.Text);
-        Switch(View.Mail);
+        SwitchView(View.Mail);
     }
 
     // ---- changes ----
@@ -203,8 +203,8 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
             SetLabelIncorrectNick();
             return;
         }
-        NewAccountLabel.Text = Words.FoundAccount.With(PlayerName.Shown(OtherNick.Entry.Text.Trim()));
-        Switch(View.NewAccount);
+        NewAccountLabel.Text = Words.FoundAccount.With(PlayerName.EscapeMarkup(OtherNick.Entry.Text.Trim()));
+        SwitchView(View.NewAccount);
     }
 
     public void OnClickCreateAccount() => BackEndManager.Instance?.CreateAccount(OtherNick.Entry.Text.Trim(), OtherPassword.Entry.Text);

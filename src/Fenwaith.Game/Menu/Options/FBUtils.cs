@@ -8,5 +8,5 @@ public sealed class FBUtils
 {
     public string fbname { get; private set; } = "";
 
-    public void GetFbName() => fbname = SocialLink.Own is { Kind: SocialId.Facebook } link ? link.Name : "";
+    public void GetFbName() => fbname = SocialLink.Current is { Kind: SocialId.Facebook } link ? link.Name : "";
 }

@@ -31,43 +31,43 @@ public abstract class OptionsList : ProfilePanel
     /// Registers an action that shows a control's setting. It also runs when the setting changes elsewhere, for example when a backup is
     /// loaded.
     /// </summary>
-    public void Shows(Action show) => _refreshActions.Add(show);
+    public void RegisterRefresh(Action show) => _refreshActions.Add(show);
 
     protected override void Show() => _refreshActions.ForEach(static show => show());
 
-    public void OnChangeCamSensitivity(int step) => Change(() =>
+    public void OnChangeCamSensitivity(int step) => ApplyChange(() =>
     {
         var speed = Sensitivity + step;
         Settings.CameraRotationSpeed = Math.Clamp(speed, Settings.CameraRotationSpeedMin, Settings.CameraRotationSpeedMax);
     });
 
-    public void OnChangeCamVerticalAxis(bool isInverted) => Change(() => Settings.CameraSwitchAxisY = isInverted);
+    public void OnChangeCamVerticalAxis(bool isInverted) => ApplyChange(() => Settings.CameraSwitchAxisY = isInverted);
 
-    public void OnChangeAutoAim(bool isOn) => Change(() =>
+    public void OnChangeAutoAim(bool isOn) => ApplyChange(() =>
     {
         Settings.AutomaticGunSight = isOn ? AutoAimSwitcher.HeightOnly : AutoAimSwitcher.Off;
         Settings.IsAutomaticGunSight = isOn;
     });
 
     /// <summary>Only stores the setting. The game always fires by button, so the options don't show it.</summary>
-    public void OnChangeFireType(bool isButton) => Change(() => Settings.FireType = isButton ? FireTypeEnum.Button : FireTypeEnum.Tap);
+    public void OnChangeFireType(bool isButton) => ApplyChange(() => Settings.FireType = isButton ? FireTypeEnum.Button : FireTypeEnum.Tap);
 
     /// <summary>Also records that the player has chosen the quality, so that the game doesn't choose it after their first battle.</summary>
-    public void OnChangeQualityLow(bool isHigh) => Change(() =>
+    public void OnChangeQualityLow(bool isHigh) => ApplyChange(() =>
     {
         Settings.IsGameGraphicsLowQuality = !isHigh;
         Preferences.Set(StartManager.QualityChosenKey, 1);
     });
 
     /// <summary>Also sets the music in the lobby, whatever was chosen there before.</summary>
-    public void OnChangeMusic(bool isOn) => Change(() =>
+    public void OnChangeMusic(bool isOn) => ApplyChange(() =>
     {
         Settings.IsMusic = isOn;
         Settings.IsLobbySound = isOn;
     });
 
-    public void OnChangeVoiceMessagesEnabled(bool isOn) => Change(() => Settings.IsVoiceMesagesEnabled = isOn);
-    public void OnChangeJoyType(bool isAnalog) => Change(() => Settings.JoyType = isAnalog ? JoyTypeEnum.Analog : JoyTypeEnum.Digital);
+    public void OnChangeVoiceMessagesEnabled(bool isOn) => ApplyChange(() => Settings.IsVoiceMesagesEnabled = isOn);
+    public void OnChangeJoyType(bool isAnalog) => ApplyChange(() => Settings.JoyType = isAnalog ? JoyTypeEnum.Analog : JoyTypeEnum.Digital);
 
     /// <summary>In the menu, the controller may still have to be found. During a battle it is either connected or not.</summary>
     public static void OnClickController()
@@ -88,15 +88,15 @@ public abstract class OptionsList : ProfilePanel
     /// <summary>Also plays a sample of the new voice.</summary>
     public void OnChangeVoiceMessagesLanguage(int voice)
     {
-        Change(() => Settings.Language = Voices[voice]);
+        ApplyChange(() => Settings.Language = Voices[voice]);
         AudioController.Instance?.PlayLetsGo();
     }
 
-    protected void SetTranslation(int language) => Change(() => Settings.Translation = _languages[language]);
+    protected void SetTranslation(int language) => ApplyChange(() => Settings.Translation = _languages[language]);
 
     protected abstract void ApplyChanges();
 
-    private void Change(Action set)
+    private void ApplyChange(Action set)
     {
         set();
         Refresh();

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The options in the menu, which also sends each change to the server.</summary>
-public sealed class OptionsPanelController : OptionsList, IKnown
+public sealed class OptionsPanelController : OptionsList, IRegistered
 {
     public static OptionsPanelController? Instance => Registry<OptionsPanelController>.Newest;
 

@@ -28,6 +28,6 @@ public sealed class PanelOptionsuUI : OptionsList
     public override void Frame()
     {
         base.Frame();
-        if (_swipe.Take().Y < 0) OnClickResume();
+        if (_swipe.CheckSwipe().Y < 0) OnClickResume();
     }
 }

@@ -13,7 +13,7 @@ public sealed record SocialLink(SocialId Kind, string Id, string Name)
     public const string FacebookPrefix = "f+";
 
     /// <summary>The account that is linked to the current player; null if none is.</summary>
-    public static SocialLink? Own
+    public static SocialLink? Current
     {
         get
         {
@@ -51,15 +51,15 @@ public sealed record SocialLink(SocialId Kind, string Id, string Name)
     /// What the profile stores for a linked service. It contains the server's identity, because players take their profile to other
     /// servers, where nothing is linked yet.
     /// </summary>
-    private static string Mark(SocialId kind) => EncodeId(kind, GameServer.Identity);
+    private static string GetProfileValue(SocialId kind) => EncodeId(kind, GameServer.Identity);
 
-    private static bool IsLinked(SocialId kind) => UserSettings.Instance.SocialAccountId == Mark(kind);
+    private static bool IsLinked(SocialId kind) => UserSettings.Instance.SocialAccountId == GetProfileValue(kind);
 
     /// <summary>Stores that this account is linked to the current player.</summary>
     public void Store()
     {
         Preferences.Set(ProfileKeys.SocialName, Name);
         Preferences.Set(ProfileKeys.SocialKind, (int)Kind);
-        UserSettings.Instance.SocialAccountId = Mark(Kind);
+        UserSettings.Instance.SocialAccountId = GetProfileValue(Kind);
     }
 }

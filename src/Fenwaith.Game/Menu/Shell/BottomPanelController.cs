@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The bottom panel of the menu, with the selected vehicle, its five upgrades and the Play button.</summary>
-public sealed class BottomPanelController : FramePanel, IKnown
+public sealed class BottomPanelController : FramePanel, IRegistered
 {
     public static BottomPanelController? Instance => Registry<BottomPanelController>.Newest;
 

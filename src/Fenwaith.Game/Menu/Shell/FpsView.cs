@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows the menu's frame rate. A double tap on the version number turns it on and off.</summary>
-public sealed class FpsView : Component, IKnown
+public sealed class FpsView : Component, IRegistered
 {
     private const double SecondsBetweenTaps = 0.8;
 

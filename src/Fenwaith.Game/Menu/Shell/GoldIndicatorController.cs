@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Highlights the player's gold while the shop shows what it can be exchanged for.</summary>
-public sealed class GoldIndicatorController : Component, IKnown
+public sealed class GoldIndicatorController : Component, IRegistered
 {
     private const double HighlightDelaySeconds = 0.2;
 
@@ -21,16 +21,16 @@ public sealed class GoldIndicatorController : Component, IKnown
     public void Activate()
     {
         _pendingHighlight?.Stop();
-        _pendingHighlight = After(HighlightDelaySeconds, () => Set(1));
+        _pendingHighlight = After(HighlightDelaySeconds, () => SetState(1));
     }
 
     public void Deactivate()
     {
         _pendingHighlight?.Stop();
-        Set(0);
+        SetState(0);
     }
 
-    private void Set(int state)
+    private void SetState(int state)
     {
         foreach (var animator in animators) animator.Set(FramePanel.STATE_NAME, state);
     }

@@ -73,7 +73,7 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     {
         if (!ShowNow) return;
         base.Frame();
-        if (BackSwipe?.Take() is not { } stroke) return;
+        if (BackSwipe?.CheckSwipe() is not { } stroke) return;
         var leadsBack = TypeOfSwipe == SwipeType.Horizontal ? stroke.X > 0 : stroke.Y < 0 || BackSwipe.IsSlanting && stroke.X > 0;
         if (leadsBack) GoBack();
     }

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// A page that covers the hangar while it is open, such as the garage, the shop or the chat panel. Only one is open at a time, and Escape
 /// closes it before anything below it.
 /// </summary>
-public interface IHangarOverlay : IKnown
+public interface IHangarOverlay : IRegistered
 {
     bool ShowNow { get; }
     void HidePanel();

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The left panel of the menu, with the selected vehicle's boosters.</summary>
-public sealed class LeftPanelController : FramePanel, IKnown
+public sealed class LeftPanelController : FramePanel, IRegistered
 {
     public static LeftPanelController? Instance => Registry<LeftPanelController>.Newest;
 

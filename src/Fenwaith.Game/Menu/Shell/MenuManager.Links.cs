@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Links out of the game: web pages and email.</summary>
 public sealed partial class MenuManager
 {
-    public static bool ShowFenwaithFBLink() => Open(AppConstant.FacebookUrl);
-    public static void ShowFenwaithForum() => Open(AppConstant.ForumUrl);
-    public static void ShowFenwaithPrivacyPolicy() => Open(AppConstant.PrivacyPolicyUrl);
+    public static bool ShowFenwaithFBLink() => OpenLink(AppConstant.FacebookUrl);
+    public static void ShowFenwaithForum() => OpenLink(AppConstant.ForumUrl);
+    public static void ShowFenwaithPrivacyPolicy() => OpenLink(AppConstant.PrivacyPolicyUrl);
 
     /// <summary>Opens the system's mail program with a message to the developers.</summary>
     public static void SendEmail()
@@ -13,19 +13,19 @@ public sealed partial class MenuManager
         var address = AppConstant.FeedBackEmail;
         if (address == "")
         {
-            Open("");
+            OpenLink("");
             return;
         }
         var nick = Preferences.GetText(AppManager.NickPreference);
         var subject = string.Create(CultureInfo.InvariantCulture, $"Feedback {nick} {AppConstant.VersionCode}");
         var body = AppManager.FeedBackMailBody;
-        Open($"mailto:{address}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}", address);
+        OpenLink($"mailto:{address}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}", address);
     }
 
     /// <summary>Opens a link, or tells the player why that isn't possible.</summary>
     /// <param name="shown">Text that the player can copy if no program opens the link; by default the link itself.</param>
     /// <returns>Whether the link was opened.</returns>
-    public static bool Open(string link, string? shown = null)
+    public static bool OpenLink(string link, string? shown = null)
     {
         if (link is "" or ['/', ..]) WindowManager.ShowWindowSystemMessage()?.ShowNoSuchPage(); // no address has been configured
         else if (App.OpenLink(link)) return true;

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Manages the main menu: pages and side panels over the hangar, the frame panels that make room for them, and back navigation. At most one
 /// side panel is open at a time. Links out of the game are in MenuManager.Links.cs.
 /// </summary>
-public sealed partial class MenuManager : Component, IKnown
+public sealed partial class MenuManager : Component, IRegistered
 {
     private const double SecondsToQuit = 0.5, SecondsToWelcome = 1, SecondsToFirstWelcome = 2;
     private const string NegativeSound = "Audio/DynaUI/negative", CashSound = "Audio/DynaUI/cash_reg", SignalSound = "SOUNDS/SignalNote";
@@ -100,7 +100,7 @@ public sealed partial class MenuManager : Component, IKnown
 
     public override void Frame()
     {
-        var swipe = _swipe.Take();
+        var swipe = _swipe.CheckSwipe();
         if (CurrentPanel is not { } open) return;
         var leadsBack = open.TypeOfSwipe == SwipeType.Horizontal ? swipe.X > 0 : swipe.Y < 0;
         if (leadsBack) GoBackInPanel();

@@ -10,15 +10,15 @@ public enum PanelKind { Account, Options }
 /// <param name="Sides">The frame panels that make room for it.</param>
 public sealed record PanelState(string PanelName, PanelKind Kind, MainMenuPanelsSide Sides, SwipeType TypeOfSwipe, string Animation)
 {
-    private const MainMenuPanelsSide Whole = (MainMenuPanelsSide)~0;
+    private const MainMenuPanelsSide AllSides = (MainMenuPanelsSide)~0;
 
     public const string AccountPanelName = "AccountPanel", OptionsPanelName = "OptionsPanel";
 
     public static readonly ImmutableArray<PanelState> All =
     [
         //  panel                      kind                    gives way  closed by             motion
-        new(AccountPanelName,          PanelKind.Account,      Whole,     SwipeType.Vertical,   "AccountAnim"),
-        new(OptionsPanelName,          PanelKind.Options,      Whole,     SwipeType.Vertical,   "OptionsPanelAnim"),
+        new(AccountPanelName,          PanelKind.Account,      AllSides,     SwipeType.Vertical,   "AccountAnim"),
+        new(OptionsPanelName,          PanelKind.Options,      AllSides,     SwipeType.Vertical,   "OptionsPanelAnim"),
     ];
 
     /// <summary>

@@ -19,7 +19,7 @@ public sealed class PlatinumIndicator : Component
     public void RefreshBattles()
     {
         var battles = UserSettings.Instance.PlatinumBattles;
-        Show(battles > 0 ? Words.PremiumBattles.With(NumberFormatter.Grouped(battles)) : "");
+        Show(battles > 0 ? Words.PremiumBattles.With(NumberFormatter.FormatGrouped(battles)) : "");
     }
 
     private void Show(string text)

@@ -9,7 +9,7 @@ public abstract class ProfilePanel : Panel
     private (long, int, bool) _shownChanges = (-1, 0, false);
 
     private static (long, int, bool) Changes =>
-        (UserSettings.Instance.daoManager.Changes, UserManager.Instance.ReservedCoins, Rewards.HasPendingReward);
+        (UserSettings.Instance.daoManager.ChangeCount, UserManager.Instance.ReservedCoins, Rewards.HasPendingReward);
 
     public override void Frame()
     {

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The right panel of the menu, with the selected vehicle's rating and the achievements.</summary>
-public sealed class RightPanelController : FramePanel, IKnown
+public sealed class RightPanelController : FramePanel, IRegistered
 {
     public static RightPanelController? Instance => Registry<RightPanelController>.Newest;
 

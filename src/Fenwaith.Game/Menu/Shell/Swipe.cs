@@ -14,7 +14,7 @@ public sealed class Swipe(float leastShare = 0.05f, bool isSlanting = false)
 
     /// <summary>Checks for a swipe. Has to be called once per frame.</summary>
     /// <returns>1 or -1 along the axis of a swipe that has just ended, with up and right positive; otherwise zero.</returns>
-    public Vector2 Take()
+    public Vector2 CheckSwipe()
     {
         if (!SystemUtils.IsMobilePlatform) return default;
         if (Controls.PointerWentDown()) _startPosition = IsOnList() ? null : Controls.Pointer;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The top panel of the menu, with the player's name, level, coins and gold, and the menu button.</summary>
-public sealed class TopPanelController : FramePanel, IKnown
+public sealed class TopPanelController : FramePanel, IRegistered
 {
     public static TopPanelController? Instance => Registry<TopPanelController>.Newest;
 
@@ -15,7 +15,7 @@ public sealed class TopPanelController : FramePanel, IKnown
 
     protected override void Show()
     {
-        Name.SetPlayerName(PlayerName.Shown(UserSettings.Instance.PlayerName));
+        Name.SetPlayerName(PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName));
         CoinsLabel.Text = StringUtils.ToMoney(Rewards.ShownCoins);
         GoldsLabel.Text = StringUtils.ToMoney(Rewards.ShownGold);
         Rank.Show(new());

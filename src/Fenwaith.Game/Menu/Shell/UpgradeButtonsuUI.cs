@@ -42,7 +42,7 @@ public sealed class UpgradeButtonsuUI : Component
         var left = subject.Left;
         if (left == TimeSpan.Zero)
         {
-            var now = subject.Now(); // another page may have completed it already
+            var now = subject.ReadCurrent(); // another page may have completed it already
             _subject = null;
             if (now.TryComplete()) UpgradeuUI.Instance?.CelebrateLevel(now); // the panel refreshes itself, because the profile has changed
             return;
@@ -50,6 +50,6 @@ public sealed class UpgradeButtonsuUI : Component
         var second = (int)Math.Ceiling(left.TotalSeconds);
         if (second == _shownSeconds) return;
         _shownSeconds = second;
-        TimerLabel.Text = DateTimeFormatter.Countdown(left);
+        TimerLabel.Text = DateTimeFormatter.FormatCountdown(left);
     }
 }

@@ -22,14 +22,14 @@ public sealed class PanelNewsDynauUI : Component
 
     public override void Frame()
     {
-        var swipe = _swipe.Take();
-        if (swipe.X != 0) Turn(by: -(int)swipe.X);
+        var swipe = _swipe.CheckSwipe();
+        if (swipe.X != 0) TurnPage(by: -(int)swipe.X);
     }
 
-    public void RotateLeft() => Turn(1);
-    public void RotateRight() => Turn(-1);
+    public void RotateLeft() => TurnPage(1);
+    public void RotateRight() => TurnPage(-1);
 
-    private void Turn(int by)
+    private void TurnPage(int by)
     {
         var next = _currentPage + by;
         if (_isTurning || next < 0 || next >= Pages.Count) return;

@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Logs how long the game has run.</summary>
 public sealed class QuitAppController : Component
 {
-    public override void Created() => App.Quitting += Tell;
-    public override void Ended() => App.Quitting -= Tell;
+    public override void Created() => App.Quitting += LogQuitTime;
+    public override void Ended() => App.Quitting -= LogQuitTime;
 
-    private static void Tell() =>
+    private static void LogQuitTime() =>
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"Application ending after {Clock.SinceStart:0} seconds"));
 }

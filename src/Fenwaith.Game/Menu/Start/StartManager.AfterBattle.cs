@@ -23,10 +23,10 @@ public sealed partial class StartManager
         var (battles, settings) = (TankManager.Instance.GetAllBattles(), UserSettings.Instance);
         switch (battles)
         {
-            case BattlesToNick when !settings.IsFreeNickChange && Once(FreeNickShownKey):
+            case BattlesToNick when !settings.IsFreeNickChange && IsFirstTime(FreeNickShownKey):
                 WindowManager.ShowWindowSystemMessage()?.SetLabelFreeNick();
                 break;
-            case BattlesToSocial when CanLinkService && Once(SocialShownKey):
+            case BattlesToSocial when CanLinkService && IsFirstTime(SocialShownKey):
                 WindowManager.ShowWindowSystemMessage()?.AutomaticLoginToSocialAccount(SocialLink.FirstSupported);
                 break;
             case BattlesToMail when GameServer.SendsMail && ServerLogin.Mail == "":
@@ -40,9 +40,9 @@ public sealed partial class StartManager
 
     /// <summary>Whether the player can still link an account of another service to their own.</summary>
     private static bool CanLinkService =>
-        SocialLink.Own == null && !BackEndManager.IsAutomaticLinkToSocial && SocialLink.FirstSupported != SocialId.None;
+        SocialLink.Current == null && !BackEndManager.IsAutomaticLinkToSocial && SocialLink.FirstSupported != SocialId.None;
 
-    private static bool Once(string preference)
+    private static bool IsFirstTime(string preference)
     {
         if (Preferences.GetInteger(preference) == 1) return false;
         Preferences.Set(preference, 1);
@@ -55,7 +55,7 @@ public sealed partial class StartManager
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = false;
         var draw = Dice.NextInteger(1, BattlesPerOffer + 1);
         if (ShopPanelController.Instance is not { ShowNow: false }) return; // or the player is already in the shop
-        var hasAllElites = Products.On(ShoppingEnum.AceTank).All(static product => product.IsOwned);
+        var hasAllElites = Products.GetProducts(ShoppingEnum.AceTank).All(static product => product.IsOwned);
         if (draw == 1 && !hasAllElites) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
         if (draw == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();
     }
@@ -67,7 +67,7 @@ public sealed partial class StartManager
     internal static void ChooseQuality()
     {
         var isFirst = GameStats.Instance.GameAvgFps > 0 && TankManager.Instance.GetAllBattles() == 1;
-        if (isFirst && Once(QualityChosenKey)) SetGraphicQuality();
+        if (isFirst && IsFirstTime(QualityChosenKey)) SetGraphicQuality();
     }
 
     public static void SetGraphicQuality() =>

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Sets up the main menu when the game starts and after each battle. Nothing here waits for a server. Messages after a battle are in
 /// StartManager.AfterBattle.cs.
 /// </summary>
-public sealed partial class StartManager : Component, IKnown
+public sealed partial class StartManager : Component, IRegistered
 {
     private const double SecondsToQuestion = 0.5, SecondsToController = 1.5;
     private const int FramesBeforeUpgrades = 3;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows the player for some seconds where to tap, until they have tapped there once.</summary>
-public sealed class TapHereIndicator : Component, IKnown
+public sealed class TapHereIndicator : Component, IRegistered
 {
     private const string TappedKey = "TapRank";
     private const double SecondsShown = 7.067;

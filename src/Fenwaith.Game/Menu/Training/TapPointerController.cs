@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// A tour of the menu for new players: a hand points at one button after another until the player has pressed each of them once. They get
 /// coins for each, but not for detours to a button or for the way back.
 /// </summary>
-public sealed class TapPointerController : Component, IKnown
+public sealed class TapPointerController : Component, IRegistered
 {
     public const string HandPath = "DynaUI/TapPointer", RewardPath = "DynaUI/TapPointerReward";
     public const int Price = 250;
@@ -58,7 +58,7 @@ public sealed class TapPointerController : Component, IKnown
         if (next.IsDoneAlready)
         {
             _shownIndex = pointer;
-            Pay();
+            PayReward();
             return;
         }
         if (next.IsInList && MenuPanelController.Instance is { ShowNow: false }) (panel, name) = ("TopPanel", TapPointer.MenuButton);
@@ -69,7 +69,7 @@ public sealed class TapPointerController : Component, IKnown
         _onPressed = () =>
         {
             if (name != next.Button) PointAt(pointer, name);
-            else if (name != TapPointer.BackButton) Pay(); // back buttons count when the page is closed, however that happens
+            else if (name != TapPointer.BackButton) PayReward(); // back buttons count when the page is closed, however that happens
         };
         _button = target.Get<Button>();
         _button?.Clicked += _onPressed;
@@ -85,7 +85,7 @@ public sealed class TapPointerController : Component, IKnown
         _onPressed = null;
     }
 
-    private void Pay()
+    private void PayReward()
     {
         UserManager.Instance.AddCoins(Price);
         BackEndManager.Instance?.AddGoldsAndCoins(0, Price, ChangeAccountPrice.TapPointer);

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// The training: an offline battle in which the player drives to places and destroys drones, one after the other. Each step has a text that
 /// explains it and stays until the step is done.
 /// </summary>
-public sealed class TutorialManager : Component, IKnown
+public sealed class TutorialManager : Component, IRegistered
 {
     public const string TemplatePath = "Tutorial/TutorialManager";
 
@@ -93,9 +93,9 @@ public sealed class TutorialManager : Component, IKnown
     }
 
     /// <summary>Spawns a drone that stands still, with its side towards the player.</summary>
-    internal void SpawnTarget(Vector3 place, int hitPoints, Action<VehicleController> isHere) => Begin(Spawning(place, hitPoints, isHere));
+    internal void SpawnTarget(Vector3 place, int hitPoints, Action<VehicleController> isHere) => Begin(SpawnTargetRoutine(place, hitPoints, isHere));
 
-    private static IEnumerator<Wait> Spawning(Vector3 place, int hitPoints, Action<VehicleController> isHere)
+    private static IEnumerator<Wait> SpawnTargetRoutine(Vector3 place, int hitPoints, Action<VehicleController> isHere)
     {
         if (GameManager.Instance is not { } battle || battle.GetMyTankController() == null) yield break;
         var target = Spawn(TankManager.AlwaysUnlockedTankId, place, GetSidewaysRotation(place), isMine: false);
@@ -158,7 +158,7 @@ public sealed class TutorialManager : Component, IKnown
     private static bool IsInLineOfFire(Vector3 place, Vector3 gun, int layers)
     {
         var way = place + Vector3.UnitY - gun;
-        return !Rays.First(gun, Vector3.Normalize(way), MathF.Max(way.Length() - DroneRadius, 0), layers, out _);
+        return !Rays.Raycast(gun, Vector3.Normalize(way), MathF.Max(way.Length() - DroneRadius, 0), layers, out _);
     }
 
     /// <summary>Whether rockets can come down on the place.</summary>

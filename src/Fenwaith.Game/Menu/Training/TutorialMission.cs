@@ -16,13 +16,13 @@ public abstract class TutorialMission : Component
     /// Whether the player is doing what the text says. The step can't end until they have done so once. Null if there is nothing to
     /// practise.
     /// </summary>
-    public Func<GameManager, VehicleController, bool>? Practises { get; init; }
+    public Func<GameManager, VehicleController, bool>? IsPractising { get; init; }
     private protected bool HasPractised { get; private set; }
 
     public virtual void UpdateMission()
     {
         if (HasPractised || GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } own) return;
-        HasPractised = Practises?.Invoke(battle, own) != false;
+        HasPractised = IsPractising?.Invoke(battle, own) != false;
     }
 
     public virtual void StartMission()

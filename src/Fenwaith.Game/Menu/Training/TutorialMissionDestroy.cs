@@ -27,10 +27,10 @@ public sealed class TutorialMissionDestroy : TutorialMission
     private const float RocketTimeoutSeconds = 6;
 
     /// <summary>Factor for the drone's distance each time it moves closer, and the smallest distance in metres.</summary>
-    private const float ApproachFactor = 0.7f, Nearest = 25;
+    private const float ApproachFactor = 0.7f, MinTargetDistance = 25;
 
     private VehicleController? _drone;
-    private double _lastInReachAt, _movesCloserAt, _forceDestroyAt;
+    private double _lastInReachAt, _nextApproachAt, _forceDestroyAt;
     private int _hitPointsLeft, _shotsBefore;
     private float _range;
 
@@ -82,7 +82,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
         _hitPointsLeft = drone.CurrentHP;
         _shotsBefore = Shots;
         _lastInReachAt = Clock.Now;
-        _movesCloserAt = Clock.Now + SecondsToAim;
+        _nextApproachAt = Clock.Now + SecondsToAim;
     }
 
     public override void UpdateMission()
@@ -106,9 +106,9 @@ public sealed class TutorialMissionDestroy : TutorialMission
         if (drone.CurrentHP != _hitPointsLeft || HasRocketLock)
         {
             _hitPointsLeft = drone.CurrentHP;
-            _movesCloserAt = Clock.Now + SecondsWithoutHit;
+            _nextApproachAt = Clock.Now + SecondsWithoutHit;
         }
-        if (Clock.Now > _movesCloserAt) MoveDroneCloser(drone);
+        if (Clock.Now > _nextApproachAt) MoveDroneCloser(drone);
         else if (Clock.Now > _lastInReachAt + SecondsOutOfReach) RepositionDrone(drone);
     }
 
@@ -118,16 +118,16 @@ public sealed class TutorialMissionDestroy : TutorialMission
     /// </summary>
     private void MoveDroneCloser(VehicleController drone)
     {
-        _movesCloserAt = Clock.Now + SecondsWithoutHit;
+        _nextApproachAt = Clock.Now + SecondsWithoutHit;
         if (GameManager.Instance?.GetMyTankController() is not { } own) return;
         // The drone may be closer than planned, because the player has driven up to it or there was no space farther away.
         var metres = MathF.Min(_range, Vector3.Distance(own.Node.Position, drone.Node.Position));
-        if (metres <= Nearest)
+        if (metres <= MinTargetDistance)
         {
             if (Shots > _shotsBefore) DestroyDrone(drone);
             return;
         }
-        _range = MathF.Max(metres * ApproachFactor, Nearest);
+        _range = MathF.Max(metres * ApproachFactor, MinTargetDistance);
         RepositionDrone(drone);
     }
 

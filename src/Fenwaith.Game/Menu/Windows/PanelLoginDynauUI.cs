@@ -18,7 +18,7 @@ public sealed class PanelLoginDynauUI : Component
     public void OnClickLoginRegular()
     {
         HidePanel();
-        Account?.Switch(AccountPanelController.View.OtherAccount);
+        Account?.SwitchView(AccountPanelController.View.OtherAccount);
     }
 
     public void OnClickLoginInCancel() => HidePanel();

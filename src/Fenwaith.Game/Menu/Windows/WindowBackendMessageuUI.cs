@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class WindowBackendMessageuUI : Component
 {
     public required Label InfoLabel { get; init; }
-    public required Node More { get; init; }
+    public required Node MoreButton { get; init; }
 
     private BackendMessageDto? _message;
 
@@ -12,13 +12,13 @@ public sealed class WindowBackendMessageuUI : Component
     {
         _message = message;
         InfoLabel.Text = RichText.Escape(message.info);
-        More.IsOn = message.url != "";
+        MoreButton.IsOn = message.url != "";
     }
 
     public void OnClickMoreButton()
     {
         OnClickCloseButton();
-        MenuManager.Open(_message!.url);
+        MenuManager.OpenLink(_message!.url);
     }
 
     /// <summary>

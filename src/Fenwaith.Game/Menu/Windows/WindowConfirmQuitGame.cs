@@ -16,7 +16,7 @@ public sealed class WindowConfirmQuitGame : Component
         if (LobbyManageruUI.Instance != null) return Words.CantReturnToWar;
         if (GameManager.Instance?.GetMyTankController() is { IsDestroyed: true }) return Words.StayToBePaid;
         var bonus = GameStats.Instance.GetMyPlayerStats().TierBonusAtStake;
-        return bonus == 0 ? Words.LeaveReason : Words.LeaveCostsBonus.With(NumberFormatter.Grouped(bonus));
+        return bonus == 0 ? Words.LeaveReason : Words.LeaveCostsBonus.With(NumberFormatter.FormatGrouped(bonus));
     }
 
     public void OnClickExitButton()

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shown while the game tries to reconnect to the battle.</summary>
-public sealed class WindowGameReconnect : Component, IKnown
+public sealed class WindowGameReconnect : Component, IRegistered
 {
     /// <summary>Null until the window is first shown.</summary>
     public static WindowGameReconnect? Instance => Registry<WindowGameReconnect>.Newest;
@@ -18,7 +18,7 @@ public sealed class WindowGameReconnect : Component, IKnown
     /// <summary>Says that the battle has ended without this player.</summary>
     public void GameDoesNotExist() => Message.Text = Words.BattleIsOver;
 
-    public void ConnectionIsLost() => Message.Text = Words.LostConnection;
+    public void OnConnectionLost() => Message.Text = Words.LostConnection;
 
     public void OnClickQuit()
     {

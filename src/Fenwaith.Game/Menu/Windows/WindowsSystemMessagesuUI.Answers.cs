@@ -59,7 +59,7 @@ public sealed partial class WindowsSystemMessagesuUI
     /// <summary>Opens the download page and quits, because the new version can't replace a running one.</summary>
     private static void OnClickUpdateButton()
     {
-        if (MenuManager.Open(Market.Instance.UpdateAppUrl)) QuitGame();
+        if (MenuManager.OpenLink(Market.Instance.UpdateAppUrl)) QuitGame();
     }
 
     private static void OnClickGoShopping(ShoppingEnum page) => ShopPanelController.Instance?.Open(page);

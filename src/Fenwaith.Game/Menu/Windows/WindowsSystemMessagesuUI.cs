@@ -17,7 +17,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     public required Node WaitingDots { get; init; }
 
     /// <summary>A button that closes the window. Needed if both other buttons do something.</summary>
-    public required Node Cross { get; init; }
+    public required Node CloseButton { get; init; }
     public required MessageField First { get; init; }
     public required MessageField Second { get; init; }
 
@@ -70,15 +70,15 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
         NoButton.Node.IsOn = message.No != null;
         WaitingDots.IsOn = message.Tone == MessageTone.Waiting;
         ShowTone(message.Tone);
-        Cross.IsOn = message.IsNoAnAnswer;
+        CloseButton.IsOn = message.IsNoAnAnswer;
         First.Show(message.Entry);
         Second.Show(message.Second);
         if (message.Entry != null) Field.Entry.Focus();
-        if (message.IsShort) Later(ShortMessageSeconds, message, HideThis);
+        if (message.IsShort) RunLater(ShortMessageSeconds, message, HideThis);
     }
 
     /// <summary>Runs an action after some time, if the message is still shown then.</summary>
-    private void Later(double seconds, SystemMessage message, Action then) => After(seconds, () =>
+    private void RunLater(double seconds, SystemMessage message, Action then) => After(seconds, () =>
     {
         if (ShowNow && _shownMessage == message) then();
     });
@@ -117,7 +117,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
         SystemMessages.NameTaken,
         yes: () => BackEndManager.Instance?.ClaimName(nick, Field.Entry.Text),
         no: BackEndManager.ClearLostName,
-        values: [PlayerName.Shown(nick), PlayerName.Shown(UserSettings.Instance.PlayerName)]);
+        values: [PlayerName.EscapeMarkup(nick), PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName)]);
 
     public void SetLabelNameIsNotYours(string nick)
     {
@@ -127,9 +127,9 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
 
     /// <param name="leave">Leads to another account. Without a password, the current one is lost.</param>
     public void SetLabelNoPasswordYet(Action leave) =>
-        Show(SystemMessages.NoPasswordYet, () => OnClickFirstPassword(leave), leave, PlayerName.Shown(UserSettings.Instance.PlayerName));
+        Show(SystemMessages.NoPasswordYet, () => OnClickFirstPassword(leave), leave, PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName));
 
-    public void SetLabelConfirmNick(string nick) => Show(SystemMessages.ConfirmNick, values: PlayerName.Shown(nick));
+    public void SetLabelConfirmNick(string nick) => Show(SystemMessages.ConfirmNick, values: PlayerName.EscapeMarkup(nick));
     public void SetLabelDuplicateAccount() => Show(SystemMessages.DuplicateAccount);
     public void SetLabelCheckEmailAccountInfo() => Show(SystemMessages.MailSaved);
     public void SetLabelErrorSendPassword() => Show(SystemMessages.PasswordNotSent);
@@ -167,7 +167,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     public void SetLabelConnectingToServer()
     {
         Show(SystemMessages.Connecting);
-        Later(ConnectingTimeoutSeconds, SystemMessages.Connecting, SetLabelNotConnectingToServer);
+        RunLater(ConnectingTimeoutSeconds, SystemMessages.Connecting, SetLabelNotConnectingToServer);
     }
 
     public void SetLabelNotConnectingToServer() => Show(SystemMessages.NotConnecting);
@@ -208,7 +208,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
 
     /// <param name="change">Signs in as the player to whom the service's account belongs.</param>
     public void ShowLabelSocialOwnerFound(string nick, Action change) =>
-        Show(SystemMessages.SocialOwnerFound, change, values: PlayerName.Shown(nick));
+        Show(SystemMessages.SocialOwnerFound, change, values: PlayerName.EscapeMarkup(nick));
 
     public void ShowLabelConnectedToSocial() => Show(SystemMessages.SocialConnected);
     public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialNotConnected);
@@ -219,7 +219,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
 
     /// <param name="exchange">Exchanges the gold for coins.</param>
     public void ShowExchangeAll(int coins, Action exchange) =>
-        Show(SystemMessages.ExchangeAll, exchange, values: NumberFormatter.Grouped(coins));
+        Show(SystemMessages.ExchangeAll, exchange, values: NumberFormatter.FormatGrouped(coins));
 
     public void ShowPurchaseFailed() => Show(SystemMessages.PurchaseFailed);
     public void ShowNothingToRestore() => Show(SystemMessages.NothingToRestore);
@@ -230,7 +230,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     /// <param name="then">Called after either answer.</param>
     public void ShowPromotion(CommercialSettings game, Action then)
     {
-        var message = SystemMessages.Promotion with { Title = Phrase.Same(game.Name), No = CommercialSettings.Refusal() };
+        var message = SystemMessages.Promotion with { Title = Phrase.Untranslated(game.Name), No = CommercialSettings.GetRefusalText() };
         Show(message, () => OnClickPromotion(game, then), then);
     }
 
@@ -245,11 +245,11 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IHangarOverlay
     /// <param name="leave">Leaves the clan.</param>
     public void SetReallyLeaveFromClan(Action leave) => Show(SystemMessages.LeaveClan, leave);
     public void SetHandOverClan(string nick, Action handOver) =>
-        Show(SystemMessages.HandOverClan, handOver, values: PlayerName.Shown(nick));
+        Show(SystemMessages.HandOverClan, handOver, values: PlayerName.EscapeMarkup(nick));
     public void SetDismissClan(Action dismiss) => Show(SystemMessages.DismissClan, dismiss);
 
     public void SetLabelBanSuccesfull(string nick, bool isDone) =>
-        Show(isDone ? SystemMessages.BanSuccesfull : SystemMessages.BanRefused, values: PlayerName.Shown(nick));
+        Show(isDone ? SystemMessages.BanSuccesfull : SystemMessages.BanRefused, values: PlayerName.EscapeMarkup(nick));
 
     public void SetLabelSetupBlaster() => Show(SystemMessages.SetUpController, OnClickSetupBlaster);
     public void ShowLabelBlasterPermisions() => Show(SystemMessages.ControllerPermission, OnClickPermissionBlaster);

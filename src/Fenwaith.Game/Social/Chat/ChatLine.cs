@@ -8,7 +8,7 @@ internal sealed record ChatLine(string Nick, string Text, int Id)
     /// <summary>Reads the server's reply, which starts with the newest message, and returns the oldest first.</summary>
     public static IReadOnlyList<ChatLine> Read(string reply)
     {
-        var lines = Records.Read(reply, static fields => new ChatLine(fields.Text(), fields.Text(), fields.Whole()));
+        var lines = Records.Read(reply, static fields => new ChatLine(fields.Text(), fields.Text(), fields.Int()));
         lines.Reverse();
         return lines;
     }

@@ -28,10 +28,10 @@ public sealed partial class ChatManager
     public void Call(LobbyCall call, string text, string chosen = "")
     {
         if (!IsInLobbyRoom || call.RequiresChatAccess && !ChatBanController.CanUseChat) return;
-        if (call.To == CallTarget.Everybody) _view?.Call(nameof(Hear), call.Name, text);
+        if (call.Target == CallTarget.Everybody) _view?.Call(nameof(Hear), call.Name, text);
         else
         {
-            foreach (var nick in call.Receivers(text, chosen))
+            foreach (var nick in call.GetReceivers(text, chosen))
                 if (GetTargetPlayer(nick) is { } player) _view?.CallPlayer(player, nameof(Hear), call.Name, text);
         }
     }
@@ -48,6 +48,6 @@ public sealed partial class ChatManager
         if (info.Sender?.Name is not { } caller || LobbyCalls.Find(name) is not { } call) return;
         FWDebug.Log($"RPC used count: {++_receivedCalls}; Message: {name} from {caller}");
         if (!call.IsAllowed(caller, text)) FWDebug.Log($"{caller} may not call {name}.");
-        else RequestController.Take(call, text, caller);
+        else RequestController.HandleCall(call, text, caller);
     }
 }

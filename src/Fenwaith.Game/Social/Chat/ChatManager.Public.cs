@@ -15,7 +15,7 @@ public sealed partial class ChatManager
             RequestController.Refuse(refusal, ActualChatPanel.Public);
             return isSpam;
         }
-        var line = ChatMessage.Own(text);
+        var line = ChatMessage.CreateOwn(text);
         PublicMessages.AddMessage(line);
         BackEndManager.Instance?.SendPublicMessage(line);
         return true;

@@ -55,7 +55,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     public void Setup()
     {
         if (Scenes.IsChanging) return; // the player is on the way into a battle or the training
-        if (GameServer.HasWeb && !UserAccount.Instance.IsLogin) return; // the server doesn't know the player yet; signing in calls this again
+        if (GameServer.HasBackEnd && !UserAccount.Instance.IsLogin) return; // the server doesn't know the player yet; signing in calls this again
         if (!GameNetwork.IsIdentityCurrent) Client.Disconnect(); // the connection was made with an old nickname or sign-in
         Client.PlayerName = OwnName;
         if (IsInLobbyRoom) OnLobbyJoined(); // returning from a battle already leads into the room

@@ -15,10 +15,10 @@ public sealed class ChatMessage
     public ChatMessage(string login, string content) => (Login, Content) = (ToOneLine(login), ToOneLine(content));
 
     /// <summary>When the message arrived here. Messages of different kinds are sorted by this time.</summary>
-    public double At { get; init; } = Clock.Now;
+    public double ReceivedAt { get; init; } = Clock.Now;
 
     /// <summary>The sender's current nickname, even if they had another one when they wrote the message.</summary>
-    public string Login => IsSystemMessage ? field : Nicks.Now(field);
+    public string Login => IsSystemMessage ? field : Nicks.GetCurrent(field);
     public string Content => NoticeText is { } told ? ToOneLine(told) : field;
 
     /// <summary>The text of a system message, which changes with the game's language.</summary>
@@ -35,12 +35,12 @@ public sealed class ChatMessage
     internal bool IsEchoPending { get; set; }
 
     /// <summary>Creates a message that the player has just written.</summary>
-    public static ChatMessage Own(string content) => new(ChatManager.OwnName, content) { IsUnconfirmed = true, IsEchoPending = true };
+    public static ChatMessage CreateOwn(string content) => new(ChatManager.OwnName, content) { IsUnconfirmed = true, IsEchoPending = true };
 
     public static ChatMessage FromSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 
     /// <summary>Creates a system message about something that a player has done.</summary>
-    public static ChatMessage Notice(Phrase content, NoticeTone tidings = NoticeTone.Plain) =>
+    public static ChatMessage CreateNotice(Phrase content, NoticeTone tidings = NoticeTone.Plain) =>
         new("", "") { IsSystemMessage = true, NoticeText = content, Tone = tidings };
 
     /// <returns>Null if the record lacks a field or has one too many.</returns>
@@ -57,7 +57,7 @@ public sealed class ChatMessage
         var (login, content) = (RichText.Escape(Login), RichText.Escape(Content));
         if (login == "") return $"<color={ColorOf(Tone)}>{content}</color>\n";
         if (IsSystemMessage) return $"<color=yellow>{login} : {content}</color>\n";
-        var fate = IsUnconfirmed && Clock.Now - At > ConfirmationSeconds ? $" <color={Bad}>({Words.IsNotSent})</color>" : "";
+        var fate = IsUnconfirmed && Clock.Now - ReceivedAt > ConfirmationSeconds ? $" <color={Bad}>({Words.IsNotSent})</color>" : "";
         return $"<color={GetColorByLogin(Login)}>{login}</color> : {content}{fate}\n";
     }
 
@@ -74,12 +74,12 @@ public sealed class ChatMessage
     /// </summary>
     public static string GetColorByLogin(string login)
     {
-        if (login == "") return "#" + Shade(' ') + Shade(' ') + Shade(' ') + Opaque;
+        if (login == "") return "#" + GetShade(' ') + GetShade(' ') + GetShade(' ') + Opaque;
         var name = login.ToLowerInvariant();
-        return "#" + Shade(name[0]) + Shade(name[name.Length / 2]) + Shade(name[^1]) + Opaque;
+        return "#" + GetShade(name[0]) + GetShade(name[name.Length / 2]) + GetShade(name[^1]) + Opaque;
     }
 
-    private static string Shade(char letter)
+    private static string GetShade(char letter)
     {
         var place = Letters.IndexOf(letter);
         if (place < 0 && char.IsLetter(letter)) place = letter % Letters.Length; // otherwise all Russian names would be the same dark grey

@@ -9,7 +9,7 @@ internal sealed class GroupChat
     public bool IsLoaded { get; private set; }
 
     /// <summary>Id of the newest message from the server; 0 before the first one.</summary>
-    public int Last { get; private set; }
+    public int LastId { get; private set; }
 
     /// <summary>Oldest first, without messages from blocked players.</summary>
     public IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
@@ -21,12 +21,12 @@ internal sealed class GroupChat
     }
 
     /// <returns>The messages that are new. Two replies may contain the same ones.</returns>
-    public List<ChatLine> Take(IReadOnlyList<ChatLine> answer)
+    public List<ChatLine> AddMessages(IReadOnlyList<ChatLine> answer)
     {
         // Before the first answer there are only messages that the player has just written. Those from the server are older, so they go
         // first.
-        var place = Last == 0 ? 0 : _messages.Count;
-        var fresh = answer.Where(line => line.Id > Last).ToList();
+        var place = LastId == 0 ? 0 : _messages.Count;
+        var fresh = answer.Where(line => line.Id > LastId).ToList();
         foreach (var line in fresh)
         {
             // The first answer can't contain a message that is still unconfirmed: one with the same text is from an earlier day.
@@ -35,8 +35,8 @@ internal sealed class GroupChat
             if (own < 0)
             {
                 // Messages are sorted by time, so one that is inserted before the player's own gets the same time.
-                var at = place < _messages.Count ? _messages[place].At : Clock.Now;
-                _messages.Insert(place++, new(line.Nick, line.Text) { At = at });
+                var at = place < _messages.Count ? _messages[place].ReceivedAt : Clock.Now;
+                _messages.Insert(place++, new(line.Nick, line.Text) { ReceivedAt = at });
             }
             else
             {
@@ -46,7 +46,7 @@ internal sealed class GroupChat
         }
         IsLoaded = true;
         RemoveOldest();
-        if (fresh.Count > 0) Last = fresh[^1].Id;
+        if (fresh.Count > 0) LastId = fresh[^1].Id;
         return fresh;
     }
 

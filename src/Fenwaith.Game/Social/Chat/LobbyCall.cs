@@ -15,7 +15,7 @@ public enum CallSender { Anybody, Signer, Partner, Member, Officer }
 
 /// <summary>A short remote call between players in the menu. All of them are in <see cref="LobbyCalls"/>.</summary>
 /// <param name="Separator">Separates the fields of the text.</param>
-public sealed record LobbyCall(string Name, CallTarget To, CallSender By, string Separator)
+public sealed record LobbyCall(string Name, CallTarget Target, CallSender Sender, string Separator)
 {
     /// <summary>Whether the call requires access to the chat, which banned players don't have.</summary>
     public bool RequiresChatAccess { get; init; }
@@ -29,9 +29,9 @@ public sealed record LobbyCall(string Name, CallTarget To, CallSender By, string
     /// <summary>
     /// Whether this caller may make the call. The caller's name comes from the room server, since the text could name anyone.
     /// </summary>
-    public bool IsAllowed(string caller, string text) => By switch
+    public bool IsAllowed(string caller, string text) => Sender switch
     {
-        CallSender.Signer => Named(text, field: 0) == caller,
+        CallSender.Signer => GetName(text, field: 0) == caller,
         CallSender.Partner => TrustedPlayers.Mate == caller,
         CallSender.Member => TrustedPlayers.Clan.ContainsKey(caller),
         CallSender.Officer => TrustedPlayers.IsOfficer(caller),
@@ -39,10 +39,10 @@ public sealed record LobbyCall(string Name, CallTarget To, CallSender By, string
     };
 
     /// <summary>Nicks of the players who should receive the call, whether they are online or not.</summary>
-    internal IEnumerable<string> Receivers(string text, string chosen) => To switch
+    internal IEnumerable<string> GetReceivers(string text, string chosen) => Target switch
     {
-        CallTarget.First => [Named(text, field: 0)],
-        CallTarget.Second => [Named(text, field: 1)],
+        CallTarget.First => [GetName(text, field: 0)],
+        CallTarget.Second => [GetName(text, field: 1)],
         CallTarget.Mate => [TrustedPlayers.Mate],
         CallTarget.Clan => TrustedPlayers.Clan.Keys,
         CallTarget.WarTeam => TrustedPlayers.WarTeam,
@@ -50,5 +50,5 @@ public sealed record LobbyCall(string Name, CallTarget To, CallSender By, string
         _ => [chosen],
     };
 
-    private string Named(string text, int field) => Records.Split(text, Separator).ElementAtOrDefault(field)?.Trim() ?? "";
+    private string GetName(string text, int field) => Records.Split(text, Separator).ElementAtOrDefault(field)?.Trim() ?? "";
 }

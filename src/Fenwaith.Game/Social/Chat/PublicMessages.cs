@@ -38,7 +38,7 @@ public static class PublicMessages
     {
         HasNewMessages = false;
         _nextFetch = Clock.Now + SecondsBetweenFetches;
-        BackEndManager.Instance?.RecievePublicMessage(_chat.Last);
+        BackEndManager.Instance?.RecievePublicMessage(_chat.LastId);
     }
 
     internal static void PasteMessagesFromBackend(IReadOnlyList<ChatLine> lines)
@@ -46,7 +46,7 @@ public static class PublicMessages
         // Anyone can claim that there are new messages. Each time there are none, the interval until the next fetch is doubled.
         _emptyFetches = lines.Count > 0 ? 0 : Math.Min(_emptyFetches + 1, MaxEmptyFetches);
         if (_emptyFetches > 0) _nextFetch = Clock.Now + SecondsBetweenFetches * (1 << _emptyFetches);
-        _chat.Take(lines);
+        _chat.AddMessages(lines);
     }
 
     public static void AddMessage(ChatMessage message) => _chat.Add(message);

@@ -78,14 +78,14 @@ public static partial class RequestController
         [LobbyCalls.SendAnswerErasInBrigadeWars] = static (from, fields) => BrigadeBattlesController.HandleEraReply(from, Field(fields, 1)),
         [LobbyCalls.SendBrigadebattleMessage] = static (_, _) => FetchWarMessages(),
 
-        [LobbyCalls.SendPrivateRequest] = static (from, _) => Confirm(from, NoteCodes.PrivateInvitation, _ => RecievePrivateRequest(from)),
+        [LobbyCalls.SendPrivateRequest] = static (from, _) => VerifyCall(from, NoteCodes.PrivateInvitation, _ => RecievePrivateRequest(from)),
         [LobbyCalls.SendPrivateDenied] = static (from, _) => OnPrivateChatEnded(from, Words.PlayerDeclined),
         [LobbyCalls.IamActualInPrivateChat] = static (from, _) => UserAcceptedPrivateRequest(from),
         [LobbyCalls.IDisconnectFromPrivateChat] = static (from, _) => OnPrivateChatEnded(from, Words.ChatLeft),
         [LobbyCalls.SendPrivateMessage] = static (from, _) => FetchPrivateMessages(from),
 
         [LobbyCalls.SendPlatoonInvite] = static (from, _) =>
-            Confirm(from, NoteCodes.PlatoonInvitation, note => PlatoonController.HandleInvitation(from, note)),
+            VerifyCall(from, NoteCodes.PlatoonInvitation, note => PlatoonController.HandleInvitation(from, note)),
         [LobbyCalls.IamActualInPlatoonChat] = static (from, _) => PlatoonController.MateAccepted(from),
         [LobbyCalls.SendPlatoonDenied] = static (from, _) => PlatoonController.MateLeft(from, Words.PlayerDeclined),
         [LobbyCalls.IDisconnectFromPlatoonChat] = static (from, _) => PlatoonController.MateLeft(from),
@@ -116,7 +116,7 @@ public static partial class RequestController
     });
 
     /// <summary>Handles a call whose caller has been checked.</summary>
-    internal static void Take(LobbyCall call, string text, string caller)
+    internal static void HandleCall(LobbyCall call, string text, string caller)
     {
         // A player who joins a platoon, or returns to one after a battle, has to be told if it no longer exists. Otherwise they would wait
         // in it.
@@ -129,7 +129,7 @@ public static partial class RequestController
     /// Verifies a call by the note that its caller must have left on the server. If there are too many such calls, the call is ignored,
     /// because the reply would come too late.
     /// </summary>
-    private static void Confirm(string from, string code, Action<string> found) =>
+    private static void VerifyCall(string from, string code, Action<string> found) =>
         CallLimiter.RunNowOrSkip(code, StrangerInterval, () => BackEndManager.Instance?.GetCustomNotifications(from, code, found), from);
 
     /// <summary>
@@ -139,7 +139,7 @@ public static partial class RequestController
     private static void AddForbiddenWord(string from, string word)
     {
         if (_moderators.Contains(from)) VulgarWordList.AddWord(word);
-        else Confirm(from, NoteCodes.FromServerToOne, _ =>
+        else VerifyCall(from, NoteCodes.FromServerToOne, _ =>
         {
             _moderators.Add(from);
             VulgarWordList.AddWord(word);
@@ -163,7 +163,7 @@ public static partial class RequestController
     {
         if (clan != ClanManager.ClanNameString || ClanManager.MyUser is not { CanISeeNotification: true }) return;
         ReloadInbox();
-        Confirm(from, NoteCodes.ClanAnswer, text =>
+        VerifyCall(from, NoteCodes.ClanAnswer, text =>
         {
             if (NoteText.InvitationRefused.NameIn(text) != null) ClanManager.ShowNotAcceptClanInvitation(from);
         });
@@ -187,14 +187,14 @@ public static partial class RequestController
     /// <summary>Shows the player a system message in a chat.</summary>
     /// <param name="tab">The chat; by default the one that is open.</param>
     public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null, NoticeTone tidings = NoticeTone.Plain) =>
-        Keep(ChatMessage.Notice(message, tidings), tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public);
+        AddNotice(ChatMessage.CreateNotice(message, tidings), tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public);
 
     /// <summary>
     /// Adds a message to a chat's notices, which are stored separately from its other messages. It can also be a player's message.
     /// </summary>
     /// <param name="isLate">Whether the message was written before the last notice but arrived after it. It is then inserted above the
     /// notice.</param>
-    internal static void Keep(ChatMessage line, ActualChatPanel tab, bool isLate = false)
+    internal static void AddNotice(ChatMessage line, ActualChatPanel tab, bool isLate = false)
     {
         if (NoticesOf(tab).Count() >= MaxNotices) _notices.RemoveAt(_notices.FindIndex(notice => notice.Tab == tab));
         var last = isLate ? _notices.FindLastIndex(notice => notice.Tab == tab) : -1;
@@ -219,7 +219,7 @@ public static partial class RequestController
     }
 
     /// <summary>Adds the error sound to an action that shows the reason. For pages that don't show it in a chat.</summary>
-    internal static Action<Phrase> Refusing(Action<Phrase> told) => why =>
+    internal static Action<Phrase> WithRefusalSound(Action<Phrase> told) => why =>
     {
         MenuManager.Instance?.PlayAudioNegative();
         told(why);
@@ -229,7 +229,7 @@ public static partial class RequestController
     internal static bool CanBeSent(string text, ActualChatPanel tab)
     {
         if (text != "" && RegexUtils.IsValidChatMessage(text) && Records.Clean(text) == text) return true;
-        Refuse(text == "" ? Words.WriteFirst : Words.CantBeSent.With(Refused(text)), tab);
+        Refuse(text == "" ? Words.WriteFirst : Words.CantBeSent.With(FindRefusedCharacters(text)), tab);
         return false;
     }
 
@@ -237,7 +237,7 @@ public static partial class RequestController
     /// The characters that aren't allowed in chats. If each one is allowed by itself, the text contains a record separator, and all of
     /// these contain an asterisk.
     /// </summary>
-    private static string Refused(string text)
+    private static string FindRefusedCharacters(string text)
     {
         var signs = text.EnumerateRunes().Select(static sign => $"{sign}").Where(static sign => !RegexUtils.IsValidChatMessage(sign));
         return string.Join(' ', signs.Distinct()) is { Length: > 0 } refused ? refused : "*";

@@ -48,7 +48,7 @@ public static partial class BrigadeBattlesController
                 NotifyOfWar(enemy, reply[Answers.WarDate.Length..].Trim());
                 RequestController.PasteSystemMessage(Words.WarIsDeclared, ActualChatPanel.BrigadeBattle, NoticeTone.Good);
             }
-            else RequestController.Refusing(refused)(reply == Answers.SameClans ? Words.OwnClanAttacked : Words.ClanNotReady);
+            else RequestController.WithRefusalSound(refused)(reply == Answers.SameClans ? Words.OwnClanAttacked : Words.ClanNotReady);
         });
     }
 
@@ -100,13 +100,13 @@ public static partial class BrigadeBattlesController
     {
         if (ActualBrigadeWar is not { } war || ClanManager.MyUser is not { CanIAddOrRemoveFromBattle: true }) return;
         if (WarPlayers.Contains(nick) || FighterCount >= MaxPlayersInBrigadeWar) return;
-        if (era == $"{EnumEra.ww2}" == (war.Era == "WW2")) Change(AddedToTeam, LobbyCalls.SendInvidationToBrigadeBattle, nick);
+        if (era == $"{EnumEra.ww2}" == (war.Era == "WW2")) ChangeTeam(AddedToTeam, LobbyCalls.SendInvidationToBrigadeBattle, nick);
         else RequestController.Refuse(nick == ChatManager.OwnName ? Words.WrongOwnEra : Words.WrongMateEra, ActualChatPanel.BrigadeBattle);
     }
 
-    public static void SendDeleteUserFromBattle(string nick) => Change(RemovedFromTeam, LobbyCalls.DeleteuserFromBrigadeBattle, nick);
+    public static void SendDeleteUserFromBattle(string nick) => ChangeTeam(RemovedFromTeam, LobbyCalls.DeleteuserFromBrigadeBattle, nick);
 
-    private static void Change(string type, LobbyCall call, string nick) =>
+    private static void ChangeTeam(string type, LobbyCall call, string nick) =>
         BackEndManager.Instance?.SetRpcMessageToBackend(type, nick + Separator.Clan, id =>
         {
             if (id != "") ChatManager.Instance?.Call(call, id);

@@ -80,7 +80,7 @@ public static partial class BrigadeBattlesController
         WarPlayers = change == Answers.NoMessage ? [] : ReadNicks(Records.Split(change, Separator.Clan)[^1]);
         TrustedPlayers.WarTeam.Clear();
         TrustedPlayers.WarTeam.UnionWith(WarPlayers);
-        if (_isTeamLoaded) Welcome(WarPlayers.Except(before.Select(Nicks.Now)));
+        if (_isTeamLoaded) Welcome(WarPlayers.Except(before.Select(Nicks.GetCurrent)));
         var isTakenOut = wasFighter && !IsFighter && change != Answers.NoMessage; // without a team the war is over or called off
         if (isTakenOut) RequestController.Report(Words.NotInTeamNow, ActualChatPanel.BrigadeBattle);
         _isTeamLoaded = true;
@@ -89,7 +89,7 @@ public static partial class BrigadeBattlesController
     }
 
     private static string[] ReadNicks(string team) =>
-        [.. Records.Items(team).Select(static fighter => Records.Split(fighter, Separator.Field)[0].Trim())];
+        [.. Records.SplitRecords(team).Select(static fighter => Records.Split(fighter, Separator.Field)[0].Trim())];
 
     public static bool IsFighter => WarPlayers.Contains(ChatManager.OwnName);
 
@@ -148,18 +148,18 @@ public static partial class BrigadeBattlesController
             return false;
         }
         if (!RequestController.CanBeSent(text, ActualChatPanel.BrigadeBattle)) return false;
-        var line = ChatMessage.Own(text);
+        var line = ChatMessage.CreateOwn(text);
         _chat.Add(line);
         BackEndManager.Instance?.SendClanWarChatMessage(line);
         return true;
     }
 
-    internal static void GetNewClanWarMessages() => BackEndManager.Instance?.GetNewClanWarChatMessage(_chat.Last, TakeMessages);
+    internal static void GetNewClanWarMessages() => BackEndManager.Instance?.GetNewClanWarChatMessage(_chat.LastId, AddMessages);
 
-    private static void TakeMessages(IReadOnlyList<ChatLine> lines)
+    private static void AddMessages(IReadOnlyList<ChatLine> lines)
     {
-        var isFirst = _chat.Last == 0;
-        foreach (var line in _chat.Take(lines))
+        var isFirst = _chat.LastId == 0;
+        foreach (var line in _chat.AddMessages(lines))
             if (!isFirst && UserRelations.CheckBlacklist(line.Nick)) NotificationController.AddUnread(ActualChatPanel.BrigadeBattle);
     }
 }

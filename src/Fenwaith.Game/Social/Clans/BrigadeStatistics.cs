@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed class BrigadeStatistics : HangarPage
 {
     /// <param name="IsBelow">Whether the clan is ranked below the player's.</param>
-    public sealed record Place(string Tag, int Points, bool HasStar, bool IsBelow = false);
+    public sealed record RankedClan(string Tag, int Points, bool HasStar, bool IsBelow = false);
 
     public static BrigadeStatistics? Instatce => Registry<BrigadeStatistics>.Newest;
 
@@ -18,7 +18,7 @@ public sealed class BrigadeStatistics : HangarPage
     public required RowList Rows { get; init; }
 
     /// <summary>Sorted from best to worst, including the player's clan.</summary>
-    public IReadOnlyList<Place> Ranking { get; private set; } = [];
+    public IReadOnlyList<RankedClan> Ranking { get; private set; } = [];
 
     /// <summary>Tag of the clan whose statistics are shown.</summary>
     private string _clan = "";
@@ -29,20 +29,20 @@ public sealed class BrigadeStatistics : HangarPage
     {
         AudioController.Instance?.PlayStatistics();
         GarageManager.Instance?.ShowBesideWidePanel();
-        Ask();
+        RequestStatistics();
     }
 
     public override void GoBack() => ChatPanelController.Instatce?.Open(ActualChatPanel.Clan);
 
     protected override void Show()
     {
-        if (_clan != ClanManager.ClanShortcutString) Ask(); // the player has changed clans while looking at the page
+        if (_clan != ClanManager.ClanShortcutString) RequestStatistics(); // the player has changed clans while looking at the page
         BrigadeName.Text = ClanManager.ClanNameString;
         brigadeInfo.Show();
     }
 
     /// <summary>Requests new figures. Until they arrive, the clan's previous ones stay visible, but never another clan's.</summary>
-    private void Ask()
+    private void RequestStatistics()
     {
         if (_clan != ClanManager.ClanShortcutString) Clear();
         BackEndManager.Instance?.GetClanStatistics(SetStatistics);
@@ -60,17 +60,17 @@ public sealed class BrigadeStatistics : HangarPage
     internal void SetStatistics(string reply)
     {
         var fields = new FieldReader(reply);
-        var values = Figures.Select(_ => fields.Whole()).ToArray();
+        var values = Figures.Select(_ => fields.Int()).ToArray();
         if (fields.HasFailed) return;
-        foreach (var (label, value) in Figures.Zip(values)) label.Text = NumberFormatter.Grouped(value);
+        foreach (var (label, value) in Figures.Zip(values)) label.Text = NumberFormatter.FormatGrouped(value);
     }
 
     /// <param name="reply">The clan's own place, the clans above it and those below.</param>
     internal void PasteLeaderboard(string reply)
     {
         if (Records.Split(reply, Separator.Ranking) is not [var own, var above, var below]) return;
-        var fields = new FieldReader(Records.Items(own).FirstOrDefault());
-        var (place, points) = (fields.Whole(), fields.Whole());
+        var fields = new FieldReader(Records.SplitRecords(own).FirstOrDefault());
+        var (place, points) = (fields.Int(), fields.Int());
         if (fields.HasFailed) return;
         brigadeInfo.SetArrows(place.ToString(CultureInfo.InvariantCulture));
         Ranking =
@@ -81,7 +81,7 @@ public sealed class BrigadeStatistics : HangarPage
         ];
         Rows.Show(Ranking.Count);
 
-        static List<Place> Read(string clans) =>
-            Records.Read(clans, static fields => new Place(fields.Text(), fields.Whole(), fields.Text() == "1"));
+        static List<RankedClan> Read(string clans) =>
+            Records.Read(clans, static fields => new RankedClan(fields.Text(), fields.Int(), fields.Text() == "1"));
     }
 }

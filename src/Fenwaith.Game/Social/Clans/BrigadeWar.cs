@@ -18,7 +18,7 @@ public sealed record BrigadeWar(
         ServerWarTime: ParseTime(fields.Text()) ?? DateTime.MinValue,
         RoomName: fields.Text(),
         Era: fields.Text(),
-        MapID: fields.Whole(1, AppConstant.SceneGames.Length) - 1,
+        MapID: fields.Int(1, AppConstant.SceneGames.Length) - 1,
         Status: fields.Text());
 
     /// <summary>Parses a time from the server. Null if it is invalid or too far in the future to calculate with.</summary>

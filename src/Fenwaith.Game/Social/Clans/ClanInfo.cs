@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows the result of searching for a clan or asking to join one.</summary>
-public sealed class ClanInfo : Component, IKnown
+public sealed class ClanInfo : Component, IRegistered
 {
     static ClanInfo() => UserAccount.RegisterReset(static () => Registry<ClanInfo>.Newest?.Clear());
 

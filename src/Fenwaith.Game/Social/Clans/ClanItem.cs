@@ -8,12 +8,12 @@ public sealed record ClanItem(string Name, string Tag, bool HasStar, IReadOnlyLi
     /// <returns>Null if there is no such clan.</returns>
     internal static ClanItem? Read(string reply)
     {
-        var records = Records.Items(reply);
+        var records = Records.SplitRecords(reply);
         if (records.Length == 0 || reply == Answers.NoClan || reply.StartsWith(Answers.NoSuchClan, StringComparison.Ordinal)) return null;
         var head = new FieldReader(records[0]);
         var (name, tag, star) = (head.Text(), head.Text(), head.Text());
         if (head.HasFailed) return null;
-        var users = Records.Read(Records.List(records.Skip(1)), static fields => new ClanUser(fields.Text(), fields.Whole()));
+        var users = Records.Read(Records.JoinRecords(records.Skip(1)), static fields => new ClanUser(fields.Text(), fields.Int()));
         return new(name, tag, star == "1", users);
     }
 }

@@ -47,7 +47,7 @@ public static partial class ClanManager
     /// <param name="refused">Receives the reason if the clan can't be founded.</param>
     public static void CreateClan(string name, string tag, Action<Phrase> refused)
     {
-        refused = RequestController.Refusing(refused);
+        refused = RequestController.WithRefusalSound(refused);
         if (IsLocked) ShowLockInfo();
         else if (FindProblem(name, tag) is { } problem) refused(problem);
         else BackEndManager.Instance?.CreateClan(name, tag, reply =>
@@ -79,12 +79,12 @@ public static partial class ClanManager
     /// <param name="told">Receives the result as text.</param>
     public static void JoinToClan(ClanItem clan, Action<Phrase> told)
     {
-        var refused = RequestController.Refusing(told);
+        var refused = RequestController.WithRefusalSound(told);
         if (clan.Users.Count >= MAXPlayerInClan) refused(Words.ClanIsFull);
         else BackEndManager.Instance?.CheckIfUserIsFreeForClan(ChatManager.OwnName, refused, () =>
         {
             foreach (var officer in clan.Users.Where(static user => user.CanISeeNotification))
-                Tell(officer.UserNick, NoteText.WantsToJoin, ChatManager.OwnName, LobbyCalls.SendClanRequest);
+                LeaveNote(officer.UserNick, NoteText.WantsToJoin, ChatManager.OwnName, LobbyCalls.SendClanRequest);
             told(Words.ClanRequestSent);
         });
     }
@@ -94,7 +94,7 @@ public static partial class ClanManager
         if (Users.Count >= MAXPlayerInClan) RequestController.Refuse(NoMoreMembers);
         else BackEndManager.Instance?.CheckIfUserIsFreeForClan(nick, static why => RequestController.Refuse(why), () =>
         {
-            Tell(nick, NoteText.ClanInvites, ClanNameString, LobbyCalls.SendClanInvitation);
+            LeaveNote(nick, NoteText.ClanInvites, ClanNameString, LobbyCalls.SendClanInvitation);
             RequestController.PasteSystemMessage(Words.WasInvitedToClan.With(nick));
         });
     }
@@ -113,7 +113,7 @@ public static partial class ClanManager
     {
         if (_pendingAnswer.Note == note.MessageID && Clock.Now < _pendingAnswer.Until) return;
         _pendingAnswer = (note.MessageID, Clock.Now + ReplyTimeoutSeconds);
-        var refused = RequestController.Refusing(Say);
+        var refused = RequestController.WithRefusalSound(Say);
         if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, isWelcome, refused, End);
         else if (MyUser != null) AnswerRequest(note.FromNick, isWelcome, refused, End);
         else Setup(() => AnswerRequest(note.FromNick, isWelcome, refused, End)); // the clan hasn't been loaded yet
@@ -142,7 +142,7 @@ public static partial class ClanManager
         }
         if (!isWelcome)
         {
-            Tell(note.FromNick, NoteText.InvitationRefused, own, LobbyCalls.SendNotAcceptClanInvitation, own, clan);
+            LeaveNote(note.FromNick, NoteText.InvitationRefused, own, LobbyCalls.SendNotAcceptClanInvitation, own, clan);
             end(Words.AnswerWasSent);
             return;
         }
@@ -160,7 +160,7 @@ public static partial class ClanManager
                 end(Words.InvitationIsOver);
                 return;
             }
-            Tell(note.FromNick, NoteText.InvitationTaken, own, LobbyCalls.AcceptClanInvitation, own, clan);
+            LeaveNote(note.FromNick, NoteText.InvitationTaken, own, LobbyCalls.AcceptClanInvitation, own, clan);
             end(Words.YouAreInClan.With(clan));
         }
     }
@@ -169,10 +169,10 @@ public static partial class ClanManager
     {
         var server = BackEndManager.Instance;
         if (MyUser is not { CanISendClanInvitation: true }) end(Words.RequestIsOver); // the player was an officer when the request was sent
-        else if (Has(nick)) end(Words.IsInYourClan);
+        else if (HasMember(nick)) end(Words.IsInYourClan);
         else if (!isWelcome)
         {
-            Tell(nick, NoteText.ClanRefuses, ClanNameString, LobbyCalls.ClanNotAcceptUserRequest);
+            LeaveNote(nick, NoteText.ClanRefuses, ClanNameString, LobbyCalls.ClanNotAcceptUserRequest);
             NotifyMembers(nick, Declined);
             MenuManager.Instance?.PlayAudioNegative();
             end(Words.AnswerWasSent);
@@ -182,12 +182,12 @@ public static partial class ClanManager
 
         void TellWhetherIn()
         {
-            if (!Has(nick))
+            if (!HasMember(nick))
             {
                 end(Words.RequestIsOver);
                 return;
             }
-            Tell(nick, NoteText.ClanAccepts, ClanNameString, LobbyCalls.ClanAcceptUserRequest);
+            LeaveNote(nick, NoteText.ClanAccepts, ClanNameString, LobbyCalls.ClanAcceptUserRequest);
             NotifyMembers(nick, Accepted);
             end(Words.HasJoinedClan.With(nick));
         }
@@ -195,7 +195,7 @@ public static partial class ClanManager
 
     /// <summary>Leaves a note in a player's inbox. If they are online, their client fetches it immediately.</summary>
     /// <param name="call">The call that announces the note. It names two parties: by default the note's receiver and this clan.</param>
-    private static void Tell(string nick, NoteText text, string name, LobbyCall call, string? first = null, string? second = null)
+    private static void LeaveNote(string nick, NoteText text, string name, LobbyCall call, string? first = null, string? second = null)
     {
         var names = Records.Join(Separator.Field, first ?? nick, second ?? ClanNameString);
         BackEndManager.Instance?.SendNotification(nick, text.Code, text.With(name), () => ChatManager.Instance?.Call(call, names, nick));

@@ -7,9 +7,9 @@ public static partial class ClanManager
 {
     public static void SetRole(string nick, int role)
     {
-        var isFull = role != ClanRoles.General && Users.Count(user => user.UserFunction == role) >= ClanRoles.Most(role);
+        var isFull = role != ClanRoles.General && Users.Count(user => user.UserFunction == role) >= ClanRoles.GetMaxMembers(role);
         var refusal = role == ClanRoles.Commander ? Words.CommandersAreFull : Words.RecruitersAreFull;
-        if (isFull) RequestController.Refuse(refusal.With(ClanRoles.Most(role)));
+        if (isFull) RequestController.Refuse(refusal.With(ClanRoles.GetMaxMembers(role)));
         else BackEndManager.Instance?.SetClanRole(nick, role, static _ =>
         {
             ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
@@ -32,13 +32,13 @@ public static partial class ClanManager
 
     public static void SendExclusionFromClan(string nick) => BackEndManager.Instance?.DeleteClanUser(nick, _ => Setup(() =>
     {
-        if (Has(nick))
+        if (HasMember(nick))
         {
             RequestController.Refuse(Words.ExclusionFailed, ActualChatPanel.Clan);
             return;
         }
         RequestController.PasteSystemMessage(Words.ExclusionDone, ActualChatPanel.Clan);
-        Tell(nick, NoteText.Excluded, ClanNameString, LobbyCalls.SendExclusionFromClan);
+        LeaveNote(nick, NoteText.Excluded, ClanNameString, LobbyCalls.SendExclusionFromClan);
         ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
     }));
 
@@ -54,7 +54,7 @@ public static partial class ClanManager
         BackEndManager.Instance?.DeleteClanUser(own, _ => Setup(() =>
         {
             if (HasClan) return;
-            foreach (var officer in officers) Tell(officer.UserNick, NoteText.LeftClan, own, LobbyCalls.SendClanRequest);
+            foreach (var officer in officers) LeaveNote(officer.UserNick, NoteText.LeftClan, own, LobbyCalls.SendClanRequest);
             ChatManager.CallSigned(LobbyCalls.SendILeaveFromClan, clan);
         }));
     }
@@ -69,7 +69,7 @@ public static partial class ClanManager
             Setup(() =>
             {
                 if (HasClan) return;
-                foreach (var member in members) Tell(member.UserNick, NoteText.ClanIsGone, "", LobbyCalls.SendClanRequest);
+                foreach (var member in members) LeaveNote(member.UserNick, NoteText.ClanIsGone, "", LobbyCalls.SendClanRequest);
                 NotificationController.DeleteClanNotificationsAfterDisband();
             });
         });

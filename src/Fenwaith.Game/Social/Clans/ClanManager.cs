@@ -28,7 +28,7 @@ public static partial class ClanManager
     public static bool HasClan => ClanShortcutString != "";
 
     public static ClanUser? MyUser => Users.FirstOrDefault(static user => user.UserNick == ChatManager.OwnName);
-    public static bool Has(string nick) => Users.Any(user => user.UserNick == nick);
+    public static bool HasMember(string nick) => Users.Any(user => user.UserNick == nick);
 
     public static IEnumerable<ChatMessage> Messages => _chat.Messages;
 
@@ -96,14 +96,14 @@ public static partial class ClanManager
             return false;
         }
         if (!RequestController.CanBeSent(text, ActualChatPanel.Clan)) return false;
-        var line = ChatMessage.Own(text);
+        var line = ChatMessage.CreateOwn(text);
         Add(line);
         BackEndManager.Instance?.SendClanChatMessage(line);
         return true;
     }
 
     internal static void GetClanMessages() =>
-        BackEndManager.Instance?.GetClanChatMessage(_chat.Last, static lines => _chat.Take(lines));
+        BackEndManager.Instance?.GetClanChatMessage(_chat.LastId, static lines => _chat.AddMessages(lines));
 
     internal static void Add(ChatMessage message) => _chat.Add(message);
 }

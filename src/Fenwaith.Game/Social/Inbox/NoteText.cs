@@ -31,10 +31,10 @@ public sealed record NoteText(NoteTemplate Form, Phrase Shown)
 
     public string Code => Form.Code;
 
-    public string With(string name) => Form.With(name);
+    public string With(string name) => Form.Format(name);
 
-    /// <inheritdoc cref="NoteTemplate.NameIn(string)"/>
-    public string? NameIn(string text) => Form.NameIn(text);
+    /// <inheritdoc cref="NoteTemplate.FindName(string)"/>
+    public string? NameIn(string text) => Form.FindName(text);
 
     /// <summary>Translates a note for the player. Text that another player has typed is returned unchanged.</summary>
     /// <param name="from">The sender's current nickname.</param>

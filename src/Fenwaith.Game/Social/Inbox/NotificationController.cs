@@ -39,7 +39,7 @@ public static class NotificationController
 
     /// <summary>Private messages that another player left in the inbox while this one was away.</summary>
     public static IEnumerable<ChatMessage> NotesFrom(string nick) =>
-        _notes.Where(note => note.MessageCode == NoteCodes.Private && note.FromNick == nick).Reverse().Select(static note => note.Line);
+        _notes.Where(note => note.MessageCode == NoteCodes.Private && note.FromNick == nick).Reverse().Select(static note => note.AsChatMessage);
 
     public static void GetNotification() => BackEndManager.Instance?.GetNotifications(PasteNotifications);
 
@@ -49,7 +49,7 @@ public static class NotificationController
         var before = _notes;
         _notes = Records.Read(reply, NotificationMessage.Read);
         foreach (var note in _notes.FindAll(static note => _deleted.Contains(note.MessageID))) DeleteMessage(note);
-        foreach (var note in _notes) note.At = before.Find(old => old.MessageID == note.MessageID)?.At ?? note.At;
+        foreach (var note in _notes) note.ReceivedAt = before.Find(old => old.MessageID == note.MessageID)?.ReceivedAt ?? note.ReceivedAt;
         _notes.RemoveAll(static note => !NoteCodes.IsClanEvent(note.MessageCode) && !UserRelations.CheckBlacklist(note.FromNick));
         _notes.Reverse();
         if (IsTabVisible(ActualChatPanel.Notification)) SetAsEmpty(ActualChatPanel.Notification);

@@ -27,16 +27,16 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
         : NoteText.Read(MessageCode, Message, FromNick, time: "");
 
     /// <summary>When the note first arrived here.</summary>
-    internal double At { get; set; } = Clock.Now;
+    internal double ReceivedAt { get; set; } = Clock.Now;
 
     /// <summary>The note as a chat message.</summary>
-    internal ChatMessage Line => new(FromNick, Message) { At = At };
+    internal ChatMessage AsChatMessage => new(FromNick, Message) { ReceivedAt = ReceivedAt };
 
     internal bool IsForAll => MessageCode == NoteCodes.FromServer;
 
     internal static NotificationMessage Read(FieldReader fields)
     {
-        var (from, time, code, text, number) = (fields.Text(), fields.Text(), fields.Text(), fields.Text(), fields.Whole());
+        var (from, time, code, text, number) = (fields.Text(), fields.Text(), fields.Text(), fields.Text(), fields.Int());
         var note = new NotificationMessage(from, time, code, text, number.ToString(CultureInfo.InvariantCulture));
         note.IsRead = note.IsForAll ? note.IsMarked(ReadNotesKey) : fields.Text() != "0";
         note.IsSeen = note.IsForAll ? note.IsMarked(SeenNotesKey) : fields.Text() != "0";
@@ -67,11 +67,11 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
         return time.ToString(time.Date == Clock.Local.Date ? "HH:mm" : "dd.MM HH:mm", culture);
     }
 
-    private bool IsMarked(string list) => Records.Items(Preferences.GetText(list), Separator.Message).Contains(MessageID);
+    private bool IsMarked(string list) => Records.SplitRecords(Preferences.GetText(list), Separator.Message).Contains(MessageID);
 
     private void Mark(string list)
     {
-        var marked = Records.Items(Preferences.GetText(list), Separator.Message).Append(MessageID).TakeLast(MaxMarks);
-        Preferences.Set(list, Records.List(marked, Separator.Message));
+        var marked = Records.SplitRecords(Preferences.GetText(list), Separator.Message).Append(MessageID).TakeLast(MaxMarks);
+        Preferences.Set(list, Records.JoinRecords(marked, Separator.Message));
     }
 }

@@ -11,7 +11,7 @@ internal static class Nicks
     static Nicks() => UserAccount.RegisterReset(_next.Clear);
 
     /// <summary>Nicknames that this game stores itself. Those from the server are always up to date.</summary>
-    private static IEnumerable<string> Stored =>
+    private static IEnumerable<string> StoredNicks =>
     [
         .. UserRelations.Friends, .. UserRelations.Blocked, TrustedPlayers.Mate,
         .. PrivateUserCollection.UserMessages.Select(static talk => talk.UserName),
@@ -20,17 +20,17 @@ internal static class Nicks
 
     /// <summary>Whether the player is in any of this game's lists.</summary>
     public static bool IsKnown(string nick) =>
-        Stored.Contains(nick) || TrustedPlayers.Clan.ContainsKey(nick) || NotificationController.Notes.Any(note => note.FromNick == nick);
+        StoredNicks.Contains(nick) || TrustedPlayers.Clan.ContainsKey(nick) || NotificationController.Notes.Any(note => note.FromNick == nick);
 
     /// <summary>Returns a player's current nickname, given any that they have had, as far as this game knows.</summary>
-    public static string Now(string nick)
+    public static string GetCurrent(string nick)
     {
         while (_next.TryGetValue(nick, out var next)) nick = next;
         return nick;
     }
 
     /// <param name="nicks">The nicknames to look up; by default all that this game stores.</param>
-    public static Routine? Refresh(string[]? nicks = null) => BackEndManager.Instance?.GetNewNicks(nicks ?? Stored, AddChanges);
+    public static Routine? Refresh(string[]? nicks = null) => BackEndManager.Instance?.GetNewNicks(nicks ?? StoredNicks, AddChanges);
 
     /// <summary>Stores new nicknames, and reads everything again that the server has sent with the former ones.</summary>
     public static void AddChanges(IReadOnlyList<(string Former, string Now)> changes)

@@ -20,28 +20,28 @@ internal sealed class PresenceNotices
     private double _lastUpdate;
 
     /// <summary>Called several times a second while the list is visible.</summary>
-    public void Look(IEnumerable<UserInfo> users)
+    public void UpdateStates(IEnumerable<UserInfo> users)
     {
         // A list that was just opened shows the current state anyway; and while the player is offline, others only seem to have left.
         var isAlone = ChatManager.Instance is not { IsOffline: false };
         if (Clock.Now - _lastUpdate > InactiveSeconds || isAlone) _states.Clear();
         _lastUpdate = Clock.Now;
         if (isAlone) return;
-        foreach (var (nick, now) in users.Select(static user => (user.UserName, user.ActualState))) _states[nick] = Follow(nick, now);
+        foreach (var (nick, now) in users.Select(static user => (user.UserName, user.ActualState))) _states[nick] = UpdateState(nick, now);
     }
 
-    private (string Told, string Now, double Since) Follow(string nick, string now)
+    private (string Told, string Now, double Since) UpdateState(string nick, string now)
     {
         var (told, last, since) = _states.GetValueOrDefault(nick, (now, now, Clock.Now));
         if (last != now) since = Clock.Now;
         var (comes, goes) = (now == StaticIdentifiers.ONLINE, told == StaticIdentifiers.ONLINE);
         if (told == now || !comes && Clock.Now - since < ReportDelaySeconds) return (told, now, since);
         // No notice if a player turns out to be in battle after they were reported as away.
-        if (comes || goes) Tell(GetNotice(now).With(nick));
+        if (comes || goes) AddNotice(GetNotice(now).With(nick));
         return (now, now, since);
     }
 
-    private void Tell(Phrase news)
+    private void AddNotice(Phrase news)
     {
         var oldest = _notices.Count == MaxNotices ? _notices.Dequeue() : null;
         if (oldest != null && !_notices.Contains(oldest)) RequestController.RemoveSystemMessage(oldest); // otherwise the same notice has been added again since

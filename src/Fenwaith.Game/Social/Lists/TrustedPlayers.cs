@@ -8,7 +8,7 @@ public static class TrustedPlayers
     static TrustedPlayers() => UserAccount.RegisterReset(Reset);
 
     /// <summary>The platoon mate's nick; empty without a platoon.</summary>
-    public static string Mate { get => Nicks.Now(field); set; } = "";
+    public static string Mate { get => Nicks.GetCurrent(field); set; } = "";
 
     /// <summary>Members' nicks and their roles, numbered as in <see cref="StaticIdentifiers"/>; empty without a clan.</summary>
     public static Dictionary<string, int> Clan { get; } = [];

@@ -30,30 +30,30 @@ public static class UserRelations
     public static IReadOnlyList<string> Blocked => Read(UserSettings.Instance.BlackListForChat);
 
     /// <summary>Reads a stored list and replaces former nicknames.</summary>
-    private static string[] Read(string names) => [.. Records.Items(names).Select(Nicks.Now).Distinct()];
+    private static string[] Read(string names) => [.. Records.SplitRecords(names).Select(Nicks.GetCurrent).Distinct()];
 
     private static void SetFriends(IEnumerable<string> nicks)
     {
-        UserSettings.Instance.FriendListForChat = Records.List(nicks);
+        UserSettings.Instance.FriendListForChat = Records.JoinRecords(nicks);
         BackEndManager.Instance?.SaveUserList(BackEndManager.ListOfFriends, UserSettings.Instance.FriendListForChat);
     }
 
     private static void SetBlocked(IEnumerable<string> nicks)
     {
-        UserSettings.Instance.BlackListForChat = Records.List(nicks);
+        UserSettings.Instance.BlackListForChat = Records.JoinRecords(nicks);
         BackEndManager.Instance?.SaveUserList(BackEndManager.ListOfBlocked, UserSettings.Instance.BlackListForChat);
     }
 
     /// <summary>Updates the stored lists after players have changed their nicknames.</summary>
     internal static void UpdateStoredNames()
     {
-        if (Records.List(Friends) != UserSettings.Instance.FriendListForChat) SetFriends(Friends);
-        if (Records.List(Blocked) != UserSettings.Instance.BlackListForChat) SetBlocked(Blocked);
+        if (Records.JoinRecords(Friends) != UserSettings.Instance.FriendListForChat) SetFriends(Friends);
+        if (Records.JoinRecords(Blocked) != UserSettings.Instance.BlackListForChat) SetBlocked(Blocked);
     }
 
     /// <param name="nick">The player's current nickname or a former one.</param>
     /// <returns>False if the player is blocked.</returns>
-    public static bool CheckBlacklist(string nick) => !Blocked.Contains(Nicks.Now(nick));
+    public static bool CheckBlacklist(string nick) => !Blocked.Contains(Nicks.GetCurrent(nick));
 
     /// <summary>The reason why a player can't be invited, or null if they can. The answer of a blocked player would be ignored.</summary>
     internal static Phrase? FindInviteProblem(string nick) => CheckBlacklist(nick) ? null : Words.UnblockFirst.With(nick);
@@ -102,5 +102,5 @@ public static class UserRelations
 
     /// <summary>Returns the first names of a list, without entries that are too long to be a name.</summary>
     public static string GetMaxUsers(string? users, string separ, int max_users) =>
-        Records.List(Records.Items(users, separ).Where(static name => name.Length <= TextRules.LongestClanNick).Take(max_users), separ);
+        Records.JoinRecords(Records.SplitRecords(users, separ).Where(static name => name.Length <= TextRules.LongestClanNick).Take(max_users), separ);
 }

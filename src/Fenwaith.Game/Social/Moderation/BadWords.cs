@@ -10,11 +10,11 @@ public static class BadWords
 
     static BadWords()
     {
-        GameHost.Starting += Begin;
-        Begin();
+        GameHost.Starting += LoadWords;
+        LoadWords();
     }
 
-    private static void Begin()
+    private static void LoadWords()
     {
         badGoodPairs.Clear();
         AddNewPairs("""

@@ -21,7 +21,7 @@ public sealed class BanManagerController : HangarPage
     public required TextEntry Word { get; init; }
 
     /// <summary>Shows the result of an action, and whether it succeeded. Null clears it.</summary>
-    public required Action<Phrase?, bool> Tell { get; init; }
+    public required Action<Phrase?, bool> DisplayResult { get; init; }
 
     /// <summary>The game version whose players share the lobby room with the moderator.</summary>
     public string ActualVersion { get; set; } = AppConstant.VersionCommCenter;
@@ -69,9 +69,9 @@ public sealed class BanManagerController : HangarPage
 
     private void ShowResult(string nick, bool isDone)
     {
-        Tell((isDone ? Words.WasBanned : Words.WasNotBanned).With(nick), isDone);
+        DisplayResult((isDone ? Words.WasBanned : Words.WasNotBanned).With(nick), isDone);
         _resultTimeout?.Stop();
-        _resultTimeout = After(ResultSeconds, () => Tell(null, false));
+        _resultTimeout = After(ResultSeconds, () => DisplayResult(null, false));
     }
 
     protected override void Show() => PublicMessages.GetMessagesFromBackend();

@@ -45,8 +45,8 @@ public static class ChatBanController
     /// <param name="reason">The offensive text; only written to the log.</param>
     public static void BanMe(string reason)
     {
-        var offences = Count(OffenceCountKey) + 1;
-        Preferences.Set(OffenceCountKey, Text(offences));
+        var offences = ReadCount(OffenceCountKey) + 1;
+        Preferences.Set(OffenceCountKey, FormatNumber(offences));
         FWDebug.Log("Vulgar words: ", offences);
         if (offences >= VulgarWordCount) ReallyBanMe();
     }
@@ -54,8 +54,8 @@ public static class ChatBanController
     /// <summary>Counts a spam offence, and bans the player once the given number is reached.</summary>
     internal static void AddStrike(int most)
     {
-        var strikes = Count(Strikes) + 1;
-        if (strikes < most) Preferences.Set(Strikes, Text(strikes));
+        var strikes = ReadCount(Strikes) + 1;
+        if (strikes < most) Preferences.Set(Strikes, FormatNumber(strikes));
         else ReallyBanMe();
     }
 
@@ -87,12 +87,12 @@ public static class ChatBanController
     private static DateTime? ParseBanStart(string record)
     {
         var fields = new FieldReader(record, StaticIdentifiers.BAN_TIME_SEPARATOR);
-        var (year, month, day) = (fields.Whole(1, 9000), fields.Whole(1, 12), fields.Whole(1, 31));
-        var (hour, minute) = (fields.Whole(0, 23), fields.Whole(0, 59));
+        var (year, month, day) = (fields.Int(1, 9000), fields.Int(1, 12), fields.Int(1, 31));
+        var (hour, minute) = (fields.Int(0, 23), fields.Int(0, 59));
         if (fields.HasFailed || day > DateTime.DaysInMonth(year, month)) return null;
         return new(year, month, day, hour, minute, 0, DateTimeKind.Local);
     }
 
-    private static int Count(string key) => ConvertUtils.StringToInt(Preferences.GetText(key));
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static int ReadCount(string key) => ConvertUtils.StringToInt(Preferences.GetText(key));
+    private static string FormatNumber(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

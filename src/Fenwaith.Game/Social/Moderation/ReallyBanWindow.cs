@@ -15,7 +15,7 @@ public sealed class ReallyBanWindow : Component
     {
         _login = login.Trim();
         _onConfirm = fromServer ?? BanManagerController.BanInChat;
-        UserLogin.Text = Words.ReallyBan.With(PlayerName.Shown(_login));
+        UserLogin.Text = Words.ReallyBan.With(PlayerName.EscapeMarkup(_login));
         Reason.Text = fromServer == null ? Words.BanInChatMeans : Words.BanOnServerMeans;
     }
 

@@ -20,7 +20,7 @@ public static class VulgarWordList
     /// <param name="word">One word, or several that are only offensive together.</param>
     internal static void AddWord(string word)
     {
-        word = Plain(word);
+        word = Normalize(word);
         var list = word.Contains(' ') ? VulgarSentences : VulgarWords;
         if (word != "" && !list.Contains(word)) list.Add(word);
     }
@@ -31,14 +31,14 @@ public static class VulgarWordList
     /// <returns>True if the text isn't offensive.</returns>
     public static bool GetCheckedSentence(string sentence)
     {
-        var text = Plain(sentence);
+        var text = Normalize(sentence);
         var hasWord = text.Split(' ').Any(static piece => VulgarWords.Exists(word => Matches(piece, word)));
         var isClean = !hasWord && !VulgarSentences.Exists(text.Contains);
         if (!isClean) ChatBanController.BanMe(sentence);
         return isClean;
     }
 
-    private static string Plain(string text) => text.Trim().ToLowerInvariant().Replace('ё', 'е');
+    private static string Normalize(string text) => text.Trim().ToLowerInvariant().Replace('ё', 'е');
 
     private static bool Matches(string piece, string word)
     {

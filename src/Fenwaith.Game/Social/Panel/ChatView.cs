@@ -18,7 +18,7 @@ public sealed class ChatView : Component
     public required Func<IEnumerable<ChatMessage>> Lines { get; init; }
 
     /// <summary>The most messages shown.</summary>
-    public int Most { get; init; } = int.MaxValue;
+    public int MaxMessages { get; init; } = int.MaxValue;
 
     private ScrollArea? _scroll;
     private float _scrollPosition = 1;
@@ -38,7 +38,7 @@ public sealed class ChatView : Component
         if (IsReadingOlder(wasAway)) return;
         var all = Lines().Concat(RequestController.NoticesOf(Tab));
         // Messages from one reply of the server have the same time, and keep their order.
-        var newest = all.Reverse().OrderByDescending(static line => line.At).Take(Most);
+        var newest = all.Reverse().OrderByDescending(static line => line.ReceivedAt).Take(MaxMessages);
         Text.Text = string.Concat(newest.Select(static line => line.GetMessage())).TrimEnd();
     }
 

@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class SearcherController : Component
 {
-    private const int MaxPrevPositions = 3, ShortestSearch = 3;
+    private const int MaxPrevPositions = 3, MinSearchLength = 3;
 
     public ListType DefaultList { get; init; }
     public required TextEntry Browser { get; init; }
@@ -81,7 +81,7 @@ public sealed class SearcherController : Component
 
     public void PasteUsers(string users)
     {
-        _nicks.AddRange(Records.Items(users).Where(static nick => nick != ChatManager.OwnName));
+        _nicks.AddRange(Records.SplitRecords(users).Where(static nick => nick != ChatManager.OwnName));
         UserList.Refresh();
     }
 
@@ -96,7 +96,7 @@ public sealed class SearcherController : Component
 
     private void GetTempUserCollection()
     {
-        PasteUsers(Records.List(TmpUserCollection.Select(static user => user.UserName)));
+        PasteUsers(Records.JoinRecords(TmpUserCollection.Select(static user => user.UserName)));
         TmpUserCollection.Clear();
     }
 
@@ -122,10 +122,10 @@ public sealed class SearcherController : Component
     {
         var part = Browser.Text.Trim();
         if (ActualList == ListType.PlatoonList) RequestController.Refuse(Words.NotWithPlatoon);
-        else if (part.Length >= ShortestSearch)
+        else if (part.Length >= MinSearchLength)
         {
             CheckList(ListType.Finder);
-            BackEndManager.Instance?.FindUser(part, nicks => PasteUsers(Records.List(nicks)));
+            BackEndManager.Instance?.FindUser(part, nicks => PasteUsers(Records.JoinRecords(nicks)));
         }
     }
 
@@ -140,22 +140,22 @@ public sealed class SearcherController : Component
         shown?.CheckList(list);
     }
 
-    public void AddToFriendList() => Change(UserRelations.AddFriend);
-    public void AddToBlackList() => Change(UserRelations.AddToBlacklist);
+    public void AddToFriendList() => ChangeSelected(UserRelations.AddFriend);
+    public void AddToBlackList() => ChangeSelected(UserRelations.AddToBlacklist);
 
     /// <summary>Removes the selected player from the list that is shown.</summary>
-    public void RemoveFromList() => Change(nick =>
+    public void RemoveFromList() => ChangeSelected(nick =>
     {
         if (ActualList == ListType.FriendList) UserRelations.RemoveFromFriend(nick);
         else if (ActualList == ListType.BlackList) UserRelations.RemoveFromBlacklist(nick);
         else if (ActualList == ListType.ClanList)
         {
-            var others = Records.Items(UserSettings.Instance.ClanListListForChat).Except([nick]);
-            UserSettings.Instance.ClanListListForChat = Records.List(others);
+            var others = Records.SplitRecords(UserSettings.Instance.ClanListListForChat).Except([nick]);
+            UserSettings.Instance.ClanListListForChat = Records.JoinRecords(others);
         }
     });
 
-    private void Change(Action<string> change)
+    private void ChangeSelected(Action<string> change)
     {
         if (!UserList.HasSelection) return;
         change(UserList.SelectedUser);

@@ -15,7 +15,7 @@ public sealed class UserList : Component
     private double _nextUpdate;
 
     /// <summary>Name of the selected player; empty if none is.</summary>
-    public string SelectedUser { get => Nicks.Now(field); private set; } = "";
+    public string SelectedUser { get => Nicks.GetCurrent(field); private set; } = "";
 
     /// <summary>Whether a player is selected. Always false while the list is empty and therefore hidden.</summary>
     public bool HasSelection => SelectedUser != "" && Node.IsOn;
@@ -41,7 +41,7 @@ public sealed class UserList : Component
         var users = Source().ToArray();
         // While the pointer is over the list, the rows keep their order, so that none moves away from under it.
         if (Rows.Node.Area.Contains(Controls.Pointer)) users = [.. users.OrderBy(GetRow)];
-        if (ChatPanelController.Instatce is { ShowNow: true }) _presence.Look(users);
+        if (ChatPanelController.Instatce is { ShowNow: true }) _presence.UpdateStates(users);
         if (HasSelection && !Array.Exists(users, user => user.UserName == SelectedUser)) SelectedUser = "";
         else if (users.SequenceEqual(_users)) return;
         _users = users;

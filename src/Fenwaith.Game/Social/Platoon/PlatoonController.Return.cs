@@ -44,7 +44,7 @@ public static partial class PlatoonController
     /// </summary>
     internal static void OnMateDisconnected(string nick)
     {
-        if (Nicks.Now(nick) != PlatoonFriendName || ChatManager.UserIsOnline(nick)) return;
+        if (Nicks.GetCurrent(nick) != PlatoonFriendName || ChatManager.UserIsOnline(nick)) return;
         if (!IsInPlatoon) MateLeft(nick); // they couldn't receive an answer
         AwaitMate();
     }
@@ -66,7 +66,7 @@ public static partial class PlatoonController
         else if (Clock.Now >= _nextCheck)
         {
             _nextCheck = Clock.Now + SecondsBetweenChecks;
-            Tell(LobbyCalls.CheckPlatoon);
+            SendCall(LobbyCalls.CheckPlatoon);
         }
     }
 
@@ -97,7 +97,7 @@ public static partial class PlatoonController
     {
         if (PlatoonFriendName != "" || _lostPlatoon is not var (nick, isLed) || nick != mate || !UserRelations.CheckBlacklist(mate)) return;
         PlatoonFriendName = mate;
-        Join();
+        JoinPlatoon();
         IsMaster = isLed;
     }
 
@@ -120,7 +120,7 @@ public static partial class PlatoonController
     internal static void HandleCheckReply(string from, string theirMate)
     {
         if (from != PlatoonFriendName || IsSynchro) return;
-        if (Nicks.Now(theirMate) != ChatManager.OwnName)
+        if (Nicks.GetCurrent(theirMate) != ChatManager.OwnName)
         {
             MateLeft(from);
             return;

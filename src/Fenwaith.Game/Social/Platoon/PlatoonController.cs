@@ -105,14 +105,14 @@ public static partial class PlatoonController
         PlatoonFriendName = nick;
         IsMaster = true;
         _invitationExpiresAt = Clock.Now + SecondsToAnswer + 5; // 5 s longer than the other player has, so that their time runs out first
-        Tell(LobbyCalls.SendPlatoonInvite, AppConstant.VersionCommCenter);
+        SendCall(LobbyCalls.SendPlatoonInvite, AppConstant.VersionCommCenter);
     }
 
     public static void Accept()
     {
         if (!IsInvited || RefuseIfBanned()) return;
-        Tell(LobbyCalls.IamActualInPlatoonChat);
-        Join();
+        SendCall(LobbyCalls.IamActualInPlatoonChat);
+        JoinPlatoon();
     }
 
     /// <summary>
@@ -131,7 +131,7 @@ public static partial class PlatoonController
         if (IsInvited)
         {
             MarkInvitationAnswered();
-            Tell(LobbyCalls.SendPlatoonDenied);
+            SendCall(LobbyCalls.SendPlatoonDenied);
         }
         ResetPlatoonInfo(tellsMate: !IsInvited);
     }
@@ -152,7 +152,7 @@ public static partial class PlatoonController
     }
 
     internal static void SendReadyState() =>
-        Tell(LobbyCalls.SendReadyInfo, IsReady ? StaticIdentifiers.I_AM_READY : StaticIdentifiers.I_AM_NOT_READY);
+        SendCall(LobbyCalls.SendReadyInfo, IsReady ? StaticIdentifiers.I_AM_READY : StaticIdentifiers.I_AM_NOT_READY);
 
     /// <returns>Whether the message was sent.</returns>
     public static bool SendMessage(string text)
@@ -164,7 +164,7 @@ public static partial class PlatoonController
             return false;
         }
         if (!RequestController.CanBeSent(text, Tab)) return false;
-        var line = ChatMessage.Own(text);
+        var line = ChatMessage.CreateOwn(text);
         _messages.AddLine(line);
         BackEndManager.Instance?.SendPlatoonChatMessage(line, PlatoonFriendName);
         return true;
@@ -178,7 +178,7 @@ public static partial class PlatoonController
             return;
         }
         if (nick == PlatoonFriendName) _messages.AddLine(new(nick, text));
-        else if (nick == _lastMate && !IsInPlatoon) RequestController.Keep(new(nick, text), Tab, isLate: true);
+        else if (nick == _lastMate && !IsInPlatoon) RequestController.AddNotice(new(nick, text), Tab, isLate: true);
         else return;
         NotificationController.AddUnread(Tab);
     }
@@ -196,13 +196,13 @@ public static partial class PlatoonController
         {
             // Both have invited each other. The name that sorts first leads, so both clients come to the same result.
             IsMaster = string.CompareOrdinal(ChatManager.OwnName, from) < 0;
-            Join();
+            JoinPlatoon();
         }
         else if (from == PlatoonFriendName && IsInPlatoon)
         {
-            Tell(LobbyCalls.IamActualInPlatoonChat); // their game has lost the platoon, and they lead the new one
+            SendCall(LobbyCalls.IamActualInPlatoonChat); // their game has lost the platoon, and they lead the new one
             IsMaster = false;
-            Join();
+            JoinPlatoon();
         }
         else if (IsInPlatoon) ChatManager.CallSigned(LobbyCalls.IBusyForPlatoonRequest, from);
         else if (PlatoonFriendName != "" && PlatoonFriendName != from) ChatManager.CallSigned(LobbyCalls.IHavePlatoonRequest, from);
@@ -217,7 +217,7 @@ public static partial class PlatoonController
     internal static void MateAccepted(string from)
     {
         if (from != PlatoonFriendName) ChatManager.CallSigned(LobbyCalls.IDisconnectFromPlatoonChat, from); // the invitation was withdrawn in the meantime
-        else if (IsMaster && !IsInPlatoon) Join();
+        else if (IsMaster && !IsInPlatoon) JoinPlatoon();
     }
 
     /// <summary>Ends the platoon because the mate has left. A player who was only invited is reported as not having accepted.</summary>
@@ -231,7 +231,7 @@ public static partial class PlatoonController
         var lastWords = _messages[(_messages.FindLastIndex(line => line.Login != from) + 1)..];
         var wasMate = IsInPlatoon;
         ResetPlatoonInfo(tellsMate: false);
-        foreach (var line in lastWords) RequestController.Keep(line, Tab);
+        foreach (var line in lastWords) RequestController.AddNotice(line, Tab);
         RequestController.Report(why.With(from), Tab);
         if (!wasMate) return;
         _lastMate = from;
@@ -280,7 +280,7 @@ public static partial class PlatoonController
         else if (!IsInPlatoon && Clock.Now >= _invitationExpiresAt)
         {
             // Tells the other player in any case, because they may have accepted without this client receiving it.
-            Tell(IsMaster ? LobbyCalls.IDisconnectFromPlatoonChat : LobbyCalls.NotAcceptPlatoon);
+            SendCall(IsMaster ? LobbyCalls.IDisconnectFromPlatoonChat : LobbyCalls.NotAcceptPlatoon);
             MateLeft(PlatoonFriendName, IsMaster ? Words.PlatoonNotAccepted : Words.WantsPlatoon); // a player who returns too late still reads who invited them
         }
         else if (!IsSynchro) CheckForMate();
@@ -296,7 +296,7 @@ public static partial class PlatoonController
     /// <summary>Marks the invitation in the inbox as answered.</summary>
     private static void MarkInvitationAnswered() => NotificationController.SetAsAnswered(NoteCodes.PlatoonInvitation, PlatoonFriendName);
 
-    private static void Join()
+    private static void JoinPlatoon()
     {
         MarkInvitationAnswered();
         _lostPlatoon = null;
@@ -309,7 +309,7 @@ public static partial class PlatoonController
     internal static void ResetPlatoonInfo(bool tellsMate)
     {
         // Not reported as declined: the player has turned to something else, and may not even have seen the invitation.
-        if (tellsMate && PlatoonFriendName != "") Tell(IsInvited ? LobbyCalls.NotAcceptPlatoon : LobbyCalls.IDisconnectFromPlatoonChat);
+        if (tellsMate && PlatoonFriendName != "") SendCall(IsInvited ? LobbyCalls.NotAcceptPlatoon : LobbyCalls.IDisconnectFromPlatoonChat);
         if (tellsMate && IsInPlatoon) BackEndManager.Instance?.LeaveMessage(_goodbye, PlatoonFriendName);
         Reset();
         TeamPlay.LeavePlatoon();
@@ -337,6 +337,6 @@ public static partial class PlatoonController
         IsFriendReady = false;
     }
 
-    private static void Tell(LobbyCall call, params IEnumerable<string> more) =>
+    private static void SendCall(LobbyCall call, params IEnumerable<string> more) =>
         ChatManager.CallSigned(call, [PlatoonFriendName, .. more]);
 }

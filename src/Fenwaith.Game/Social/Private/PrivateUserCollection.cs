@@ -21,7 +21,7 @@ public static class PrivateUserCollection
 
     public static IReadOnlyList<UserMessages> UserMessages => _chats;
 
-    public static UserMessages? Find(string nick) => _chats.Find(talk => talk.UserName == Nicks.Now(nick));
+    public static UserMessages? Find(string nick) => _chats.Find(talk => talk.UserName == Nicks.GetCurrent(nick));
 
     internal static UserMessages Open(string nick, bool isSender)
     {
@@ -37,7 +37,7 @@ public static class PrivateUserCollection
     {
         var last = 0;
         foreach (var (writer, line) in _lastLines)
-            if (Nicks.Now(writer) == Nicks.Now(nick)) last = Math.Max(last, line);
+            if (Nicks.GetCurrent(writer) == Nicks.GetCurrent(nick)) last = Math.Max(last, line);
         return last;
     }
 

@@ -55,7 +55,7 @@ public static partial class RequestController
     {
         text = text.Trim().ToLowerInvariant();
         if (!CanBeSent(text, Private)) return false;
-        var line = ChatMessage.Own(text);
+        var line = ChatMessage.CreateOwn(text);
         talk.AddMessage(line);
         if (ChatManager.UserIsOnline(talk.UserName)) BackEndManager.Instance?.SendPrivateMessage(line, talk.UserName);
         else BackEndManager.Instance?.SendNotification(talk.UserName, NoteCodes.Private, text, () =>

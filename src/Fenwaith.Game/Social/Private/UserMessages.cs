@@ -6,7 +6,7 @@ public sealed class UserMessages(string userName, bool isSender)
 {
     private readonly List<ChatMessage> _messages = [];
 
-    public string UserName => Nicks.Now(userName);
+    public string UserName => Nicks.GetCurrent(userName);
     public bool ISender => isSender;
 
     /// <summary>Whether both players have agreed to the chat.</summary>

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// The aim assist settings of a battle. In battles without this component, aim assist turns the camera instead of the gun.
 /// </summary>
-public sealed class AssistedAimingController : Component, IKnown
+public sealed class AssistedAimingController : Component, IRegistered
 {
     public static AssistedAimingController? Instance => Registry<AssistedAimingController>.Newest;
 

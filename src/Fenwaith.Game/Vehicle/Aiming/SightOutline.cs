@@ -13,7 +13,7 @@ public sealed class SightOutline(VehicleController vehicle) : Component
     private double? _targetLostAt;
 
     /// <returns>Whether there is a vehicle under the crosshair. The outline may stay a little longer.</returns>
-    public bool Mark(VehicleController? seen)
+    public bool OutlineVehicle(VehicleController? seen)
     {
         if (seen is not { IsCulled: false, IsDestroyed: false })
         {

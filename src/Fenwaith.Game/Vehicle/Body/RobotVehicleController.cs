@@ -47,7 +47,7 @@ public abstract partial class RobotVehicleController : VehicleController
         if (lod0_tank != null) lod0_tank.IsOn = false;
         if (GameNetwork.FlipCoin(PlayerId)) Vanish(); // decided the same way on all clients, because a wreck blocks the way
         else LeaveWreck();
-        Burst();
+        PlayExplosion();
     }
 
     protected virtual void LeaveWreck()

@@ -8,7 +8,7 @@ public sealed class TankController : VehicleController
     public override void Created()
     {
         base.Created();
-        _exhaust = Part(Lod0, ExhaustEmitorsSceneNodeName, "Failed to find exhaust emitors");
+        _exhaust = FindPart(Lod0, ExhaustEmitorsSceneNodeName, "Failed to find exhaust emitors");
     }
 
     public override void ApplyGraphicsQuality(bool isGfxLowQuality)
@@ -25,7 +25,7 @@ public sealed class TankController : VehicleController
         DisableWaterEmitters();
         LeaveWreck();
         SmokeEffect();
-        Burst();
+        PlayExplosion();
     }
 
     private void LeaveWreck()

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Hides vehicles that are far from the camera, and determines which enemies the player's team has spotted.</summary>
-public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
+public sealed class TankLodSpotManager : GameBehaviour, IRegistered, IBattleListener
 {
     private List<VehicleController> _vehicles = [];
 
@@ -13,7 +13,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
     /// <summary>Whether to skip culling the player's own vehicle, because the sniper view already hides it.</summary>
     public bool SkipMyTankCulling { get; set; }
 
-    ListenerOrder IBattleListener.Turn => ListenerOrder.Spotting;
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Spotting;
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
     private int SquareRange => DistanceFromCameraToCullTank * DistanceFromCameraToCullTank;

@@ -54,7 +54,7 @@ public partial class VehicleController
     {
         if (gameManager is not { IsGameStarted: true, playerCamera: { } view }) return;
         // Needed with every aim assist setting, because trees in front of the nearest vehicle turn transparent.
-        view.NearestTankToOTM = Nearest(view, gunSightHitPoint, enemiesOnly: false, out _);
+        view.NearestTankToOTM = FindNearestVehicle(view, gunSightHitPoint, enemiesOnly: false, out _);
         var help = UserSettings.Instance.AutomaticGunSight;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
         {
@@ -62,13 +62,13 @@ public partial class VehicleController
             return;
         }
         if (help == AutoAimSwitcher.HeightOnly) SetGunSightToNearestTankVerticalOnly(gunSightHitPoint);
-        else if (help != AutoAimSwitcher.Off) Follow(view, gunSightHitPoint);
+        else if (help != AutoAimSwitcher.Off) TurnCameraToSelected(view, gunSightHitPoint);
     }
 
     public void SetGunSightToNearestTankVerticalOnly(Vector3 gunSightHitPoint)
     {
         if (gameManager?.playerCamera is not { } view) return;
-        var nearest = Nearest(view, gunSightHitPoint, enemiesOnly: true, out var angle);
+        var nearest = FindNearestVehicle(view, gunSightHitPoint, enemiesOnly: true, out var angle);
         if (nearest == null || angle > minAngleForAutomaticGunSight)
         {
             view.RestartAutoaim();
@@ -85,7 +85,7 @@ public partial class VehicleController
     /// </summary>
     private void UpdateAimAssist(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint, bool isHelping)
     {
-        var seen = IsEnemyTankInGunSight(gunSightHit) ? VehicleAt(gunSightHit) : null;
+        var seen = IsEnemyTankInGunSight(gunSightHit) ? GetVehicle(gunSightHit) : null;
         var enemy = ChooseEnemy(settings.StaticVisual, view, sightPoint, seen);
         var isAimedAt = seen == null ? IsWithinAngle(minAngleForAutomaticGunSight, enemy, view, sightPoint) : seen == enemy;
         var isBeside = _aimAssistance.Update(settings, view, isHelping && isAimedAt ? enemy : null, sightPoint, isInSight: seen != null);
@@ -103,7 +103,7 @@ public partial class VehicleController
     {
         visual.IsLocked &= view.NearestTank is { IsDestroyed: false, IsCulled: false, IsGone: false };
         if (visual.IsLocked) return view.NearestTank;
-        var enemy = seen ?? Nearest(view, sightPoint, enemiesOnly: true, out _);
+        var enemy = seen ?? FindNearestVehicle(view, sightPoint, enemiesOnly: true, out _);
         var widest = visual.UseLockOnStyle ? MaxMarkAngle : minAngleForAutomaticGunSight;
         view.NearestTank = enemy == seen || IsWithinAngle(widest, enemy, view, sightPoint) ? enemy : null;
         return enemy;
@@ -150,7 +150,7 @@ public partial class VehicleController
     /// Turns the camera towards the selected enemy until the enemy is destroyed or hidden. If the player turns away, the same enemy isn't
     /// selected again until it is no longer close to the crosshair.
     /// </summary>
-    private void Follow(PlayerCamera view, Vector3 sightPoint)
+    private void TurnCameraToSelected(PlayerCamera view, Vector3 sightPoint)
     {
         var isLost = view.SelectedAutoAimTank is not { IsDestroyed: false, IsCulled: false, IsGone: false };
         if (view.IsAutoAim && isLost) view.RestartAutoaim();
@@ -161,7 +161,7 @@ public partial class VehicleController
                 if (AngleTo(left, view, sightPoint) > minAngleForAutomaticGunSight) view.SelectedAutoAimTank = null;
                 else return;
             }
-            var nearest = Nearest(view, sightPoint, enemiesOnly: true, out var angle);
+            var nearest = FindNearestVehicle(view, sightPoint, enemiesOnly: true, out var angle);
             if (nearest == null || angle > minAngleForAutomaticGunSight) return;
             view.SelectedAutoAimTank = nearest;
             view.IsAutoAim = true;
@@ -174,7 +174,7 @@ public partial class VehicleController
     /// The vehicle closest to the crosshair, except the one the camera follows. If several are equally close, the first in the battle's
     /// list.
     /// </summary>
-    private VehicleController? Nearest(PlayerCamera view, Vector3 sightPoint, bool enemiesOnly, out float best)
+    private VehicleController? FindNearestVehicle(PlayerCamera view, Vector3 sightPoint, bool enemiesOnly, out float best)
     {
         VehicleController? nearest = null;
         best = float.MaxValue;

@@ -120,7 +120,7 @@ public partial class VehicleController
     public virtual void RotateTowardJointTurret(Vector3 cameraRotation, float stepRotation)
     {
         if (jointTurret is not { } turret) return;
-        turret.LocalRotation = Rotations.Towards(turret.LocalRotation, Rotations.FromAngles(cameraRotation), stepRotation);
+        turret.LocalRotation = Rotations.RotateTowards(turret.LocalRotation, Rotations.FromAngles(cameraRotation), stepRotation);
     }
 
     /// <summary>The angles that a joint needs to look at a point.</summary>

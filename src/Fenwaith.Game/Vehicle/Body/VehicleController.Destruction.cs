@@ -81,7 +81,7 @@ public partial class VehicleController
     }
 
     /// <summary>The debris, flash and sound of the explosion, which are the same for all vehicles.</summary>
-    protected void Burst()
+    protected void PlayExplosion()
     {
         if (IsOldWreck) return;
         var seconds = GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0;

@@ -13,9 +13,9 @@ public partial class VehicleController
     /// <summary>Finds the joints in a model: first in the intact one, later in the wreck.</summary>
     public virtual void SetupJointTurretWithCollidersByParent(Node? tankLod)
     {
-        jointTurret = Part(tankLod, JointTurretName, $"not find joint turret:{JointTurretName} {tankLod?.Name}");
-        jointGunMantlet = Part(tankLod, JointGunMantletName, "Failed to find jointGunMantlet");
-        jointGunBarrel = Part(tankLod, JointGunBarrelName, "Failed to find jointGunBarrel");
+        jointTurret = FindPart(tankLod, JointTurretName, $"not find joint turret:{JointTurretName} {tankLod?.Name}");
+        jointGunMantlet = FindPart(tankLod, JointGunMantletName, "Failed to find jointGunMantlet");
+        jointGunBarrel = FindPart(tankLod, JointGunBarrelName, "Failed to find jointGunBarrel");
         if (jointTurret != null) turret_colliders?.SetParent(jointTurret, keepPlace: true);
     }
 
@@ -29,7 +29,7 @@ public partial class VehicleController
         if (jointGunMantlet != null) jointGunMantlet.LocalRotation = rotation;
     }
 
-    protected static Node? Part(Node? model, string name, string fault)
+    protected static Node? FindPart(Node? model, string name, string fault)
     {
         var part = model?.Find(name);
         if (part == null) FWDebug.LogError(fault);

@@ -29,28 +29,28 @@ public partial class VehicleController
     public void ActivateShield() => _shield.Raise();
 
     /// <param name="at">Where the shield was hit, if known.</param>
-    public void HitShield(Vector3? at = null) => _shield.Hit(at);
+    public void HitShield(Vector3? at = null) => _shield.ShowHit(at);
 
     public Node? BurningEffect { get => _fire.Flames; set => _fire.Flames = value; }
     public Node? BurningResistEffect { get => _fire.ExtinguishEffect; set => _fire.ExtinguishEffect = value; }
     public bool Burning => _fire.IsBurning;
-    public double? BurningSince => _fire.Since;
+    public double? BurningSince => _fire.BurningSince;
     public void StartBurnVehicle(double? since = null) => _fire.Start(since);
     public void StopBurnVehicle() => _fire.Stop();
 
     public Node? front_TankInTheWater_effect { get => _spray.Front; set => _spray.Front = value; }
     public Node? back_TankInTheWater_effect { get => _spray.Back; set => _spray.Back = value; }
-    public void TankEnteredWater() => _spray.Enter();
-    public void TankExitedWater() => _spray.Leave();
+    public void TankEnteredWater() => _spray.EnterWater();
+    public void TankExitedWater() => _spray.LeaveWater();
     public void DisableWaterEmitters() => _spray.Disable();
 
     /// <summary>The vehicle's bounding box at rest, without its cannon, in local space.</summary>
     public (Vector3 Low, Vector3 High) Extent { get; set; }
 
-    public Node? lod0_tank { get => _visibility.Whole; set => _visibility.Whole = value; }
+    public Node? lod0_tank { get => _visibility.IntactModel; set => _visibility.IntactModel = value; }
     public Node? lod0_wreck { get => _visibility.Wreck; set => _visibility.Wreck = value; }
     public Node? BlobShadow => _visibility.Shadow;
-    public Node? Lod0 => _visibility.Group;
+    public Node? Lod0 => _visibility.CulledNode;
     public bool IsCulled => _visibility.IsHidden;
     public bool IsStopCulling => _visibility.HasJustTeleported;
     public void Cull(bool isCull) => _visibility.Update(isCull);
@@ -77,8 +77,8 @@ public partial class VehicleController
     public bool IsTankOutlined() => _isTankOutlined;
     public void SetTankOutlined(bool isOutlined) => _isTankOutlined = isOutlined;
 
-    /// <inheritdoc cref="SightOutline.Mark"/>
-    public bool OutlineTankInGunSight(in Hit gunSightHit) => !IsAI && _sightOutline.Mark(VehicleAt(gunSightHit));
+    /// <inheritdoc cref="SightOutline.OutlineVehicle"/>
+    public bool OutlineTankInGunSight(in Hit gunSightHit) => !IsAI && _sightOutline.OutlineVehicle(GetVehicle(gunSightHit));
 
     private void AddParts()
     {

@@ -7,7 +7,7 @@ public partial class VehicleController
     /// <summary>
     /// Y components of the vehicle's up axis: below the first it has fallen over, and above the second it is upright again.
     /// </summary>
-    private const float Fallen = 0.72f, Standing = 0.8f;
+    private const float FallenUpY = 0.72f, StandingUpY = 0.8f;
     private const float SecondsOfPatience = 1.5f;
 
     /// <summary>
@@ -73,7 +73,7 @@ public partial class VehicleController
         var up = Node.Up;
         var slope = Terrain.Active?.NormalAt(Node.Position) ?? Vector3.UnitY;
         var height = Math.Max(up.Y, Vector3.Dot(up, slope)); // on a steep slope a vehicle leans without having fallen over
-        var isFallen = height < Fallen || (_secondsFallen > SecondsOfPatience && height < Standing);
+        var isFallen = height < FallenUpY || (_secondsFallen > SecondsOfPatience && height < StandingUpY);
         _secondsFallen = isFallen ? _secondsFallen + seconds : 0;
         if (_secondsFallen <= SecondsOfPatience) return;
         var axis = Vector3.Cross(up, Vector3.UnitY);

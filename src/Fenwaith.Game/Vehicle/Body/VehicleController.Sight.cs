@@ -58,7 +58,7 @@ public partial class VehicleController
         ElevateGunAccordingToHitPoint(deltaTime, GetElevateNearestTank(_aimPoint));
         RotateTurretAccordingToCamera(deltaTime, GetRotateNearestTank(_aimPoint));
         if (isHit) OutlineTankInGunSight(gunSightHit);
-        else _sightOutline.Mark(seen: null);
+        else _sightOutline.OutlineVehicle(seen: null);
         if (gunLauncher != null && jointGunBarrel != null) UpdateReticle(gunLauncher, deltaTime, camera, jointGunBarrel);
     }
 
@@ -82,24 +82,24 @@ public partial class VehicleController
     public bool ResolveGunSightRaycastHit(out Hit hit)
     {
         gunSightCenterScreenPos = GetAimPixel();
-        return Look(gunSightCenterScreenPos, RaycastLayers, _sightLineColor, out hit);
+        return CastAimRay(gunSightCenterScreenPos, RaycastLayers, _sightLineColor, out hit);
     }
 
     /// <summary>Finds what is under the reticle that follows the barrel.</summary>
     public bool ResolveGunSightIndicatorRaycastHit(out Hit hit)
     {
         var pixel = gameManager?.ResolveGunSightIndicatorScreenPointForRaycast() ?? GetAimPixel();
-        return Look(pixel, RaycastLayers, Color.White, out hit);
+        return CastAimRay(pixel, RaycastLayers, Color.White, out hit);
     }
 
     /// <summary>Like <see cref="ResolveGunSightRaycastHit"/>, but ignores objects that projectiles pass through.</summary>
     public bool ResolveGunSightRaycastHitForRocket(out Hit hit)
     {
         gunSightCenterScreenPos = GetAimPixel();
-        return Look(gunSightCenterScreenPos, GameLayerUtils.GetRocketRaycastLayerMask(), _sightLineColor, out hit);
+        return CastAimRay(gunSightCenterScreenPos, GameLayerUtils.GetRocketRaycastLayerMask(), _sightLineColor, out hit);
     }
 
-    public bool IsEnemyTankInGunSight(in Hit hit) => !IsAI && VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false };
+    public bool IsEnemyTankInGunSight(in Hit hit) => !IsAI && GetVehicle(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false };
 
     /// <summary>Whether an enemy is the first thing on the line from this vehicle's gun to a point.</summary>
     public bool IsRayCastOnRobot(Vector3 nearestPoint) => FindFirstEnemyTowards(nearestPoint, jointGunBarrel ?? TargetLockPoint) != null;
@@ -108,30 +108,30 @@ public partial class VehicleController
     {
         if (from == null) return null;
         var reach = Vector3.Distance(from.Position, point) + RayOvershoot;
-        if (!Rays.First(from.Position, point - from.Position, reach, RaycastLayers, out var hit)) return null;
-        return VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } seen ? seen : null;
+        if (!Rays.Raycast(from.Position, point - from.Position, reach, RaycastLayers, out var hit)) return null;
+        return GetVehicle(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } seen ? seen : null;
     }
 
     private Vector3 GetAimPixel() => gameManager?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
     /// <param name="line">Colour of the debug line.</param>
-    private bool Look(Vector3 pixel, int mask, Color line, out Hit hit)
+    private bool CastAimRay(Vector3 pixel, int mask, Color line, out Hit hit)
     {
         hit = default;
         if (SceneNodeUtils.GetMainCamera() is not { } camera) return false;
         var (from, direction) = camera.RayThrough(ToVector2(pixel));
-        var isHit = Rays.First(from, direction, MaxRaycastDistance, mask, out hit);
+        var isHit = Rays.Raycast(from, direction, MaxRaycastDistance, mask, out hit);
         // A post, a teammate or a transparent vehicle may be between the camera and this vehicle. The gun must not turn back to aim at such
         // an obstacle.
         var toVehicle = Vector3.Dot(GetJointTurretPosition() - from, direction);
-        if (isHit && hit.Distance < toVehicle && !(IsEnemyTankInGunSight(hit) && VehicleAt(hit) is { Opacity: 1 }))
-            isHit = Rays.First(from + direction * toVehicle, direction, MaxRaycastDistance, mask, out hit);
+        if (isHit && hit.Distance < toVehicle && !(IsEnemyTankInGunSight(hit) && GetVehicle(hit) is { Opacity: 1 }))
+            isHit = Rays.Raycast(from + direction * toVehicle, direction, MaxRaycastDistance, mask, out hit);
         if (isHit && AppManager.IsDebugRays) FWDebug.DrawLine(from + direction * DebugLineOffset, hit.Point, line);
         return isHit;
     }
 
     private static Vector2 ToVector2(Vector3 pixel) => new(pixel.X, pixel.Y);
 
-    private VehicleController? VehicleAt(in Hit hit) =>
+    private VehicleController? GetVehicle(in Hit hit) =>
         hit.Collider is { } part ? gameManager?.GetTankControllerByChild(part.Node) : null;
 }

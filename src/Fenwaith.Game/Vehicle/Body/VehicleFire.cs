@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VehicleFire : Component
 {
-    private const float Seconds = 5, SecondsWithoutUpdate = 2, SecondsBetweenTicks = 0.25f, ExtinguishSeconds = 2;
+    private const float BurnSeconds = 5, SecondsWithoutUpdate = 2, SecondsBetweenTicks = 0.25f, ExtinguishSeconds = 2;
 
     /// <summary>Fraction of the maximum hit points that the first damage tick takes. Later ticks take less and less.</summary>
     private const float FirstTickDamage = 0.02f;
@@ -28,7 +28,7 @@ public sealed class VehicleFire : Component
     public bool IsBurning => IsEnabled;
 
     /// <summary>When the fire started. Kept until the room reports the end of the fire, which a lost connection can delay.</summary>
-    public double? Since { get; private set; }
+    public double? BurningSince { get; private set; }
     public Node? Flames { get; set; }
 
     /// <summary>Effect and sound of a fire-resistant vehicle putting the fire out.</summary>
@@ -39,14 +39,14 @@ public sealed class VehicleFire : Component
     {
         if (IsBurning) return;
         IsEnabled = true;
-        Since = since ?? Clock.Now;
+        BurningSince = since ?? Clock.Now;
         Flames?.IsOn = true;
     }
 
     public void Stop()
     {
         Extinguish();
-        Since = null;
+        BurningSince = null;
     }
 
     private void Extinguish()
@@ -63,7 +63,7 @@ public sealed class VehicleFire : Component
 
     public override void Frame()
     {
-        var (now, end) = (Clock.Now, (Since ?? 0) + Seconds);
+        var (now, end) = (Clock.Now, (BurningSince ?? 0) + BurnSeconds);
         if (!_vehicle.IsLocal)
         {
             if (now >= end + SecondsWithoutUpdate) Extinguish(); // the client that should have put it out has left
@@ -78,6 +78,6 @@ public sealed class VehicleFire : Component
         if (now < _nextTickAt) return;
         _nextTickAt = Clock.NextDue(_nextTickAt, SecondsBetweenTicks);
         _tickCount++;
-        GameManager.Instance?.TankBurning(_vehicle, (int)((end - now) / Seconds * FirstTickDamage * _vehicle.MaxHP));
+        GameManager.Instance?.TankBurning(_vehicle, (int)((end - now) / BurnSeconds * FirstTickDamage * _vehicle.MaxHP));
     }
 }

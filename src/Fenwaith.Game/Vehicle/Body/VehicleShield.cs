@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed class VehicleShield(VehicleController vehicle) : Component
 {
     private double _raisedAt, _loweredAt;
-    private ShieldController? _look;
+    private ShieldController? _shieldVisual;
 
     public Node? Bubble { get; set; }
     public float ActiveSeconds { get; set; } = 1;
@@ -18,7 +18,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     public GameHudController? Hud { get; set; }
 
     private float ReloadProgress => (float)(Clock.Now - _loweredAt) / SecondsToReload;
-    private ShieldController? Look => _look ??= Bubble?.Get<ShieldController>();
+    private ShieldController? ShieldVisual => _shieldVisual ??= Bubble?.Get<ShieldController>();
 
     public override void Created() => Bubble?.IsOn = false;
 
@@ -38,27 +38,27 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     {
         if (Bubble == null || IsRaised) return;
         // The player's own shield must not block the crosshair, and other shields must not block the camera.
-        VehicleController.SetLayerRecursively(Bubble, Layers.Number(vehicle.isMine ? "MyTankCollider" : "Vehicle"));
+        VehicleController.SetLayerRecursively(Bubble, Layers.GetNumber(vehicle.isMine ? "MyTankCollider" : "Vehicle"));
         _raisedAt = Clock.Now;
         IsRaised = true;
         Bubble.IsOn = true;
-        Look?.ActivateShield();
+        ShieldVisual?.ActivateShield();
     }
 
     /// <param name="at">Where the shield was hit, if known.</param>
-    public void Hit(Vector3? at)
+    public void ShowHit(Vector3? at)
     {
-        if (IsRaised) Look?.PlayHit(at);
+        if (IsRaised) ShieldVisual?.PlayHit(at);
     }
 
     public override void Frame()
     {
         var seconds = (float)(Clock.Now - _raisedAt);
         var isPassedByEye = vehicle.isMine && GameManager.Instance is { IsActiveSniper: true }; // the sniper camera moves through the shield
-        Look?.IsVisible = !vehicle.IsCulled && !isPassedByEye;
+        ShieldVisual?.IsVisible = !vehicle.IsCulled && !isPassedByEye;
         if (IsRaised)
         {
-            if (Look is { } look && seconds >= ActiveSeconds - look.AnimationDelayInSec) look.DeactivateShield();
+            if (ShieldVisual is { } look && seconds >= ActiveSeconds - look.AnimationDelayInSec) look.DeactivateShield();
             if (seconds >= ActiveSeconds) Lower();
         }
         if (vehicle.isMine) Hud?.SetShieldIndicator(IsRaised ? 1 - seconds / ActiveSeconds : ReloadProgress);
@@ -69,6 +69,6 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
         _loweredAt = Clock.Now;
         IsRaised = false;
         Bubble?.IsOn = false;
-        Look?.DeactivateShield();
+        ShieldVisual?.DeactivateShield();
     }
 }

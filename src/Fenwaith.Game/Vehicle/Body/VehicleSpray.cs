@@ -22,12 +22,12 @@ public sealed class VehicleSpray : Component
     {
         if (Front != null) _frontSpray = new(Front);
         if (Back != null) _backSpray = new(Back);
-        Leave();
+        LeaveWater();
     }
 
-    public void Enter() => IsEnabled = _vehicle is { isMine: true, isGfxLowQuality: false, IsDestroyed: false };
+    public void EnterWater() => IsEnabled = _vehicle is { isMine: true, isGfxLowQuality: false, IsDestroyed: false };
 
-    public void Leave()
+    public void LeaveWater()
     {
         IsEnabled = false;
         _frontSpray?.Stop();
@@ -37,7 +37,7 @@ public sealed class VehicleSpray : Component
     /// <summary>Switches the spray off permanently.</summary>
     public void Disable()
     {
-        Leave();
+        LeaveWater();
         SceneNodeUtils.DeActivate(Front);
         SceneNodeUtils.DeActivate(Back);
         _frontSpray?.Clear();

@@ -17,15 +17,15 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     private BlobShadow? _groundShade;
 
     /// <summary>The intact model.</summary>
-    public Node? Whole { get; set; }
+    public Node? IntactModel { get; set; }
 
     /// <summary>The model that replaces the intact one when the vehicle is destroyed.</summary>
     public Node? Wreck { get; set; }
     public Node? Shadow { get; private set; }
 
     /// <summary>The node that is switched off when the vehicle is far away.</summary>
-    public Node? Group => Whole?.Parent;
-    public bool IsHidden => Group is { IsOn: false };
+    public Node? CulledNode => IntactModel?.Parent;
+    public bool IsHidden => CulledNode is { IsOn: false };
 
     /// <summary>Whether the vehicle has just spawned or teleported. It stays hidden for a moment.</summary>
     public bool HasJustTeleported { get; private set; }
@@ -39,7 +39,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
             if (field == value) return;
             field = value;
             _fadedModels.Clear();
-            Whole?.GetBelow(_fadedModels);
+            IntactModel?.GetBelow(_fadedModels);
             Wreck?.GetBelow(_fadedModels);
             foreach (var model in _fadedModels) model.Opacity = value;
         }
@@ -50,7 +50,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
         _culledCollider = Node.Find(vehicle.TankCulledColliderName);
         if (_culledCollider != null) _culledCollider.IsOn = false;
         else FWDebug.LogError("Failed to find tankCulledCollider");
-        Shadow = Group?.Parent?.Find("BlobShadow");
+        Shadow = CulledNode?.Parent?.Find("BlobShadow");
         if (Shadow == null) FWDebug.LogError("Failed to find blobshadow");
         _groundShade = Shadow?.Get<BlobShadow>();
     }
@@ -100,10 +100,10 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     public void HideModels()
     {
         _models.Clear();
-        Whole?.GetBelow(_models); // each time, because the guns may have been replaced
+        IntactModel?.GetBelow(_models); // each time, because the guns may have been replaced
         vehicle.forceField?.GetBelow(_models); // from inside, its light would fill the screen
         _emitters.Clear();
-        Whole?.GetBelow(_emitters);
+        IntactModel?.GetBelow(_emitters);
         vehicle.BurningEffect?.GetBelow(_emitters);
         _emitters.RemoveAll(static emitter => !emitter.Loops); // exhaust and flames are hidden, the muzzle flash isn't
         SwitchModels(isOn: false);
@@ -121,7 +121,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
 
     private void Show(bool isVisible)
     {
-        Group?.IsOn = isVisible;
+        CulledNode?.IsOn = isVisible;
         Shadow?.IsOn = isVisible;
     }
 }

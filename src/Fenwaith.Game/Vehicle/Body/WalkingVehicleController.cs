@@ -8,7 +8,7 @@ public sealed class WalkingVehicleController : RobotVehicleController
     public Speaker? StepAudio { get; set; }
 
     /// <summary>Plays the sound of a foot touching the ground.</summary>
-    public void Step()
+    public void PlayStepSound()
     {
         if (!IsDestroyed && !IsCulled) StepAudio?.PlayOnce(StepAudio.Sound);
     }

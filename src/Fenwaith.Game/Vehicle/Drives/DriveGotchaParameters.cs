@@ -6,8 +6,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class DriveGotchaParameters : DriveParameters
 {
-    private const float Edge = 1;
+    private const float EdgeDepth = 1;
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) =>
-        SmoothNormal(GetGroundNormal(-Vector3.UnitY, SolidLayers, SolidLayers, Edge));
+        SmoothNormal(GetGroundNormal(-Vector3.UnitY, SolidLayers, SolidLayers, EdgeDepth));
 }

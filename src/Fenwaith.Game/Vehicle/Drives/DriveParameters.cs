@@ -10,7 +10,7 @@ public class DriveParameters : TrackStrafeController
     /// <summary>
     /// Sum of speed and steering below which a vehicle counts as standing. The values of a remote vehicle only fade out gradually.
     /// </summary>
-    private const float Still = 0.1f;
+    private const float StandingThreshold = 0.1f;
 
     private readonly List<RidingWheel> _wheels = [];
     private TrackTexture _leftTexture = new(track: null), _rightTexture = new(track: null);
@@ -53,7 +53,7 @@ public class DriveParameters : TrackStrafeController
 
     public override Vector3 GetDynamicHeight()
     {
-        var height = HeightAtCorners(Ground, out var standing);
+        var height = HeightAtCorners(GroundLayers, out var standing);
         IsDynamicHighMin = standing == 1;
         return GetStepTo(height);
     }
@@ -66,7 +66,7 @@ public class DriveParameters : TrackStrafeController
             this.speed = speed;
             PlaceWheelsOnGround();
         }
-        if (MathF.Abs(speed) + MathF.Abs(steer) > Still) EnableDusttrailEffect();
+        if (MathF.Abs(speed) + MathF.Abs(steer) > StandingThreshold) EnableDusttrailEffect();
         else DisableDusttrailEffect();
         var way = speed * MetresPerSecond * deltaTime;
         var turn = steer * VehicleRotationSpeed * deltaTime / DegreesPerRadian;
@@ -96,12 +96,12 @@ public class DriveParameters : TrackStrafeController
         {
             if (wheel.Axle.IsUpper) continue;
             var hubAtRest = wheel.Joint.Position - Node.Up * wheel.Rise; // the spring only moves the visible wheel
-            if (Below(hubAtRest, above: 1, -Node.Up, Ground, out var ground, out var depth))
+            if (FindGroundBelow(hubAtRest, above: 1, -Node.Up, GroundLayers, out var ground, out var depth))
             {
                 wheel.Depth = depth;
                 sum += ground.Normal;
             }
-            wheel.Spring(Clock.Delta * SuspensionSpeed);
+            wheel.UpdateSuspension(Clock.Delta * SuspensionSpeed);
         }
         return sum;
     }
@@ -109,7 +109,7 @@ public class DriveParameters : TrackStrafeController
     /// <param name="robot">The node of the robot to which the wheel belongs.</param>
     private sealed class RidingWheel(CarAxle axle, Node joint, Node? bone, Node robot)
     {
-        private const float MostSwivel = 0.7f, SwivelSpeed = 3;
+        private const float MaxSwivel = 0.7f, SwivelSpeed = 3;
 
         private readonly Vector3 _place = robot.ToLocal(joint.Position);
         private readonly float _restHeight = joint.LocalPosition.Y;
@@ -126,7 +126,7 @@ public class DriveParameters : TrackStrafeController
         /// <summary>Metres from the wheel's centre at rest down to the ground.</summary>
         public float Depth { get; set; } = axle.WhellRadius;
 
-        public void Spring(float most)
+        public void UpdateSuspension(float most)
         {
             if (axle.SuspensionDistance == 0) return;
             var wanted = Math.Clamp(axle.WhellRadius - Depth, -axle.SuspensionDistance, axle.SuspensionDistance);
@@ -143,7 +143,7 @@ public class DriveParameters : TrackStrafeController
             var (ahead, aside) = (way - turn * _place.X, turn * _place.Z);
             if (axle.IsRotateY)
             {
-                var wanted = ahead == 0 ? 0 : Math.Clamp(MathF.Atan(aside / ahead), -MostSwivel, MostSwivel);
+                var wanted = ahead == 0 ? 0 : Math.Clamp(MathF.Atan(aside / ahead), -MaxSwivel, MaxSwivel);
                 _swivel += Math.Clamp(wanted - _swivel, -SwivelSpeed * Clock.Delta, SwivelSpeed * Clock.Delta);
             }
             if (axle.IsRotateX)

@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public sealed class FlightParameters : RobotParameters
 {
     /// <summary>Largest vertical speed for corrections of the height, in metres per second.</summary>
-    private const float Lifting = 12;
-    private const float Reach = 200, Recoil = 100000, SmallTurn = 10;
+    private const float MaxLiftSpeed = 12;
+    private const float MaxRayLength = 200, Recoil = 100000, SmallTurn = 10;
 
     /// <summary>
     /// Acceleration at which the vehicle starts to sink where a roof ends, in m/s², and how far a roof may drop between two steps and still
@@ -62,8 +62,8 @@ public sealed class FlightParameters : RobotParameters
         if (isDigital) Bank(speed > 0 ? MathF.Sign(steer) : -MathF.Sign(steer));
         AnimateEngines(accel, steer);
 
-        var missing = HeightFromGround - Height();
-        var most = Lifting * Clock.Delta;
+        var missing = HeightFromGround - MeasureHeight();
+        var most = MaxLiftSpeed * Clock.Delta;
         var lift = Math.Clamp(missing, -most, most);
         if (lift != missing) accel *= most / MathF.Abs(missing); // gaining height takes precedence
         Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, actualStrafe));
@@ -108,11 +108,11 @@ public sealed class FlightParameters : RobotParameters
         else ReturnStrafe();
     }
 
-    private float Height()
+    private float MeasureHeight()
     {
         var place = Node.Position;
         // The node of a remote vehicle is ahead of its physics body, and the ray would take the vehicle's own roof for the ground.
-        if (!Rays.First(place + Vector3.UnitY, -Vector3.UnitY, Reach, _groundLayers, out var hit, ignored: rigidbody))
+        if (!Rays.Raycast(place + Vector3.UnitY, -Vector3.UnitY, MaxRayLength, _groundLayers, out var hit, ignored: rigidbody))
             return Terrain.Active is { } terrain ? place.Y - terrain.HeightAt(place) : HeightFromGround;
 
         var height = hit.Distance - 1;

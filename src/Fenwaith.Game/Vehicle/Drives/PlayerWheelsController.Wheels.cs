@@ -74,7 +74,7 @@ public partial class PlayerWheelsController
         if (seen == null) throw new InvalidOperationException("wheel not connected to script!");
         if (axle.IsUpper)
         {
-            _upperWheels.Add((WheelData.Upper(seen), isLeft));
+            _upperWheels.Add((WheelData.CreateUpperWheel(seen), isLeft));
             return;
         }
         var col = new Wheel
@@ -113,7 +113,7 @@ public partial class PlayerWheelsController
         {
             if (wheel.IsLeft) left += 2 * wheel.col.Rpm / _wheels.Count;
             else right += 2 * wheel.col.Rpm / _wheels.Count;
-            Stand(wheel);
+            PlaceOnGround(wheel);
         }
         (leftTrackRpm, rightTrackRpm) = (left, right);
     }
@@ -125,12 +125,12 @@ public partial class PlayerWheelsController
         var way = Vector3.Dot(Node.Position - _lastPosition, Node.Forward);
         _lastPosition = Node.Position;
         var rpm = way / Clock.Delta / (MathF.Tau * wheelRadius) * 60;
-        speed = MathF.Abs(way) / Clock.Delta * Kmh;
+        speed = MathF.Abs(way) / Clock.Delta * KmhPerMetrePerSecond;
         foreach (var wheel in _wheels)
         {
-            if (IsRotateAxles) wheel.col.Steer = Steered(wheel, steer);
+            if (IsRotateAxles) wheel.col.Steer = GetSteerAngle(wheel, steer);
             Spin(wheel, rpm);
-            Stand(wheel);
+            PlaceOnGround(wheel);
         }
         leftTrackRpm = rightTrackRpm = rpm;
         AnimateTracks();
@@ -142,7 +142,7 @@ public partial class PlayerWheelsController
         wheel.Spin(Clock.Delta * rpm * 6);
     }
 
-    private void Stand(CarWheel wheel) => wheel.Stand(Node.Up, wheelRadius, wheelRadius, _restCompression);
+    private void PlaceOnGround(CarWheel wheel) => wheel.PlaceOnGround(Node.Up, wheelRadius, wheelRadius, _restCompression);
 
     private void AnimateTracks()
     {

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class PlayerWheelsController : TrackController
 {
-    private const float FullPower = 5000, MaxRpm = 6500, AirborneTorqueShare = 0.1f, StartTorqueFactor = 2, SnapDegrees = 0.1f, Kmh = 3.6f;
+    private const float FullPower = 5000, MaxRpm = 6500, AirborneTorqueShare = 0.1f, StartTorqueFactor = 2, SnapDegrees = 0.1f, KmhPerMetrePerSecond = 3.6f;
 
     /// <summary>Speed in km/h below which steering gradually changes from driving a bend to turning on the spot.</summary>
     private const float MaxPivotSpeed = 12;
@@ -21,13 +21,13 @@ public partial class PlayerWheelsController : TrackController
     /// Fraction of the brake torque, per km/h, that keeps the vehicle from rolling down a slope while it turns on the spot. Not used for
     /// bots, because rolling away frees them when they are stuck.
     /// </summary>
-    private const float Holding = 0.5f;
+    private const float HoldingBrake = 0.5f;
 
     /// <summary>
     /// Largest sideways acceleration in a bend, in m/s², and the speed in km/h below which the throttle, not the movement, decides whether
     /// the vehicle is in reverse.
     /// </summary>
-    private const float SideAcceleration = 10.5f, Standing = 2;
+    private const float SideAcceleration = 10.5f, StandingKmh = 2;
 
     private Body? _body;
 
@@ -73,10 +73,10 @@ public partial class PlayerWheelsController : TrackController
     /// <summary>Metres driven forwards, minus those driven backwards.</summary>
     public float TotalDistance { get; private set; }
 
-    public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * Kmh;
-    public override bool IsSteeringInverted => IsRotateAxles && ForwardSpeed < -Standing;
+    public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * KmhPerMetrePerSecond;
+    public override bool IsSteeringInverted => IsRotateAxles && ForwardSpeed < -StandingKmh;
 
-    private float ForwardSpeed => _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * Kmh;
+    private float ForwardSpeed => _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * KmhPerMetrePerSecond;
 
     public override void Created()
     {
@@ -118,14 +118,14 @@ public partial class PlayerWheelsController : TrackController
     private void Drive(float accel, float steer)
     {
         var ahead = ForwardSpeed;
-        TotalDistance += ahead / Kmh * Clock.Delta;
+        TotalDistance += ahead / KmhPerMetrePerSecond * Clock.Delta;
         // At top speed only the throttle in the direction of travel is cut, so that the vehicle can always slow down.
         var isAtTop = accel * ahead > 0 && MathF.Abs(ahead) >= (accel > 0 ? maxSpeed : maxReverseSpeed);
         var push = accel * MathF.Abs(accel) * UpdateMotor() / Math.Max(_drivenWheelCount, 1);
         var skid = torque / Math.Max(_drivenWheelCount, 1) * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? StartTorqueFactor : 1);
         var pivot = IsRotateAxles && steer != 0 ? Math.Clamp(1 - MathF.Abs(ahead) / MaxPivotSpeed, 0, 1) : 0;
         var brake = brakeTorque * Brake * GetBrakeShare(accel, steer, ahead, pivot);
-        var hold = accel == 0 && !isAI ? Math.Clamp(-ahead * Holding, -1, 1) * pivot * brakeTorque : 0;
+        var hold = accel == 0 && !isAI ? Math.Clamp(-ahead * HoldingBrake, -1, 1) * pivot * brakeTorque : 0;
         var sideGrip = _sideGrip with { Stiffness = swyStiffness * float.Lerp(1, PivotGrip, pivot) };
         var isOnGround = false;
         foreach (var wheel in _wheels)
@@ -143,18 +143,18 @@ public partial class PlayerWheelsController : TrackController
             wheel.col.MotorTorque = motor;
             wheel.col.Brake = brake;
             wheel.col.SideFriction = sideGrip;
-            if (IsRotateAxles) wheel.col.Steer = Steered(wheel, steer);
+            if (IsRotateAxles) wheel.col.Steer = GetSteerAngle(wheel, steer);
         }
         if (IsRotateAxles && steer != 0 && _body != null && isOnGround)
         {
-            var isBackward = MathF.Abs(ahead) < Standing ? accel < 0 : ahead < 0;
+            var isBackward = MathF.Abs(ahead) < StandingKmh ? accel < 0 : ahead < 0;
             HullSteering.AccelerateTo(_body, (isBackward ? -steer : steer) * GetMaxTurnSpeed(speed));
         }
     }
 
     private float GetBrakeShare(float accel, float steer, float ahead, float pivot)
     {
-        var isTurningBack = accel * ahead < 0 && MathF.Abs(ahead) > Standing;
+        var isTurningBack = accel * ahead < 0 && MathF.Abs(ahead) > StandingKmh;
         if (isTurningBack) return ReversingBrake;
         if (accel != 0 || pivot > 0) return 0;
         if (steer == 0) return 1;
@@ -162,7 +162,7 @@ public partial class PlayerWheelsController : TrackController
     }
 
     /// <summary>Turning speed at full steering, in degrees per second.</summary>
-    private float GetMaxTurnSpeed(float kmh) => Math.Min(TurnSpeed, SideAcceleration * Kmh / Math.Max(kmh, 1) * (180 / MathF.PI));
+    private float GetMaxTurnSpeed(float kmh) => Math.Min(TurnSpeed, SideAcceleration * KmhPerMetrePerSecond / Math.Max(kmh, 1) * (180 / MathF.PI));
 
     /// <summary>Adapts the motor's speed to the speed of the wheels.</summary>
     /// <returns>Its torque at full throttle.</returns>
@@ -179,7 +179,7 @@ public partial class PlayerWheelsController : TrackController
         return power;
     }
 
-    private float Steered(CarWheel wheel, float steer)
+    private float GetSteerAngle(CarWheel wheel, float steer)
     {
         var now = wheel.col.Steer;
         if (steer == 0)
@@ -190,7 +190,7 @@ public partial class PlayerWheelsController : TrackController
         // The wheels only turn as far as the bend requires at this speed. At a larger angle they would just skid.
         var fromMiddle = MathF.Abs(wheel.colTransform.LocalPosition.Z);
         var sideways = GetMaxTurnSpeed(speed) * (MathF.PI / 180) * fromMiddle; // metres per second
-        var bend = MathF.Atan(sideways * Kmh / Math.Max(speed, 1)) * (180 / MathF.PI);
+        var bend = MathF.Atan(sideways * KmhPerMetrePerSecond / Math.Max(speed, 1)) * (180 / MathF.PI);
         var wanted = steer * Math.Clamp(wheel.MaxSteer, -bend, bend);
         return MathUtils.Lerp(now, wanted, Clock.Delta * CarSteerSpeed, SnapDegrees);
     }

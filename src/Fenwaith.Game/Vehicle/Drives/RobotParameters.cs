@@ -16,7 +16,7 @@ public abstract class RobotParameters : TrackController
     /// <summary>
     /// Speed limit in km/h while driving into a wall at a steeper angle. It drops to 0 when the robot hits the wall head-on.
     /// </summary>
-    private const float Creeping = 12;
+    private const float CreepingSpeed = 12;
 
     /// <summary>How directly sliding along one wall must lead into another for the two to count as a corner, from 0 to 1.</summary>
     private const float CornerThreshold = 0.2f;
@@ -217,7 +217,7 @@ public abstract class RobotParameters : TrackController
         var isInCorner = _lastWall.At == Clock.Now && Vector3.Dot(along, _lastWall.Normal) < -CornerThreshold;
         _lastWall = (Clock.Now, contact.Normal);
         var isStopped = accelG == 0 || isInCorner;
-        var most = isStopped ? 0 : MathF.Floor(Creeping * Math.Max(1 - against, 0)); // whole km/h, or the speed on the screen would flicker
+        var most = isStopped ? 0 : MathF.Floor(CreepingSpeed * Math.Max(1 - against, 0)); // whole km/h, or the speed on the screen would flicker
         speed = Math.Clamp(speed, -most, most);
     }
 

@@ -82,7 +82,7 @@ public sealed class RobotWalkController : Component
 
     private void SetPositionOnTheGround()
     {
-        if (!Rays.First(Node.Position, -Vector3.UnitY, GroundRayLength, Layers.Usual, out var ground)) return;
+        if (!Rays.Raycast(Node.Position, -Vector3.UnitY, GroundRayLength, Layers.Usual, out var ground)) return;
         Node.Position += Vector3.UnitY * Math.Clamp(HEIGHT - ground.Distance, -MAX_HEIGHT_DELTA, MAX_HEIGHT_DELTA);
         var share = RotateToTerrain_perc / 100;
         var up = ground.Normal * new Vector3(share, 1, share);

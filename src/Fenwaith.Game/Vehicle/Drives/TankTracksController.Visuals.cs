@@ -57,8 +57,8 @@ public partial class TankTracksController
             leftTrackRpm *= missing;
             rightTrackRpm *= missing;
         }
-        Stand(_leftWheelData);
-        Stand(_rightWheelData);
+        PlaceOnGround(_leftWheelData);
+        PlaceOnGround(_rightWheelData);
         Run(deltaTime, leftTrackRpm, isLeft: true);
         Run(deltaTime, rightTrackRpm, isLeft: false);
         FrontAxle?.RotateCarFrontWheels(accelG, steerG);
@@ -68,8 +68,8 @@ public partial class TankTracksController
     {
         _leftWheelData = SetupWheels(leftTrackWheels, leftTrackBones);
         _rightWheelData = SetupWheels(rightTrackWheels, rightTrackBones);
-        _leftUpperWheels = [.. leftTrackUpperWheels.Select(WheelData.Upper)];
-        _rightUpperWheels = [.. rightTrackUpperWheels.Select(WheelData.Upper)];
+        _leftUpperWheels = [.. leftTrackUpperWheels.Select(WheelData.CreateUpperWheel)];
+        _rightUpperWheels = [.. rightTrackUpperWheels.Select(WheelData.CreateUpperWheel)];
         _leftTexture = new(leftTrack, trackTextireAnimationSettings);
         _rightTexture = new(rightTrack, trackTextireAnimationSettings);
     }
@@ -105,9 +105,9 @@ public partial class TankTracksController
         Run(Clock.Delta, rightTrackRpm, isLeft: false);
     }
 
-    private void Stand(WheelDataExt[] wheels)
+    private void PlaceOnGround(WheelDataExt[] wheels)
     {
-        foreach (var wheel in wheels) wheel.Stand(Node.Up, wheelsOffset, bonesOffset, noGroundedColOffset);
+        foreach (var wheel in wheels) wheel.PlaceOnGround(Node.Up, wheelsOffset, bonesOffset, noGroundedColOffset);
     }
 
     private void Run(float deltaTime, float rpm, bool isLeft)

@@ -104,7 +104,7 @@ public partial class TankTracksController : TrackController
     {
         const int most = 200;
         for (var kmh = 1; kmh < most; kmh++)
-            if (Push(kmh) <= 0) return kmh - 1;
+            if (GetMotorTorque(kmh) <= 0) return kmh - 1;
         return most;
     }
 
@@ -113,7 +113,7 @@ public partial class TankTracksController : TrackController
         var rpm = CalculateSmoothRpm(wheels);
         if (isLeft) leftTrackRpm = rpm;
         else rightTrackRpm = rpm;
-        Stand(wheels);
+        PlaceOnGround(wheels);
         var turning = new RFRD();
         foreach (var wheel in wheels) turning += CalculateMotorForce(wheel.col, TorqueFactor * accel, steer);
         return turning;
@@ -144,8 +144,8 @@ public partial class TankTracksController : TrackController
         var isTurning = steer != 0 && col.IsOnGround(out _);
 
         var motor = 0f;
-        if (accel != 0) motor = Push(speed) * Climbing(accel);
-        else if (steer != 0 && !isTurning) motor = Push(speed) * steer;
+        if (accel != 0) motor = GetMotorTorque(speed) * ReduceThrottleOnSlope(accel);
+        else if (steer != 0 && !isTurning) motor = GetMotorTorque(speed) * steer;
 
         // Uses the throttle before the slope reduces it. Otherwise a vehicle that can't climb any further would roll back without braking.
         var isSlowingDown = accel == 0 ? steer == 0 : accel * col.Rpm < 0;
@@ -171,10 +171,10 @@ public partial class TankTracksController : TrackController
     }
 
     /// <summary>Torque of the motor at full throttle.</summary>
-    private float Push(float kmh) => accelerationConfiguration.acceleration.At(kmh / _torqueCurveStretch);
+    private float GetMotorTorque(float kmh) => accelerationConfiguration.acceleration.At(kmh / _torqueCurveStretch);
 
     /// <summary>Reduces the throttle on a steep slope.</summary>
-    private float Climbing(float accel)
+    private float ReduceThrottleOnSlope(float accel)
     {
         var pitch = tankController?.LocClampedAngleX ?? 0; // positive if the nose points down
         if (MathF.Abs(pitch) < AngleToSlowDown || accel * pitch > 0) return accel;

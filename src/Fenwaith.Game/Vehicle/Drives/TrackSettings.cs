@@ -42,7 +42,7 @@ public class WheelData
     public Vector3 wheelRotationAngles { get; set; }
 
     /// <summary>Creates a return roller, which supports the track from above. It only turns, and never follows the ground.</summary>
-    public static WheelData Upper(Node wheel) => new()
+    public static WheelData CreateUpperWheel(Node wheel) => new()
     {
         wheelTransform = wheel, wheelStartPos = wheel.LocalPosition, wheelRotationAngles = wheel.LocalAngles,
     };
@@ -64,7 +64,7 @@ public class WheelDataExt : WheelData
     public Node colTransform => col.Node;
 
     /// <summary>Puts wheel and bone at their heights above the ground that the physics wheel touches. In the air, they hang down.</summary>
-    public void Stand(Vector3 up, float wheelAbove, float boneAbove, float hang)
+    public void PlaceOnGround(Vector3 up, float wheelAbove, float boneAbove, float hang)
     {
         var isGrounded = col.IsOnGround(out var ground);
         Place(wheelTransform, wheelStartPos, wheelAbove, (int)Axes.wheelsPositionAxis);

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public abstract partial class TrackStrafeController
 {
     private const int CornerCount = 4;
-    private const float EyeHeight = 1.5f, KneeHeight = 0.5f, Reach = 100, NormalTurnStep = 0.01f, Fall = 20, MaxStepHeight = 1;
+    private const float EyeHeight = 1.5f, KneeHeight = 0.5f, MaxRayLength = 100, NormalTurnStep = 0.01f, FallSpeed = 20, MaxStepHeight = 1;
 
     /// <summary>Y component of a normal. Steeper surfaces count as walls.</summary>
     private const float MinGroundNormalY = 0.6f;
@@ -18,8 +18,8 @@ public abstract partial class TrackStrafeController
     /// <summary>Used in place of a height for a corner that is inside a wall.</summary>
     private const float InWall = float.MinValue;
 
-    protected static readonly int Ground = GameLayerUtils.GetRaycastLayerMaskWithWreck();
-    protected static readonly int SolidLayers = GameLayerUtils.GetTankRaycastLayerMask() & ~Layers.AsDrawn;
+    protected static readonly int GroundLayers = GameLayerUtils.GetRaycastLayerMaskWithWreck();
+    protected static readonly int SolidLayers = GameLayerUtils.GetTankRaycastLayerMask() & ~Layers.DrawnMeshes;
 
     public static float GetTerrainHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? 0;
 
@@ -30,7 +30,7 @@ public abstract partial class TrackStrafeController
         var up = Node.Up;
         var wanted = Quaternion.Normalize(Rotations.Between(up, averageNormal) * Node.Rotation);
         var step = Rotations.DegreesBetween(averageNormal, up) * Clock.Delta / verticalCompensationTime;
-        Node.Rotation = Rotations.Towards(Node.Rotation, wanted, step);
+        Node.Rotation = Rotations.RotateTowards(Node.Rotation, wanted, step);
     }
 
     /// <summary>The normal of the ground between the four corners. If one of them is over an edge, the normal below the centre.</summary>
@@ -43,7 +43,7 @@ public abstract partial class TrackStrafeController
         {
             var corner = robotBase[i].Position;
             points[i] = corner with { Y = GetTerrainHeight(corner) };
-            if (!Below(corner, EyeHeight, down, mask, out var ground, out var depth)) continue;
+            if (!FindGroundBelow(corner, EyeHeight, down, mask, out var ground, out var depth)) continue;
             if (depth > edge) return GetNormalBelowCentre(middleMask);
             if (ground.Normal.Y <= MinGroundNormalY) return default; // there is a wall in front of it
             points[i] = ground.Point;
@@ -55,7 +55,7 @@ public abstract partial class TrackStrafeController
 
     private Vector3 GetNormalBelowCentre(int mask)
     {
-        var isFound = Below(Node.Position, EyeHeight, -Node.Up, mask, out var ground, out _);
+        var isFound = FindGroundBelow(Node.Position, EyeHeight, -Node.Up, mask, out var ground, out _);
         return isFound && ground.Normal.Y > MinGroundNormalY ? ground.Normal : default;
     }
 
@@ -65,7 +65,7 @@ public abstract partial class TrackStrafeController
         var hasBoth = lastAverageNormal != default && normal != default;
         var steps = Math.Max(1, Clock.Delta / Clock.StepLength); // so that a long frame does as much as several short ones
         if (hasBoth && Rotations.DegreesBetween(normal, lastAverageNormal) > maxDeltaAngleAverageNormal * steps)
-            normal = Vector3.Normalize(Rotations.Towards(lastAverageNormal, normal, NormalTurnStep * steps));
+            normal = Vector3.Normalize(Rotations.RotateTowards(lastAverageNormal, normal, NormalTurnStep * steps));
         return lastAverageNormal = normal;
     }
 
@@ -96,7 +96,7 @@ public abstract partial class TrackStrafeController
 
     private float HeightAtCorner(Vector3 corner, int mask)
     {
-        if (Below(corner, KneeHeight, -Node.Up, mask, out var ground, out var depth))
+        if (FindGroundBelow(corner, KneeHeight, -Node.Up, mask, out var ground, out var depth))
             return ground.Normal.Y > MinGroundNormalY ? -depth : InWall;
         // the corner is below the terrain or inside a rock face
         var isInRock = Terrain.Active is { } land && land.NormalAt(corner).Y < MinStandingNormalY;
@@ -106,14 +106,14 @@ public abstract partial class TrackStrafeController
     /// <summary>Height of the ground below the robot's centre, in metres above the robot.</summary>
     protected float HeightAtMiddle(int mask)
     {
-        if (Below(Node.Position, EyeHeight, -Node.Up, mask, out _, out var depth)) return -depth;
+        if (FindGroundBelow(Node.Position, EyeHeight, -Node.Up, mask, out _, out var depth)) return -depth;
         return GetTerrainHeight(Node.Position) - Node.Position.Y;
     }
 
     /// <summary>The vertical movement of one step towards the ground. The robot falls if the ground is far below.</summary>
     protected Vector3 GetStepTo(float height)
     {
-        var step = height < -MaxStepHeight ? -Fall * Clock.Delta : Clock.Delta * height / verticalCompensationTime;
+        var step = height < -MaxStepHeight ? -FallSpeed * Clock.Delta : Clock.Delta * height / verticalCompensationTime;
         return new(0, MathF.Abs(step) < MathF.Abs(height) ? step : height, 0);
     }
 
@@ -145,15 +145,15 @@ public abstract partial class TrackStrafeController
     private bool IsAboveTerrain(Terrain land, Vector3 place)
     {
         if (place.Y > land.HeightAt(place) + MaxStepHeight) return true;
-        return Below(place, KneeHeight, -Vector3.UnitY, SolidLayers, out var floor, out _) && floor.Collider is not Terrain;
+        return FindGroundBelow(place, KneeHeight, -Vector3.UnitY, SolidLayers, out var floor, out _) && floor.Collider is not Terrain;
     }
 
     /// <summary>Finds the first solid object below a point that isn't part of the robot.</summary>
     /// <param name="above">Metres above the point at which the ray starts.</param>
     /// <param name="depth">Metres from the point down to the object.</param>
-    protected bool Below(Vector3 point, float above, Vector3 down, int mask, out Hit ground, out float depth)
+    protected bool FindGroundBelow(Vector3 point, float above, Vector3 down, int mask, out Hit ground, out float depth)
     {
-        foreach (var hit in Rays.All(point - down * above, down, Reach, mask))
+        foreach (var hit in Rays.RaycastAll(point - down * above, down, MaxRayLength, mask))
         {
             if (hit.Collider.IsVolume || hit.Collider.Body is { } body && body == rigidbody) continue;
             ground = hit;

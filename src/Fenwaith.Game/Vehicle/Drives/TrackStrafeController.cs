@@ -68,7 +68,7 @@ public abstract partial class TrackStrafeController : RobotParameters
 
         if (throttle > 0) EnableDusttrailEffect();
         AnimateEngines(throttle, steer);
-        throttle = Climbing(throttle);
+        throttle = ReduceThrottleOnSlope(throttle);
         var normal = UpdateWheelsPositionRotation(steer, throttle);
         if (joystick == JoyTypeEnum.Digital)
         {
@@ -92,7 +92,7 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         base.StopAsap();
         speed = 0;
-        var fall = Math.Min(HeightAtCorners(Ground, out _), 0); // so that the wreck doesn't hang in the air
+        var fall = Math.Min(HeightAtCorners(GroundLayers, out _), 0); // so that the wreck doesn't hang in the air
         Node.Position += new Vector3(0, fall, 0);
     }
 
@@ -141,7 +141,7 @@ public abstract partial class TrackStrafeController : RobotParameters
     }
 
     /// <summary>Reduces full throttle uphill. Downhill it stays unchanged.</summary>
-    protected float Climbing(float throttle)
+    protected float ReduceThrottleOnSlope(float throttle)
     {
         if (MathF.Abs(throttle) != 1) return throttle;
         var slope = Rotations.DegreesBetween(Node.Forward * throttle, -Vector3.UnitY) - 90;

@@ -8,7 +8,7 @@ public sealed class WalkParameters : TrackStrafeController
     public const int WALK_FORWARD = 1, WALK_BACKWARD = -1, WALK_IDLE = 0;
     public const string ANIMATOR_WALKING_PROPERTY = "walking";
 
-    private const float animationSpeedMin = 0.5f, Edge = 1;
+    private const float animationSpeedMin = 0.5f, EdgeDepth = 1;
 
     private int LastWalk;
 
@@ -24,7 +24,7 @@ public sealed class WalkParameters : TrackStrafeController
 
     protected override float SpeedWhileTurning => strafeSpeed;
 
-    private int Walking
+    private int WalkAnimation
     {
         get => animator.Get(ANIMATOR_WALKING_PROPERTY);
         set => animator.Set(ANIMATOR_WALKING_PROPERTY, value);
@@ -55,10 +55,10 @@ public sealed class WalkParameters : TrackStrafeController
             speed = MaxSpeed / 2;
             accel = 1;
         }
-        accel = Climbing(accel);
+        accel = ReduceThrottleOnSlope(accel);
         var push = MathF.Abs(accel) + MathF.Abs(steer);
         if (!animator.IsChanging && (isDigital ? accel : push) == 0) SlowDown(DeccelerationSpeed);
-        Step(isDigital ? accel : Math.Min(push, 1));
+        TakeStep(isDigital ? accel : Math.Min(push, 1));
 
         var normal = UpdateWheelsPositionRotation(steer, accel);
         var turn = speed < 0 ? -steer : steer;
@@ -69,7 +69,7 @@ public sealed class WalkParameters : TrackStrafeController
     }
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) =>
-        SmoothNormal(GetGroundNormal(-Vector3.UnitY, Ground, SolidLayers, Edge));
+        SmoothNormal(GetGroundNormal(-Vector3.UnitY, GroundLayers, SolidLayers, EdgeDepth));
 
     public override Vector3 GetDynamicHeight() => GetStepTo(HeightAtCorners(SolidLayers, out _));
 
@@ -79,7 +79,7 @@ public sealed class WalkParameters : TrackStrafeController
         var isDigital = JoyType == JoyTypeEnum.Digital;
         if (!animator.IsChanging)
         {
-            LastWalk = Walking;
+            LastWalk = WalkAnimation;
             if (LastWalk == WALK_IDLE) currSpeed = 0;
         }
         if (!isDigital) currAccel = MathF.Abs(currAccel);
@@ -88,18 +88,18 @@ public sealed class WalkParameters : TrackStrafeController
         {
             if (MathF.Abs(currSpeed) < FirstStepSpeed)
             {
-                Walking = WALK_IDLE;
+                WalkAnimation = WALK_IDLE;
                 var lastStep = LastWalk == WALK_BACKWARD ? -FirstStepSpeed : FirstStepSpeed;
                 currSpeed = animator.IsChanging ? lastStep : 0;
             }
         }
-        else if (Walking != WALK_IDLE)
+        else if (WalkAnimation != WALK_IDLE)
         {
             var slowest = isDigital ? -maxReverseSpeed : 0;
             currSpeed = Math.Clamp(currSpeed + AccelerationSpeed * Clock.Delta * currAccel, slowest, MaxSpeed);
-            if (currSpeed != 0) Walking = MathF.Sign(currSpeed);
+            if (currSpeed != 0) WalkAnimation = MathF.Sign(currSpeed);
         }
-        else if (currAccel * currSpeed >= 0) Walking = MathF.Sign(currAccel);
+        else if (currAccel * currSpeed >= 0) WalkAnimation = MathF.Sign(currAccel);
 
         SetAnimationSpeed(currSpeed);
         if (tankController is not { IsLocal: true }) return;
@@ -110,7 +110,7 @@ public sealed class WalkParameters : TrackStrafeController
     public void UpdateWheelsVisualOnlyNet(float animationSpeed, int animationState)
     {
         if (animationState is WALK_FORWARD or WALK_BACKWARD) speed = animationState * animationSpeed / FootSlideCompensation;
-        Walking = animationState;
+        WalkAnimation = animationState;
         animator.Speed = Math.Max(animationSpeed, animationSpeedMin);
     }
 
@@ -125,14 +125,14 @@ public sealed class WalkParameters : TrackStrafeController
     protected override void Strafe(int side)
     {
         base.Strafe(side);
-        Step(MathF.Sign(speed));
+        TakeStep(MathF.Sign(speed));
     }
 
     /// <summary>Records the current animation for the other clients, then takes the next step.</summary>
-    private void Step(float accel)
+    private void TakeStep(float accel)
     {
         leftTrackRpm = animator.Speed;
-        rightTrackRpm = Walking;
+        rightTrackRpm = WalkAnimation;
         UpdateWheelsVisualOnly(Clock.Delta, speed, accel);
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 public enum FootPrintEnum { ThreeFingers, FourFingers, ZeroFingers }
 
 /// <summary>Draws the footprints of all walking robots.</summary>
-public sealed class FootPrintManager : Component, IKnown
+public sealed class FootPrintManager : Component, IRegistered
 {
     /// <summary>Null in a scene without footprints.</summary>
     public static FootPrintManager? Instance => Registry<FootPrintManager>.Newest;
@@ -18,6 +18,6 @@ public sealed class FootPrintManager : Component, IKnown
         var (ahead, aside) = (fwd * (footprintSize.Y / 2), rht * (footprintSize.X / 2));
         var front = (pos + ahead - aside, pos + ahead + aside);
         var back = (pos - ahead - aside, pos - ahead + aside);
-        FootTrails[(int)type].Lay(front, back);
+        FootTrails[(int)type].AddMark(front, back);
     }
 }

@@ -29,13 +29,13 @@ public sealed class GroundMarks : Component
     private const float ShadowShare = 0.4f;
 
     /// <summary>The largest number of marks at the same time.</summary>
-    public required int Places { get; init; }
+    public required int MaxMarks { get; init; }
 
     /// <summary>Seconds until a mark has faded.</summary>
-    public required float Seconds { get; init; }
+    public required float LifetimeSeconds { get; init; }
 
     /// <summary>Distance in metres up to which the marks are drawn.</summary>
-    public required float Sight { get; init; }
+    public required float ViewDistance { get; init; }
 
     /// <summary>Multiplied by the colour of the map's dust.</summary>
     public required Color Tint { get; init; }
@@ -62,40 +62,40 @@ public sealed class GroundMarks : Component
 
     public override void Created()
     {
-        var corners = new Vertex[4 * Places];
-        var order = new int[6 * Places];
-        var points = new Vector2[4 * Places];
+        var corners = new Vertex[4 * MaxMarks];
+        var order = new int[6 * MaxMarks];
+        var points = new Vector2[4 * MaxMarks];
         Array.Fill(corners, new Vertex { Normal = Vector3.UnitY, Red = 255, Green = 255, Blue = 255 });
-        for (var place = 0; place < Places; place++)
+        for (var place = 0; place < MaxMarks; place++)
         {
             var first = 4 * place;
             ((ReadOnlySpan<int>)[first, first + 1, first + 2, first + 2, first + 1, first + 3]).CopyTo(order.AsSpan(6 * place));
             ((ReadOnlySpan<Vector2>)[new(0, 0), new(1, 0), new(0, 1), new(1, 1)]).CopyTo(points.AsSpan(first));
         }
-        _createdAt = new double[2 * Places];
+        _createdAt = new double[2 * MaxMarks];
         Array.Fill(_createdAt, double.NegativeInfinity);
         _mesh = new(corners, order) { TextureCoordinates = Picture == null ? null : points };
         var color = Tint.Tint(Atmosphere.Current.Dust);
         var shadow = Atmosphere.Current.Shadow with { A = color.A };
         var material = new Material(MaterialKind.Blended, color.Mix(shadow, ShadowShare), Picture);
         material.SetNumber("_Pull", DepthBias);
-        _model = new() { Mesh = _mesh, DrawDistance = Sight, Materials = { material }, IsEnabled = false };
+        _model = new() { Mesh = _mesh, DrawDistance = ViewDistance, Materials = { material }, IsEnabled = false };
         Node.Add(_model);
     }
 
     /// <summary>Draws a mark between two edges. Its corners are moved up or down to the ground.</summary>
     /// <param name="isStart">Whether the mark begins a new trail, which fades in.</param>
-    public void Lay((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back, bool isStart = false)
+    public void AddMark((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back, bool isStart = false)
     {
         RemoveCovered(front, back);
         var first = 4 * _nextIndex;
-        Put(first, front.Left);
-        Put(first + 1, front.Right);
-        Put(first + 2, back.Left);
-        Put(first + 3, back.Right);
+        SetCorner(first, front.Left);
+        SetCorner(first + 1, front.Right);
+        SetCorner(first + 2, back.Left);
+        SetCorner(first + 3, back.Right);
         _createdAt[2 * _nextIndex] = Clock.Now;
-        _createdAt[2 * _nextIndex + 1] = isStart ? Clock.Now - TrailStartAge * Seconds : Clock.Now;
-        _nextIndex = (_nextIndex + 1) % Places;
+        _createdAt[2 * _nextIndex + 1] = isStart ? Clock.Now - TrailStartAge * LifetimeSeconds : Clock.Now;
+        _nextIndex = (_nextIndex + 1) % MaxMarks;
         IsEmpty = false;
         _model.IsEnabled = true;
         _nextFadeAt = 0;
@@ -104,14 +104,14 @@ public sealed class GroundMarks : Component
     public override void LateFrame()
     {
         if (IsEmpty || Clock.Now < _nextFadeAt) return;
-        _nextFadeAt = Clock.Now + Seconds / FadeSteps;
+        _nextFadeAt = Clock.Now + LifetimeSeconds / FadeSteps;
         IsEmpty = true;
-        var newest = _mesh.Corners[4 * ((_nextIndex + Places - 1) % Places)].Position;
-        for (var place = 0; place < Places; place++)
+        var newest = _mesh.Vertices[4 * ((_nextIndex + MaxMarks - 1) % MaxMarks)].Position;
+        for (var place = 0; place < MaxMarks; place++)
         {
-            var room = Math.Min(1, (float)((place - _nextIndex + Places) % Places + 1) / FadeOutAheadOffset);
-            var (front, back) = (Strength(2 * place, room), Strength(2 * place + 1, room));
-            var corners = _mesh.Corners.AsSpan(4 * place, 4);
+            var room = Math.Min(1, (float)((place - _nextIndex + MaxMarks) % MaxMarks + 1) / FadeOutAheadOffset);
+            var (front, back) = (GetOpacity(2 * place, room), GetOpacity(2 * place + 1, room));
+            var corners = _mesh.Vertices.AsSpan(4 * place, 4);
             (corners[0].Untinted, corners[1].Untinted, corners[2].Untinted, corners[3].Untinted) = (front, front, back, back);
             if (front > 0 || back > 0)
             {
@@ -130,9 +130,9 @@ public sealed class GroundMarks : Component
     {
         var middle = (front.Left + front.Right + back.Left + back.Right) / 4;
         var (way, across) = ((front.Left + front.Right - back.Left - back.Right) / 2, back.Right - back.Left);
-        for (var place = 0; place < Places; place++)
+        for (var place = 0; place < MaxMarks; place++)
         {
-            var old = _mesh.Corners.AsSpan(4 * place, 4);
+            var old = _mesh.Vertices.AsSpan(4 * place, 4);
             var (oldFront, oldBack) = ((old[0].Position + old[1].Position) / 2, (old[2].Position + old[3].Position) / 2);
             var (apart, oldWay) = ((oldFront + oldBack) / 2 - middle, oldFront - oldBack);
             var isCovered = MathF.Abs(Vector3.Dot(apart, way)) <= way.LengthSquared() / 2
@@ -142,12 +142,12 @@ public sealed class GroundMarks : Component
         }
     }
 
-    private byte Strength(int edge, float room)
+    private byte GetOpacity(int edge, float room)
     {
-        var left = Math.Clamp(1 - (Clock.Now - _createdAt[edge]) / Seconds, 0, 1);
+        var left = Math.Clamp(1 - (Clock.Now - _createdAt[edge]) / LifetimeSeconds, 0, 1);
         return (byte)(255 * room * left);
     }
 
-    private void Put(int corner, Vector3 point) =>
-        _mesh.Corners[corner].Position = point with { Y = (Terrain.Active?.HeightAt(point) ?? point.Y) + AboveGround };
+    private void SetCorner(int corner, Vector3 point) =>
+        _mesh.Vertices[corner].Position = point with { Y = (Terrain.Active?.HeightAt(point) ?? point.Y) + AboveGround };
 }

@@ -18,7 +18,7 @@ public sealed class StepController : Component
 
     public void Step()
     {
-        Owner.Step();
+        Owner.PlayStepSound();
         if (Owner.IsDestroyed || Owner.IsCulled || !GroundMarks.CanLeaveMark(Node.Position, Reach)) return;
         var ahead = IsReverseFoot ? -Node.Forward : Node.Forward;
         FootPrintManager.Instance?.AddFootprint(Node.Position, ahead, Node.Right, FootPrintSize, FootPrintType);

@@ -22,19 +22,19 @@ public sealed class TrackTrail : Component
         if (_hasStart && length < PatchLength) return;
         var isSeen = !Owner.IsDestroyed && !Owner.IsCulled && !UserSettings.Instance.IsGameGraphicsLowQuality;
         var isMarking = isSeen && GroundMarks.CanLeaveMark(at, RaycastLength);
-        if (isMarking && _hasStart && length < MaxPatchLength) Lay(at, new Vector3(way.Z, 0, -way.X) * (TrackWidth / 2 / length));
+        if (isMarking && _hasStart && length < MaxPatchLength) AddMark(at, new Vector3(way.Z, 0, -way.X) * (TrackWidth / 2 / length));
         else _lastEdge = null; // the vehicle was in the air or has teleported
         _hasStart = isMarking;
         _patchStart = at;
     }
 
-    private void Lay(Vector3 at, Vector3 aside)
+    private void AddMark(Vector3 at, Vector3 aside)
     {
         var edge = (at - aside, at + aside);
         var lastEdge = _lastEdge ?? (_patchStart - aside, _patchStart + aside);
         var isTurnedRound = Vector3.Dot(lastEdge.Right - lastEdge.Left, aside) < 0; // in reverse, left and right are swapped
         if (isTurnedRound) lastEdge = (lastEdge.Right, lastEdge.Left);
-        TrackTrailRenderer.Instance?.GetTrailFor(Owner)?.Lay(edge, lastEdge, isStart: _lastEdge == null);
+        TrackTrailRenderer.Instance?.GetTrailFor(Owner)?.AddMark(edge, lastEdge, isStart: _lastEdge == null);
         _lastEdge = edge;
     }
 }

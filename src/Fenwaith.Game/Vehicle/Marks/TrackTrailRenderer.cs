@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Gives each vehicle its own trail, so that trails out of view aren't drawn. Once a trail has faded, another vehicle can reuse it. The
 /// vehicle that the camera follows gets a longer one.
 /// </summary>
-public sealed class TrackTrailRenderer : Component, IKnown
+public sealed class TrackTrailRenderer : Component, IRegistered
 {
     /// <summary>Null in a scene without trails.</summary>
     public static TrackTrailRenderer? Instance => Registry<TrackTrailRenderer>.Newest;

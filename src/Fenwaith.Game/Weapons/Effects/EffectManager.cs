@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows an effect where a vehicle arrives after a teleport.</summary>
-public sealed class EffectManager : Component, IKnown
+public sealed class EffectManager : Component, IRegistered
 {
     private const float EffectSeconds = 10;
 

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Fenwaith.Game;
 
 /// <summary>Creates the explosions and hit effects of a battle.</summary>
-public sealed class ExplosionManager : Component, IKnown
+public sealed class ExplosionManager : Component, IRegistered
 {
     /// <summary>Null in a scene without effects.</summary>
     public static ExplosionManager? Instance => Registry<ExplosionManager>.Newest;

@@ -22,7 +22,7 @@ public class GunLauncher : OptimBehaviour
     protected VehicleController? tankController { get; private set; }
 
     /// <summary>The weapon whose reload time is shown on the screen.</summary>
-    protected virtual Weapon? First => Gun;
+    protected virtual Weapon? ShownWeapon => Gun;
 
     private static GunSightIndicator? Reticle => GameGuiManager.Instance?.gameHudController.gunSightIndicator;
 
@@ -53,10 +53,10 @@ public class GunLauncher : OptimBehaviour
     public void FireShellRocket(Node jointGunBarrel, int shotInBurst, VehicleController vehCtr) =>
         FireShell(jointGunBarrel, vehCtr.LockPosition);
 
-    public bool IsReloadingShell() => First?.IsReloadingShell() == true;
-    public float GetReloadTimeRemaining() => First?.GetReloadTimeRemaining() ?? 0;
-    public float GetRemainingTimeToContinuousFire() => First?.GetRemainingTimeToContinuousFire() ?? 0;
-    public float GetReloadTime() => First?.GetReloadTime() ?? 0;
+    public bool IsReloadingShell() => ShownWeapon?.IsReloadingShell() == true;
+    public float GetReloadTimeRemaining() => ShownWeapon?.GetReloadTimeRemaining() ?? 0;
+    public float GetRemainingTimeToContinuousFire() => ShownWeapon?.GetRemainingTimeToContinuousFire() ?? 0;
+    public float GetReloadTime() => ShownWeapon?.GetReloadTime() ?? 0;
 
     /// <summary>Moves the reticle towards the point that the barrel aims at.</summary>
     /// <param name="gunSightPos">The centre of the crosshair, in pixels.</param>
@@ -64,7 +64,7 @@ public class GunLauncher : OptimBehaviour
     {
         if (tankController == null || GameGuiManager.Instance is not { } screen) return;
         var (muzzle, ahead) = (joinGunBarrel.Position, joinGunBarrel.Forward);
-        if (!Rays.First(muzzle, ahead, MaxRaycastDistance, tankController.RaycastLayers, out var hit)) return;
+        if (!Rays.Raycast(muzzle, ahead, MaxRaycastDistance, tankController.RaycastLayers, out var hit)) return;
         if (AppManager.IsDebugRays) FWDebug.DrawLine(muzzle, hit.Point, _debugLineColor);
         var (from, to) = (ToVector2(screen.GetGunSighIndicatorPosition()), ToVector2(camera.ToScreen(hit.Point)));
         if (Vector2.Distance(to, ToVector2(gunSightPos)) <= SnapDistance) to = ToVector2(gunSightPos);

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Controls all weapons of a vehicle. The reload times it returns are those of the first weapon.</summary>
 public sealed class ShootingControl : GunLauncher
 {
-    protected override Weapon? First => tankController is { WeaponHubs: [var hub, ..] } ? hub.weapon : null;
+    protected override Weapon? ShownWeapon => tankController is { WeaponHubs: [var hub, ..] } ? hub.weapon : null;
 
     public override void Setup(VehicleController tankController, float shotsPerMinute)
     {

@@ -69,7 +69,7 @@ public partial class Weapon
         }
         var (reach, layers) = (vehicle.MaxRaycastDistance, vehicle.RaycastLayers);
         // When a bot drives downhill, the line from its gun can pass through its own hull.
-        if (!Rays.First(gun.Position, gun.Forward, reach, layers, out var hit, ignored: vehicle.rigidbody)) return false;
+        if (!Rays.Raycast(gun.Position, gun.Forward, reach, layers, out var hit, ignored: vehicle.rigidbody)) return false;
         target = hit.Point;
         _targetDistance = hit.Distance;
         if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > MaxExactScatter)

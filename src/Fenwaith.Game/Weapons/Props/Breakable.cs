@@ -19,7 +19,7 @@ public abstract class Breakable : Component
         var away = Node.Position - vehicle.Node.Position;
         var heading = (int)MathF.Round(float.RadiansToDegrees(MathF.Atan2(away.X, away.Z)));
         Break(heading);
-        BreakableList.Instance?.Tell(this, heading);
+        BreakableList.Instance?.ReportBroken(this, heading);
     }
 
     /// <param name="heading">In whole degrees, so that the object breaks the same way on all clients.</param>

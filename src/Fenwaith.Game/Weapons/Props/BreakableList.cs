@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// All breakable objects of a map, in the same order on every client. The room stores which of them are broken. Players who join later see
 /// fallen trees, while other broken objects are gone.
 /// </summary>
-public sealed class BreakableList : Component, IKnown
+public sealed class BreakableList : Component, IRegistered
 {
     private const int SilentFencesPercent = 30;
 
@@ -42,7 +42,7 @@ public sealed class BreakableList : Component, IKnown
     /// <summary>Whether the next fence that falls makes a sound. In a row of fences some are silent, but never two in succession.</summary>
     internal bool IsNextFenceAudible() => _wasFenceAudible = !_wasFenceAudible || Dice.NextInteger(0, 100) >= SilentFencesPercent;
 
-    internal void Tell(Breakable thing, int heading)
+    internal void ReportBroken(Breakable thing, int heading)
     {
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room == null) return;
         for (var i = 0; i < _keys.Length; i++)
@@ -50,7 +50,7 @@ public sealed class BreakableList : Component, IKnown
     }
 
     /// <summary>Breaks the objects that another client has reported.</summary>
-    internal void Follow(IReadOnlyDictionary<string, Value> changed)
+    internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changed)
     {
         foreach (var (key, value) in changed)
         {

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class ChurchBell : Component
 {
     private const string Sound = "Audio/Church/single_bell";
-    private const float Loudness = 2, Swing = 22, SwingSeconds = 5, SwingsPerSecond = 0.8f;
+    private const float Loudness = 2, SwingDegrees = 22, SwingSeconds = 5, SwingsPerSecond = 0.8f;
 
     private double _rungAt = double.NegativeInfinity;
 
@@ -23,7 +23,7 @@ public sealed class ChurchBell : Component
     {
         var since = (float)(Clock.Now - _rungAt);
         if (since >= SwingSeconds) return;
-        var width = Swing * (1 - since / SwingSeconds);
+        var width = SwingDegrees * (1 - since / SwingSeconds);
         Bell?.LocalAngles = new(width * MathF.Sin(since * SwingsPerSecond * MathF.Tau), 0, 0);
     }
 

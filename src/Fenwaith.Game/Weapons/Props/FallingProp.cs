@@ -11,7 +11,7 @@ public sealed class FallingProp : Breakable
     /// <summary>
     /// Angle of a fallen object from upright, in degrees, on level ground. Less than 90, because branches keep the trunk off the ground.
     /// </summary>
-    private const float Fallen = 84;
+    private const float FallenDegrees = 84;
 
     public float FallSeconds { get; init; } = 1.1f;
 
@@ -19,7 +19,7 @@ public sealed class FallingProp : Breakable
     public float? LyingSeconds { get; init; }
 
     /// <summary>Metres by which the object sinks until it is hidden.</summary>
-    public float Depth { get; init; } = 1.2f;
+    public float SinkDepth { get; init; } = 1.2f;
 
     /// <summary>Whether the object only falls to its front or back, like a fence.</summary>
     public bool FallsForwardOrBack { get; init; }
@@ -80,7 +80,7 @@ public sealed class FallingProp : Breakable
         yield return Wait.Seconds(seconds);
         for (var time = 0f; time < SinkingSeconds; time += Clock.Delta)
         {
-            Node.Position = foot - Vector3.UnitY * (Depth * time / SinkingSeconds);
+            Node.Position = foot - Vector3.UnitY * (SinkDepth * time / SinkingSeconds);
             yield return Wait.Frames(1);
         }
         Node.Destroy();
@@ -91,7 +91,7 @@ public sealed class FallingProp : Breakable
     {
         var foot = Node.Position;
         var rise = (Terrain.Active?.HeightAt(foot + way * Height) ?? foot.Y) - foot.Y;
-        return Fallen - float.RadiansToDegrees(MathF.Atan2(rise, Height));
+        return FallenDegrees - float.RadiansToDegrees(MathF.Atan2(rise, Height));
     }
 
     private void TiltTo(Quaternion upright, Vector3 way, float degrees)

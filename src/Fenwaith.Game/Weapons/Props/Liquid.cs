@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Water or lava that fills the map's hollows up to a certain height. Shells fly through it to the ground, but the splash appears where
 /// they entered the surface.
 /// </summary>
-public sealed class Liquid : Component, IKnown
+public sealed class Liquid : Component, IRegistered
 {
     /// <summary>Height of the surface, in metres.</summary>
     public required float Level { get; init; }

@@ -58,7 +58,7 @@ public sealed class MineController : Component
         if (detected) return;
         detected = true;
         if (MineList.Instance?.GetMyIndex(Node) is not (>= 0 and var index)) return;
-        if (detected_vehicle.OrNull() is { } own) MineList.Tell(index, own);
+        if (detected_vehicle.OrNull() is { } own) MineList.ReportTriggered(index, own);
         Begin(Explosion());
     }
 
@@ -67,7 +67,7 @@ public sealed class MineController : Component
     {
         if (detected || detected_shell == null || !IsSimulatedHere(detected_shell.Node.Get<VehicleController>())) return;
         detected = true;
-        if (MineList.Instance?.GetMyIndex(Node) is >= 0 and var index) MineList.Tell(index, detected_shell);
+        if (MineList.Instance?.GetMyIndex(Node) is >= 0 and var index) MineList.ReportTriggered(index, detected_shell);
         Begin(Explosion());
     }
 

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// All mines of a map, in the same order on every client. A mine keeps its index when others have exploded. The room stores which mines
 /// have exploded, so that they are gone for players who join later.
 /// </summary>
-public sealed class MineList : Component, IKnown
+public sealed class MineList : Component, IRegistered
 {
     private string[] _keys = [];
 
@@ -44,7 +44,7 @@ public sealed class MineList : Component, IKnown
     }
 
     /// <summary>Reports a mine that a vehicle of this client has triggered.</summary>
-    internal static void Tell(int index, TankNetwork vehicle)
+    internal static void ReportTriggered(int index, TankNetwork vehicle)
     {
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room == null) return;
         vehicle.SendMineDetection(index);
@@ -54,7 +54,7 @@ public sealed class MineList : Component, IKnown
     /// <summary>
     /// Triggers the mines that other clients have reported through the room. The report may arrive some time after the explosion.
     /// </summary>
-    internal void Follow(IReadOnlyDictionary<string, Value> changed)
+    internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changed)
     {
         for (var i = 0; i < _keys.Length; i++)
             if (changed.ContainsKey(_keys[i])) DetectMineByIndex(i);

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// A pad that teleports vehicles to a random place on the map. Each client moves its own vehicles, and the others see them disappear and
 /// appear. The node needs a trigger volume.
 /// </summary>
-public sealed class Teleport : Component, IKnown
+public sealed class Teleport : Component, IRegistered
 {
     /// <summary>
     /// Shortest distance from a destination to the border of the map, in metres. With 150, all vehicles would arrive in the middle of the
@@ -13,7 +13,7 @@ public sealed class Teleport : Component, IKnown
     private const float edgeMap = 70;
 
     /// <summary>Metres of free space around a destination, and above it. This rules out places below bridges and trees.</summary>
-    private const float Room = 4.5f, RoomAbove = 200;
+    private const float ClearRadius = 4.5f, ClearHeight = 200;
 
     /// <summary>
     /// Shortest distance from the pad to a destination, and the unnoticeable height from which vehicles drop on arrival, both in metres.
@@ -22,7 +22,7 @@ public sealed class Teleport : Component, IKnown
     private const int MaxTries = 100;
     private const float EffectSeconds = 10;
 
-    private static readonly int _obstacleLayers = ~(1 << Layers.Number("Terrain"));
+    private static readonly int _obstacleLayers = ~(1 << Layers.GetNumber("Terrain"));
 
     private readonly List<Collider> _nearbyColliders = [];
 
@@ -57,7 +57,7 @@ public sealed class Teleport : Component, IKnown
     /// <summary>Whether there is a path to the place that avoids lava. Otherwise a vehicle would be trapped there.</summary>
     private bool IsReachable(Pathfinder ways, Vector3 place)
     {
-        var way = ways.Find(Node.Position, place);
+        var way = ways.FindPath(Node.Position, place);
         foreach (var corner in way)
             if (ways.IsLava(corner)) return false;
         return way.Count > 1;
@@ -66,10 +66,10 @@ public sealed class Teleport : Component, IKnown
     private bool IsFree(Vector3 place)
     {
         _nearbyColliders.Clear();
-        Rays.OverlapSphere(place + Vector3.UnitY * (Room + Drop), Room, _obstacleLayers, _nearbyColliders);
+        Rays.OverlapSphere(place + Vector3.UnitY * (ClearRadius + Drop), ClearRadius, _obstacleLayers, _nearbyColliders);
         return _nearbyColliders.Count == 0 && IsOpen(default) && IsOpen(new(1, 0, 1)) && IsOpen(new(-1, 0, -1));
 
-        bool IsOpen(Vector3 aside) => !Rays.First(place + aside + Vector3.UnitY, Vector3.UnitY, RoomAbove, Layers.Usual, out _);
+        bool IsOpen(Vector3 aside) => !Rays.Raycast(place + aside + Vector3.UnitY, Vector3.UnitY, ClearHeight, Layers.Usual, out _);
     }
 
     private void MoveTankToPosition(Vector3 position, VehicleController vehicle)

@@ -10,11 +10,11 @@ public sealed class WaterAnimator : Component
     public float Heave { get; set; } = 0.05f;
 
     /// <summary>Duration of one cycle, in seconds.</summary>
-    public float Seconds { get; set; } = 9;
+    public float CycleSeconds { get; set; } = 9;
 
     public override void Frame()
     {
-        var rounds = Clock.Now / Seconds;
+        var rounds = Clock.Now / CycleSeconds;
         var (sine, cosine) = MathF.SinCos((float)(rounds % 1) * MathF.Tau);
         var height = MathF.Sin((float)(rounds * 2 % 1) * MathF.Tau) * Heave;
         Node.LocalPosition = new(sine * Drift, height, cosine * Drift);

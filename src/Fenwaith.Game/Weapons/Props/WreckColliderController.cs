@@ -37,7 +37,7 @@ public sealed class WreckColliderController : Component
         {
             if (collider.IsVolume || collider.Shape.Kind is FormKind.Hull or FormKind.Mesh) continue;
             var part = new Part { Collider = collider };
-            Remember(part);
+            RecordPose(part);
             colliders.Add(part);
         }
     }
@@ -56,7 +56,7 @@ public sealed class WreckColliderController : Component
                 Freeze(part.Collider);
                 colliders.RemoveAt(i);
             }
-            else Remember(part);
+            else RecordPose(part);
         }
     }
 
@@ -74,7 +74,7 @@ public sealed class WreckColliderController : Component
             && Rotations.DegreesBetween(node.Up, Vector3.Transform(Vector3.UnitY, part.Rotation)) <= MinRotationForCheck;
     }
 
-    private static void Remember(Part part)
+    private static void RecordPose(Part part)
     {
         part.Position = part.Collider.Node.Position;
         part.Rotation = part.Collider.Node.Rotation;

@@ -29,7 +29,7 @@ public sealed class ObjectPoolScript<T> where T : Component
         if (next is { Node.IsOn: false }) return next;
         foreach (var thing in pooledObjects)
             if (!thing.Node.IsOn) return thing;
-        if (pooledObjects.Count < pooledMaxAmount) return Make();
+        if (pooledObjects.Count < pooledMaxAmount) return Create();
         next?.Node.IsOn = false;
         return next;
     }
@@ -37,10 +37,10 @@ public sealed class ObjectPoolScript<T> where T : Component
     private void Fill()
     {
         pooledObjects.Clear();
-        for (var i = 0; i < pooledAmount; i++) Make();
+        for (var i = 0; i < pooledAmount; i++) Create();
     }
 
-    private T? Make()
+    private T? Create()
     {
         var node = ObjectFactory.Instance.CreateSceneNodeByPath(resourcePath);
         if (node?.Get<T>() is not { } made) return null;

@@ -56,7 +56,7 @@ public sealed class RocketLocking : Component
         if (!_belongsToPlayer) return;
         lockState = LockState.unlock;
         locketVehicle = null;
-        Mark(isOn: false);
+        ShowLockImage(isOn: false);
     }
 
     public override void Frame()
@@ -86,7 +86,7 @@ public sealed class RocketLocking : Component
     private void Lock()
     {
         lockState = LockState.locked;
-        Mark(isOn: true);
+        ShowLockImage(isOn: true);
         lockedAudio?.Play();
     }
 
@@ -94,11 +94,11 @@ public sealed class RocketLocking : Component
     {
         if (Clock.Now <= changeBlinkingStartTime + lockBlinkingTime) return;
         changeBlinkingStartTime = Clock.Now;
-        Mark(LockImage is { IsOn: false });
+        ShowLockImage(LockImage is { IsOn: false });
         lockingAudio?.Play();
     }
 
-    private void Mark(bool isOn)
+    private void ShowLockImage(bool isOn)
     {
         if (LockImage is { } image) image.IsOn = isOn;
     }

@@ -83,19 +83,19 @@ public sealed class RocketShell : Shell
     protected override Vector3 CalculateNextPosition()
     {
         if (targetVehicle.OrNull() is { IsDestroyed: false, IsStopCulling: false } target) targetPoint = target.LockPosition;
-        else if (targetVehicle != null) return Turn(-Vector3.UnitY); // the target is gone
-        if (IsShellToDestroy) return Turn(-Vector3.UnitY);
-        if (IsShellUp) return Turn(targetPoint - Node.Position);
-        var next = Turn(Vector3.UnitY);
+        else if (targetVehicle != null) return TurnTowards(-Vector3.UnitY); // the target is gone
+        if (IsShellToDestroy) return TurnTowards(-Vector3.UnitY);
+        if (IsShellUp) return TurnTowards(targetPoint - Node.Position);
+        var next = TurnTowards(Vector3.UnitY);
         IsShellUp = Rotations.DegreesBetween(Node.Forward, Vector3.UnitY) < limitAngle;
         if (IsShellUp) radianToRotation *= multipleAgleOfRotation;
         return next;
     }
 
     /// <summary>Turns towards a direction, and returns the position at the end of this frame.</summary>
-    private Vector3 Turn(Vector3 towards)
+    private Vector3 TurnTowards(Vector3 towards)
     {
-        var ahead = Rotations.Towards(Node.Forward, towards, radianToRotation * Clock.Delta);
+        var ahead = Rotations.RotateTowards(Node.Forward, towards, radianToRotation * Clock.Delta);
         Node.Rotation = Rotations.LookAlong(ahead, Node.Up);
         return Node.Position + ahead * (speed * Clock.Delta);
     }

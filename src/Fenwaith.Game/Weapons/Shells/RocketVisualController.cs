@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The colours of rockets, which depend on their upgrade level.</summary>
-public sealed class RocketVisualController : Component, IKnown
+public sealed class RocketVisualController : Component, IRegistered
 {
     /// <summary>Null in a scene without these colours. Rockets then keep those of their template.</summary>
     public static RocketVisualController? Instance => Registry<RocketVisualController>.Newest;

@@ -185,7 +185,7 @@ public class Shell : OptimBehaviour
         var shooter = tankController!.Node;
         var middle = shooter.ToWorld(new(0, shooter.ToLocal(muzzle).Y, 0));
         var way = muzzle - middle;
-        return way != default && Strikes(middle, Vector3.Normalize(way), way.Length());
+        return way != default && FindHit(middle, Vector3.Normalize(way), way.Length());
     }
 
     private bool IsHitBetweenCurrPositionAndNext(Vector3 nextPosition)
@@ -194,13 +194,13 @@ public class Shell : OptimBehaviour
         var length = way.Length();
         if (length == 0) return false; // the game is paused
         way /= length;
-        return Strikes(Node.Position - way * (MeshLength / 2), way, length + MeshLength);
+        return FindHit(Node.Position - way * (MeshLength / 2), way, length + MeshLength);
     }
 
     /// <summary>Finds the closest object on the way, except the shooter and objects that let projectiles pass.</summary>
-    private bool Strikes(Vector3 from, Vector3 way, float length)
+    private bool FindHit(Vector3 from, Vector3 way, float length)
     {
-        foreach (var hit in Rays.All(from, way, length, GameLayerUtils.GetShellRaycastLayerMask()))
+        foreach (var hit in Rays.RaycastAll(from, way, length, GameLayerUtils.GetShellRaycastLayerMask()))
         {
             if (isFireOnTank && tankController!.IsItMyChild(hit.Collider.Node)) continue;
             if (SceneNodeUtils.IsIgnoreProjectileLayer(hit.Collider.Node)) OnPassedThrough();

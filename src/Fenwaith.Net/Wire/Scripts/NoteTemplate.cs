@@ -5,10 +5,10 @@ namespace Fenwaith.Net;
 /// language, so that receivers recognize them.
 /// </summary>
 /// <param name="Code">One of <see cref="NoteCodes"/>.</param>
-/// <param name="Sent">The text as it is sent, with a placeholder for a name.</param>
-public sealed record NoteTemplate(string Code, string Sent)
+/// <param name="Pattern">The text as it is sent, with a placeholder for a name.</param>
+public sealed record NoteTemplate(string Code, string Pattern)
 {
-    private const string Place = "{0}";
+    private const string Placeholder = "{0}";
 
     public static readonly NoteTemplate
         WantsToTalk       = new(NoteCodes.PrivateInvitation, "User {0} invited you to private chat"),
@@ -33,14 +33,14 @@ public sealed record NoteTemplate(string Code, string Sent)
     ];
 
     /// <summary>Whether the name in the text is the sender's rather than a clan's.</summary>
-    public bool NamesSender => Sent.StartsWith("User ", StringComparison.Ordinal) || Sent.StartsWith("Player ", StringComparison.Ordinal);
+    public bool NamesSender => Pattern.StartsWith("User ", StringComparison.Ordinal) || Pattern.StartsWith("Player ", StringComparison.Ordinal);
 
-    public string With(string name) => Sent.Replace(Place, name, StringComparison.Ordinal);
+    public string Format(string name) => Pattern.Replace(Placeholder, name, StringComparison.Ordinal);
 
     /// <returns>The name in a text of this template; null for any other text.</returns>
-    public string? NameIn(string text)
+    public string? FindName(string text)
     {
-        var (before, behind) = Sent.Split(Place) is [var start, var end] ? (start, end.TrimEnd()) : (Sent, "");
+        var (before, behind) = Pattern.Split(Placeholder) is [var start, var end] ? (start, end.TrimEnd()) : (Pattern, "");
         text = text.TrimEnd();
         if (text.Length < before.Length + behind.Length) return null;
         var fits = text.StartsWith(before, StringComparison.Ordinal) && text.EndsWith(behind, StringComparison.Ordinal);
@@ -48,10 +48,10 @@ public sealed record NoteTemplate(string Code, string Sent)
     }
 
     /// <returns>The name in a text that clients write under this code; null when a player has typed the text.</returns>
-    public static string? NameIn(string code, string text)
+    public static string? FindName(string code, string text)
     {
         foreach (var form in _all)
-            if (form.Code == code && form.NameIn(text) is { } name) return name;
+            if (form.Code == code && form.FindName(text) is { } name) return name;
         return null;
     }
 }

@@ -76,12 +76,12 @@ public sealed record Script(string File, string Form, ReplyKind Reply, Refusal R
     /// The fields in the order and form in which they are sent. A missing value is sent as an empty text, or left out if the field is
     /// optional.
     /// </summary>
-    public IEnumerable<(string Name, string Value)> Write(IReadOnlyDictionary<string, string> values, Cipher cipher)
+    public IEnumerable<(string Name, string Value)> EncodeFields(IReadOnlyDictionary<string, string> values, Cipher cipher)
     {
         if (values.Keys.FirstOrDefault(name => Fields.All(field => field.Name != name)) is { } unknown)
             throw new ArgumentException($"{File} has no field \"{unknown}\".");
         return Fields.Where(field => !field.IsOptional || values.ContainsKey(field.Name))
-            .Select(field => (field.Name, field.Write(values.GetValueOrDefault(field.Name, ""), cipher)));
+            .Select(field => (field.Name, field.Encode(values.GetValueOrDefault(field.Name, ""), cipher)));
     }
 
     /// <summary>The name of the field with the sender's nick.</summary>

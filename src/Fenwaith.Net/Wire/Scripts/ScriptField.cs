@@ -8,7 +8,7 @@ public enum FieldKind { Text, Whole, Real, Switch }
 /// A field of a request's form. It is written as "*name:kind?", where the star means encrypted, the question mark means optional, and a
 /// field without a kind is a text.
 /// </summary>
-public sealed record ScriptField(string Name, FieldKind Kind, bool IsEnciphered, bool IsOptional)
+public sealed record ScriptField(string Name, FieldKind Kind, bool IsEncrypted, bool IsOptional)
 {
     internal static ScriptField Parse(string text)
     {
@@ -25,14 +25,14 @@ public sealed record ScriptField(string Name, FieldKind Kind, bool IsEnciphered,
     }
 
     /// <summary>Returns the value in the form in which it is sent, encrypted if necessary.</summary>
-    public string Write(string value, Cipher cipher) => IsEnciphered ? cipher.Encipher(value) : value;
+    public string Encode(string value, Cipher cipher) => IsEncrypted ? cipher.Encrypt(value) : value;
 
     /// <param name="sent">The received value in UTF-8.</param>
     /// <param name="cipher">Not needed for an unencrypted field.</param>
     /// <returns>The value, or null when it doesn't fit the field's kind.</returns>
-    public string? Read(ReadOnlySpan<byte> sent, Cipher? cipher)
+    public string? Decode(ReadOnlySpan<byte> sent, Cipher? cipher)
     {
-        var value = IsEnciphered ? cipher?.Decipher(sent) : Encoding.UTF8.GetString(sent);
+        var value = IsEncrypted ? cipher?.Decrypt(sent) : Encoding.UTF8.GetString(sent);
         var isSound = Kind switch
         {
             FieldKind.Whole => int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _),

@@ -19,7 +19,7 @@ public sealed class Cipher(byte[] key, byte[] vector)
         Environment.GetEnvironmentVariable("FENWAITH_CIPHER_VECTOR") is { Length: 16 } given ? given : "q5Zt8Wc2Xr7Nb4Mh";
 
     /// <summary>The cipher for stored profiles, and for resetting a forgotten password, where the mail address is the key.</summary>
-    public static Cipher Of(string password) => new(DeriveKey(password), Encoding.ASCII.GetBytes(SharedIV));
+    public static Cipher FromPassword(string password) => new(DeriveKey(password), Encoding.ASCII.GetBytes(SharedIV));
 
     /// <summary>Derives a key from the first 16 characters of a text. A shorter text is repeated.</summary>
     public static byte[] DeriveKey(string text)
@@ -29,7 +29,7 @@ public sealed class Cipher(byte[] key, byte[] vector)
         return MemoryMarshal.AsBytes(text.AsSpan(0, KeyLength)).ToArray();
     }
 
-    public string Encipher(string text)
+    public string Encrypt(string text)
     {
         using var aes = Aes.Create();
         aes.Key = key;
@@ -37,10 +37,10 @@ public sealed class Cipher(byte[] key, byte[] vector)
     }
 
     /// <returns>The decrypted text; null if it is damaged or was encrypted with another key.</returns>
-    public string? Decipher(string? text) => Decipher(Encoding.ASCII.GetBytes(text ?? ""));
+    public string? Decrypt(string? text) => Decrypt(Encoding.ASCII.GetBytes(text ?? ""));
 
     /// <summary>Decrypts a text directly from the received bytes.</summary>
-    public string? Decipher(ReadOnlySpan<byte> text)
+    public string? Decrypt(ReadOnlySpan<byte> text)
     {
         if (text.IsEmpty) return null;
         // Pooled, because profiles are long and a server reads many at once.

@@ -21,20 +21,20 @@ public sealed class FieldReader(string? text, string separator = Separator.Field
         return "";
     }
 
-    public int Whole(int least = int.MinValue, int most = int.MaxValue)
+    public int Int(int least = int.MinValue, int most = int.MaxValue)
     {
         var isNumber = int.TryParse(Text(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
         return Check(isNumber && number >= least && number <= most, number);
     }
 
-    public float Real(float least = float.MinValue, float most = float.MaxValue)
+    public float Float(float least = float.MinValue, float most = float.MaxValue)
     {
         var isNumber = float.TryParse(Text(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
         return Check(isNumber && number >= least && number <= most, number);
     }
 
     /// <summary>Reads "True" or "False".</summary>
-    public bool Switch() => Check(bool.TryParse(Text(), out var value), value);
+    public bool Bool() => Check(bool.TryParse(Text(), out var value), value);
 
     private T Check<T>(bool isSound, T value) where T : struct
     {

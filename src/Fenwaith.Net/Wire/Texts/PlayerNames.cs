@@ -26,11 +26,11 @@ public static class PlayerNames
 
     /// <summary>The room number of the client that has added a bot; 0 if the record contains none.</summary>
     public static int HostOf(string bot) =>
-        Records.Split(bot, Separator.Participant)[0].Split('_', '.') is [_, var host, ..] ? Number(host) : 0;
+        Records.Split(bot, Separator.Participant)[0].Split('_', '.') is [_, var host, ..] ? ParseNumber(host) : 0;
 
     /// <summary>A participant's platoon, or their side in a war; 0 for none.</summary>
     public static int TeamOf(string record) =>
-        Records.Split(record, Separator.Participant) is { Length: >= 5 } fields ? Number(fields[4]) : 0;
+        Records.Split(record, Separator.Participant) is { Length: >= 5 } fields ? ParseNumber(fields[4]) : 0;
 
     /// <summary>The tier of a participant's vehicle: the last digit of its id, where 0 stands for 10.</summary>
     public static int TierOf(string record) => Tier(Id(record, field: 2));
@@ -41,8 +41,8 @@ public static class PlayerNames
     public static int CannonTierOf(string record) => Tier(Id(record, field: 3) / 100);
 
     private static int Tier(int vehicle) => vehicle > 0 ? (vehicle - 1) % 10 + 1 : 1;
-    private static int Id(string record, int field) => Number(Records.Split(record, Separator.Participant).ElementAtOrDefault(field) ?? "");
+    private static int Id(string record, int field) => ParseNumber(Records.Split(record, Separator.Participant).ElementAtOrDefault(field) ?? "");
 
-    private static int Number(string text) =>
+    private static int ParseNumber(string text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

@@ -20,21 +20,21 @@ public static class Records
         string.Join(separator, fields.Select(field => Clean(field, separator)));
 
     /// <summary>Joins records to a text, each followed by the separator.</summary>
-    public static string List(IEnumerable<string> records, string separator = Separator.Record) =>
+    public static string JoinRecords(IEnumerable<string> records, string separator = Separator.Record) =>
         string.Concat(records.Select(record => record + separator));
 
     /// <summary>Returns all parts, including empty ones, for texts in which the position of a part matters.</summary>
     public static string[] Split(string? text, string separator) => text?.Split(separator) ?? [];
 
     /// <summary>Returns the parts that aren't empty, without surrounding whitespace.</summary>
-    public static string[] Items(string? text, string separator = Separator.Record) =>
+    public static string[] SplitRecords(string? text, string separator = Separator.Record) =>
         text?.Split(separator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [];
 
     /// <summary>Reads all valid records and skips the others.</summary>
     public static List<T> Read<T>(string? text, Func<FieldReader, T> read, string record = Separator.Record, string field = Separator.Field)
     {
         List<T> all = [];
-        foreach (var item in Items(text, record))
+        foreach (var item in SplitRecords(text, record))
         {
             var fields = new FieldReader(item, field);
             var made = read(fields);
@@ -47,7 +47,7 @@ public static class Records
     /// <param name="own">An additional separator to remove.</param>
     public static string Clean(string text, string own = Separator.Field)
     {
-        if (!IsClean(text, own)) text = Without(text, own);
+        if (!IsClean(text, own)) text = RemoveSeparators(text, own);
         // The first or last characters may form another separator together with the separators around the text.
         while (!IsClean(text + own[..^1], own)) text = text[..^1];
         while (!IsClean(own[1..] + text + own[..^1], own)) text = text[1..];
@@ -57,7 +57,7 @@ public static class Records
     private static bool IsClean(string text, string own) =>
         !text.Contains(own, StringComparison.Ordinal) && !text.AsSpan().ContainsAny(_anyForbidden);
 
-    private static string Without(string text, string own)
+    private static string RemoveSeparators(string text, string own)
     {
         // Removing a separator may join the parts of another one, so check after each character. Searching the whole text again would be
         // slow.

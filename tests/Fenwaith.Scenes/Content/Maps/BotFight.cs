@@ -80,7 +80,7 @@ internal sealed class BotFight : Component, IBattleListener
         var fight = new BotFight
         {
             Leagues = leagues ?? (league, league),
-            Models = [.. Enumerable.Range(0, SideSize).Select(_ => BotRecruiter.VehicleFor(player.Tier))],
+            Models = [.. Enumerable.Range(0, SideSize).Select(_ => BotRecruiter.ChooseVehicle(player.Tier))],
         };
         Log.LineWritten += (_, _, kind) => fight.Errors += kind > LogKind.Warning ? 1 : 0;
         Scenes.Root.Add(fight.On(land));
@@ -236,12 +236,12 @@ internal sealed class BotFight : Component, IBattleListener
         (eye, aim) = (one.GetJointTurretPosition(), other.GetJointTurretPosition());
         var away = Vector3.Distance(eye, aim);
         if (away > SightMetres) return false;
-        foreach (var hit in Rays.All(eye, (aim - eye) / away, away, Layers.Usual))
+        foreach (var hit in Rays.RaycastAll(eye, (aim - eye) / away, away, Layers.Usual))
             if (!hit.Collider.IsVolume && !one.IsItMyChild(hit.Collider.Node)) return other.IsItMyChild(hit.Collider.Node);
         return true;
     }
 
-    ListenerOrder IBattleListener.Turn => ListenerOrder.Board;
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Board;
 
     void IBattleListener.VehicleDamaged(in DamageInfo harm)
     {

@@ -20,7 +20,7 @@ public sealed class TestRobot : Component
         {
             body, robot,
             new Node("Hitcollider") { new Collider { Shape = ColliderShape.Box(2.4f, 2, 3), Centre = new(0, 1.4f, 0) } },
-            new Node("DetectionCollider", layer: Layers.Number("Ignore Raycast"))
+            new Node("DetectionCollider", layer: Layers.GetNumber("Ignore Raycast"))
             {
                 new Collider { Shape = ColliderShape.Box(3.6f, 2, 4.2f), Centre = new(0, 1.4f, 0), IsVolume = true },
                 new Detector { Robot = robot },

@@ -22,11 +22,11 @@ public sealed class TrackedTestDrive : TestDrive
         {
             body,
             drive,
-            new Node("Armour", layer: Layers.Number("Vehicle"))
+            new Node("Armour", layer: Layers.GetNumber("Vehicle"))
             {
                 new Collider { Shape = ColliderShape.Box(3, 1.2f, 6), Centre = new(0, 1.2f, 0) },
             },
-            new Node("Clash", layer: Layers.Number("TankClashCollider"))
+            new Node("Clash", layer: Layers.GetNumber("TankClashCollider"))
             {
                 new Collider { Shape = ColliderShape.Box(3.2f, 1.4f, 6.2f), Centre = new(0, 1.3f, 0) },
             },

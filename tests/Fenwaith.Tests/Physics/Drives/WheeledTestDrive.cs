@@ -23,7 +23,7 @@ public sealed class WheeledTestDrive : TestDrive
         {
             body,
             drive,
-            new Node("Hull", layer: Layers.Number("Vehicle"))
+            new Node("Hull", layer: Layers.GetNumber("Vehicle"))
             {
                 new Collider { Shape = ColliderShape.Box(2.2f, 0.9f, 4), Centre = new(0, 1, 0) },
             },

@@ -77,7 +77,7 @@ internal static partial class Hall
     {
         const float low = 7.9f, high = 9.7f;
         hall.Use(_rib).Plate(0, (low + high) / 2, 5.2f, high - low + 0.4f);
-        var start = hall.Corners.Count;
+        var start = hall.Vertices.Count;
         hall.UseGlow(Color.White, 0.5f);
         foreach (var x in new[] { -1.62f, 0, 1.62f }) hall.Plate(x, (low + high) / 2, 1.46f, high - low, 0.1f);
         hall.Repaint(start, static corner => _dusk.Mix(_night, (corner.Position.Y - low) / (high - low)));
@@ -125,7 +125,7 @@ internal static partial class Hall
     {
         const float high = 6.5f, reach = 2.6f, ahead = 0.06f;
         AddLamp(hall, 0, high + 0.1f);
-        var (start, lamp) = (hall.Corners.Count, Vector3.Transform(new(0, high, ahead), hall.Transform));
+        var (start, lamp) = (hall.Vertices.Count, Vector3.Transform(new(0, high, ahead), hall.Transform));
         hall.BothSides(() =>
             hall.Use(_wall).Quad(new(reach, Dado, ahead), new(0, Dado, ahead), new(0, high, ahead), new(reach / 5, high, ahead)));
         hall.Repaint(start, corner => _wall.Shade(0.9f).Mix(_warm, Math.Max(0.5f - Vector3.Distance(corner.Position, lamp), 0)));

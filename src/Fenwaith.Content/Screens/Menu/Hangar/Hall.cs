@@ -52,10 +52,10 @@ internal static partial class Hall
         foreach (var build in (Action<MeshBuilder>[])[AddFarEnd, AddFront, AddRoof, .. Sides()])
         {
             build(hall);
-            ends.Add(hall.Corners.Count);
+            ends.Add(hall.Vertices.Count);
         }
-        AmbientOcclusion.Bake(hall.Corners, 3, hasGround: true, 0.8f);
-        var corners = CollectionsMarshal.AsSpan(hall.Corners);
+        AmbientOcclusion.Bake(hall.Vertices, 3, hasGround: true, 0.8f);
+        var corners = CollectionsMarshal.AsSpan(hall.Vertices);
         AddLamplight(corners);
         var parts = new Mesh[ends.Count - 1];
         for (var i = 0; i < parts.Length; i++) parts[i] = MeshBuilder.ToMesh(corners[ends[i]..ends[i + 1]]);

@@ -203,7 +203,7 @@ public static class Hangar
         var effect = new Node("Effect", at: new(0, Stands.Height, 0), turn: new(-90, 0, 0)) { sparks };
         var moved = new Node("MoveObject") { lit, dark, item, effect };
         var front = new Node("ActivePoint", at: new(0, 0, -StepForward));
-        var hub = new UpgradeUIHub { Item = item, Lit = lit, Dark = dark, MoveObject = moved, ActivePoint = front, Effect = sparks };
+        var hub = new UpgradeUIHub { Item = item, LitStand = lit, DarkStand = dark, MoveObject = moved, ActivePoint = front, Effect = sparks };
         return new("Turntable") { hub, moved, front };
     }
 }

@@ -32,7 +32,7 @@ internal static class HangarModels
         var shape = VehicleShape.Of(VehicleTemplates.GetDesign(tank));
         var body = Build(shape, tank, cannon: null);
         var (low, high) = shape.Bounds;
-        body.Add(Touched(low, high));
+        body.Add(CreateTapArea(low, high));
         var reach = MathF.Max(high.Length(), low.Length());
         var icon = new DroneIcon
         {
@@ -51,11 +51,11 @@ internal static class HangarModels
         var cannon = WeaponTemplates.Cannon(weapon.TemplatePath)!;
         var loaded = new Speaker { Sound = Library.Find<Sound>("Audio/Guns/GunLoaded_short"), Volume = 0.5f };
         var icon = new WeaponIcon { WeaponID = weapon.GetWeaponID(), Weapon = cannon.Get<Weapon>()!, GunReloading = loaded };
-        return cannon.With(loaded, icon).And(Touched(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, StandMount.Length)));
+        return cannon.With(loaded, icon).And(CreateTapArea(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, StandMount.Length)));
     }
 
     /// <summary>The area for taps on a model, a little larger than the model itself.</summary>
-    private static Node Touched(Vector3 low, Vector3 high) =>
+    private static Node CreateTapArea(Vector3 low, Vector3 high) =>
         VehicleTemplates.CreateCollider("Touched", "VehicleInfo", centre: (low + high) / 2, size: high - low + new Vector3(2 * TapMargin));
 
     private static Tank? FindTank(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplateIconPath == path);

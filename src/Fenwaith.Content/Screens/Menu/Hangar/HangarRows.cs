@@ -35,6 +35,6 @@ public sealed class HangarRows : Component
         var shape = VehicleShape.Of(VehicleTemplates.GetDesign(tank));
         var vehicle = new Node("Vehicle", at: new(x, Stands.Height, z), turn: new(0, 180 - x * 2, 0));
         vehicle.Add(HangarModels.Build(shape, tank, shape.Cannon));
-        return (StaticModel.Of(vehicle, isPlain: false), Stands.Mirror(StaticModel.Of(vehicle, isPlain: true)));
+        return (StaticModel.Merge(vehicle, isPlain: false), Stands.Mirror(StaticModel.Merge(vehicle, isPlain: true)));
     }
 }

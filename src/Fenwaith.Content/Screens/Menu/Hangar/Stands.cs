@@ -42,7 +42,7 @@ internal static class Stands
 
     public static Mesh Mirror(Mesh mesh) => _mirrored.Get(mesh, () =>
     {
-        Vertex[] corners = [.. mesh.Corners];
+        Vertex[] corners = [.. mesh.Vertices];
         // The normals stay, so that the reflection is lit like the model itself.
         for (var i = 0; i < corners.Length; i++) corners[i].Position.Y = -corners[i].Position.Y;
         int[] order = [.. mesh.Indices];

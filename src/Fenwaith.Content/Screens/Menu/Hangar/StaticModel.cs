@@ -6,7 +6,7 @@ namespace Fenwaith.Content;
 internal static class StaticModel
 {
     /// <param name="isPlain">Whether to use the coarsest level of detail.</param>
-    public static Mesh Of(Node thing, bool isPlain)
+    public static Mesh Merge(Node thing, bool isPlain)
     {
         var (corners, order) = (new List<Vertex>(), new List<int>());
         Add(thing, isPlain, corners, order);
@@ -26,23 +26,23 @@ internal static class StaticModel
 
     private static void Add(Mesh mesh, Node[] joints, Color tint, List<Vertex> corners, List<int> order)
     {
-        var copies = new int?[mesh.Corners.Length];
+        var copies = new int?[mesh.Vertices.Length];
         foreach (var index in mesh.Indices)
         {
-            var corner = mesh.Corners[index];
+            var corner = mesh.Vertices[index];
             var joint = joints[corner.Joint];
             if (joint.LocalScale == TankTracksController.Hidden) continue;
             if (copies[index] is not { } copy)
             {
                 copies[index] = copy = corners.Count;
-                corners.Add(Placed(corner, joint, tint));
+                corners.Add(TransformVertex(corner, joint, tint));
             }
             order.Add(copy);
         }
     }
 
     /// <summary>Applies the joint's current transform and the final colour to a vertex.</summary>
-    private static Vertex Placed(Vertex corner, Node joint, Color tint)
+    private static Vertex TransformVertex(Vertex corner, Node joint, Color tint)
     {
         corner.Position = joint.ToWorld(corner.Position);
         corner.Normal = Vector3.Transform(corner.Normal, joint.Rotation);

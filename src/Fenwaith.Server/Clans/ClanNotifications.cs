@@ -7,7 +7,7 @@ namespace Fenwaith.Server;
 /// Notifications about events in a clan. Players can't block them, so they are written by the server instead of the game. This way, each
 /// one is true and arrives exactly once, even if the sender's connection drops.
 /// </summary>
-internal static class ClanNews
+internal static class ClanNotifications
 {
     public const string ToAll = "clan_role > 0";
     public static readonly string ToAllButGeneral = $"clan_role <> {ClanRoles.General}";
@@ -18,11 +18,11 @@ internal static class ClanNews
     /// <param name="readers">The SQL condition for the members who receive the notification.</param>
     /// <param name="name">The name that the text mentions.</param>
     /// <param name="time">The start of a war.</param>
-    public static Task Tell(
+    public static Task Send(
         Transaction transaction, Account sender, long clan, string readers, NoteTemplate news, string name = "", string time = "")
     {
-        var letter = new { clan, now = Times.Now, news.Code, sender.Id, text = news.With(name), time };
-        return transaction.Do($"""
+        var letter = new { clan, now = Times.Now, news.Code, sender.Id, text = news.Format(name), time };
+        return transaction.Execute($"""
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
             SELECT @now, 'Note', @Code, @Id, id, @text, @time FROM account WHERE clan_id = @clan AND {readers}
             """, letter);

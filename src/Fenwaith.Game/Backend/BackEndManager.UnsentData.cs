@@ -49,7 +49,7 @@ public sealed partial class BackEndManager
         /// Whether the profile has changed since the server last accepted it. It is uploaded after each sign-in, in each new scene and when
         /// the game quits.
         /// </summary>
-        public bool HasUnsentProfile => UserSettings.Instance.daoManager.Changes != _acceptedChanges;
+        public bool HasUnsentProfile => UserSettings.Instance.daoManager.ChangeCount != _acceptedChanges;
 
         /// <param name="changes">The profile's change counter when it was sent.</param>
         public void MarkProfileSent(long changes) => _acceptedChanges = changes;

@@ -3,7 +3,7 @@ using System.Net;
 namespace Fenwaith.Net;
 
 /// <summary>A client that has proved to the server that it knows a user's secret.</summary>
-internal sealed class Guest(IPEndPoint address, byte[] user, byte[] key)
+internal sealed class AuthenticatedClient(IPEndPoint address, byte[] user, byte[] key)
 {
     public IPEndPoint Address => address;
 
@@ -16,7 +16,7 @@ internal sealed class Guest(IPEndPoint address, byte[] user, byte[] key)
     public bool IsConnected { get; set; }
 
     /// <summary>When the client was admitted or disconnected, in milliseconds since the system started.</summary>
-    public long Since { get; set; }
+    public long UnconnectedSince { get; set; }
 
     /// <summary>Whether this is the hello with which the client was admitted. If it arrives again, it gets the same answer.</summary>
     public bool MatchesHello(ReadOnlySpan<byte> hello) =>

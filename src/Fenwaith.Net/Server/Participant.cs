@@ -4,11 +4,11 @@ namespace Fenwaith.Net;
 /// <param name="Number">The participant's number, starting at 1. The keys of their vehicle's properties begin with it.</param>
 /// <param name="User">The user whose client adds the vehicle: the participant, or the player who drives a bot.</param>
 /// <param name="Actor">That user's number in the room when the battle began.</param>
-internal sealed record Seat(int Number, string User, int Actor, bool IsBot, bool IsTeamA, int Tier)
+internal sealed record Participant(int Number, string User, int Actor, bool IsBot, bool IsTeamA, int Tier)
 {
     // Cached, because every hit writes these properties.
-    public string HitPointsKey { get; } = RoomKeys.Of(Number, RoomKeys.HitPoints);
-    public string DamageKey { get; } = RoomKeys.Of(Number, RoomKeys.Damage);
+    public string HitPointsKey { get; } = RoomKeys.ForVehicle(Number, RoomKeys.HitPoints);
+    public string DamageKey { get; } = RoomKeys.ForVehicle(Number, RoomKeys.Damage);
 
     /// <summary>The participant's vehicle; null until they have loaded the map.</summary>
     public RoomObject? Vehicle { get; set; }
@@ -17,7 +17,7 @@ internal sealed record Seat(int Number, string User, int Actor, bool IsBot, bool
     public bool IsAlive => HitPoints > 0;
 
     /// <summary>Who hit the vehicle last, and when.</summary>
-    public (Seat? By, double At) LastHit { get; set; }
+    public (Participant? By, double At) LastHit { get; set; }
 
     /// <summary>
     /// The earliest time at which the best weapons could have done all damage of this vehicle. Used to reject impossible hits.

@@ -5,15 +5,15 @@ using System.Net.Sockets;
 namespace Fenwaith.Server;
 
 /// <summary>The addresses by which other machines can reach this one.</summary>
-internal static class OwnAddresses
+internal static class LocalAddresses
 {
     /// <param name="listened">The address that the server listens on. 0.0.0.0 or :: stand for all addresses.</param>
     /// <returns>At least one address. Those in networks with a gateway come first.</returns>
-    public static ImmutableArray<string> Of(string listened)
+    public static ImmutableArray<string> Find(string listened)
     {
         var place = IPAddress.Parse(listened);
         var isEverywhere = IPAddress.Any.Equals(place) || IPAddress.IPv6Any.Equals(place);
-        if (!isEverywhere) return [Write(place)];
+        if (!isEverywhere) return [Format(place)];
         var connected = NetworkInterface.GetAllNetworkInterfaces()
             .Where(static net => net.OperationalStatus == OperationalStatus.Up)
             .Where(static net => net.NetworkInterfaceType != NetworkInterfaceType.Loopback)
@@ -25,7 +25,7 @@ internal static class OwnAddresses
                 .Select(static own => own.Address)
                 .Where(address => !IsIPv6(address) || (IsIPv6(place) && !address.IsIPv6LinkLocal))
                 .OrderBy(IsIPv6)
-                .Select(Write),
+                .Select(Format),
         ];
         return all.IsEmpty ? [IPAddress.Loopback.ToString()] : all;
     }
@@ -38,7 +38,7 @@ internal static class OwnAddresses
         && HttpsEndpoint.ProxyOptions.KnownIPNetworks.Any(near => near.Contains(place));
 
     /// <summary>Writes an address so that a port can follow it, which means brackets around IPv6 addresses.</summary>
-    public static string Write(IPAddress address) => IsIPv6(address) ? $"[{address}]" : address.ToString();
+    public static string Format(IPAddress address) => IsIPv6(address) ? $"[{address}]" : address.ToString();
 
     private static bool IsIPv6(IPAddress address) => address.AddressFamily == AddressFamily.InterNetworkV6;
 }

@@ -6,13 +6,13 @@ namespace Fenwaith.Net;
 /// A connection with a unique number. The library's own numbers aren't unique: it reuses them for new peers while messages of the old peer
 /// may still be queued.
 /// </summary>
-internal sealed class Line(int number, LiteNetPeer? peer)
+internal sealed class LinkConnection(int number, LiteNetPeer? peer)
 {
     public int Number => number;
     public LiteNetPeer? Peer => peer;
 
     /// <summary>The client at the other end, if this end is a server.</summary>
-    public Guest? Guest { get; init; }
+    public AuthenticatedClient? Client { get; init; }
     public bool IsClosing { get; set; }
     public long ClosedAt { get; set; }
 }
