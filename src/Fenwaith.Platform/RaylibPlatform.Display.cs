@@ -19,8 +19,9 @@ public sealed partial class RaylibPlatform
     private bool _wasMaximised;
 
     /// <summary>
-    /// Whether to save power with a low frame rate, because the player has left the game open and is using another window. False while the
-    /// pointer is over the game, because the player may be watching, and while a scene loads, because each frame does part of that work.
+    /// Whether to save power with a low frame rate, because the player has left the game open and is using another window. False in battles
+    /// (see <see cref="Camera.IsCloseUp"/>), while the pointer is over the game, because the player may be watching, and while a scene
+    /// loads, because each frame does part of that work.
     /// </summary>
     private static bool IsIdle =>
         !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging && Scenes.MainCamera is { IsCloseUp: true };

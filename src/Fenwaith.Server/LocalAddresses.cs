@@ -8,7 +8,7 @@ namespace Fenwaith.Server;
 internal static class LocalAddresses
 {
     /// <param name="listened">The address that the server listens on. 0.0.0.0 or :: stand for all addresses.</param>
-    /// <returns>At least one address. Those in networks with a gateway come first.</returns>
+    /// <returns>At least one address. IPv4 addresses come first, and among them those in networks with a gateway.</returns>
     public static ImmutableArray<string> Find(string listened)
     {
         var place = IPAddress.Parse(listened);

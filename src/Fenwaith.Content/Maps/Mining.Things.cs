@@ -93,7 +93,8 @@ public sealed partial class Mining
             (124, 206, 2.6f), (148, 102, 2.8f), (318, 117, 2.8f), (364, 104, 3), (269, 134, 2.4f),
         ];
 
-        // Rock from the conveyor. The first heap hides the ramps from each other, the second closes the gap below the digger's wheel.
+        // Rock from the conveyor. The first heap hides the ramps from each other. The second closes the gap below the digger's wheel, in
+        // which tanks would get stuck.
         s.Place("great heap", static m => RockHeap(m, 1), 252, Middle.Y, 0.4f, 27, reach: 0.8f);
         s.Place("heap0", static m => RockHeap(m, 0), 366, Middle.Y, 0.8f, 9, reach: 0.8f);
         foreach (var (x, z, size) in heaps)

@@ -30,7 +30,10 @@ public sealed class Material(MaterialKind kind, Color color, Picture? picture = 
 
     public MaterialKind Kind { get; } = kind;
 
-    /// <summary>Tints the vertices that have no colour of their own, such as lamps in the colour of a vehicle's team.</summary>
+    /// <summary>
+    /// Tint of the surface. On solid surfaces, it only affects vertices that have no colour of their own, such as lamps in the colour of a
+    /// vehicle's team.
+    /// </summary>
     public Color Color { get; set; } = color;
 
     public bool Has(string slot) => _pictures.ContainsKey(slot) || _numbers.ContainsKey(slot);

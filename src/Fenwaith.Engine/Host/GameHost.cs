@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Runs the game in this process, either in a window or at a pace that a test controls.</summary>
+/// <summary>Runs the game in this process, either in real time or at a pace that the caller controls, such as a test.</summary>
 public sealed partial class GameHost : IDisposable
 {
     private static GameHost? _running;

@@ -8,7 +8,7 @@ internal sealed class LogRepeatFilter
 {
     private const double PeriodSeconds = 10;
 
-    /// <summary>How often the same line is written per period, and how many different lines are counted.</summary>
+    /// <summary>How often the same line, and how many different lines, are written per period at most.</summary>
     private const int MaxRepeats = 10, MaxLines = 2000;
 
     private readonly Dictionary<string, int> _counts = [];

@@ -14,7 +14,8 @@ public abstract partial class Component : IDestroyable
     public bool IsGone => _isGone;
 
     /// <summary>
-    /// Whether the component gets callbacks. While it is disabled, its routines keep running, and its methods can still be called.
+    /// Whether the component runs. While it is disabled, it only gets the callbacks <see cref="Created"/> and <see cref="Ended"/>. Its
+    /// routines keep running, and its methods can still be called.
     /// </summary>
     public bool IsEnabled
     {
@@ -50,7 +51,7 @@ public abstract partial class Component : IDestroyable
     /// <summary>Runs before each physics step; <see cref="Clock.Delta"/> is its length.</summary>
     public virtual void PhysicsStep() { }
 
-    /// <summary>Called when a collider of another body enters a trigger volume on this node.</summary>
+    /// <summary>Called when a collider enters a trigger volume on this node. Colliders of the same body don't count.</summary>
     public virtual void VolumeEntered(Collider other) { }
 
     /// <summary>Called when a collider leaves a trigger volume on this node, or is disabled or destroyed inside it.</summary>

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Third-party services. Until the program sets them, they are placeholders, which never become ready and report each request as failed in
-/// the next frame.
+/// Third-party services. Until the program sets them, they are placeholders. These never become ready, and never report that they have
+/// started. They report all other requests as failed in the next frame.
 /// </summary>
 public static class ExternalServices
 {

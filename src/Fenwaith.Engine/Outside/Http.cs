@@ -31,7 +31,9 @@ public sealed class HttpRequest : IOperation
     /// <summary>Whether the server's certificate wasn't trusted. Nothing was sent in that case.</summary>
     public bool IsNotTrusted => Error == Http.NotTrusted;
 
-    /// <summary>Whether the request reached a server. If so, it may have had an effect even if it failed.</summary>
+    /// <summary>
+    /// Whether the request may have reached a server, for example before a timeout. If so, it may have had an effect even if it failed.
+    /// </summary>
     public bool HasReachedServer { get; private set; }
 
     internal void Show()

@@ -105,7 +105,10 @@ internal sealed class WheelSolver
 
     private static float GripOnSlope(Wheel wheel) => Math.Clamp((wheel.Normal.Y - NoGripNormalY) / (FullGripNormalY - NoGripNormalY), 0, 1);
 
-    /// <summary>Returns the fraction of sliding friction that remains for the next step. See <see cref="SlidingShare"/>.</summary>
+    /// <summary>
+    /// Returns how much of its friction the body keeps in the next step. It decreases with the weight on steep rock, down to 0 at <see
+    /// cref="SlidingShare"/>. Driven wheels keep their forward friction.
+    /// </summary>
     private float FindFrictionLeft()
     {
         var (all, sliding) = (0f, 0f);

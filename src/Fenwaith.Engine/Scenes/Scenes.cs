@@ -45,7 +45,10 @@ public static class Scenes
         return true;
     }
 
-    /// <summary>Opens another scene on top of the current one, which keeps running.</summary>
+    /// <summary>
+    /// Opens another scene on top of the current one, which keeps running. Does nothing if <see cref="Load"/> is already replacing the
+    /// current one.
+    /// </summary>
     public static bool LoadOnTop(string name)
     {
         if (!IsKnown(name)) return false;
@@ -149,7 +152,7 @@ public static class Scenes
         _open.Clear();
     }
 
-    /// <summary>Closes all scenes and opens an empty one, because there must always be an open scene.</summary>
+    /// <summary>Forgets all scenes and opens an empty one, because there must always be an open scene.</summary>
     internal static void Reset()
     {
         _builders.Clear();

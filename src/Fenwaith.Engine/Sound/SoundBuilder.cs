@@ -94,7 +94,7 @@ public sealed class SoundBuilder
         for (var i = 0; i < overlap; i++)
         {
             var (sine, cosine) = MathF.SinCos((float)i / overlap * MathF.PI / 2);
-            // Keep the volume constant. A plain cross-fade gets louder where both parts are in phase, and quieter elsewhere.
+            // Keep the volume constant. A plain cross-fade gets louder if both parts are in phase, and quieter if they are out of phase.
             looped[i] = (_samples[i] * sine + _samples[looped.Length + i] * cosine) / MathF.Sqrt(1 + 2 * sine * cosine * likeness);
         }
         return Finish(name, looped, peak);

@@ -45,7 +45,8 @@ internal sealed partial class FileWriter : IDisposable
     }
 
     /// <summary>
-    /// Returns the newest version of a file, even if it hasn't been written to the disk yet, or null if the file doesn't exist.
+    /// Returns the newest version of a file, even if it hasn't been written to the disk yet, or null if the file doesn't exist or can't be
+    /// read.
     /// </summary>
     public byte[]? Read(string name)
     {

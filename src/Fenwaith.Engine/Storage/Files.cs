@@ -7,7 +7,8 @@ namespace Fenwaith.Engine;
 public static class Files
 {
     /// <summary>
-    /// Returns the newest version of a file, even if it hasn't been written to the disk yet, or null if the file doesn't exist.
+    /// Returns the newest version of a file, even if it hasn't been written to the disk yet, or null if the file doesn't exist or can't be
+    /// read.
     /// </summary>
     public static byte[]? Read(string name) => IsValidName(name) ? Storage.Writer?.Read(name) : null;
 

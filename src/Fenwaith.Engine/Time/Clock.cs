@@ -72,7 +72,7 @@ public static class Clock
         (_localStart, _utcStart, _startedAt) = (local > Local ? local : Local, utc > Utc ? utc : Utc, SinceStart);
     }
 
-    /// <summary>Makes the clock follow real time from now on. Until then, it only advances when a test tells it to.</summary>
+    /// <summary>Makes the clock follow real time from now on. Until then, it only advances with <see cref="GameHost.Advance"/>.</summary>
     internal static void FollowRealTime() => _lastTimestamp = Stopwatch.GetTimestamp();
 
     /// <summary>Whether the clock follows real time. Frames must not block in that case.</summary>

@@ -16,7 +16,8 @@ public sealed class Button : Widget
     public Action? Clicked { get; set; }
 
     /// <summary>
-    /// Returns true while pressing the button would have no effect. Presses are ignored then, see <see cref="PressFilter"/>.
+    /// Returns true while the button ignores presses by the pointer, a finger, Enter or Space, see <see cref="PressFilter"/>. Other keys
+    /// still press it.
     /// </summary>
     public Func<bool>? IsIdle { get; set; }
 

@@ -1,6 +1,8 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Filters Enter and Space, which press the focused button or, if none has the keyboard focus, the main button.</summary>
+/// <summary>
+/// Filters Enter and Space, which press the button with the keyboard focus. If none has it, Enter presses the main button.
+/// </summary>
 internal sealed class EnterFilter : PressFilter
 {
     private double _lastActionAt = double.NegativeInfinity;

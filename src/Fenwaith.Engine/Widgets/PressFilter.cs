@@ -6,8 +6,8 @@ namespace Fenwaith.Engine;
 /// be pressed as fast as the player likes, and so can any button that the pointer moves to.
 /// </summary>
 /// <remarks>
-/// The pointer and each finger have a <see cref="TouchFilter"/>; Enter and Space have an <see cref="EnterFilter"/>. Two more checks apply
-/// to all of them: an <see cref="Button.IsIdle">idle</see> button ignores every press, and <see cref="LateEscape"/> prevents a late Escape
+/// The pointer and each finger have a <see cref="TouchFilter"/>; Enter and Space have an <see cref="EnterFilter"/>. All of them ignore
+/// presses on an <see cref="Button.IsIdle">idle</see> button. <see cref="LateEscape"/> is a separate check, which prevents a late Escape
 /// from leaving a page.
 /// </remarks>
 internal abstract class PressFilter

@@ -14,8 +14,8 @@ public static class Screen
     public static int Height { get; private set; } = MinHeight;
 
     /// <summary>
-    /// Returns a screenshot of the last frame as a PNG file, or an empty array if there is no window. Call this after <see
-    /// cref="Wait.Drawn"/>.
+    /// Returns a screenshot of the last frame as a PNG file, or an empty array if there is no window or it is minimised. Call this after
+    /// <see cref="Wait.Drawn"/>.
     /// </summary>
     public static byte[] TakeScreenshot() => GameHost.Running?.TakeScreenshot() ?? [];
 

@@ -100,7 +100,8 @@ public sealed partial class TextEntry : Widget
     }
 
     /// <summary>
-    /// Removes line breaks and invisible characters from a text, and cuts it to the allowed length without splitting a surrogate pair.
+    /// Replaces line breaks and tabs with spaces, removes invisible characters, and cuts the text to the allowed length without splitting a
+    /// surrogate pair.
     /// </summary>
     private static string RemoveInvalid(string text, int length)
     {

@@ -35,7 +35,8 @@ internal sealed class TouchFilter : PressFilter
     }
 
     /// <summary>
-    /// Called once per frame for each finger. A lifted finger is tracked for another second, because it may press the same place again.
+    /// Called once per frame for each finger. A lifted finger is tracked until a second after its last press, because it may press the same
+    /// place again.
     /// </summary>
     public void FollowLifted()
     {

@@ -131,7 +131,7 @@ public sealed partial class BackEndManager
                 if (IsAccountPanelOpen) AccountPanelController.Instance?.SetLabelIncorrectMail();
                 else WindowManager.ShowWindowSystemMessage()?.SetLabelIncorrectMail();
             }
-            if (reply != "") return; // the server doesn't accept the sign-in any more, and the player is told why
+            if (reply != "") return; // refused above, or no longer signed in: RequestRefusalReason tells the player why
             ServerLogin.Mail = mail;
             AccountPanelController.Instance?.SetLoginInfoMenu();
             WindowManager.ShowWindowSystemMessage()?.SetLabelCheckEmailAccountInfo();

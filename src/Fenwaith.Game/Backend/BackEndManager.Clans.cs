@@ -47,8 +47,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Finds all clans with this text in their name, or with this tag. The reply contains only names, so each clan is then loaded
-    /// separately.
+    /// Finds clans with this text in their name, or with this tag. The server limits their number, and replies with names only, so each
+    /// clan is then loaded separately.
     /// </summary>
     public void FindClan(string name, Action<IReadOnlyList<ClanItem>> found)
     {

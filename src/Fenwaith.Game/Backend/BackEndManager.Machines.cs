@@ -21,7 +21,9 @@ public sealed partial class BackEndManager
         });
     }
 
-    /// <summary>Signs in again after the server has signed this machine out. No other requests are sent until then.</summary>
+    /// <summary>
+    /// Signs in again after the server has signed this machine out. Until then, neither battle results nor the profile are sent.
+    /// </summary>
     private void RestartSignIn(string reply)
     {
         State = LoginState.SigningIn;

@@ -17,7 +17,9 @@ public sealed partial class BackEndManager
         else panel?.SetLabelIsBanned();
     });
 
-    /// <summary>Signs in with a password that was changed on another machine. The account's name may have changed too.</summary>
+    /// <summary>
+    /// Signs in with a new password, chosen on another machine or with a code from a mail. The account's name may have changed too.
+    /// </summary>
     public void SignInAgain(string password) => SignInAs(AccountName, password,
         static _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNewPasswordIsWrong(), takesProfile: true);
 

@@ -18,8 +18,8 @@ public sealed partial class BackEndManager
     public static string GetAccountId() => ServerLogin.Secret?.Name ?? "";
 
     /// <summary>
-    /// Identifies the current sign-in. The id alone isn't enough, because a machine gets its old id back after another account was used in
-    /// between.
+    /// Identifies the current sign-in. The id alone isn't enough: a machine gets its old id back after the player has been signed in on
+    /// another one, where the account may have changed.
     /// </summary>
     private static (string Id, int TimesEntered) Sender => (GetAccountId(), _signInCount);
 
@@ -86,8 +86,8 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>
-    /// Shows a message the first time that the server can't be trusted. After that, a line in the menu explains why the player isn't signed
-    /// in.
+    /// Shows a message when a server that was trusted so far can't prove its identity. The message isn't repeated for the next requests,
+    /// because a line in the menu explains why the player isn't signed in.
     /// </summary>
     private static void CheckServerTrust(HttpRequest request)
     {

@@ -37,8 +37,8 @@ public sealed partial class BackEndManager
         private double _nextRetryAt;
 
         /// <summary>
-        /// Orders without a reply. The server may already have deducted their price, so the profile is neither compared nor uploaded until
-        /// they are settled.
+        /// Orders without a reply. The server may already have deducted their price, so until they are settled, the profiles aren't
+        /// compared, and UploadChangedProfile doesn't send anything.
         /// </summary>
         public List<Order> Orders { get; } = [];
 

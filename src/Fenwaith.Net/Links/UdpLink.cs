@@ -17,7 +17,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     private const int ClosingMilliseconds = 2000, GoodbyeMilliseconds = 300;
 
     /// <summary>
-    /// The most unacknowledged messages to a peer. Without a limit, a peer that never acknowledges any would use up the memory.
+    /// The most packets that can be waiting to be sent to a peer. Without a limit, a peer that never acknowledges any would use up the
+    /// memory.
     /// </summary>
     private const int MaxUnconfirmed = 4096;
 

@@ -20,7 +20,7 @@ internal sealed record Participant(int Number, string User, int Actor, bool IsBo
     public (Participant? By, double At) LastHit { get; set; }
 
     /// <summary>
-    /// The earliest time at which the best weapons could have done all damage of this vehicle. Used to reject impossible hits.
+    /// The time until which the best weapons would have to fire for all hits of this participant so far. Used to reject impossible hits.
     /// </summary>
     public double FiringUntil { get; set; } = double.NegativeInfinity;
 

@@ -95,8 +95,8 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Finds the client that drives a bot. Hosts drive all of their bots. Players only drive bots of their own side, so that nobody can
-    /// make the enemy's bots lose on purpose.
+    /// Finds the client that drives a bot. Hosts drive all of their bots. Players only drive an enemy bot if no player is on its side, so
+    /// that nobody can make the enemy's bots lose on purpose.
     /// </summary>
     private Session? FindBotDriver(string bot, bool isTeamA, Session?[] players)
     {

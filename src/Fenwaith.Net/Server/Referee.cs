@@ -47,7 +47,7 @@ internal sealed partial class Referee(ServerRoom room)
     {
         var list = HasBegun ? "" : changes.GetValueOrDefault(RoomKeys.StartingList).Text;
         var isStart = list != "";
-        // A user may be in the room twice under the same name. Only keep one entry, because a list with duplicates is never valid.
+        // A user may be in the room twice under the same name, but only gets one place in the battle.
         if (isStart) changes[RoomKeys.StartingList] = list = string.Join(Separator.Line, list.Split(Separator.Line).Distinct());
         _nextParticipants = isStart ? FindParticipants(writer, list, now) : [];
         if (isStart && _nextParticipants.Length == 0) return false;

@@ -21,7 +21,9 @@ public sealed partial class RoomServer
     /// <summary>Seconds within which honest clients leave a battle if they aren't on its starting list.</summary>
     private const int SecondsToLeave = 15;
 
-    /// <summary>Rooms with places reserved for a platoon, and when they were reserved.</summary>
+    /// <summary>
+    /// Rooms in which a platoon is expected, and since when. They have reserved places, or are kept while they are empty.
+    /// </summary>
     private readonly Queue<(ServerRoom Room, double Since)> _platoonRooms = [];
 
     /// <summary>

@@ -13,7 +13,8 @@ public sealed record BattleLevel(int Id, int MaxTier, int HitPoints, int MaxHitD
     public const int MaxSalvo = 4;
 
     /// <summary>
-    /// Seconds without a message after which a client gives up its connection. Until then, its hits can pile up and arrive all at once.
+    /// The longest lag in seconds after which a client's hits can still arrive, all at once. After a longer silence, the client has given
+    /// up its connection; see <see cref="RoomClient.TimeOut"/>.
     /// </summary>
     internal const double LongestSilence = 6;
 

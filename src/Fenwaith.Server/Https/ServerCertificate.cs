@@ -27,7 +27,7 @@ public sealed class ServerCertificate
     public string Fingerprint => _certificate.GetCertHashString(HashAlgorithmName.SHA256);
 
     /// <summary>
-    /// The name by which the game knows the server: the certificate's host name, or the fingerprint if it is self-signed.
+    /// The name by which the game knows the server: the certificate's host name or IP address, or the fingerprint if it is self-signed.
     /// </summary>
     public string Name
     {

@@ -21,7 +21,7 @@ internal static class Messages
     private const string BetweenPlayers =
         "to_id IN (@one, @other) AND (to_id = @one AND from_id = @other OR to_id = @other AND from_id = @one)";
 
-    /// <summary>The most messages in an inbox or a conversation. Beyond that, the oldest are deleted.</summary>
+    /// <summary>The most messages of one kind to a player, to a clan, or in the public chat. Beyond that, old ones are deleted.</summary>
     private const int MaxMessages = 200;
 
     /// <summary>

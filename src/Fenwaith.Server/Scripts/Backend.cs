@@ -77,7 +77,7 @@ public sealed class Backend : IAsyncDisposable
         PlayerScripts.Map(scripts, accounts, database, () => rooms.FightingUsers);
         foreach (var script in scripts.Unhandled)
         {
-            settings.Log($"Nothing handles {script.File}: call scripts.Answer for it in the class for its subject. "
+            settings.Log($"Nothing handles {script.File}: call scripts.Handle for it in the class for its subject. "
                 + "A new class also needs a line in Backend.Start.");
         }
         app.MapGet("/", static _ => Task.CompletedTask); // lets monitoring tools check whether the server is running

@@ -30,7 +30,7 @@ internal sealed class Limits : IDisposable
         [AddGlobalChat] = _messages, [AddPrivateChat] = _messages, [AddPlatoonChat] = _messages,
         [AddClanChat] = _messages, [AddClanWarChat] = _messages, [PostUserMessage] = _messages,
         [ChangeNick] = _permanent, [PurchaseProduct] = _permanent,
-        [LogIn] = new(Burst: 30, PerSecond: 1), // only sign-ins that give a device a new secret
+        [LogIn] = new(Burst: 30, PerSecond: 1), // only sign-ins with a password or with the secret of a device that was signed out
     };
 
     /// <summary>

@@ -143,7 +143,8 @@ internal static class Schema
     ];
 
     /// <summary>
-    /// The change that completed the columns for a profile's progress. In databases with an older schema, they have to be filled.
+    /// The change that added the last of the columns that are filled from the profile's text. A database with an older schema has to fill
+    /// them.
     /// </summary>
     private const int ProgressChange = 12;
 

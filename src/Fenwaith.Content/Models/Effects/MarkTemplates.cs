@@ -3,7 +3,10 @@ namespace Fenwaith.Content;
 /// <summary>Tracks and footprints of vehicles, in the colour of the ground's dust.</summary>
 internal static class MarkTemplates
 {
-    /// <summary>Number of vehicles with tracks. More than fight at the same time, because tracks outlast their vehicle.</summary>
+    /// <summary>
+    /// Number of vehicles whose tracks are drawn, besides the one that the camera follows. More than fight at the same time, because tracks
+    /// outlast their vehicle.
+    /// </summary>
     private const int Vehicles = 16;
     private const int PrintPixels = 32;
 

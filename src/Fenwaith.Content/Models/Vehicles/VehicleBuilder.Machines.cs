@@ -59,7 +59,7 @@ public sealed partial class VehicleBuilder
         TurretTop(new(0, 1.74f, -0.3f), size, calibre: 0.11f + 0.02f * grade, gunLength: 3.0f + 0.5f * grade);
     }
 
-    /// <summary>Armour plates in front of the track, drawn as a single one from far away.</summary>
+    /// <summary>Armour plates that cover the outer side of the track, drawn as a single one from far away.</summary>
     private void Skirt()
     {
         if (_isFar)

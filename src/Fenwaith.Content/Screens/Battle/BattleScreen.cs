@@ -15,7 +15,7 @@ public static partial class BattleScreen
     private static readonly Color _hudBackground = 0x0C142A, _labelBackground = 0x0C1220;
 
     /// <param name="map">Picture of the minimap.</param>
-    /// <param name="places">The map's flags or bases, if the battle can be won with them.</param>
+    /// <param name="places">The map's positions. If they include flags or bases, the battle can also be won with those.</param>
     public static Node Build(Picture map, BattlePlaces? places = null)
     {
         var (aim, won, lost) = places switch

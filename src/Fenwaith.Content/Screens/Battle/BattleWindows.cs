@@ -26,7 +26,10 @@ public static class BattleWindows
         Buttons.Secondary(Phrase.Untranslated("Disconnect"), GameHudController.OnClickDisconnectButton),
         Buttons.Secondary(Phrase.Untranslated("Reconnect"), GameHudController.OnClickReconnectButton));
 
-    /// <summary>Shows the frame rate. A double click on the score does so too, but the mouse can't reach that during a battle.</summary>
+    /// <summary>
+    /// Called for each click on the version. A double click shows or hides the frame rate, as it does on the score, which the mouse can't
+    /// reach during a battle.
+    /// </summary>
     private static void ShowFrameRate() => GameGuiManager.Instance?.OnDoubleClickOnScore();
 
     [Resource("DynaUI/Windows/WindowGameMenu")]

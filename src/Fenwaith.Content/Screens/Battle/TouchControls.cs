@@ -19,7 +19,7 @@ public static class TouchControls
             aside.If(CanStrafe, Strafe(StrafeButtonController.StrafeType.Right, IconSet.AsideRight).Pin(1, 1, 0, -43)));
     }
 
-    /// <summary>Whether the player's vehicle can sidestep. Only robots can.</summary>
+    /// <summary>Whether the player's vehicle can sidestep. Only robots on the ground can; flying vehicles can't.</summary>
     public static bool CanStrafe() => GameManager.Instance?.GetMyTankController()?.ParametersController is TrackStrafeController;
 
     private static Node Strafe(StrafeButtonController.StrafeType side, VectorIcon sign)

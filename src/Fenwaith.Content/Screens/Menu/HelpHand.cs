@@ -38,7 +38,8 @@ public static class HelpHand
     }
 
     /// <summary>
-    /// Shows the coins that the player earns, rising at the top of the screen, where they don't cover the page that has just opened.
+    /// Shows the coins that the player earns, rising at the top of the screen, where they don't cover the page that has just opened. They
+    /// are drawn above windows, which would dim them.
     /// </summary>
     [Resource(TapPointerController.RewardPath)]
     internal static Node Reward()

@@ -95,7 +95,7 @@ public static class MainMenuScreen
         return chip.With(indicator);
     }
 
-    /// <summary>A notice at the top of the screen, shown while the server can't be reached.</summary>
+    /// <summary>A notice at the top of the screen, for example while the server can't be reached or nothing can be saved.</summary>
     private static Node Notice()
     {
         var line = ServerLine(out var notice).Height(40).With(Frames.Panel(radius: 20)).Pin(0.5f, 1, 0, 104);

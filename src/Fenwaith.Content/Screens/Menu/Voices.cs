@@ -6,7 +6,8 @@ internal static class Voices
     private const float Height = 56;
 
     /// <summary>
-    /// A voice of the announcer. Language is written in that language itself; Place is the voice's index in the saved settings.
+    /// A voice of the announcer. Language is written in that language itself; Place is the voice's index in <see
+    /// cref="OptionsList.Voices"/>.
     /// </summary>
     public readonly record struct Voice(string Language, Phrase Who, int Place)
     {

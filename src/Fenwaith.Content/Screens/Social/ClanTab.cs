@@ -107,7 +107,7 @@ internal static class ClanTab
             Entries.Field(tag, Words.ClanTag),
             Kit.Text(problem.Text).With(problem),
             Kit.Space(),
-            when.If(() => CanCreate() || LacksCoins(), // only together with a button for founding a clan, because joining is free
+            when.If(() => CanCreate() || LacksCoins(), // only above a button to found a clan or to get the coins: joining is free
                 Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), price).Height(40)),
             when.If(() => !list.HasSelection && CanCreate(), Buttons.Main(Words.CreateClan, Create).EnabledOnceSeen()),
             when.If(LacksCoins, Buttons.Main(Words.GetCoins, BuyCoins)),

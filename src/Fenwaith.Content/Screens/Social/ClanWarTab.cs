@@ -77,7 +77,7 @@ internal static class ClanWarTab
         orderby user.IsInTeam descending, user.RankOrder, user.Order
         select user;
 
-    /// <summary>Clans that are free for a war or, after a search, any clan with that name.</summary>
+    /// <summary>Clans that are free for a war or, after a search, all clans that match it, even if they have a war.</summary>
     /// <param name="look">Repeats the search.</param>
     private static Node Opponents(VisibilityRules when, out Action look)
     {

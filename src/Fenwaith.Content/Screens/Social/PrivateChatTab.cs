@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>One row for each private conversation, with the selected one on the left.</summary>
+/// <summary>
+/// One row for each private conversation, with the selected one on the left. While there are none, friends and a player search are shown
+/// instead.
+/// </summary>
 internal static class PrivateChatTab
 {
     /// <param name="choice">A component for the caller to add to a node that is active whichever tab is open.</param>
@@ -77,7 +80,7 @@ internal static class PrivateChatTab
             _openConversation = open;
         }
 
-        /// <summary>Selects the only conversation when the tab opens, unless the player hasn't agreed to it yet.</summary>
+        /// <summary>Selects the only conversation when the tab opens, unless one of the players hasn't agreed to it yet.</summary>
         private void SelectOnlyConversation()
         {
             var wasOpen = _isTabOpen;

@@ -37,8 +37,7 @@ public static class SocialParts
         return Scrolls.List(rows).With(people);
     }
 
-    /// <param name="send">Returns whether the message was accepted. Otherwise it stays in the text field, where the player can correct
-    /// it.</param>
+    /// <param name="send">Returns false if the message should stay in the text field, so that the player can correct it.</param>
     public static Node Chat(ActualChatPanel tab, Func<IEnumerable<ChatMessage>> lines, Func<string, bool> send, Phrase? hint = null)
     {
         var view = new ChatView { Tab = tab, Text = new(), Lines = lines };

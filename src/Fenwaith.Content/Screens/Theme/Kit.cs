@@ -88,7 +88,7 @@ public static partial class Kit
         return stack;
     }
 
-    /// <summary>Places the parts where there is space left: at the start (-1), in the middle (0) or at the end (1).</summary>
+    /// <summary>Aligns the parts as a group if there is space left: at the start (-1), in the middle (0) or at the end (1).</summary>
     public static Node Align(this Node stack, int side)
     {
         stack.Get<Stack>()!.Alignment = side;

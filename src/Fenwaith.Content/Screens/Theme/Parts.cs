@@ -64,7 +64,7 @@ public static class Parts
     }
 
     /// <summary>A progress bar that a component fills.</summary>
-    /// <param name="behind">A second bar behind the first, for the value after the next upgrade.</param>
+    /// <param name="behind">A second bar behind the first, for the next value, for example after an upgrade.</param>
     public static Node Bar(RoundBox value, Color color, float height = 9, RoundBox? behind = null)
     {
         var radius = height / 2;

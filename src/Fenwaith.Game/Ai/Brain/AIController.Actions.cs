@@ -107,7 +107,7 @@ public sealed partial class AIController
     /// </summary>
     private void Move(AIAction action)
     {
-        if (GetActiveCommand<AICommand_Order>() != null) return; // don't interrupt: the bot is backing away from an obstacle
+        if (GetActiveCommand<AICommand_Order>() != null) return; // it is backing away from an obstacle, and would drive right into it again
         if (IsCommitted) action = Errand == Errand.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
         var isSameWay = action == _lastMove && !IsChasingCarrier;
         var hasJustSetOut = Clock.Now < _pathStartedAt + MinSecondsPerPath;

@@ -77,7 +77,7 @@ public sealed partial class AIManager
         return FindPlaceAround(bot, enemy.Node.Position, bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
     }
 
-    /// <summary>A place beside or behind the enemy.</summary>
+    /// <summary>A place beside or behind the enemy, as seen from the bot.</summary>
     public Vector3? FindFlank(AIController bot, VehicleController? enemy)
     {
         const float leastTurn = 0.9f, mostTurn = 2.2f;

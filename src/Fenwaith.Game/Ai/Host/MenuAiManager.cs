@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// First scene of a bot host, in which its operator can configure the bots. Without any input, the host starts after a minute. The settings
-/// apply until the program exits. Players never see this scene.
+/// First scene of a bot host, in which its operator can configure the bots. The host starts automatically after a minute, even while the
+/// operator is still choosing. The settings apply until the program exits. Players never see this scene.
 /// </summary>
 public sealed class MenuAiManager : Component
 {
@@ -43,8 +43,8 @@ public sealed class MenuAiManager : Component
     public static bool IsActiveAI { get; set; }
 
     /// <summary>
-    /// Id of the vehicle that the host itself drives. The host looks for players with the same one. 0 for a vehicle that fits the waiting
-    /// players.
+    /// Id of the vehicle that the host itself drives. The host looks for players at this vehicle's matchmaking level. 0 for a vehicle that
+    /// fits the waiting players.
     /// </summary>
     public static int SelectedTankId { get; set; }
     public static int SelectedWeaponId => TankManager.Instance.GetDefaultPrimaryWeapon(SelectedTankId);

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed class ObstacleAvoidance
 {
     /// <summary>
-    /// How far ahead to look for obstacles: Reach metres from the hull's centre, plus the distance driven in SecondsAhead. StepMetres is
+    /// How far ahead to look for obstacles: LookAheadMetres from the hull's centre, plus the distance driven in SecondsAhead. StepMetres is
     /// the distance between two checks.
     /// </summary>
     private const float LookAheadMetres = 9, SecondsAhead = 0.5f, StepMetres = 2.5f;
@@ -88,7 +88,8 @@ public sealed class ObstacleAvoidance
     }
 
     /// <summary>
-    /// Whether the vehicle should reverse: its course lies behind it, and its corners would hit a wall beside it in a turn.
+    /// Whether the vehicle should reverse: its course lies behind it, its corners would hit a wall beside it in a turn, and the way back is
+    /// free.
     /// </summary>
     public bool MustBackOut(Vector2 course)
     {
@@ -156,7 +157,8 @@ public sealed class ObstacleAvoidance
     }
 
     /// <summary>
-    /// Distance to the next lava or steep slope, in metres. Ignores lava if the vehicle is already in it, because its path leads it out.
+    /// Distance to the next lava or steep slope, in metres. Ignores lava if the vehicle flies, or is already in it, because its path leads
+    /// it out.
     /// </summary>
     private float MetresToHazard(Vector3 place, Vector3 ahead, float reach)
     {

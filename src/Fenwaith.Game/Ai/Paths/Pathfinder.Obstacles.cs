@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public sealed partial class Pathfinder
 {
     /// <summary>
-    /// ClearanceMetres is the margin around a vehicle's bounding box. Vehicles faster than Leaving (in km/h) don't count as obstacles,
-    /// because they will be gone when the bot arrives.
+    /// ClearanceMetres is the margin around a vehicle's bounding box. Vehicles faster than LeavingKmh don't count as obstacles, because
+    /// they will be gone when the bot arrives.
     /// </summary>
     private const float ClearanceMetres = 0.8f, LeavingKmh = 6;
 

@@ -91,7 +91,7 @@ public sealed partial class GameManager
     /// <param name="shooterTank">The shooter. Magma, fire and mines pass the victim itself, and nobody gets the kill.</param>
     internal void OnVehicleDestroyed(VehicleController vehicle, Node? shooterTank)
     {
-        if (!_tankControllerHash.ContainsKey(vehicle.Node)) return; // it was already a wreck when this client reconnected
+        if (!_tankControllerHash.ContainsKey(vehicle.Node)) return; // it was already a wreck when it arrived on this client
         var shooter = GetTankControllerkByTransform(shooterTank);
         if (shooter == vehicle) shooter = null;
         if (vehicle.isMine) OnOwnVehicleDestroyed(vehicle);

@@ -17,8 +17,8 @@ public sealed partial class GameManager
     public bool GameQuited { get; private set; }
 
     /// <summary>
-    /// Whether there is only one participant, who can't win by being the last one left. Never true in clan wars, which are won if the other
-    /// clan doesn't show up.
+    /// Whether the battle can't be won by being the last one left, because it's offline or has only one participant. Never true in clan
+    /// wars, which are won if the other clan doesn't show up.
     /// </summary>
     public bool IsOnePlayerGame { get; private set; }
 

@@ -13,7 +13,9 @@ public sealed partial class GameManager
 
     public VehicleController? GetMyTankController() => _myTankController.OrNull() ?? (_myTankController = FindMyTankController());
 
-    /// <summary>Finds the player's vehicle or, if there is none, a bot that belongs to this client.</summary>
+    /// <summary>
+    /// Finds the player's vehicle. One that the player drives takes precedence over one that is marked as theirs but driven by a bot.
+    /// </summary>
     public VehicleController? FindMyTankController()
     {
         VehicleController? bot = null;

@@ -35,7 +35,10 @@ public sealed partial class GameManager
         else _net.ReconnectGame();
     }
 
-    /// <summary>Ends the battle because the room can't be rejoined. The results are shown a few seconds later.</summary>
+    /// <summary>
+    /// Ends the battle because the room can't be rejoined. The results follow a few seconds later, or the menu if the battle hasn't
+    /// started.
+    /// </summary>
     internal void EndWithoutRoom()
     {
         if (IsGameStarted)

@@ -15,7 +15,9 @@ public sealed partial class GameManager
     private bool _mayBeOver;
     private double _awaitsVehiclesUntil;
 
-    /// <summary>Recounts the vehicles in the next frame. Called when one has been destroyed or has joined the running battle.</summary>
+    /// <summary>
+    /// Recounts the vehicles in the next frame. Called when one is destroyed or joins the running battle, and when a player leaves.
+    /// </summary>
     public void UpdateScoreAndResolveGameResult() => _mustUpdateScore = true;
 
     /// <summary>Called after rejoining the room, whose vehicles then arrive one by one.</summary>

@@ -32,7 +32,7 @@ public interface IBattleListener : IRegistered
     void VehiclesChanged(List<VehicleController> vehicles) { }
     void VehicleJoined(VehicleController vehicle) { }
 
-    /// <summary>Called for every hit, including the one that destroys the vehicle.</summary>
+    /// <summary>Called for every hit and all other damage, including what destroys the vehicle.</summary>
     void VehicleDamaged(in DamageInfo harm) { }
 
     void VehicleDestroyed(VehicleController vehicle) { }

@@ -34,7 +34,7 @@ public sealed class StartPositions : Component, IRegistered
     public Node? GetPositionForPlayer(bool isTeamA, int playerOrderInTeam) =>
         playerOrderInTeam is >= 1 and <= PositionsPerTeam ? (isTeamA ? teamA : teamB)[playerOrderInTeam - 1] : null;
 
-    /// <summary>The side's last start position, used for a player whose own one is missing.</summary>
+    /// <summary>The side's last start position but one, used for a player whose own one is missing.</summary>
     public Node? GetSparePositionForPlayer(bool isTeamA) => GetPositionForPlayer(isTeamA, PositionsPerTeam - 1);
 
     private Node? Find(string side, int number)

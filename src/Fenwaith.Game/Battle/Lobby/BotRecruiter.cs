@@ -60,7 +60,7 @@ internal static class BotRecruiter
 
     /// <summary>
     /// Picks a random cannon for a bot, of the same tier as its vehicle. It's often one from another vehicle, because players swap cannons
-    /// too.
+    /// too, but never of a higher tier, so that beginners don't meet stronger bots.
     /// </summary>
     public static int ChooseCannon(Tank tank)
     {

@@ -7,7 +7,9 @@ public static partial class GameNetwork
 {
     private const int MaxPerWarTeam = MaxGamePlayers / 2;
 
-    /// <summary>Records of everyone in the room whose vehicle is known, arranged into sides. Players come before bots.</summary>
+    /// <summary>
+    /// Records of everyone in the room whose vehicle is known, arranged into sides. If there are too many, bots are left out first.
+    /// </summary>
     public static string[] GetPlayerListForTeamMaking()
     {
         if (Client.Room is not { } room) return [];

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Checks whether the positions that a vehicle's owner reports are plausible, given the speed of the fastest vehicle.</summary>
 internal sealed class PositionValidator
 {
-    /// <summary>Metres per second, faster than any vehicle, and how many seconds early an update may arrive.</summary>
+    /// <summary>Metres per second, faster than any vehicle with all boosters, and how many seconds early an update may arrive.</summary>
     private const float MaxMetresPerSecond = 50, MaxEarlySeconds = 0.15f;
 
     /// <summary>How many metres a vehicle may be beyond the map's edge, below the ground and above it.</summary>
@@ -16,7 +16,7 @@ internal sealed class PositionValidator
 
     /// <summary>
     /// A poor connection holds updates back and then delivers them in a burst, less than BurstSeconds apart. Such a burst may cover the
-    /// distance driven during the silence before it, which is limited to MaxSilenceSeconds.
+    /// distance driven during the silence before it, of which at most MaxSilenceSeconds count, or more if this game was hanging for longer.
     /// </summary>
     private const double BurstSeconds = 0.1, MaxSilenceSeconds = 6;
 

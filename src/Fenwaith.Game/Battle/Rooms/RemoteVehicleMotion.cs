@@ -4,13 +4,13 @@ namespace Fenwaith.Game;
 /// <remarks>Also tracks the motion of a vehicle driven on this machine, because another client may take over driving it.</remarks>
 internal sealed class RemoteVehicleMotion
 {
-    /// <summary>Differences below this angle in radians and this distance in metres aren't smoothed.</summary>
+    /// <summary>Differences below this angle in radians and this distance in metres are ignored.</summary>
     private const float sameAnglesDeviation = 0.3f * MathF.PI / 180, samePosDeviation = 0.01f;
 
     /// <summary>Smoothing rate: a remote vehicle lags behind its target position by one second divided by this.</summary>
     private const float SmoothingRate = 5;
 
-    /// <summary>Updates sent per second, and the largest gap between two received updates from which a velocity is derived.</summary>
+    /// <summary>Updates sent per second, and how many updates apart two received ones may be for deriving a velocity from them.</summary>
     private const float UpdatesPerSecond = 5, MaxUpdateGap = 3;
 
     /// <summary>Converts metres per second to km/h.</summary>
@@ -23,7 +23,8 @@ internal sealed class RemoteVehicleMotion
     private const float TeleportMetres = 40;
 
     /// <summary>
-    /// Tolerated difference between measured and reported speed, as a fraction. Updates are sent at slightly uneven intervals.
+    /// Tolerated difference between measured and reported speed, as a fraction. Updates are sent at slightly uneven intervals, but the
+    /// measurement assumes even ones.
     /// </summary>
     private const float MaxError = 0.55f;
 

@@ -219,7 +219,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         battle.playerCamera?.ShowWreck(vehicle);
     }
 
-    /// <summary>Gives the vehicle back to the player who spawned it, and to nobody else.</summary>
+    /// <summary>Gives a player's own vehicle back to that player, and to nobody else.</summary>
     void IRoomListener.OwnershipRequested(NetView view, Player player)
     {
         if (view != _view || IsMine || !view.IsLocallyOwned) return;

@@ -34,7 +34,9 @@ public sealed partial class TankManager
     public int ResolveTierById(int tankId) => _tanks.GetValueOrDefault(tankId)?.Tier ?? 0;
     public EnumEra GetTankEra(int tankId) => _tanks.GetValueOrDefault(tankId)?.GetEra() ?? EnumEra.none;
 
-    /// <summary>League of a vehicle, from 0 to 3. Players of the same league meet in battles.</summary>
+    /// <summary>
+    /// League of a vehicle, from 0 to 3. Players of the same league meet in battles. With a better cannon, those of league 0 meet league 1.
+    /// </summary>
     public int ResolveLeagueById(int tankId) => GetLeague(ResolveTierById(tankId));
     public static int GetLeague(int tier) => tier switch { <= 1 => 0, < 4 => 1, < 7 => 2, _ => 3 };
 

@@ -15,7 +15,7 @@ public static class GameServer
 
     /// <summary>
     /// Returns the port of the server in this process, or null while the server is starting. The first call starts it. Only called if the
-    /// player hasn't specified a server.
+    /// player hasn't specified a server, or if that server can't be reached.
     /// </summary>
     public static Func<int?>? GetLocalServerPort { get; set; }
 
@@ -25,7 +25,7 @@ public static class GameServer
     /// <summary>Whether battles run in this process for now, because the specified server can't be reached.</summary>
     public static bool IsLeft { get; set; }
 
-    /// <summary>Whether the player has specified a server, which other players may use too.</summary>
+    /// <summary>Whether the player has chosen a server, which other players may use too.</summary>
     public static bool IsShared => CommandLine.ParseAddress(App.Option(Option)) != null;
 
     /// <summary>Whether the server sends mail to players. By default, the game's own server doesn't.</summary>
@@ -54,7 +54,7 @@ public static class GameServer
     public static bool HasBackEnd => !MenuAiManager.IsActiveAI && (IsShared || HasAccounts);
 
     /// <summary>
-    /// The identity that the server has proved: its certificate if the player has specified one, otherwise its host name.
+    /// The identity that the server has proved: its certificate if the player has given one, otherwise its host name.
     /// </summary>
     public static string VerifiedName
     {

@@ -50,7 +50,8 @@ public sealed partial class UserManager
     }
 
     /// <summary>Reserves a price until it is known whether the purchase has succeeded.</summary>
-    /// <returns>A function that takes the outcome, and then pays the price or releases it. Null if the player has too few coins.</returns>
+    /// <returns>A function that takes the outcome, and then pays the price or releases it. Only its first call counts. Null if the player
+    /// has too few coins.</returns>
     public Action<bool>? ReserveCoins(int coins)
     {
         if (coins > Coins) return null;

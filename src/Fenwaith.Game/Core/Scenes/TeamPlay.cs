@@ -30,8 +30,8 @@ public static class TeamPlay
     public static Phrase? WarResult { get; set; }
 
     /// <summary>
-    /// Whether the player has lost the connection while entering the battle of a clan war, rather than leaving it. The menu then takes them
-    /// back, if the battle can still begin.
+    /// Whether the player has lost the connection to a clan war, before or during its battle, rather than leaving it. The menu then takes
+    /// them back, if the battle can still begin.
     /// </summary>
     public static bool CanRejoinWar { get; set; }
 

@@ -46,7 +46,7 @@ public sealed partial class TankSelectorController : HangarPage
         if (CameraMovementPaths.Instance?.Activate(garage) == true) PanelSelectorInfouUI.Instance?.ShowPanel();
     }
 
-    /// <summary>Starts to prepare the first vehicle as soon as the button is pressed, before the click.</summary>
+    /// <summary>Starts to prepare the vehicle that will be in front as soon as the garage's button is pressed, before the click.</summary>
     public static void OnDownButton(GarageEnum garage)
     {
         if (CameraMovementPaths.Instance?.Find(garage) is not { } row) return;

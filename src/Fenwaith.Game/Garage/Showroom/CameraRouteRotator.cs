@@ -28,7 +28,7 @@ public sealed class CameraRouteRotator : Component
 
     /// <summary>Resets the camera for another item.</summary>
     /// <param name="height">Height of the item's centre, in metres.</param>
-    /// <param name="angle">The initial angle of the camera, in degrees. 0 is in front of the hall.</param>
+    /// <param name="angle">The initial angle of the camera, in degrees. At 0 it looks at the item from the front of the hall.</param>
     public void Setup(float height, float radius, float angle)
     {
         Centre.LocalPosition = new(0, height, 0);

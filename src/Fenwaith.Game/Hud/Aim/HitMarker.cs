@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Shows a marker and plays a sound when the player's shot hits, ricochets off or destroys a vehicle. Also plays a sound when the player is
-/// hit.
+/// hit or takes damage from magma.
 /// </summary>
 public sealed class HitMarker : Component, IBattleListener
 {

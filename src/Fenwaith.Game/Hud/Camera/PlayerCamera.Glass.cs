@@ -38,7 +38,7 @@ public sealed partial class PlayerCamera
     /// <summary>Degrees from the crosshair within which the player counts as aiming at an enemy.</summary>
     private const float AimedDegrees = 9;
 
-    // Vehicles, trees that can fall and volumes don't block the view.
+    // The camera swings over terrain instead. Vehicles, trees that can fall and volumes don't block the view.
     private static readonly int _viewMask = GameLayerUtils.GetRocketRaycastLayerMask() & ~(
         1 << Layers.GetNumber("Terrain") | 1 << GameLayerUtils.GetTransparentFxLayer()
         | 1 << GameLayerUtils.GetTreeColliderLayer() | 1 << Layers.GetNumber("Vehicle"));
@@ -87,7 +87,7 @@ public sealed partial class PlayerCamera
         if (way.Length() < ViewDistance + NearTreeMetres || Rotations.DegreesBetween(way, Node.Forward) > AimedDegrees) return 0;
         var guns = Node.Position + Vector3.Normalize(way) * ViewDistance;
         if (!Rays.SphereCast(guns, CrownRadius, way, NearTreeMetres, _viewMask, out var tree) || MathF.Abs(tree.Normal.Y) > TreeSlope) return 0;
-        // Anything wider isn't a tree, and is meant to block the view.
+        // If it's wider than a trunk, it isn't a tree but something that is meant to block the view.
         var thing = tree.Collider.Node;
         if (Reaches(thing.Right * TrunkRadius) || Reaches(thing.Forward * TrunkRadius)) return 0;
         // Shots pass through the crown, but not through the trunk, or a wall in front of it.

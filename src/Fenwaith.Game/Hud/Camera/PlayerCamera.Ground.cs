@@ -113,8 +113,8 @@ public sealed partial class PlayerCamera
     }
 
     /// <summary>
-    /// Degrees from the crosshair down to the vehicle's lowest corner, if that's farther down than on level ground. The angle decreases
-    /// when the player looks up.
+    /// How many degrees below the crosshair the screen has to show: half the usual field of view, and more if the vehicle's lowest corner
+    /// is farther down than on level ground. The excess shrinks when the player looks up.
     /// </summary>
     private float DegreesDownToVehicle(Quaternion aim)
     {

@@ -18,7 +18,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public Node? aimSwitch { get; init; }
     public ButtonIndicator? ShiedButtonIndicator { get; init; }
 
-    /// <summary>Joystick for driving on touch screens.</summary>
+    /// <summary>Joystick for driving on touch screens. Null without touch controls.</summary>
     public DigitalJoyuUI? digitalJoy { get; init; }
 
     /// <summary>The area in which a finger turns the camera.</summary>
@@ -102,7 +102,7 @@ public sealed class GameHudController : Panel, IBattleListener
         myTankCtrl = vehicle;
     }
 
-    /// <summary>Arranges the touch controls as the player has set them.</summary>
+    /// <summary>Arranges the touch controls as the player has set them. With a mouse, the buttons stay where they are.</summary>
     public void SetupDigitalJoy()
     {
         if (digitalJoy == null) return;

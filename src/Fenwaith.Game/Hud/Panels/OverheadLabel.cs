@@ -14,7 +14,7 @@ public sealed class OverheadLabel : Component
     /// <summary>Height of the plate without the health bar, in units.</summary>
     public float Height { get; init; } = 28;
     public float HeightWithBar { get; init; } = 46;
-    /// <summary>Units between the triangle and the plate.</summary>
+    /// <summary>Units from the triangle up to the centre of a plate without the health bar.</summary>
     public float PlateOffset { get; init; } = 44;
 
     /// <summary>

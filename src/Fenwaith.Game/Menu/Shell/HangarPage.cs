@@ -23,7 +23,9 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     /// </summary>
     public static bool AcceptsClicks => Clock.Now >= _clicksAcceptedAt;
 
-    /// <summary>The swipe that leads back. Null on pages that can't be closed by a swipe.</summary>
+    /// <summary>
+    /// The swipe that leads back. Null on pages that can't be closed by a swipe, such as the showroom, where dragging turns the item.
+    /// </summary>
     protected virtual Swipe? BackSwipe { get; } = new();
     protected virtual SwipeType TypeOfSwipe => SwipeType.Vertical;
 

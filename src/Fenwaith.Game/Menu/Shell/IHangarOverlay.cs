@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A page that covers the hangar while it is open, such as the garage, the shop or the chat panel. Only one is open at a time, and Escape
-/// closes it before anything below it.
+/// A page that covers the hangar while it is open, such as the garage, the shop or the chat panel. Only one page is open at a time, but the
+/// message window can open over it. Escape closes the topmost one first.
 /// </summary>
 public interface IHangarOverlay : IRegistered
 {

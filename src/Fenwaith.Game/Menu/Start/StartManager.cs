@@ -132,8 +132,8 @@ public sealed partial class StartManager : Component, IRegistered
     public static void SetBlaster() => WindowManager.ShowWindowSystemMessage()?.SetLabelSetupBlaster();
 
     /// <summary>
-    /// Shows the news once, but not over another window or the page of a clan war: then it waits until the player next returns to the menu
-    /// or starts the game. New players don't see any before their first battle.
+    /// Shows the news once, but not over another window, nor over the chat panel after a platoon's battle or a clan war: then it waits
+    /// until the player next returns to the menu or starts the game. New players don't see any before their first battle.
     /// </summary>
     public void ShowNewsPanel()
     {

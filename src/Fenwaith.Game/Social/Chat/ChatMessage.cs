@@ -39,7 +39,7 @@ public sealed class ChatMessage
 
     public static ChatMessage FromSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 
-    /// <summary>Creates a system message about something that a player has done.</summary>
+    /// <summary>Creates a system message that tells the player the result of an action, their own or another player's.</summary>
     public static ChatMessage CreateNotice(Phrase content, NoticeTone tidings = NoticeTone.Plain) =>
         new("", "") { IsSystemMessage = true, NoticeText = content, Tone = tidings };
 

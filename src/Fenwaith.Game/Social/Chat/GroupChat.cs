@@ -23,8 +23,8 @@ internal sealed class GroupChat
     /// <returns>The messages that are new. Two replies may contain the same ones.</returns>
     public List<ChatLine> AddMessages(IReadOnlyList<ChatLine> answer)
     {
-        // Before the first answer there are only messages that the player has just written. Those from the server are older, so they go
-        // first.
+        // Until the first message arrives from the server, there are only messages that the player has just written. Those from the server
+        // are older, so they go first, unless they follow the player's own in the reply.
         var place = LastId == 0 ? 0 : _messages.Count;
         var fresh = answer.Where(line => line.Id > LastId).ToList();
         foreach (var line in fresh)

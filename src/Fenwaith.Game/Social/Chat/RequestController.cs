@@ -192,7 +192,7 @@ public static partial class RequestController
     /// <summary>
     /// Adds a message to a chat's notices, which are stored separately from its other messages. It can also be a player's message.
     /// </summary>
-    /// <param name="isLate">Whether the message was written before the last notice but arrived after it. It is then inserted above the
+    /// <param name="isLate">Whether the message was written before the last notice but arrived after it. It is then inserted before the
     /// notice.</param>
     internal static void AddNotice(ChatMessage line, ActualChatPanel tab, bool isLate = false)
     {

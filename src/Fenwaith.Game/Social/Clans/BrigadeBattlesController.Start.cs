@@ -19,7 +19,8 @@ public static partial class BrigadeBattlesController
     private static string _missedRoom = "";
 
     /// <summary>
-    /// Seconds until the next war, or until the end of a countdown that was started without one. Null if there is neither.
+    /// Seconds until the war that begins within the hour, negative once it has begun. Without one, seconds until the end of a countdown
+    /// that was started by <see cref="SetTime"/>. Null if there is neither.
     /// </summary>
     public static double? TimeToWar => ActualBrigadeWar?.SecondsLeft ?? (_countdownEnd > Clock.Now ? _countdownEnd - Clock.Now : null);
 
@@ -105,8 +106,9 @@ public static partial class BrigadeBattlesController
     }
 
     /// <summary>
-    /// Called when the player returns to the menu from a war. They can only join the battle again if the server failed. Otherwise, players
-    /// who restart their game could win there alone. The clan gets the result once both sides have reported it.
+    /// Called when the player returns to the menu from a war. A player who has lost the connection is led into the battle again if it is
+    /// still open. This way all players meet there again after the server has failed. Otherwise, one who restarts their game, which has
+    /// then forgotten the battle, would enter alone and win. The clan gets the result once both sides have reported it.
     /// </summary>
     internal static void OnReturnFromWar()
     {

@@ -30,7 +30,7 @@ public sealed record BrigadeWar(
 
     public bool IsChallenger => ChallangerTag == ClanManager.ClanShortcutString;
 
-    /// <summary>True until the war is fought. If nobody joins, the server ends it.</summary>
+    /// <summary>True before and during the war, until one side has reported the result. If nobody joins, the server ends the war.</summary>
     public bool IsOpen => Status == WarStates.NotStarted;
 
     /// <summary>Whether the war is being fought or its result is being processed.</summary>

@@ -39,7 +39,7 @@ internal static class Nicks
         foreach (var (former, now) in changes)
         {
             _next[former] = now;
-            _next.Remove(now); // the player may have taken back a former name, which would make Now loop forever
+            _next.Remove(now); // the player may have taken back a former name, which would make GetCurrent loop forever
         }
         UserRelations.UpdateStoredNames();
         NotificationController.GetNotification();

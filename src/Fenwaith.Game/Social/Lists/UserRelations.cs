@@ -10,7 +10,8 @@ public static class UserRelations
     public const int MaxFriends = 20, MaxBlacklist = 10;
 
     /// <summary>
-    /// Friends who have quit the game since the menu opened and haven't returned. Other friends who are away may be in a battle.
+    /// Friends who have quit the game while this player was in the menu, and haven't returned since. Other friends who are away may be in a
+    /// battle.
     /// </summary>
     public static HashSet<string> leftUsers { get; } = [];
 

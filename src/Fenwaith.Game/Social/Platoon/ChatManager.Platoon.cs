@@ -69,7 +69,7 @@ public sealed partial class ChatManager
 
     /// <summary>
     /// Looks for players who are waiting for a battle on that matchmaking level, then returns to the lobby room. If there are none, creates
-    /// a room that stays open during the search, so that friends who press Play at the same time get into it too.
+    /// a room that stays open while the leader fetches the mate, so that friends who press Play at the same time get into it too.
     /// </summary>
     /// <param name="found">Receives the name of the room to join. If it doesn't exist, the leader creates it.</param>
     private IEnumerator<Wait> FindBattleRoom(int level, Action<string> found)

@@ -15,7 +15,10 @@ public sealed class AssistedAimingController : Component, IRegistered
     /// <summary>Size of the sphere around an enemy at the end of the player's view range, as a multiple of the enemy's length.</summary>
     public float MaxScaleMultiply { get; init; } = 5;
 
-    /// <summary>Factors for the size of the sphere, one for each enemy tier from 1 to 10. 0 turns aim assist off.</summary>
+    /// <summary>
+    /// Factors for the size of the sphere, one for each enemy tier from 1 to 10. With 0, aim assist only works while the crosshair is on
+    /// the enemy itself.
+    /// </summary>
     public ImmutableArray<float> TierFactors { get; init; } = [1, 1, 1, 0.95f, 0.9f, 0.85f, 0.8f, 0.75f, 0.7f, 0.65f];
 
     /// <summary>Additional factors for close enemies of tiers 1 to 10.</summary>

@@ -31,8 +31,8 @@ public partial class VehicleController
     private bool IsAimAssisted => isMine && !ExternalTurretControl && gameManager?.playerCamera is { IsAutoAim: true };
 
     /// <summary>
-    /// Creates the aiming volumes of all enemies when the battle starts. Enemies that join later get theirs when the player first sees
-    /// them.
+    /// Creates the aiming volumes of all enemies when the battle starts. Enemies that join later get theirs when they first come into the
+    /// player's view.
     /// </summary>
     public void SetAssistedColliders()
     {
@@ -147,8 +147,8 @@ public partial class VehicleController
     }
 
     /// <summary>
-    /// Turns the camera towards the selected enemy until the enemy is destroyed or hidden. If the player turns away, the same enemy isn't
-    /// selected again until it is no longer close to the crosshair.
+    /// Turns the camera towards the selected enemy until the enemy is destroyed or hidden. If the player takes the camera back, no enemy is
+    /// selected for a second, or until the previous one is no longer close to the crosshair.
     /// </summary>
     private void TurnCameraToSelected(PlayerCamera view, Vector3 sightPoint)
     {

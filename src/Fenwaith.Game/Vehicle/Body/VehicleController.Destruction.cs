@@ -80,7 +80,7 @@ public partial class VehicleController
         foreach (var part in burnt) part.OwnMaterial.SetNumber("_Burnt", 1);
     }
 
-    /// <summary>The debris, flash and sound of the explosion, which are the same for all vehicles.</summary>
+    /// <summary>Plays the debris, flash and sound of the explosion, whether or not a wreck is left.</summary>
     protected void PlayExplosion()
     {
         if (IsOldWreck) return;

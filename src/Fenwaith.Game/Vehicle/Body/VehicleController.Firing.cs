@@ -35,7 +35,7 @@ public partial class VehicleController
         gunLauncher?.StopFire(weaponType);
     }
 
-    /// <summary>Fires a bot's weapons at a point. Rocket launchers fire a whole salvo.</summary>
+    /// <summary>Fires a whole salvo of rockets at a point. A vehicle without a rocket launcher fires its guns instead.</summary>
     public void AiFire(Vector3 toTarget)
     {
         if (IsDestroyed) return;

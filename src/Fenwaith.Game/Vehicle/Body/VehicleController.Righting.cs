@@ -51,7 +51,8 @@ public partial class VehicleController
     /// <summary>Where the vehicle was when it last made progress.</summary>
     private Vector3 _stuckPosition;
     /// <summary>
-    /// Where the vehicle last steered while driving forwards at that position: -1 for left, 1 for right, 0 for straight ahead.
+    /// The side to which the vehicle last steered while driving forwards at that position: -1 for left, 1 for right, 0 if it hasn't steered
+    /// there yet.
     /// </summary>
     private int _lastForwardSteer;
 

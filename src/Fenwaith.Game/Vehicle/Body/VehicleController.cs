@@ -56,7 +56,7 @@ public partial class VehicleController : GameBehaviour
     public virtual string JointGunBarrelName => "joint_gunbarrel";
     public virtual string JointGunMantletName => "joint_gunmantlet";
 
-    /// <summary>Whether mines and magma damage a vehicle that touches them with this collider.</summary>
+    /// <summary>Whether mines, magma and teleports react to this collider of a vehicle.</summary>
     public static bool IsAffectedByHazards(Collider part) => part.Node.Name is "ClashCollider" or "FlyClashCollider";
 
     /// <summary>In (km/h)². Only set for remote vehicles; a local one calculates it from its physics body.</summary>

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A shield that the player can raise for a moment. Other clients trust the owner's message, but limit how often they accept it.
+/// A shield that a player or bot can raise for a moment. Other clients trust the owner's message, but limit how often they accept it.
 /// </summary>
 public sealed class VehicleShield(VehicleController vehicle) : Component
 {
@@ -22,7 +22,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
 
     public override void Created() => Bubble?.IsOn = false;
 
-    /// <summary>Raises the shield of the player's own vehicle, and notifies the other clients.</summary>
+    /// <summary>Raises the shield of a vehicle that this client simulates, and notifies the other clients.</summary>
     public void RaiseOwn()
     {
         if (vehicle.IsDestroyed || IsRaised || !IsLoaded) return; // while the key is held, this is called in every frame

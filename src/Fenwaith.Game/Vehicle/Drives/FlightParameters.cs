@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>The drive of flying vehicles. It hovers at a fixed height above the ground or any object below, and banks into turns.</summary>
+/// <summary>
+/// The drive of flying vehicles. It hovers at a fixed height above the ground or an object below, except the trees and pillars that
+/// vehicles can knock over, and banks into turns.
+/// </summary>
 public sealed class FlightParameters : RobotParameters
 {
     /// <summary>Largest vertical speed for corrections of the height, in metres per second.</summary>
@@ -65,7 +68,7 @@ public sealed class FlightParameters : RobotParameters
         var missing = HeightFromGround - MeasureHeight();
         var most = MaxLiftSpeed * Clock.Delta;
         var lift = Math.Clamp(missing, -most, most);
-        if (lift != missing) accel *= most / MathF.Abs(missing); // gaining height takes precedence
+        if (lift != missing) accel *= most / MathF.Abs(missing); // reaching the right height takes precedence
         Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, actualStrafe));
         ChangeSpeed(accel, steer, isDigital);
 

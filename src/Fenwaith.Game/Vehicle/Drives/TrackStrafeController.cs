@@ -148,7 +148,9 @@ public abstract partial class TrackStrafeController : RobotParameters
         return throttle * Math.Clamp(1 - slope / climbing, 0, 1);
     }
 
-    /// <summary>The speed after this step of a strafe. Each contact resets it to 0, so that walls stop the robot.</summary>
+    /// <summary>
+    /// The speed after this step of a strafe. It starts from 0 again whenever the robot drives into something, so that walls stop it.
+    /// </summary>
     private float AccelerateTo(float wanted)
     {
         var most = StrafeAccelerationFactor * AccelerationSpeed * Clock.Delta;

@@ -92,7 +92,7 @@ public sealed class RocketWeapon : Weapon
         Launch(tube, targetPoint, enemy, route: -1, with_new_action);
     }
 
-    /// <summary>Opens the reticle completely. Cannons open it gradually.</summary>
+    /// <summary>Opens the reticle completely, even if the vehicle's cannon only opens it gradually during a burst.</summary>
     protected override void OpenReticle(GameGuiManager screen) => screen.SetMaxMoveAspectGunSinghtIndicator();
 
     /// <param name="route">-1 to let the rocket choose.</param>

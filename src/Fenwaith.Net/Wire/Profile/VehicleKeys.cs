@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>The profile's keys for one vehicle. "number" is the number of an upgrade in the game's upgrade records.</summary>
+/// <summary>The profile's keys for one vehicle. "number" identifies the value, as in the game's upgrade records.</summary>
 public static class VehicleKeys
 {
     public static string IsOwned(int id) => Text(id) + "uiP";

@@ -1,8 +1,8 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Template of a notification that clients write into another player's inbox. All clients send exactly these texts, whatever their
-/// language, so that receivers recognize them.
+/// Template of a notification that the game or the server writes into a player's inbox. These texts are always sent exactly like this,
+/// whatever the players' languages, so that receivers recognize them.
 /// </summary>
 /// <param name="Code">One of <see cref="NoteCodes"/>.</param>
 /// <param name="Pattern">The text as it is sent, with a placeholder for a name.</param>

@@ -7,8 +7,8 @@ namespace Fenwaith.Net;
 /// <summary>All requests that clients send to the backend. The details of each reply are described at the code that reads it.</summary>
 /// <remarks>
 /// "nick" or "ni" is the sender, "ver" and "vc" are the client's version, and "acty" is the kind of account: 0 for a nick with a password,
-/// 1 to 3 for accounts of other services. To protect the player's privacy, "did" never identifies the device, "id" is only a name derived
-/// from the device's secret, and "des" is empty, because a computer's name often contains its owner's.
+/// 1 to 3 for accounts of other services. "did" never identifies the device. "id" is a name derived from the device's secret, never the
+/// secret itself, which nobody else may see. "des" is empty, because a computer's name often contains its owner's.
 /// </remarks>
 public static class Scripts
 {
@@ -37,7 +37,7 @@ public static class Scripts
     //                                                            file, fields in order, kind of reply, reply to a wrong login, known words
 
     // Accounts
-    public static readonly Script LogIn                   = new("LogIn.php", "acty:int sid ni ver *mail *nickcrypt *sys *des *gpu psw?", Word, None, Ok, NoSuchNick, WrongPassword, SignedInElsewhere, PasswordChanged, NoSuchSocialId, Banned, VersionTooOld, Info); // "sid" is the identity that another service has confirmed, or the name of the device's sign-in; a password starts a new sign-in
+    public static readonly Script LogIn                   = new("LogIn.php", "acty:int sid ni ver *mail *nickcrypt *sys *des *gpu psw?", Word, None, Ok, NoSuchNick, WrongPassword, SignedInElsewhere, PasswordChanged, NoSuchSocialId, Banned, VersionTooOld, Info); // "sid" is the secret of a sign-in that another service has confirmed, or the name of the device's sign-in; "psw" is the password, or the device's secret if it was signed out
     public static readonly Script CreateAccount           = new("CreateAccount.php", "ni psw mail acty:int goid ver sNick", Word, None, True, BannedDevice);
     public static readonly Script IsExistNick             = new("IsExistNick.php", "nick mail? acty:int? ver?", Word, None, True, False, MailTaken, SameAccount, NoSuchSocialId);
     public static readonly Script MigrateToGoogle         = new("MigrateToGoogle.php", "nick acty:int goog ver sNick *nickcrypt", Word, Forbidden, Ok, False); // "FALSE" is followed by the name of the player who already uses that service's account

@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 /// <summary>
 /// The scene behind the menu. The selected vehicle or part stands in the middle, with rows of other vehicles behind it, and the floor
-/// reflects them all. Each page has a view: a node with the models that only this page shows, and the camera's path.
+/// reflects them all. Each page chooses one of the views. A view is a node with the camera's path and the models that only this view shows.
 /// </summary>
 public static class Hangar
 {
