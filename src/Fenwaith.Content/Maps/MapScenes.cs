@@ -71,6 +71,8 @@ public static class MapScenes
                 yield return $"The map {map.Name.English} has no land: add [LandOf(\"{map.Scene}\")] to the class that builds it.";
             else if (land.Places == null)
                 yield return $"The map {map.Name.English} can't be played yet: its land needs {nameof(MapDesign.Places)}.";
+            else if ((land.Places.Flags != null) != map.HasFlags)
+                yield return $"The map {map.Name.English} has {(map.HasFlags ? "no flags" : "flags")}: correct {nameof(map.HasFlags)} in {nameof(Maps)}.";
         }
         foreach (var (scene, land) in _designs)
             if (!Maps.All.Any(map => map.Scene == scene))

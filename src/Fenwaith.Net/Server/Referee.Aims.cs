@@ -63,14 +63,14 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Whether a client may report that a side has reached its objective. It must drive a living vehicle of that side. If a vehicle carries
-    /// the enemy's flag, it must drive that one. Clients check the vehicle's position themselves.
+    /// Whether a client may report that a side has reached its objective. On maps with flags, it must drive the living vehicle that carries
+    /// the enemy's flag. On maps with bases, any living vehicle of that side will do. Clients check the vehicle's position themselves.
     /// </summary>
     private bool HasReachedAim(Session writer, int winner, double now)
     {
         if (winner == 0 || !HasStarted(now)) return false;
         var carrier = FindFlagCarrier(winner == 1 ? RoomKeys.FlagB : RoomKeys.FlagA);
-        if (carrier != null) return IsDriver(writer, carrier) && carrier.IsAlive;
+        if (carrier != null || HasFlags) return carrier is { IsAlive: true } && IsDriver(writer, carrier);
         return Array.Exists(_participants, seat => seat.IsTeamA == (winner == 1) && seat.IsAlive && IsDriver(writer, seat));
     }
 
@@ -88,6 +88,8 @@ internal sealed partial class Referee
         var isAbandoned = holder.Vehicle is not { Owner: not 0 };
         return isReturned || isAbandoned && room.Members[0] == writer;
     }
+
+    private bool HasFlags => Maps.All[room.Properties.GetValueOrDefault(RoomKeys.Map).Int].HasFlags;
 
     private Participant? FindFlagCarrier(string flag) => FindParticipant(room.Properties.GetValueOrDefault(flag).Int);
 }

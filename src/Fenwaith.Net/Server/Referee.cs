@@ -2,8 +2,8 @@ namespace Fenwaith.Net;
 
 /// <summary>
 /// The server's own record of a battle, from the first waiting player to the result: who takes part, who drives which vehicle, and how many
-/// hit points each vehicle has left. The server uses it to verify what clients report. It doesn't know the maps, so only clients check what
-/// depends on the terrain.
+/// hit points each vehicle has left. The server uses it to verify what clients report. It doesn't know the terrain, so only clients
+/// check positions.
 /// </summary>
 internal sealed partial class Referee(ServerRoom room)
 {

@@ -5,9 +5,10 @@ public sealed record LocalizedText(string English, string Russian);
 
 /// <summary>A map on which battles are fought.</summary>
 /// <param name="Scene">The name of the map's terrain in the game's content.</param>
+/// <param name="HasFlags">Whether the teams capture flags. Otherwise they capture bases.</param>
 /// <param name="HasWars">Whether clans fight their wars there.</param>
 /// <param name="Tip">Advice that is shown while the map loads.</param>
-public sealed record BattleMap(string Scene, LocalizedText Name, bool HasWars, LocalizedText Tip)
+public sealed record BattleMap(string Scene, LocalizedText Name, bool HasFlags, bool HasWars, LocalizedText Tip)
 {
     public const string PictureFolder = "VISTAS/";
 
@@ -20,19 +21,19 @@ public static class Maps
     /// <summary>Rooms, wars and results identify a map by its index in this list, so add new maps at the end.</summary>
     public static readonly ImmutableArray<BattleMap> All =
     [
-        new("Scene001_Desert",  new("Desert",       "Пустыня"),          HasWars: true, new(
+        new("Scene001_Desert",  new("Desert",       "Пустыня"),          HasFlags: true,  HasWars: true, new(
             "Armor is thin at the back, and a hit on the glowing jets there can start a fire. Get behind your enemies, and keep your own front towards them.",
             "Сзади броня тонкая, а попадание в светящиеся сопла может вызвать пожар. Заезжайте врагу в тыл, а сами держитесь к нему лбом.")),
-        new("Scene002_Aztecs",  new("Jungle ruins", "Руины в джунглях"), HasWars: true, new(
+        new("Scene002_Aztecs",  new("Jungle ruins", "Руины в джунглях"), HasFlags: true,  HasWars: true, new(
             "Small trees, slim pillars and fences fall when you drive into them. After that they give no cover, neither to you nor to the enemy.",
             "Небольшие деревья, тонкие колонны и заборы падают, если в них въехать, и больше не укрывают ни вас, ни врага.")),
-        new("Scene003_Arctic",  new("Arctic",       "Арктика"),          HasWars: true, new(
+        new("Scene003_Arctic",  new("Arctic",       "Арктика"),          HasFlags: true,  HasWars: true, new(
             "Enemies may come along the cliff, through the station or over the frozen river. Look behind you now and then.",
             "Враг может пройти вдоль утёса, через станцию или по замёрзшей реке. Иногда оглядывайтесь.")),
-        new("Scene004_Volcano", new("Volcano",      "Вулкан"),           HasWars: true, new(
+        new("Scene004_Volcano", new("Volcano",      "Вулкан"),           HasFlags: false, HasWars: true, new(
             "Lava burns anyone who drives into it. Before you fall back, check where the nearest crossing is.",
             "Лава сжигает любого, кто в неё въедет. Прежде чем отступать, посмотрите, где ближайшая переправа.")),
-        new("Scene005_Mining",  new("Mine",         "Рудник"),           HasWars: true, new(
+        new("Scene005_Mining",  new("Mine",         "Рудник"),           HasFlags: true,  HasWars: true, new(
             "From the rim you see far into the pit, and whoever is down there sees you just as well. Fire, then roll back out of sight.",
             "С края хорошо видно карьер, но и вас оттуда видно не хуже. Выстрелите и сразу откатитесь назад.")),
     ];

@@ -207,7 +207,7 @@ public sealed class HostilePlayerTests
         var battle = RoomBattle.Battle;
         var vehicles = battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId)
             .Select(static tank => $"{tank.PlayerId}:{tank.CurrentHP}{(tank.Burning ? "!" : "")}{TakenBy(tank.PlayerId)}");
-        var flags = new[] { RoomKeys.FlagA, RoomKeys.FlagB }.Select(static key => $"{key} {GameNetwork.Client.Room![key]}");
+        var flags = new[] { RoomKeys.FlagA, RoomKeys.FlagB, RoomKeys.Aim }.Select(static key => $"{key} {GameNetwork.Client.Room![key]}");
         var start = GameNetManager.Instance!.GameStartTime;
         return $"{string.Join(' ', vehicles)} over {battle.IsGameOver}, starts {start}, {string.Join(' ', flags)}";
 

@@ -115,6 +115,9 @@ internal static class MatchActions
     /// <summary>Joins the match's room, or creates it.</summary>
     private sealed class RoomJoiner(int players) : Component, IRoomListener
     {
+        // On maps with flags, the server would reject the capture of a base.
+        private static readonly int _mapWithBases = Maps.All.IndexOf(Maps.All.First(static map => !map.HasFlags));
+
         void IRoomListener.ConnectedToMaster()
         {
             if (GameNetManager.IsReady) return;
@@ -122,7 +125,7 @@ internal static class MatchActions
             {
                 Name = "match",
                 MaxPlayers = players,
-                Properties = { [RoomKeys.StartingList] = "", [RoomKeys.HasBots] = 0, [RoomKeys.Level] = 2 },
+                Properties = { [RoomKeys.Map] = _mapWithBases, [RoomKeys.StartingList] = "", [RoomKeys.HasBots] = 0, [RoomKeys.Level] = 2 },
             });
         }
     }
