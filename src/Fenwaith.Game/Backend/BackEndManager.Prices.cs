@@ -16,20 +16,22 @@ public sealed partial class BackEndManager
         StartRequest(script, new(), reply =>
         {
             if (reply == "") return; // the server doesn't know this player yet
-            // The list has the number of entries, the entries, and an empty piece after the last separator.
             var pieces = Records.Split(cipher.Decrypt(reply) ?? "", Separator.Field);
-            var isNumber = int.TryParse(pieces[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var count);
-            if (!isNumber || pieces.Length != count + 2L)
+            if (!IsPriceList(pieces))
             {
                 FWDebug.LogError($"{script.File} error incorrect lenght: {pieces.Length} != {pieces[0]}");
                 return;
             }
             forget?.Invoke();
-            foreach (var entry in pieces.AsSpan(1, count)) save(entry);
+            foreach (var entry in pieces.AsSpan(1..^1)) save(entry);
             foreach (var page in Registry<IHangarOverlay>.All)
                 if (page is HangarPage { ShowNow: true } shop) shop.Refresh(); // the price shown must be the price paid
         });
     }
+
+    /// <summary>Whether a reply has the number of entries, that many entries, and an empty piece after the last separator.</summary>
+    internal static bool IsPriceList(string[] pieces) =>
+        int.TryParse(pieces[0], NumberStyles.None, CultureInfo.InvariantCulture, out var count) && pieces.Length == count + 2L;
 
     /// <summary>Reads a medal's name and its reward in gold.</summary>
     public static void SaveMedalsPrice(string price)

@@ -148,6 +148,16 @@ public sealed class ProgressUploadTests
         Task Offer(string rows) => server.Do("INSERT INTO setting (scope, name, value) VALUES " + rows);
     }
 
+    [Theory]
+    [InlineData("-1", false)]
+    [InlineData("0", false)]
+    [InlineData("0!", true)]
+    [InlineData("1!a!", true)]
+    [InlineData("1!a!b!", false)]
+    [InlineData("2147483647!a!", false)]
+    public void Price_list_is_only_read_if_it_is_complete(string list, bool isComplete) =>
+        Assert.Equal(isComplete, BackEndManager.IsPriceList(list.Split('!')));
+
     [Fact]
     public async Task Settings_of_one_server_are_reset_at_the_next()
     {
