@@ -25,6 +25,7 @@ public sealed partial class BackEndManager
         var busy = list == ListOfClan ? UserRelations.BusyClanMembers : UserRelations.BusyFriends;
         busy.Clear();
         busy.UnionWith(Records.SplitRecords(reply));
+        UserRelations.leftUsers.ExceptWith(busy); // they may have returned while this player was in a battle
     });
 
     /// <summary>

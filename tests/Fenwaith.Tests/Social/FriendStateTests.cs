@@ -1,0 +1,26 @@
+using System.Threading.Tasks;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+[Trait("Category", "Server")]
+public sealed class FriendStateTests
+{
+    /// <summary>The player was in a battle when the friend came back, so their game hasn't seen the friend in the menu.</summary>
+    [Fact]
+    public async Task Friend_who_quit_and_is_fighting_again_is_shown_as_fighting()
+    {
+        await using var server = new TestServer();
+        var bob = await server.Join("Bob");
+        using var game = await AccountGame.Enter(server);
+        UserRelations.AddFriend("Bob");
+        UserRelations.MarkAsLeft("Bob");
+        using var visitor = new UdpRoomClient(server.Port, bob.Nick, bob.Secret);
+        Assert.Equal("in", await visitor.NextEvent());
+        visitor.Client.JoinOrCreate(new() { Name = "battle" });
+        await visitor.Until(static client => client.Room != null);
+
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        await game.Until(static () => UserInfo.Of("Bob").ActualState == StaticIdentifiers.BUSY);
+    }
+}
