@@ -116,6 +116,20 @@ public sealed class BotHostTests
         static void Click(string row, string button) => Scenes.Find(row)!.Find(button)!.Get<Button>()!.Clicked!();
     }
 
+    [Fact]
+    public void Bot_host_starts_by_itself_only_when_its_operator_has_stopped_choosing()
+    {
+        using var game = GameHost.Start(new() { Content = WholeGame.Content });
+        GameNetwork.Net = new MemoryNet(seed: 1); // a network without a server
+        Scenes.Load(AppConstant.SceneMenuAI);
+        game.Advance(50);
+        game.Press(Key.Right); // the next vehicle
+        game.Advance(50);
+        Assert.Equal(AppConstant.SceneMenuAI, Scenes.Name);
+        game.Advance(15);
+        Assert.Equal(AppConstant.SceneLobbyAI, Scenes.Name);
+    }
+
     [Theory]
     [InlineData("10202", 10202, "HUNTER")]
     [InlineData("10999", 10101, "Tank Id not found")]

@@ -43,7 +43,7 @@ public static class BotHostScreen
         }
         var nick = new TextEntry { MaxLength = TextRules.LongestNick, Text = MenuAiManager.ChosenName };
         number.Edited = menu.OnTankIdChange;
-        nick.Edited = () => MenuAiManager.OnInputNickEdited(nick.Text);
+        nick.Edited = () => menu.OnInputNickEdited(nick.Text);
         return Screen("BotHost", stage, menu, Title(),
             OptionRows.Line(Words.Name, Entries.Field(nick, Words.NewNameEachBattle).Width(340).Height(44)),
             OptionRows.Line(Words.Vehicle, ArrowChoice(name, menu.OnSelectTankValueChanged, Key.Left, Key.Right)),

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// First scene of a bot host, in which its operator can configure the bots. The host starts automatically after a minute, even while the
-/// operator is still choosing. The settings apply until the program exits. Players never see this scene.
+/// First scene of a bot host, in which its operator can configure the bots. The host starts automatically when the operator hasn't changed
+/// anything for a minute. The settings apply until the program exits. Players never see this scene.
 /// </summary>
 public sealed class MenuAiManager : Component
 {
@@ -90,7 +90,6 @@ public sealed class MenuAiManager : Component
         ShowChoice();
         OnSelectRegionValueChanged(step: 0);
         for (var league = 0; league < AggressivityLabels.Count; league++) OnAggressivityChange(league, step: 0);
-        _autoStartAt = Clock.Now + AutoStartSeconds;
         if (vehicle != "" || App.Option("no-window") != "") OnClickPlayButton(); // already chosen, or no window to choose in
     }
 
@@ -103,6 +102,8 @@ public sealed class MenuAiManager : Component
         TimeLeft.Text = Words.StartsAutomatically.With(DateTimeFormatter.ConvertTimeToMMSS(left));
     }
 
+    private void RestartCountdown() => _autoStartAt = Clock.Now + AutoStartSeconds;
+
     public void OnClickPlayButton()
     {
         if (!Scenes.IsChanging) AppManager.LoadLobbyAiScene();
@@ -114,11 +115,13 @@ public sealed class MenuAiManager : Component
         var place = _vehicles.IndexOf(_vehicles.FirstOrDefault(static tank => tank?.GetTankID() == SelectedTankId));
         SelectedTankId = _vehicles[(place + step + _vehicles.Length) % _vehicles.Length]?.GetTankID() ?? 0;
         ShowChoice();
+        RestartCountdown();
     }
 
     /// <summary>An empty entry selects vehicles that fit the players. An invalid one selects the first vehicle.</summary>
     public void OnTankIdChange()
     {
+        RestartCountdown();
         if (inputTankId.Text == "")
         {
             SelectedTankId = 0;
@@ -132,7 +135,11 @@ public sealed class MenuAiManager : Component
         if (!isKnown) tankNameLabel.Text = isNumber ? Words.TankIdNotFound : Words.EnterTankId;
     }
 
-    public void OnSelectOnlyOneTankValueChanged(bool isOn) => IsOnlyOneTankSelected = isOn;
+    public void OnSelectOnlyOneTankValueChanged(bool isOn)
+    {
+        IsOnlyOneTankSelected = isOn;
+        RestartCountdown();
+    }
 
     public void OnAggressivityChange(int league, int step)
     {
@@ -140,9 +147,14 @@ public sealed class MenuAiManager : Component
         SelectedAggressivity[league] = Math.Clamp(value, 0, MaxAggressivity);
         AggressivityLabels[league].Text = SelectedAggressivity[league].ToString(CultureInfo.InvariantCulture);
         FWDebug.Log($"Aggressivity {league} is {SelectedAggressivity[league]} %");
+        RestartCountdown();
     }
 
-    public static void OnInputNickEdited(string nick) => ChosenName = nick == "" ? "" : UserManager.MakeNickNameValid(nick);
+    public void OnInputNickEdited(string nick)
+    {
+        ChosenName = nick == "" ? "" : UserManager.MakeNickNameValid(nick);
+        RestartCountdown();
+    }
 
     /// <summary>
     /// Selects the region in which the host looks for rooms. A region without its own server uses the one that the host was started with.
@@ -151,9 +163,14 @@ public sealed class MenuAiManager : Component
     {
         var place = _regions.IndexOf(_regions.FirstOrDefault(static region => region.Code == AppManager.aiNetworkRegion, _regions[0]));
         (AppManager.aiNetworkRegion, RegionLabel.Text) = _regions[(place + step + _regions.Length) % _regions.Length];
+        RestartCountdown();
     }
 
-    public void OnToggleAudio(bool isOn) => Speaker.MasterVolume = isOn ? 0.5f : 0;
+    public void OnToggleAudio(bool isOn)
+    {
+        Speaker.MasterVolume = isOn ? 0.5f : 0;
+        RestartCountdown();
+    }
 
     private void ShowChoice()
     {
