@@ -68,6 +68,7 @@ public sealed class BotHostTests
         using var world = new LobbyWorld(2, hasHost: true, hasContent: true);
         world.Play(0);
         world.Until(IsFighting, atMost: 60);
+        Assert.Equal([1, 1], world.Ask(CountPlayers)); // the host's own vehicle is a bot too
         world[1].Do(Destroy, !world[0].Ask(IsOnSideA)); // the bot host destroys its own bots
         world.Until(IsAtResults, atMost: 600, player: 0);
         Assert.Equal(GameResultEnum.Victory, world[0].Ask(Result));
@@ -159,6 +160,7 @@ public sealed class BotHostTests
     private static bool IsOver() => GameManager.Instance!.IsGameOver;
     private static void PlayAgain() => AppManager.LoadLobbyScene();
     private static GameResultEnum Result() => GameStats.Instance.GameResult;
+    private static int CountPlayers() => GameManager.Instance!.GetAllTankControllers().Count(static tank => !tank.IsBot);
     private static int CountHostedBots() => GameManager.Instance!.GetAllTankControllers().Count(static tank => tank.IsAI);
 
     private static bool IsOnSideA() => GameManager.Instance!.IsMyTankInTeamA;

@@ -107,9 +107,11 @@ public static partial class GameNetwork
     /// <summary>Whether this client drives the bot.</summary>
     internal static bool IsOwnBot(string botRecord) => PlayerNames.HostOf(botRecord) == NetPlayerId;
 
+    /// <summary>Whether a participant is a bot. Includes the vehicle of a bot host, although the host joins the room like a player.</summary>
     /// <param name="playerId">Number on the starting list.</param>
     internal static bool IsBot(int playerId) =>
-        GameConfig.startingList is { } list && LobbyAiPlayers.Any(bot => list.Has(bot) && list.GetPlayerId(bot) == playerId);
+        GameConfig.startingList is { } list && (list.GetTeamID(playerId) == PlatoonOfHost
+            || LobbyAiPlayers.Any(bot => list.Has(bot) && list.GetPlayerId(bot) == playerId));
 
     /// <summary>Whether the client that has to spawn a vehicle is in the room.</summary>
     /// <param name="playerId">Number on the starting list.</param>
