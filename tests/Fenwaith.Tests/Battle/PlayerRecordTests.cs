@@ -18,15 +18,15 @@ public sealed class PlayerRecordTests
 
     /// <summary>Bots are easier to destroy than players, so the same player destroys more enemies in battles against bots.</summary>
     [Theory]
-    [InlineData(32, 0)]
-    [InlineData(50, 20)]
-    [InlineData(50, 300)] // counted for another account on this device
-    public void Skill_does_not_depend_on_how_many_battles_were_against_bots(int destroyed, int againstBots)
+    [InlineData("32,0,0,0,0")]
+    [InlineData("50,0,0,0,20")]
+    [InlineData("32,0,0,0")] // from a version that didn't count battles against bots
+    public void Skill_does_not_depend_on_how_many_battles_were_against_bots(string totals)
     {
         using var game = TestGame.Start();
-        (UserStats.Instance.Battles, UserStats.Instance.Kills) = (20, destroyed);
-        UserSettings.Instance.BattlesAgainstBots = againstBots;
+        UserSettings.Instance.UserStat = $"01.12.2026,18:40,02.12.2026,09:05,20,0,{totals}";
         Assert.EndsWith(".%$%.15", GameNetwork.BuildNetPlayerName("Bo", 10103, 1010301, isPlatinum: true));
+        Assert.Contains(UserSettings.Instance.UserStat, UserStats.Instance.ToDaoString(), StringComparison.Ordinal);
     }
 
     [Theory]

@@ -147,7 +147,7 @@ public sealed class SharedResultTests
     }
 
     private static string Result() => GameStats.Instance.GameResult.ToString();
-    private static int BattlesAgainstBots() => UserSettings.Instance.BattlesAgainstBots;
+    private static int BattlesAgainstBots() => UserStats.Instance.BattlesAgainstBots;
     private static string Fallen() => string.Join(' ', _killRecorder.Fallen.Order());
 
     /// <summary>The numbers of vehicles left on sides A and B.</summary>

@@ -52,7 +52,7 @@ public sealed class WholeBattleTests
             var account = UserStats.Instance;
             var record = new TankStats(vehicle);
             Assert.Equal((1, areEnemiesWeak ? 1 : 0, kills), (account.Battles, account.Wins, account.Kills));
-            Assert.Equal((experience, 1), (UserSettings.Instance.Vasks, UserSettings.Instance.BattlesAgainstBots));
+            Assert.Equal((experience, 1), (UserSettings.Instance.Vasks, account.BattlesAgainstBots));
             Assert.Equal((before + 1, account.Wins, kills), (record.Battles, record.Wins, record.Kills));
         }
         System.IO.Directory.Delete(folder, recursive: true);

@@ -141,7 +141,7 @@ public sealed class ProfileTests
         Assert.True(Settings.RestoreFromJson("{ \"pnk\": \"Eva\", \"stat\": \"05.03.2019,14:07,06.03.2019,08:00,70,30,90,4500,5,6\" }"));
         Play();
         Play();
-        Assert.EndsWith(",72,30,90,4500,5,6", Settings.UserStat);
+        Assert.EndsWith(",72,30,90,4500,5,6,0", Settings.UserStat); // the backup is from a version that stored one total less
 
         static void Play()
         {

@@ -12,9 +12,9 @@ public sealed partial class GameStats
             CountBattle(vehicle, own);
             vehicle.SaveTankStats();
         }
-        if (AIManager.Instance is { HasOpposingPlayers: false }) UserSettings.Instance.BattlesAgainstBots++;
         var account = UserStats.Instance;
         CountBattle(account, own);
+        if (AIManager.Instance is { HasOpposingPlayers: false }) account.BattlesAgainstBots = 1;
         account.CapturedPoints = own.CapturedPoints;
         account.DecapturedPoints = own.DecapturedPoints;
         account.SaveUserStats();

@@ -48,10 +48,6 @@ public sealed partial class UserSettings
     public string PlayerName { get => GetString(Keys.PlayerName); set => Set(Keys.PlayerName, value); }
     public string SocialAccountId { get => GetString(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
     public string UserStat { get => GetString(Keys.UserStat); set => Set(Keys.UserStat, value); }
-
-    /// <summary>Battles on this device in which all enemies were bots.</summary>
-    public int BattlesAgainstBots { get => GetInt(Keys.BattlesAgainstBots, least: 0); set => Set(Keys.BattlesAgainstBots, value); }
-
     public string ValidOrders { get => GetString(Keys.ValidOrders); set => Set(Keys.ValidOrders, value); }
     public bool IsFreeNickChange { get => GetBool(Keys.IsFreeNickChange); set => Set(Keys.IsFreeNickChange, value); }
     public int ApplicationStarted { get => GetInt(Keys.ApplicationStarted); set => Set(Keys.ApplicationStarted, value); }

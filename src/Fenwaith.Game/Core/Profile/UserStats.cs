@@ -16,7 +16,7 @@ public sealed class UserStats : BattleRecord
 
     private string _stored = UserSettings.Instance.UserStat;
 
-    private UserStats() : base(counts: 6) => RestoreFromDaoString(_stored);
+    private UserStats() : base(counts: 7) => RestoreFromDaoString(_stored);
 
     static UserStats() => GameHost.Starting += static () => _instance = null;
 
@@ -36,15 +36,12 @@ public sealed class UserStats : BattleRecord
     public int CapturedPoints { get => Count(4); set => Add(4, value); }
     public int DecapturedPoints { get => Count(5); set => Add(5, value); }
 
+    /// <summary>Battles in which all enemies were bots. Older versions of the game didn't count them.</summary>
+    public int BattlesAgainstBots { get => Count(6); set => Add(6, value); }
+
     /// <summary>Average number of enemies destroyed per battle against other players, times ten.</summary>
-    public int Skill
-    {
-        get
-        {
-            var againstBots = Math.Min(UserSettings.Instance.BattlesAgainstBots, Battles); // the record may come from another device
-            return (int)(10 * (Kills - MoreOfBots * againstBots + AssumedBattles) / ((float)Battles + AssumedBattles));
-        }
-    }
+    public int Skill =>
+        (int)(10 * (Kills - MoreOfBots * BattlesAgainstBots + AssumedBattles) / ((float)Battles + AssumedBattles));
 
     public bool HasAtLeastOneBattle => UserManager.Instance is { Coins: > 0 } or { XP: > 0 };
 

@@ -54,7 +54,7 @@ public static class ProfileKeys
         ApplicationAfterBattle = "AppStartBattleKey", SelectedTankInNewEraId = "stknei", SelectedWeaponId = "swid",
         ShieldX = "shieldx03", ShieldY = "shieldy03", TapPointersInScene = "tapPointerKey", IgnoreListForChat = "ilfc",
         ShortcutClan = "shclan", LastOrderInBrigadeLeaderBoard = "loiblk", BrigadeWin = "brBattleWinKey",
-        BrigadeBattles = "brBattleCountKey", LastBattleResult = "lastBattleResultKey", BattlesAgainstBots = "babk",
+        BrigadeBattles = "brBattleCountKey", LastBattleResult = "lastBattleResultKey",
         BetaScene = "btsk", BetaStartPositionsGroup = "_bspg"; // in test builds only
 
     // The values of these two constants are swapped, but existing profiles depend on them.
