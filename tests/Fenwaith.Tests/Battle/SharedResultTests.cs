@@ -75,7 +75,7 @@ public sealed class SharedResultTests
         match.Advance(20);
         match[Ann].Do(BlockConnections, false);
         match.Until(Ann, IsOver, atMost: 30);
-        Assert.Equal(result, match[Ann].Ask(Result));
+        Assert.Equal((result, 0), (match[Ann].Ask(Result), match[Ann].Ask(BattlesAgainstBots)));
         Assert.Contains(match[Ann].Ask(Paid), match[Ann].Ask(OwnSide), StringComparison.Ordinal);
         Assert.Equal(match[Cat].Ask(OwnSide), match[Ann].Ask(OwnSide));
     }

@@ -23,7 +23,12 @@ public sealed partial class AIManager
     private float _teamASkillLead;
 
     /// <summary>Whether players fight each other, and not only bots.</summary>
-    internal bool HasOpposingPlayers => _playerCounts is { A: > 0, B: > 0 };
+    private bool HasOpposingPlayers => _playerCounts is { A: > 0, B: > 0 };
+
+    /// <summary>
+    /// Whether players have fought each other in this battle. Stays true when they leave, or when this player loses the connection.
+    /// </summary>
+    internal bool HadOpposingPlayers { get; private set; }
 
     /// <summary>Skill level of a side's bots. A fraction means a level between two leagues.</summary>
     public float LeagueOf(bool isTeamA)
@@ -70,6 +75,7 @@ public sealed partial class AIManager
             if (vehicle.isTeamA) _playerCounts.A++;
             else _playerCounts.B++;
         }
+        HadOpposingPlayers |= HasOpposingPlayers;
     }
 
     /// <summary>How many more enemies the player usually destroys than a bot would in their place.</summary>

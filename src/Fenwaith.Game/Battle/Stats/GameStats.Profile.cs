@@ -14,7 +14,7 @@ public sealed partial class GameStats
         }
         var account = UserStats.Instance;
         CountBattle(account, own);
-        if (AIManager.Instance is { HasOpposingPlayers: false }) account.BattlesAgainstBots = 1;
+        if (AIManager.Instance is { HadOpposingPlayers: false }) account.BattlesAgainstBots = 1;
         account.CapturedPoints = own.CapturedPoints;
         account.DecapturedPoints = own.DecapturedPoints;
         account.SaveUserStats();
