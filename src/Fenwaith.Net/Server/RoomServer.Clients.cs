@@ -167,11 +167,13 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Whether a client may use this name. The nick must be the user's, except for bot hosts, because bots have no accounts. The name must
-    /// already be clean, because starting lists contain it in that form. In a clan war, it must also match the player's side.
+    /// Whether a client may use this name. The nick must be the user's, except for bot hosts, because bots have no accounts. Only hosts may
+    /// have a negative platoon number, which marks their vehicle as a bot. The name must already be clean, because starting lists contain it
+    /// in that form. In a clan war, it must also match the player's side.
     /// </summary>
     private static bool IsNameAllowed(Session session, string name) =>
-        PlayerNames.Clean(name) == name && (session.IsHost || PlayerNames.NickOf(name) == session.User)
+        PlayerNames.Clean(name) == name
+        && (session.IsHost || PlayerNames.NickOf(name) == session.User && PlayerNames.TeamOf(name) >= 0)
         && (session.Side == 0 || !PlayerNames.IsRecord(name) || PlayerNames.TeamOf(name) == session.Side);
 
     private bool HandleSetName(Session session, ref WireReader reader)

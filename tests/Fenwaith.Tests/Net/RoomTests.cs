@@ -126,6 +126,8 @@ public sealed class RoomTests
         Assert.Equal([true, false, false, false], guests.Select(static guest => guest.Client.IsMaster));
         guests[2].Client.PlayerName = "00123_1.%$%.Player3[TAG].%$%.10101";
         guests[1].Client.PlayerName = "Player3";
+        world.Advance(0.1);
+        guests[1].Client.PlayerName = "00123_1.%$%.Player2.%$%.10101.%$%.1010101.%$%.-1"; // claims to be a bot
         guests[3].Client.PlayerName = "1_0.%\n$%.Player3.%$%.Player4"; // a starting list can't contain names with line feeds
         guests[0].Client.Disconnect();
         guests[0].News();
