@@ -47,6 +47,7 @@ internal sealed class ServerProgram(string folder) : IDisposable
             "exec", typeof(ServerHost).Assembly.Location,
             "--address", "127.0.0.1", "--port", $"{Port}",
             "--folder", folder,
+            "--status", $"{int.MaxValue}", // more seconds than .NET can wait at a time
         ];
         foreach (var word in words) start.ArgumentList.Add(word);
         start.Environment["FENWAITH_MASTER_KEY"] = Key;
