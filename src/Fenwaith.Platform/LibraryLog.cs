@@ -17,7 +17,7 @@ internal static unsafe class LibraryLog
 
     private static Action<string> _showError = null!;
 
-    /// <param name="tell">Tells the player why no window can be opened. The program ends after that.</param>
+    /// <param name="tell">Shows the player why no window can be opened. The program ends after that.</param>
     public static void Listen(Action<string> tell)
     {
         _showError = tell;

@@ -23,7 +23,7 @@ internal static unsafe partial class LinuxDesktop
     /// <returns>Whether the desktop supports this.</returns>
     public static bool ToggleFullScreen()
     {
-        const nint anyWindow = 1; // returned if the focus follows the pointer, as it does without a desktop
+        const nint anyWindow = 1; // this value means that the focus follows the pointer, as it does without a desktop
         if (!OperatingSystem.IsLinux() || OpenDisplay(0) is not (not 0 and var display)) return false;
         _ = GetFocus(display, out _window, out _);
         if (_window <= anyWindow || !Supports(display, FindAtom(display, FullScreen, 0))) _window = 0;
@@ -88,14 +88,16 @@ internal static unsafe partial class LinuxDesktop
     {
         const int atoms = 4, most = 1024;
         var list = FindAtom(display, "_NET_SUPPORTED", 0);
-        var answer = GetProperty(display, RootWindow(display), list, 0, most, 0, atoms, out _, out _, out var count, out _, out var known);
+        var answer = GetProperty(
+            display, RootWindow(display), list, 0, most, 0, atoms,
+            out _, out _, out var count, out _, out var known);
         if (answer != 0) return false;
         var isKnown = new ReadOnlySpan<nint>(known, (int)count).Contains(wanted);
         if (known != null) _ = Free(known);
         return isKnown;
     }
 
-    /// <summary>A message to the desktop about a window's state, padded to the size of the largest event.</summary>
+    /// <summary>A message to the desktop about a window's state, padded to the size of the largest X event.</summary>
     [StructLayout(LayoutKind.Sequential, Size = 24 * 8)]
     private struct ClientMessage
     {
@@ -138,7 +140,8 @@ internal static unsafe partial class LinuxDesktop
 
     [LibraryImport("libX11.so.6", EntryPoint = "XGrabPointer")]
     private static partial int GrabPointer(
-        nint display, nint window, int owner, uint events, int pointer, int keys, nint within, nint cursor, nint time);
+        nint display, nint window, int owner, uint events, int pointer, int keys,
+        nint within, nint cursor, nint time);
 
     [LibraryImport("libX11.so.6", EntryPoint = "XUngrabPointer")]
     private static partial int UngrabPointer(nint display, nint time);

@@ -38,7 +38,7 @@ internal static unsafe class OpenGl
     }
 
     /// <summary>
-    /// Waits until everything before a fence has been drawn, at most for the given milliseconds, and returns whether it has.
+    /// Waits until everything before a fence has been drawn. Returns false if that takes longer than the given number of milliseconds.
     /// </summary>
     public static bool IsDone(nint mark, int within)
     {

@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-// Position of the window on its display, and timing of its frames.
+// The position of the window on its display, and the timing of its frames
 public sealed partial class RaylibPlatform
 {
     /// <summary>Frames per second while the game is idle in the background. With less than ten, game time would fall behind.</summary>
@@ -34,7 +34,8 @@ public sealed partial class RaylibPlatform
     private void ChooseSize()
     {
         if (Display.GetCurrent() is not { Area: var display }) return;
-        var isInProcessor = Device.GraphicsName.Contains("Graphics", StringComparison.Ordinal); // most graphics cards have other names
+        // Most graphics cards have names without this word.
+        var isInProcessor = Device.GraphicsName.Contains("Graphics", StringComparison.Ordinal);
         var part = !_hasCard ? 0 : isInProcessor ? 1 / 2f : 2 / 3f;
         Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         var zoom = MathF.Min(display.Size.X / window.X, display.Size.Y / window.Y) * part;
@@ -77,7 +78,7 @@ public sealed partial class RaylibPlatform
     {
         var display = Raylib.GetCurrentMonitor();
         Raylib.RestoreWindow();
-        if (Raylib.GetCurrentMonitor() != display) Raylib.SetWindowMonitor(display); // back to the display on which it was maximised
+        if (Raylib.GetCurrentMonitor() != display) Raylib.SetWindowMonitor(display); // the display on which it was maximised
     }
 
     private void CheckDisplay(double now)

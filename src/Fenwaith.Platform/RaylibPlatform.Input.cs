@@ -74,7 +74,8 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>Whether a key toggles full screen: F11 or, as in other games, Alt+Enter. Both keys may already be up again.</summary>
-    private bool IsFullScreenKey(KeyboardKey key) => key == KeyboardKey.F11 || (key is KeyboardKey.Enter or KeyboardKey.KpEnter && HasAlt);
+    private bool IsFullScreenKey(KeyboardKey key) =>
+        key == KeyboardKey.F11 || (key is KeyboardKey.Enter or KeyboardKey.KpEnter && HasAlt);
 
     /// <summary>
     /// Whether Alt is down. While the player is typing, the right Alt key doesn't count: it types letters on many keyboards, and is often
@@ -88,7 +89,7 @@ public sealed partial class RaylibPlatform
         // A key whose release was missed is reported as repeated when it's pressed again.
         for (var i = _missedReleases.Count - 1; i >= 0; i--)
         {
-            if (Raylib.IsKeyPressedRepeat(_missedReleases[i])) Press(_missedReleases[i]);
+            if (Raylib.IsKeyPressedRepeat(_missedReleases[i])) PressKey(_missedReleases[i]);
             else if (!Raylib.IsKeyDown(_missedReleases[i])) _missedReleases.RemoveAt(i);
         }
         // raylib's queue also contains keys that went down and up again since the last poll.
@@ -98,9 +99,9 @@ public sealed partial class RaylibPlatform
             {
                 ToggleFullScreen();
                 DelayCapture();
-                continue; // this Enter must not press a button
+                continue; // the Enter of Alt+Enter must not press a button as well
             }
-            Press(key);
+            PressKey(key);
         }
         for (var i = _keysDown.Count - 1; i >= 0; i--)
         {
@@ -113,12 +114,12 @@ public sealed partial class RaylibPlatform
             _input.Type(char.ConvertFromUtf32(letter));
     }
 
-    private void Press(KeyboardKey key)
+    private void PressKey(KeyboardKey key)
     {
         _missedReleases.Remove(key);
         _areAllKeysUp = false;
         if (!_keys.TryGetValue(key, out var known)) return;
-        if (_keysDown.Contains(key)) _input.ChangeKey(known, isDown: false); // its release was missed
+        if (_keysDown.Contains(key)) _input.ChangeKey(known, isDown: false); // raylib has missed the release of this key
         else _keysDown.Add(key);
         _input.ChangeKey(known, isDown: true);
     }
@@ -172,15 +173,17 @@ public sealed partial class RaylibPlatform
 
     private void MoveCapturedPointer(GameHost game)
     {
+        // A captured pointer's movement doesn't depend on the window's size.
         if (_ignoredMoves > 0) _ignoredMoves--;
-        else if (_mouseDelta != default) game.MoveCapturedPointer(new(_mouseDelta.X, -_mouseDelta.Y)); // independent of the window's size
+        else if (_mouseDelta != default) game.MoveCapturedPointer(new(_mouseDelta.X, -_mouseDelta.Y));
         _mouseDelta = default;
     }
 
     private void ReadPointer()
     {
         if (_isCaptured) _mouseDelta += Raylib.GetMouseDelta();
-        else if (!Controls.IsPointerCaptured && Viewport.Width > 0 && Raylib.GetMousePosition() is var at && at != _pointer)
+        else if (!Controls.IsPointerCaptured && Viewport.Width > 0
+            && Raylib.GetMousePosition() is var at && at != _pointer)
         {
             _pointer = at;
             _input.MovePointer(Viewport.ToLogical(at));
@@ -190,7 +193,8 @@ public sealed partial class RaylibPlatform
             var isDown = Raylib.IsMouseButtonDown((MouseButton)button);
             if (isDown == _buttonsDown[button]) continue;
             _buttonsDown[button] = isDown;
-            if (!isDown || !_isPointerAway) _input.ChangePointer(button, isDown); // the click that returns to a battle must not fire
+            // The click with which the player returns to a battle must not fire.
+            if (!isDown || !_isPointerAway) _input.ChangePointer(button, isDown);
         }
         if (!_isPointerAway) _input.Scroll(Raylib.GetMouseWheelMove());
     }

@@ -29,7 +29,7 @@ public sealed partial class RaylibPlatform : IPlatform
     /// <summary>Tells the player why the program ends without opening a window.</summary>
     public Action<string> ShowError { get; init; } = Console.Error.WriteLine;
 
-    /// <summary>Number of triangles in the scene in the last frame.</summary>
+    /// <summary>Number of triangles that were drawn for the scene in the last frame.</summary>
     public int DrawnTriangles => _sceneRenderer.DrawnTriangles;
     /// <summary>Number of draw calls for the scene in the last frame.</summary>
     public int DrawCalls => _sceneRenderer.DrawCalls;
@@ -44,7 +44,8 @@ public sealed partial class RaylibPlatform : IPlatform
             _isWindowTransparent = DisplayCheck.IsWindowTransparent();
             LibraryLog.Listen(ShowError);
             (width, height) = WindowSize ?? (width, height);
-            var isSmooth = UsesAntiAliasing ?? DisplayCheck.HasGraphicsCard() ?? true; // without a card, anti-aliasing halves the speed
+            // Without a graphics card, anti-aliasing halves the speed.
+            var isSmooth = UsesAntiAliasing ?? DisplayCheck.HasGraphicsCard() ?? true;
             OpenWindow(width, height, isSmooth);
             (Device.GraphicsName, Device.GraphicsVendor) = (OpenGl.Name, OpenGl.Vendor);
             _hasCard = HasGraphicsCard(Device.GraphicsName);
@@ -125,7 +126,8 @@ public sealed partial class RaylibPlatform : IPlatform
                 case ClipEnd: clips--; break;
                 case Fade { Opacity: < 1 } fade: faint ??= fade; break;
                 case FadeEnd end when end == faint?.End: faint = null; break;
-                case RoundBox plate when clips == 0 && faint == null && Canvas.CoversScreen(plate): covered = order; break;
+                case RoundBox plate when clips == 0 && faint == null && Canvas.CoversScreen(plate):
+                    covered = order; break;
             }
         return covered;
     }

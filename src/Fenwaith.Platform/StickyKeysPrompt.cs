@@ -9,7 +9,7 @@ namespace Fenwaith.Platform;
 /// </summary>
 internal static partial class StickyKeysPrompt
 {
-    private const uint Read = 0x3A, Write = 0x3B, UsedFlag = 1, PromptFlag = 4;
+    private const uint GetStickyKeys = 0x3A, SetStickyKeys = 0x3B, UsedFlag = 1, PromptFlag = 4;
 
     private static StickyKeys? _savedSettings;
 
@@ -25,12 +25,13 @@ internal static partial class StickyKeysPrompt
         var keys = _savedSettings ?? new() { Size = 8 };
         if (isInFront)
         {
-            if (SystemParametersInfo(Read, keys.Size, ref keys, 0) == 0 || (keys.Flags & (UsedFlag | PromptFlag)) != PromptFlag) return;
+            if (SystemParametersInfo(GetStickyKeys, keys.Size, ref keys, 0) == 0 || (keys.Flags & (UsedFlag | PromptFlag)) != PromptFlag)
+                return;
             _savedSettings = keys;
             keys.Flags &= ~PromptFlag;
         }
         else _savedSettings = null;
-        _ = SystemParametersInfo(Write, keys.Size, ref keys, 0);
+        _ = SystemParametersInfo(SetStickyKeys, keys.Size, ref keys, 0);
     }
 
     [LibraryImport("user32", EntryPoint = "SystemParametersInfoW")]

@@ -4,21 +4,21 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Baked ambient occlusion: soft shadows where surfaces meet. Casts rays from each vertex, and darkens it the more of them hit the model or
-/// the ground. Costs nothing at run time.
+/// Baked ambient occlusion: soft shadows where surfaces meet. Casts rays from each vertex. The more of them hit the model or the ground,
+/// the darker the vertex becomes. This takes no time when the model is drawn.
 /// </summary>
 public static class AmbientOcclusion
 {
     /// <summary>Rays per vertex. Must be a multiple of the processor's vector width, which is 4 or 8 numbers.</summary>
-    private const int Rays = 40;
+    private const int RayCount = 40;
 
     /// <summary>
-    /// Ray directions in the hemisphere around z, denser towards z. Similar directions are adjacent, so that the rays of one vector take
-    /// the same path through the tree.
+    /// Ray directions in the hemisphere around z, denser towards z. Similar directions are adjacent, so that rays that are tested at once
+    /// pass through the same parts of the triangle tree.
     /// </summary>
-    private static readonly Vector3[] _directions = [.. Enumerable.Range(0, Rays).Select(static i =>
+    private static readonly Vector3[] _directions = [.. Enumerable.Range(0, RayCount).Select(static i =>
     {
-        float share = (i + 0.5f) / Rays, angle = i * 2.399963f % MathF.Tau, flat = MathF.Sqrt(share);
+        float share = (i + 0.5f) / RayCount, angle = i * 2.399963f % MathF.Tau, flat = MathF.Sqrt(share);
         var way = new Vector3(flat * MathF.Cos(angle), flat * MathF.Sin(angle), MathF.Sqrt(1 - share));
         return (IsSteep: share < 0.2f, Angle: angle, Way: way);
     }).OrderByDescending(static ray => ray.IsSteep).ThenBy(static ray => ray.Angle).Select(static ray => ray.Way)];
@@ -58,26 +58,29 @@ public static class AmbientOcclusion
         ((int)MathF.Round(corner.Position.X * 50), (int)MathF.Round(corner.Position.Y * 50), (int)MathF.Round(corner.Position.Z * 50),
             (corner.NormalX / 12) << 16 ^ (corner.NormalY / 12) << 8 ^ (corner.NormalZ / 12));
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // the first bake already calls it for thousands of vertices
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // fully optimised at once, because every bake calls this thousands of times
     private static float BlockedShare(TriangleTree tree, in Vertex corner, float reach, bool hasGround)
     {
         var normal = Vector3.Normalize(corner.Normal);
         var (across, along) = MeshBuilder.Perpendiculars(normal);
         var from = corner.Position + normal * 0.02f;
-        Span<float> x = stackalloc float[Rays], y = stackalloc float[Rays], z = stackalloc float[Rays], limits = stackalloc float[Rays];
-        for (var i = 0; i < Rays; i++)
+        Span<float> x = stackalloc float[RayCount], y = stackalloc float[RayCount], z = stackalloc float[RayCount];
+        Span<float> limits = stackalloc float[RayCount];
+        for (var i = 0; i < RayCount; i++)
         {
             var ray = across * _directions[i].X + along * _directions[i].Y + normal * _directions[i].Z;
             (x[i], y[i], z[i]) = (ray.X, ray.Y, ray.Z);
-            limits[i] = hasGround && ray.Y < -0.01f ? MathF.Min(reach, MathF.Max(from.Y, 0) / -ray.Y) : reach;
+            limits[i] = hasGround && ray.Y < -0.01f
+                ? MathF.Min(reach, MathF.Max(from.Y, 0) / -ray.Y)
+                : reach;
         }
         var blocked = 0f;
-        for (var i = 0; i < Rays; i += Vector<float>.Count)
+        for (var i = 0; i < RayCount; i += Vector<float>.Count)
         {
             var hits = tree.Nearest(from, new(x[i..]), new(y[i..]), new(z[i..]), new(limits[i..]));
             blocked += Vector.Sum(Vector<float>.One - hits / reach);
         }
-        return blocked / Rays;
+        return blocked / RayCount;
     }
 }
 
@@ -86,7 +89,7 @@ internal sealed class TriangleTree
 {
     private const int LeafSize = 6;
 
-    private readonly record struct Branch(Vector3 Low, Vector3 High, int Right, int First, int Count);
+    private readonly record struct Branch(Vector3 Min, Vector3 Max, int RightChild, int FirstTriangle, int Count);
 
     private readonly Branch[] _branches;
     private readonly (Vector3 Corner, Vector3 Edge1, Vector3 Edge2)[] _triangles;
@@ -125,7 +128,7 @@ internal sealed class TriangleTree
         Build(branches, centres, first, count / 2);
         var right = branches.Count;
         Build(branches, centres, first + count / 2, count - count / 2);
-        branches[here] = branches[here] with { Right = right, Count = 0 };
+        branches[here] = branches[here] with { RightChild = right, Count = 0 };
     }
 
     /// <summary>
@@ -137,12 +140,12 @@ internal sealed class TriangleTree
         if (_triangles.Length == 0) return limits;
         var (perX, perY, perZ) = (Vector<float>.One / x, Vector<float>.One / y, Vector<float>.One / z);
         Span<int> waiting = stackalloc int[64];
-        var count = 1; // starts with the root
+        var count = 1; // starts with the root node
         while (count > 0)
         {
             var here = waiting[--count];
             ref readonly var branch = ref _branches[here];
-            var (low, high) = (branch.Low - from, branch.High - from);
+            var (low, high) = (branch.Min - from, branch.Max - from);
             var (lowX, lowY, lowZ) = (perX * low.X, perY * low.Y, perZ * low.Z);
             var (highX, highY, highZ) = (perX * high.X, perY * high.Y, perZ * high.Z);
             var enter = Vector.Max(Vector.Min(lowX, highX), Vector.Min(lowY, highY));
@@ -152,15 +155,15 @@ internal sealed class TriangleTree
             if (!Vector.LessThanOrEqualAny(enter, leave)) continue;
             if (branch.Count == 0)
             {
-                waiting[count++] = branch.Right;
+                waiting[count++] = branch.RightChild;
                 waiting[count++] = here + 1; // the left child follows its parent
                 continue;
             }
-            for (var i = branch.First; i < branch.First + branch.Count; i++)
+            for (var i = branch.FirstTriangle; i < branch.FirstTriangle + branch.Count; i++)
             {
                 var (corner, edge1, edge2) = _triangles[i];
-                // The Möller-Trumbore test, written out by axis to test several rays at once. Terms that don't depend on the ray are
-                // calculated only once.
+                // The Möller-Trumbore test, written out by axis to test several rays at once. Terms that don't depend on the ray are only
+                // calculated once for all of them.
                 var way = from - corner;
                 var turned = Vector3.Cross(way, edge1);
                 var (acrossX, acrossY, acrossZ) = (y * edge2.Z - z * edge2.Y, z * edge2.X - x * edge2.Z, x * edge2.Y - y * edge2.X);

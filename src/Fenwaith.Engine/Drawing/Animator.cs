@@ -61,16 +61,17 @@ public sealed class Animator(bool playsAtOnce = false) : Component, IEnumerable
     {
         (_playing, _next, _position) = (motion, null, Speed < 0 ? motion.Seconds : 0);
         _startsWhenLive = !IsLive; // on a hidden node, the animation starts once the node becomes live
-        if (IsLive) Show(motion);
+        if (IsLive) ApplyPose(motion);
     }
 
-    private void Show(Animation? motion) => motion?.Pose(Node, motion.Seconds <= 0 ? 1 : Math.Clamp(_position / motion.Seconds, 0, 1));
+    private void ApplyPose(Animation? motion) =>
+        motion?.Pose(Node, motion.Seconds <= 0 ? 1 : Math.Clamp(_position / motion.Seconds, 0, 1));
 
     internal void Advance(float seconds)
     {
         if (_next != null && (_secondsUntilNext -= seconds) <= 0) Begin(_next);
         if (_playing is not { } motion) return;
-        if (_startsWhenLive) Show(motion); // some animations read the node's position when they start
+        if (_startsWhenLive) ApplyPose(motion); // some animations read the node's position when they start
         _startsWhenLive = false;
         _position += seconds * Speed;
         var isOver = Speed < 0 ? _position <= 0 : _position >= motion.Seconds;
@@ -79,7 +80,7 @@ public sealed class Animator(bool playsAtOnce = false) : Component, IEnumerable
             _position = (_position % motion.Seconds + motion.Seconds) % motion.Seconds;
             isOver = false;
         }
-        Show(motion);
+        ApplyPose(motion);
         if (isOver && _playing == motion) _playing = null;
     }
 

@@ -28,9 +28,9 @@ public sealed class Camera : Component
     /// <summary>Height of the view in metres for an orthographic camera; 0 for a perspective camera.</summary>
     public float OrthoHeight { get; set; }
 
-    /// <summary>Keeps the object that the camera follows visible behind others.</summary>
+    /// <summary>Keeps the object that the camera follows visible behind other objects.</summary>
     public SeeThroughArea TargetSeeThrough { get; set; }
-    /// <summary>Keeps what the player aims at visible behind others.</summary>
+    /// <summary>Keeps the object that the player aims at visible behind other objects.</summary>
     public SeeThroughArea AimSeeThrough { get; set; }
 
     /// <summary>

@@ -100,7 +100,8 @@ public sealed class CameraPath : Component
         if (last <= 0) return last < 0 ? default : Points[0];
         var first = Math.Min((int)(at * last), last - 1);
         var t = at * last - first;
-        Vector3 a = ControlPointAt(first - 1), b = ControlPointAt(first), c = ControlPointAt(first + 1), d = ControlPointAt(first + 2);
+        Vector3 a = ControlPointAt(first - 1), b = ControlPointAt(first),
+            c = ControlPointAt(first + 1), d = ControlPointAt(first + 2);
         return (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t)) / 2;
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>All live components that can be drawn.</summary>
+/// <summary>All live components that are drawn or animated.</summary>
 internal static class Drawables
 {
     public static readonly List<Model> Models = [];

@@ -4,16 +4,26 @@ namespace Fenwaith.Engine;
 
 public enum ParticleForm
 {
-    /// <summary>Lumpy balls, lit by the scene (smoke) or glowing (fire). They are opaque, so they don't have to be sorted.</summary>
-    Smoke, Fire,
+    /// <summary>An opaque lumpy ball that is lit by the scene.</summary>
+    Smoke,
 
-    /// <summary>Soft round sprites, blended (dust) or additive (glow).</summary>
-    Dust, Glow,
+    /// <summary>An opaque lumpy ball that glows.</summary>
+    Fire,
 
-    /// <summary>
-    /// A streak along the particle's path (spark), a spiked star that faces the emitter's forward axis, and a tumbling plate.
-    /// </summary>
-    Spark, Star, Plate,
+    /// <summary>A soft round sprite that blends with the colours behind it.</summary>
+    Dust,
+
+    /// <summary>A soft round sprite that adds its colour to the colours behind it.</summary>
+    Glow,
+
+    /// <summary>A streak along the particle's path.</summary>
+    Spark,
+
+    /// <summary>A spiked star that faces the emitter's forward axis.</summary>
+    Star,
+
+    /// <summary>A tumbling plate.</summary>
+    Plate,
 }
 
 /// <summary>Emits particles along its node's forward axis. Restarts each time the node becomes live.</summary>
@@ -25,7 +35,9 @@ public sealed class Emitter : Component
     private double _elapsedSeconds, _particlesDue;
     private Vector3 _lastPosition;
     private float _lastScale;
-    private uint _chance = unchecked(++_count * 2654435761); // a seed of its own, or all emitters of an effect would look the same
+
+    // Each emitter starts with a different seed. Otherwise, all emitters of an effect would look the same.
+    private uint _randomState = unchecked(++_count * 2654435761);
 
     public ParticleForm Shape { get; set; }
 
@@ -168,8 +180,8 @@ public sealed class Emitter : Component
         else IsRunning = false;
     }
 
-    /// <param name="since">Position of the node in the last frame. Particles are spread between it and the current position, so that a fast
-    /// node leaves an even trail.</param>
+    /// <param name="since">Position of the node in the last frame. Particles are spread between it and the current position,
+    /// so that a fast node leaves an even trail.</param>
     private void Emit(int count, Vector3? since = null)
     {
         if (!IsEmitting) return;
@@ -177,14 +189,14 @@ public sealed class Emitter : Component
         for (var i = 0; i < count && _particles.Count < MaxParticles; i++)
         {
             var direction = RandomDirection(Node.Rotation);
-            var shift = StartRadius > 0 ? RandomDirection(Quaternion.Identity, 180) * StartRadius * scale * Chance() : default;
+            var shift = StartRadius > 0 ? RandomDirection(Quaternion.Identity, 180) * StartRadius * scale * NextRandom() : default;
             _particles.Add(new()
             {
                 Position = Vector3.Lerp(before, now, (i + 1f) / count) + shift,
                 Velocity = direction * StartSpeed * scale * RandomFactor(),
                 Lifetime = Lifetime * RandomFactor(),
                 Size = StartSize * scale * RandomFactor(),
-                Seed = _chance,
+                Seed = _randomState,
             });
         }
     }
@@ -193,22 +205,22 @@ public sealed class Emitter : Component
     private Vector3 RandomDirection(Quaternion around, float? spread = null)
     {
         var angle = (spread ?? Spread) * MathF.PI / 180;
-        var z = 1 - Chance() * (1 - MathF.Cos(angle));
-        var (sine, cosine) = MathF.SinCos(Chance() * MathF.Tau);
+        var z = 1 - NextRandom() * (1 - MathF.Cos(angle));
+        var (sine, cosine) = MathF.SinCos(NextRandom() * MathF.Tau);
         var flat = MathF.Sqrt(MathF.Max(0, 1 - z * z));
         return Vector3.Transform(new(flat * cosine, flat * sine, z), around);
     }
 
-    private float RandomFactor() => 1 + Variation * (2 * Chance() - 1);
+    private float RandomFactor() => 1 + Variation * (2 * NextRandom() - 1);
 
     /// <summary>
     /// Returns a random number from 0 to 1. Effects don't use <see cref="Dice"/>, because they must not affect the game's own random
     /// numbers.
     /// </summary>
-    private float Chance()
+    private float NextRandom()
     {
-        _chance = _chance * 1664525 + 1013904223;
-        return (_chance >> 8) / (float)(1 << 24);
+        _randomState = _randomState * 1664525 + 1013904223;
+        return (_randomState >> 8) / (float)(1 << 24);
     }
 }
 

@@ -2,19 +2,19 @@ namespace Fenwaith.Engine;
 
 public enum MaterialKind
 {
-    /// <summary>Lit by sun and sky, fades into the fog.</summary>
+    /// <summary>Lit by the sun and the sky, and hidden by fog.</summary>
     Solid,
 
     /// <summary>Like <see cref="Solid"/>, but with the baked shadows of static objects, which the texture "_MainTex" contains.</summary>
     Ground,
 
-    /// <summary>Added to the colours behind it: glows, shields, beams.</summary>
+    /// <summary>Adds its colour to the colours behind it. Used for glows, shields and beams.</summary>
     Additive,
 
-    /// <summary>Blended by opacity: dust, marks on the ground.</summary>
+    /// <summary>Blends with the colours behind it according to its opacity. Used for dust and marks on the ground.</summary>
     Blended,
 
-    /// <summary>An unlit texture.</summary>
+    /// <summary>Shows a texture without any lighting.</summary>
     Unlit,
 
     /// <summary>An outline around the whole model, "_Outline" pixels wide on a screen that is 900 pixels high.</summary>

@@ -9,20 +9,25 @@ public record struct Vertex
     public Vector3 Position;
     public sbyte NormalX, NormalY, NormalZ;
 
-    /// <summary>1 for parts that are too thin to cast a shadow, such as an antenna.</summary>
+    /// <summary>1 for parts that are too thin to cast a shadow, such as an antenna; otherwise 0.</summary>
     public sbyte Thin;
     public byte Red, Green, Blue;
 
-    /// <summary>255 for the vertex's own colour; 0 to tint it with the material's colour, for lamps and smoke.</summary>
+    /// <summary>
+    /// How much the vertex keeps its own colour: 255 keeps it, and 0 tints it with the material's colour, for lamps and smoke.
+    /// </summary>
     public byte Untinted;
 
     /// <summary>Index of the node in <see cref="Model.Joints"/> that moves the vertex. Its position is relative to that node.</summary>
     public byte Joint;
 
-    /// <summary>Baked light from the sky and from the sun; 255 means that nothing blocks it.</summary>
-    public byte Ambient, Sun;
+    /// <summary>Baked light from the sky; 255 means that nothing blocks it.</summary>
+    public byte Ambient;
 
-    /// <summary>0 is lit by the scene, 255 glows by itself.</summary>
+    /// <summary>Baked light from the sun; 255 means that nothing blocks it.</summary>
+    public byte Sun;
+
+    /// <summary>How much the surface glows: 0 is only lit by the scene, and 255 shines by itself.</summary>
     public byte Glow;
 
     public Vector3 Normal
@@ -86,7 +91,7 @@ public sealed class Mesh(Vertex[] corners, int[] indices)
             var (ab, ac) = (Vertices[Indices[i + 1]].Position - a, Vertices[Indices[i + 2]].Position - a);
             var aside = Vector3.Cross(direction, ac);
             var slope = Vector3.Dot(ab, aside);
-            if (slope >= 0) continue; // seen from behind
+            if (slope >= 0) continue; // the triangle is seen from behind
             var from = origin - a;
             var alongAb = Vector3.Dot(from, aside) / slope;
             if (alongAb is < 0 or > 1) continue;
@@ -124,7 +129,7 @@ public sealed class Mesh(Vertex[] corners, int[] indices)
 
         List<Vector3> found = [];
         var (low, high) = BoundingBox;
-        var size = Vector3.Max(high - low, new(0.001f)); // scales the directions, or a long wall would lose the corners at its ends
+        var size = Vector3.Max(high - low, new(0.001f)); // scales the directions; otherwise, a long wall would lose its corners
         foreach (var ball in Directions)
         {
             var way = ball / size;

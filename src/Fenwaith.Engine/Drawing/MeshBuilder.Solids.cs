@@ -3,7 +3,8 @@ namespace Fenwaith.Engine;
 /// <summary>An octagonal cross-section of a vehicle's hull at a given z: a rectangle with its corners cut off.</summary>
 public readonly record struct Section(float Z, float HalfWidth, float Bottom, float Top, Vector2 TopCut, Vector2 BottomCut)
 {
-    public Section(float z, float halfWidth, float bottom, float top, float cut) : this(z, halfWidth, bottom, top, new(cut), new(cut)) { }
+    public Section(float z, float halfWidth, float bottom, float top, float cut)
+        : this(z, halfWidth, bottom, top, new(cut), new(cut)) { }
 }
 
 public sealed partial class MeshBuilder
@@ -44,25 +45,26 @@ public sealed partial class MeshBuilder
     private const float UndersideVisibleFrom = 3;
 
     /// <summary>
-    /// Adds a box. Its underside is left out unless it's high enough to be seen from below. A bevel cuts off the top edges, which then
+    /// Adds a box. Its underside is left out unless it's high enough to be seen from below. A bevel cuts off the top edges, so that they
     /// catch the light.
     /// </summary>
-    public void Box(Vector3 centre, Vector3 size, float bevel = 0, float taper = 1) => At(Matrix4x4.CreateTranslation(centre), () =>
-    {
-        var half = size / 2;
-        var (x, z) = (half.X * taper, half.Z * taper);
-        var isSeenFromBelow = HasUndersides || Vector3.Transform(new(0, -half.Y, 0), Transform).Y > UndersideVisibleFrom;
-        var foot = Ring(-half.Y, half.X, half.Z);
-        if (bevel <= 0 || !HasBevels)
+    public void Box(Vector3 centre, Vector3 size, float bevel = 0, float taper = 1) =>
+        At(Matrix4x4.CreateTranslation(centre), () =>
         {
-            Loft([foot, Ring(half.Y, x, z)], hasFirstCap: isSeenFromBelow);
-            return;
-        }
-        var (rim, top) = (Ring(half.Y - bevel, x, z), Ring(half.Y, x - bevel, z - bevel));
-        Loft([foot, rim, top], static (band, _) => band == 1, hasFirstCap: isSeenFromBelow);
-    });
+            var half = size / 2;
+            var (x, z) = (half.X * taper, half.Z * taper);
+            var isSeenFromBelow = HasUndersides || Vector3.Transform(new(0, -half.Y, 0), Transform).Y > UndersideVisibleFrom;
+            var foot = CreateRing(-half.Y, half.X, half.Z);
+            if (bevel <= 0 || !HasBevels)
+            {
+                Loft([foot, CreateRing(half.Y, x, z)], hasFirstCap: isSeenFromBelow);
+                return;
+            }
+            var (rim, top) = (CreateRing(half.Y - bevel, x, z), CreateRing(half.Y, x - bevel, z - bevel));
+            Loft([foot, rim, top], static (band, _) => band == 1, hasFirstCap: isSeenFromBelow);
+        });
 
-    private static Vector3[] Ring(float y, float x, float z) => [new(x, y, z), new(x, y, -z), new(-x, y, -z), new(-x, y, z)];
+    private static Vector3[] CreateRing(float y, float x, float z) => [new(x, y, z), new(x, y, -z), new(-x, y, -z), new(-x, y, z)];
 
     /// <summary>Adds a flat disc, such as a rivet, a lamp or the mouth of a tube.</summary>
     public void Dot(Vector3 centre, Vector3 facing, float radius, int sides)
@@ -95,7 +97,8 @@ public sealed partial class MeshBuilder
             return;
         }
         var inner = Inset(sideView, chamfer);
-        Loft([At(inner, low), At(sideView, low + chamfer), At(sideView, high - chamfer), At(inner, high)]);
+        Loft([At(inner, low), At(sideView, low + chamfer),
+            At(sideView, high - chamfer), At(inner, high)]);
 
         static Vector3[] At(Vector2[] view, float x) => [.. view.Select(point => new Vector3(x, point.Y, point.X))];
     }
@@ -109,14 +112,17 @@ public sealed partial class MeshBuilder
         {
             var before = Vector2.Normalize(points[i] - points[(i + points.Length - 1) % points.Length]);
             var after = Vector2.Normalize(points[(i + 1) % points.Length] - points[i]);
-            var (inwards, next) = (new Vector2(-before.Y, before.X) * MathF.Sign(area), new Vector2(-after.Y, after.X) * MathF.Sign(area));
+            var (inwards, next) =
+                (new Vector2(-before.Y, before.X) * MathF.Sign(area), new Vector2(-after.Y, after.X) * MathF.Sign(area));
             var mitre = Vector2.Normalize(inwards + next);
             result[i] = points[i] + mitre * depth / MathF.Max(Vector2.Dot(mitre, inwards), 0.4f);
         }
         return result;
     }
 
-    /// <summary>Adds a solid of revolution. Each point of the profile is a distance along the axis, and the radius there.</summary>
+    /// <summary>
+    /// Adds a solid of revolution. Each point of the profile consists of a distance along the axis and the radius at that distance.
+    /// </summary>
     public void Lathe(Vector3 origin, Vector3 axis, int sides, params Vector2[] profile) =>
         Lathe(origin, axis, sides, ringPaint: null, profile);
 
@@ -129,15 +135,17 @@ public sealed partial class MeshBuilder
         {
             Paint = ringPaint?.Invoke(ring) ?? paint;
             var (near, far) = (profile[ring], profile[ring + 1]);
-            for (var i = 0; i < sides; i++) Quad(On(near, i), On(near, i + 1), On(far, i + 1), On(far, i));
+            for (var i = 0; i < sides; i++)
+                Quad(On(near, i), On(near, i + 1), On(far, i + 1), On(far, i));
         }
         Paint = paint;
-        // Closes the far end. The near end usually stands on something, so it stays open by default. A closed profile, such as a duct's,
-        // has no ends.
+        // Close the far end. The near end usually stands on something, so it stays open by default. A closed profile, such as that of a
+        // duct, has no ends.
         for (var i = 1; i + 1 < sides && profile[0] != profile[^1]; i++)
         {
             if (profile[^1].Y > 0.001f) Triangle(On(profile[^1], 0), On(profile[^1], i), On(profile[^1], i + 1));
-            if (HasUndersides && profile[0].Y > 0.001f) Triangle(On(profile[0], 0), On(profile[0], i + 1), On(profile[0], i));
+            if (HasUndersides && profile[0].Y > 0.001f)
+                Triangle(On(profile[0], 0), On(profile[0], i + 1), On(profile[0], i));
         }
         TurnOutwards(start);
 

@@ -27,8 +27,8 @@ public sealed partial class MeshBuilder
     public bool IsTinted { get; set; }
 
     /// <summary>
-    /// Whether to close the underside of boxes and round solids. Most of them stand on something, but objects that hang, lie around or tip
-    /// over need one.
+    /// Whether to close the underside of boxes and round solids. Most of them stand on something that hides it, but it is visible on
+    /// objects that hang, lie around or tip over.
     /// </summary>
     public bool HasUndersides { get; set; }
 
@@ -96,7 +96,7 @@ public sealed partial class MeshBuilder
     {
         (a, b, c) = (Vector3.Transform(a, Transform), Vector3.Transform(b, Transform), Vector3.Transform(c, Transform));
         if (IsMirrored) (b, c) = (c, b);
-        var normal = Vector3.Cross(c - a, b - a); // in a left-handed frame this order points outwards
+        var normal = Vector3.Cross(c - a, b - a); // the normal points outwards in a left-handed system
         if (normal.LengthSquared() < 1e-12f) return;
         normal = Vector3.Normalize(normal);
         Add(a, normal, isEdge);

@@ -73,10 +73,10 @@ public sealed class Light : Component
 
     private double _startedAt;
 
-    /// <summary>The radius, scaled with the node.</summary>
+    /// <summary>Radius of the light, scaled with the node.</summary>
     internal float ScaledReach => Reach * Node.WorldScale.X;
 
-    /// <summary>The current colour. A flash fades out.</summary>
+    /// <summary>Current colour of the light, which fades if it is a flash.</summary>
     internal Color CurrentColor => FadeSeconds > 0 ? Color.Fade(1 - (float)(Clock.Now - _startedAt) / FadeSeconds) : Color;
 
     internal override void WentLive()

@@ -7,14 +7,14 @@ namespace Fenwaith.Engine;
 public sealed class ThumbnailRenderer(int width, int height)
 {
     // Anti-aliasing: each pixel is the average of this many samples across and down.
-    private const int Points = 4;
+    private const int SamplesPerAxis = 4;
 
     // Distance of the camera, as a multiple of the object's size. A distant camera with a narrow view avoids strong perspective.
-    private const float Distance = 4.5f;
+    private const float CameraDistance = 4.5f;
 
-    private readonly int _sampleColumns = width * Points, _sampleRows = height * Points;
-    private readonly float[] _depths = new float[width * height * Points * Points];
-    private readonly Vector3[] _colors = new Vector3[width * height * Points * Points];
+    private readonly int _sampleColumns = width * SamplesPerAxis, _sampleRows = height * SamplesPerAxis;
+    private readonly float[] _depths = new float[width * height * SamplesPerAxis * SamplesPerAxis];
+    private readonly Vector3[] _colors = new Vector3[width * height * SamplesPerAxis * SamplesPerAxis];
     private readonly List<LitVertex> _vertices = [];
 
     private readonly record struct LitVertex(Vector3 Position, Vector3 Color);
@@ -26,7 +26,8 @@ public sealed class ThumbnailRenderer(int width, int height)
         var models = new List<Model>();
         thing.GetBelow(models);
         _vertices.Clear();
-        foreach (var model in models) AddVertices(model, light, Quaternion.CreateFromAxisAngle(Vector3.UnitX, -above * MathF.PI / 180));
+        foreach (var model in models)
+            AddVertices(model, light, Quaternion.CreateFromAxisAngle(Vector3.UnitX, -above * MathF.PI / 180));
         FitToImage();
         Array.Fill(_depths, float.PositiveInfinity);
         for (var i = 0; i < _vertices.Count; i += 3) DrawTriangle(_vertices[i], _vertices[i + 1], _vertices[i + 2]);
@@ -46,11 +47,14 @@ public sealed class ThumbnailRenderer(int width, int height)
             var normal = Vector3.Transform(corner.Normal, joint.Rotation);
             var painted = new Vector3(corner.Red * corner.Red, corner.Green * corner.Green, corner.Blue * corner.Blue);
             var paint = Vector3.Lerp(tint, Vector3.One, corner.Untinted / 255f) * painted / (255 * 255);
-            var around = Vector3.Lerp(light.AmbientDown.Linear, light.AmbientUp.Linear, normal.Y * 0.5f + 0.5f);
+            var around =
+                Vector3.Lerp(light.AmbientDown.Linear, light.AmbientUp.Linear, normal.Y * 0.5f + 0.5f);
             var ambient = around * (light.AmbientPower * corner.Ambient / 255);
             var edge = 1 - MathF.Max(-Vector3.Transform(normal, turn).Z, 0);
-            ambient += light.AmbientUp.Linear * (light.AmbientPower * light.RimLight * corner.Ambient / 255 * edge * edge * edge);
-            var sun = light.Sun.Linear * (light.SunPower * MathF.Max(Vector3.Dot(normal, toSun), 0) * corner.Sun / 255);
+            ambient += light.AmbientUp.Linear
+                * (light.AmbientPower * light.RimLight * corner.Ambient / 255 * edge * edge * edge);
+            var sun = light.Sun.Linear
+                * (light.SunPower * MathF.Max(Vector3.Dot(normal, toSun), 0) * corner.Sun / 255);
             var glow = corner.Glow / 255f;
             var color = paint * ((ambient + sun) * (1 - glow) + new Vector3(1.2f * glow));
             _vertices.Add(new(Vector3.Transform(joint.ToWorld(corner.Position), turn), color));
@@ -62,7 +66,7 @@ public sealed class ThumbnailRenderer(int width, int height)
     {
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var spot in _vertices) (low, high) = (Vector3.Min(low, spot.Position), Vector3.Max(high, spot.Position));
-        var (middle, reach) = ((low + high) / 2, (high - low).Length() * Distance);
+        var (middle, reach) = ((low + high) / 2, (high - low).Length() * CameraDistance);
         (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         for (var i = 0; i < _vertices.Count; i++)
         {
@@ -72,7 +76,7 @@ public sealed class ThumbnailRenderer(int width, int height)
             (low, high) = (Vector3.Min(low, place), Vector3.Max(high, place));
         }
         var size = high - low;
-        var zoom = MathF.Min((_sampleColumns - 4 * Points) / size.X, (_sampleRows - 4 * Points) / size.Y);
+        var zoom = MathF.Min((_sampleColumns - 4 * SamplesPerAxis) / size.X, (_sampleRows - 4 * SamplesPerAxis) / size.Y);
         var shift = (new Vector2(_sampleColumns, _sampleRows) - new Vector2(low.X + high.X, low.Y + high.Y) * zoom) / 2;
         for (var i = 0; i < _vertices.Count; i++)
         {
@@ -85,7 +89,7 @@ public sealed class ThumbnailRenderer(int width, int height)
     {
         var (ab, ac) = (b.Position - a.Position, c.Position - a.Position);
         var size = ab.X * ac.Y - ab.Y * ac.X;
-        if (size >= 0) return; // seen from behind
+        if (size >= 0) return; // the triangle is seen from behind
         var low = Vector3.Min(a.Position, Vector3.Min(b.Position, c.Position));
         var high = Vector3.Max(a.Position, Vector3.Max(b.Position, c.Position));
         for (var y = (int)low.Y; y <= (int)high.Y; y++)
@@ -107,16 +111,19 @@ public sealed class ThumbnailRenderer(int width, int height)
         for (var i = 0; i < width * height; i++)
         {
             var (sum, seen) = (Vector3.Zero, 0);
-            for (var point = 0; point < Points * Points; point++)
+            for (var point = 0; point < SamplesPerAxis * SamplesPerAxis; point++)
             {
-                var at = (i / width * Points + point / Points) * _sampleColumns + i % width * Points + point % Points;
+                var (column, row) =
+                    (i % width * SamplesPerAxis + point % SamplesPerAxis, i / width * SamplesPerAxis + point / SamplesPerAxis);
+                var at = row * _sampleColumns + column;
                 if (float.IsPositiveInfinity(_depths[at])) continue;
                 sum += ToneMap(_colors[at]);
                 seen++;
             }
             if (seen == 0) continue;
-            for (var c = 0; c < 3; c++) pixels[i * 4 + c] = (byte)(255 * Math.Clamp(sum[c] / seen, 0, 1));
-            pixels[i * 4 + 3] = (byte)(255 * seen / (Points * Points));
+            for (var c = 0; c < 3; c++)
+                pixels[i * 4 + c] = (byte)(255 * Math.Clamp(sum[c] / seen, 0, 1));
+            pixels[i * 4 + 3] = (byte)(255 * seen / (SamplesPerAxis * SamplesPerAxis));
         }
         return pixels;
     }

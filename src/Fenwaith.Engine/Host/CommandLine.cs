@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A command line option. Value is a placeholder for the help text, or null if the option takes no value.</summary>
+/// <summary>A command line option. If it takes a value, it has a placeholder for the value, which is shown in the help text.</summary>
 public sealed record CommandOption(string Name, string? Value, string Help);
 
 /// <summary>Parses the command line. Arguments that belong to no option keep their order.</summary>
@@ -19,16 +19,16 @@ public sealed class CommandLine
     public bool Has(string name) => Options.ContainsKey(name);
     public string GetText(string name, string absent = "") => Options.GetValueOrDefault(name, absent);
 
-    /// <summary>The option as a non-negative integer.</summary>
+    /// <summary>Returns the value of an option as a non-negative integer.</summary>
     public int? GetInteger(string name) => ParseOption<int>(name, ParseInteger, "a whole number");
 
-    /// <summary>The option as a number of seconds.</summary>
+    /// <summary>Returns the value of an option as a number of seconds.</summary>
     public double? GetSeconds(string name) => ParseOption<double>(name, ParseSeconds, "a number of seconds");
 
-    /// <summary>The option as two integers, such as 1280x720.</summary>
+    /// <summary>Returns the value of an option as a width and a height, such as 1280x720.</summary>
     public (int Width, int Height)? GetSize(string name) => ParseOption<(int, int)>(name, ParseSize, "a size such as 1280x720");
 
-    /// <summary>The option as a host and its port, such as 192.168.0.2:5055.</summary>
+    /// <summary>Returns the value of an option as a host and its port, such as 192.168.0.2:5055.</summary>
     public (string Host, int Port)? Address(string name) =>
         ParseOption<(string, int)>(name, ParseAddress, "a host and a port such as 192.168.0.2:5055");
 
@@ -53,12 +53,13 @@ public sealed class CommandLine
         return colon > 0 && port is > 0 and <= ushort.MaxValue ? (text[..colon], port.Value) : null;
     }
 
-    /// <summary>Returns the known item that the option names. Capitals, spaces and dashes don't matter.</summary>
+    /// <summary>Returns the item that was chosen with an option, or null. Capitals, spaces and dashes in its name don't matter.</summary>
     /// <param name="names">Returns all names by which an item can be chosen.</param>
     public T? GetChoice<T>(string name, IEnumerable<T> known, Func<T, string[]> names) where T : class
     {
         if (!Options.TryGetValue(name, out var text)) return null;
-        var chosen = known.FirstOrDefault(thing => names(thing).Any(one => Normalize(one) == Normalize(text)));
+        var chosen = known.FirstOrDefault(thing => names(thing)
+            .Any(one => Normalize(one) == Normalize(text)));
         if (chosen == null && Problem == "") Problem = $"There is no {name} \"{text}\".";
         return chosen;
     }
@@ -83,12 +84,15 @@ public sealed class CommandLine
                 line.Arguments.Add(words[i]);
                 continue;
             }
-            var (name, value) = words[i][2..].Split('=', 2) is [var left, var right] ? (left, right) : (words[i][2..], null);
+            var (name, value) = words[i][2..].Split('=', 2) is [var left, var right]
+                ? (left, right)
+                : (words[i][2..], null);
             var option = known.FirstOrDefault(option => option.Name == name);
             if (option == null) line.Problem = $"Unknown option --{name}.";
             else if (option.Value == null) line.Options[name] = "true";
             else if (value != null) line.Options[name] = value;
-            else if (i + 1 < words.Count && !words[i + 1].StartsWith("--", StringComparison.Ordinal)) line.Options[name] = words[++i];
+            else if (i + 1 < words.Count && !words[i + 1].StartsWith("--", StringComparison.Ordinal))
+                line.Options[name] = words[++i];
             else line.Problem = $"--{name} needs {option.Value} after it.";
         }
         return line;
@@ -97,7 +101,9 @@ public sealed class CommandLine
     /// <summary>Returns the help text, with a line for each option.</summary>
     public string Help()
     {
-        var names = _known.Select(static option => option.Value == null ? $"--{option.Name}" : $"--{option.Name} {option.Value}").ToArray();
+        var names = _known.Select(static option =>
+            option.Value == null ? $"--{option.Name}" : $"--{option.Name} {option.Value}")
+            .ToArray();
         var width = names.Max(static name => name.Length) + 2;
         return string.Join('\n', _known.Select((option, i) => $"  {names[i].PadRight(width)}{option.Help}"));
     }

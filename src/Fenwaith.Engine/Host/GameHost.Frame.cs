@@ -5,15 +5,15 @@ public sealed partial class GameHost
     private const int MaxStepsPerFrame = 5;
     private double _stepAccumulator;
 
-    /// <summary>Runs one frame, from input to clean-up. All game code depends on this order.</summary>
+    /// <summary>Runs one frame, from input to clean-up. All game code depends on the order of these calls.</summary>
     /// <param name="seconds">Game time that passes in the frame, or null to use the real time.</param>
     /// <returns>Whether a scene was opened. The next frame then counts as a sixtieth of a second, however long loading took.</returns>
     internal bool RunFrame(double? seconds = null)
     {
         _platform?.ReadInput(this);
         Controls.BeginFrame();
-        Clock.BeginFrame(seconds); // after ReadInput has waited for the display, to measure how long a frame is visible
-        Sounds.Advance(); // before new sounds start, or a long frame would skip short sounds
+        Clock.BeginFrame(seconds); // after ReadInput, which may wait for the display, so that this measures how long a frame is visible
+        Sounds.Advance(); // before new sounds start, because a long frame would otherwise skip short ones
         Http.DeliverAnswers();
         ExternalServices.DeliverAnswers();
         App.Deliver();

@@ -24,7 +24,7 @@ public sealed partial class GameHost
     public void Touch(int finger, Vector2 at) => Fingers.PutDown(finger, at);
     public void LiftFinger(int finger) => Fingers.Lift(finger);
 
-    /// <summary>Scrolls by notches of the mouse wheel; positive is away from the player.</summary>
+    /// <summary>Reports by how many notches the mouse wheel was turned; positive is away from the player.</summary>
     public void Scroll(float turns) => Controls.Scroll(turns);
 
     /// <summary>Reports the window's new size in pixels.</summary>
@@ -40,7 +40,7 @@ public sealed partial class GameHost
     public void Tap(string widgetNode)
     {
         var node = Scenes.Find(widgetNode) ?? throw new ArgumentException($"There is no live node \"{widgetNode}\" to tap.");
-        MovePointer(default); // a button that appeared below a resting pointer would ignore the click
+        MovePointer(default); // a button that appears under a resting pointer would ignore the click
         Advance(1 / 60.0); // widgets can only be found after their layout
         MovePointer((node.Area.Corner(0) + node.Area.Corner(2)) / 2);
         PressPointer();

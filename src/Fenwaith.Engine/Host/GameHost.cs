@@ -73,7 +73,7 @@ public sealed partial class GameHost : IDisposable
         using var stop = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitOnSignal);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitOnSignal);
         using var quit = PosixSignalRegistration.Create(PosixSignal.SIGQUIT, QuitOnSignal);
-        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitOnSignal); // the terminal was closed
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitOnSignal); // when the terminal is closed
         Clock.FollowRealTime();
         for (var hasLoaded = true; !App.IsQuitting;)
         {
@@ -105,7 +105,8 @@ public sealed partial class GameHost : IDisposable
     /// <param name="frame">Length of each frame in seconds.</param>
     public void Advance(double seconds, double frame = 1 / 60.0)
     {
-        for (var left = seconds; left > 1e-6 && !App.IsQuitting; left -= frame) RunFrame(Math.Min(frame, left));
+        for (var left = seconds; left > 1e-6 && !App.IsQuitting; left -= frame)
+            RunFrame(Math.Min(frame, left));
         if (App.IsQuitting) Quit();
     }
 

@@ -29,7 +29,7 @@ public interface IPlatform : IDisposable
     }
 }
 
-/// <summary>Everything that is live in a frame, in drawing order. The same object is reused for each frame.</summary>
+/// <summary>Everything that is drawn or played in a frame, in drawing order. The same object is reused for each frame.</summary>
 public sealed class Stage
 {
     public List<Camera> Cameras { get; } = [];

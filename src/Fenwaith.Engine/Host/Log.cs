@@ -8,8 +8,8 @@ public enum LogKind { Info, Warning, Error, Assert, Exception }
 public static class Log
 {
     /// <summary>
-    /// Raised for each line that isn't suppressed as a repetition. Gets the text, the stack trace (empty for Info, because it's slow to
-    /// capture) and the kind.
+    /// Raised for each line that isn't suppressed as a repetition. Handlers get the text, the stack trace (empty for Info, because it's
+    /// slow to capture) and the kind.
     /// </summary>
     public static event Action<string, string, LogKind>? LineWritten;
 

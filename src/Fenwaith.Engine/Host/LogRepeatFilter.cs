@@ -8,8 +8,11 @@ internal sealed class LogRepeatFilter
 {
     private const double PeriodSeconds = 10;
 
-    /// <summary>How often the same line, and how many different lines, are written per period at most.</summary>
-    private const int MaxRepeats = 10, MaxLines = 2000;
+    /// <summary>How many times the same line may be written per period.</summary>
+    private const int MaxRepeats = 10;
+
+    /// <summary>How many different lines may be written per period.</summary>
+    private const int MaxLines = 2000;
 
     private readonly Dictionary<string, int> _counts = [];
     private readonly System.Threading.Lock _gate = new(); // the room server logs from its own thread

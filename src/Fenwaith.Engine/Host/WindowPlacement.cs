@@ -11,7 +11,7 @@ internal sealed class WindowPlacement
     private Bounds _chosen;
     private bool _isFullScreen;
 
-    /// <summary>Size that the window got because displays changed, and not from the player.</summary>
+    /// <summary>Size that this class gave the window after displays had changed, so it wasn't chosen by the player.</summary>
     private Vector2 _fitted;
 
     /// <summary>Checks the window. Called regularly while it is neither minimised nor maximised.</summary>
@@ -25,12 +25,15 @@ internal sealed class WindowPlacement
         var isSettled = isFirst || (areSame && (display, isFull) == (_display, _isFullScreen));
         (_displays, _display, _isFullScreen) = (displays, display, isFull);
         if (display is not { } here) return window;
-        if (isFirst || (areSame && window.Size != _fitted)) _chosen = window; // if displays have changed, the desktop may have moved it
+        // If displays have changed, the desktop may have moved the window, not the player.
+        if (isFirst || (areSame && window.Size != _fitted)) _chosen = window;
         if (isSettled) return window;
         var hasRoom = displays.Any(each => isFull ? each == _chosen : each.HasRoomFor(_chosen));
         _fitted = default;
         if (hasRoom) return _chosen;
-        var place = isFull ? here : here.HasRoomFor(window) ? window : here.Fit(_chosen.Size);
+        var place = isFull
+            ? here
+            : here.HasRoomFor(window) ? window : here.Fit(_chosen.Size);
         if (!areSame) _fitted = place.Size;
         return place;
     }

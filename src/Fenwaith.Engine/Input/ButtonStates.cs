@@ -3,11 +3,13 @@ namespace Fenwaith.Engine;
 /// <summary>
 /// The state of all keys or of all pointer buttons. Presses and releases are recorded separately for frames and physics steps, because each
 /// must be visible in exactly one frame and in exactly one step. A press belongs to the layer or text entry that had the input focus when
-/// it began (see <see cref="Controls"/>). When another one gets the focus, a release is reported.
+/// it began (see <see cref="Controls"/>). When the focus moves to another one, the key is reported as released.
 /// </summary>
 internal sealed class ButtonStates(int count)
 {
-    private readonly Change[] _incoming = new Change[count], _frame = new Change[count], _step = new Change[count];
+    private readonly Change[] _incoming = new Change[count];
+    private readonly Change[] _frame = new Change[count];
+    private readonly Change[] _step = new Change[count];
     private readonly Press[] _presses = new Press[count];
     private Change[] CurrentChanges => Clock.IsInStep ? _step : _frame;
 
@@ -38,13 +40,17 @@ internal sealed class ButtonStates(int count)
     public void QueueChange(int key, bool down)
     {
         if (!IsValid(key)) return;
-        var wasDown = _incoming[key] == Change.None ? _presses[key].IsHeld : (_incoming[key] & Change.EndsDown) != 0;
+        var wasDown = _incoming[key] == Change.None
+            ? _presses[key].IsHeld
+            : (_incoming[key] & Change.EndsDown) != 0;
         if (wasDown == down) return;
-        _incoming[key] = down ? _incoming[key] | Change.Down | Change.EndsDown : (_incoming[key] | Change.Up) & ~Change.EndsDown;
+        _incoming[key] = down
+            ? _incoming[key] | Change.Down | Change.EndsDown
+            : (_incoming[key] | Change.Up) & ~Change.EndsDown;
     }
 
     /// <param name="holder">The layer or text entry that has the input focus, or null.</param>
-    /// <param name="isOther">Whether the holder has changed since the last frame.</param>
+    /// <param name="isOther">Whether the input focus has moved since the last frame.</param>
     /// <returns>Whether anything changed.</returns>
     public bool BeginFrame(Component? holder, bool isOther)
     {
@@ -56,13 +62,14 @@ internal sealed class ButtonStates(int count)
             if (isOther && press is { IsHeld: true, IsOver: false })
             {
                 EndPress(key);
-                continue; // further input belongs to the new holder, from the next frame on
+                continue; // new input belongs to the new focus owner, and is reported from the next frame on
             }
             var change = _incoming[key];
             if (change == Change.None) continue;
             hasChanged = true;
             _incoming[key] = Change.None;
-            if (press.IsOver && (change & (Change.Down | Change.EndsDown)) != Change.Down) change &= ~Change.Up; // it was already reported
+            // The release has already been reported.
+            if (press.IsOver && (change & (Change.Down | Change.EndsDown)) != Change.Down) change &= ~Change.Up;
             var owner = (change & Change.Down) != 0 ? holder : press.Owner;
             press = new((change & Change.EndsDown) != 0, IsOver: false, IsConsumed: false, owner);
             _frame[key] = change;

@@ -7,7 +7,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 public static class Controls
 {
-    // With this factor, a pixel turns the camera by 0.15 degrees at the default camera speed.
+    // Value of the mouse axes per pixel of movement. At the default camera speed, a pixel turns the camera by 0.15 degrees.
     private const float AxisPerPixel = 0.01f;
 
     private static readonly ButtonStates _keys = new(Enum.GetValues<Key>().Length);
@@ -28,21 +28,25 @@ public static class Controls
     public static bool WentUp(Key key) => _keys.WentUp((int)key) && CanSeeInput(_keys.OwnerOf((int)key), _keyOwner);
 
     /// <param name="button">0 left, 1 right, 2 middle.</param>
-    public static bool PointerWentDown(int button = 0) => _buttons.WentDown(button) && CanSeeInput(_buttons.OwnerOf(button), _pointerOwner);
+    public static bool PointerWentDown(int button = 0) =>
+        _buttons.WentDown(button) && CanSeeInput(_buttons.OwnerOf(button), _pointerOwner);
     public static bool PointerIsDown(int button = 0) => IsDown(_buttons, button, _pointerOwner);
     public static bool PointerWentUp(int button = 0) => _buttons.WentUp(button) && CanSeeInput(_buttons.OwnerOf(button), _pointerOwner);
 
     private static bool IsDown(ButtonStates switches, int number, Component? now)
     {
         var holder = switches.OwnerOf(number);
-        var isForGame = now == null && RunningComponent != null && holder is not TextEntry; // typed letters don't control the vehicle
-        return isForGame ? switches.IsStillHeld(number) && CanSeeInput(now, now) : switches.IsDown(number) && CanSeeInput(holder, now);
+        // Letters that were typed into a text entry don't control the vehicle.
+        var isForGame = now == null && RunningComponent != null && holder is not TextEntry;
+        return isForGame
+            ? switches.IsStillHeld(number) && CanSeeInput(now, now)
+            : switches.IsDown(number) && CanSeeInput(holder, now);
     }
 
     /// <summary>Whether the running component can see an input.</summary>
-    /// <param name="holder">The layer or text entry that had the input focus when the press began.</param>
-    /// <param name="now">The one that has the focus now. If it's a different one, the press is over, and its release is only visible to
-    /// components that have seen the press.</param>
+    /// <param name="holder">The layer or text entry that had the input focus when the key was pressed.</param>
+    /// <param name="now">The layer or text entry that has the focus now. If it's a different one, the press is over, and
+    /// its release is only visible to components that have seen the press.</param>
     private static bool CanSeeInput(Component? holder, Component? now)
     {
         if (RunningComponent is not { } asker) return holder == now;
@@ -53,7 +57,8 @@ public static class Controls
     private static bool CanSeeInputOf(Component asker, Component? holder) => holder switch
     {
         null => true,
-        ScreenLayer layer => asker.Node.GetAbove<ScreenLayer>() is { } own && (own == layer || Widgets.IsAbove(own, layer)),
+        ScreenLayer layer =>
+            asker.Node.GetAbove<ScreenLayer>() is { } own && (own == layer || Widgets.IsAbove(own, layer)),
         _ => false, // a text entry doesn't share its input
     };
 
@@ -95,7 +100,10 @@ public static class Controls
     /// <summary>Sets all axes to 0 until there is new input.</summary>
     public static void ResetAxes() => _areAxesReset = true;
 
-    /// <summary>Mouse wheel notches in this frame, positive forwards. 0 if a list below the pointer has scrolled instead.</summary>
+    /// <summary>
+    /// Number of notches by which the mouse wheel was turned in this frame, positive if away from the player. 0 if a list under the pointer
+    /// has scrolled instead.
+    /// </summary>
     public static float Wheel => _wheel != 0 && CanSeeInput(_pointerOwner, _pointerOwner) ? _wheel : 0;
 
     /// <summary>Text that was typed in this frame.</summary>

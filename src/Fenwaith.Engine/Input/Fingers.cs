@@ -49,7 +49,7 @@ internal static class Fingers
         for (var number = 0; number < MaxFingers; number++)
         {
             var finger = _fingers[number];
-            if (!finger.IsNew || IsTouching(number)) continue; // a finger that was lifted and put down again first ends its old touch
+            if (!finger.IsNew || IsTouching(number)) continue; // if a finger was lifted and put down again, its old touch ends first
             _fingers[number] = finger with { IsNew = false };
             _touches[_count++] = new(number, TouchPhase.Began, finger.Position, Delta: default, Widgets.FindWidgetAt(finger.Position));
         }

@@ -7,8 +7,8 @@ namespace Fenwaith.Engine;
 internal sealed class InputQueue
 {
     /// <summary>
-    /// Queue length (about two clicks) above which all events are passed on at once. If the player clicks faster than frames are drawn,
-    /// delayed clicks would take effect seconds later.
+    /// If more events than this are waiting, all of them are passed on at once. Otherwise, when the player clicks faster than frames are
+    /// drawn, clicks would take effect seconds later.
     /// </summary>
     private const int MaxWaiting = 8;
 
@@ -20,7 +20,7 @@ internal sealed class InputQueue
 
     private enum Kind { Key, Button, Move }
 
-    private readonly record struct InputEvent(Kind Kind, int Number = 0, bool IsDown = false, Vector2 To = default);
+    private readonly record struct InputEvent(Kind Kind, int Code = 0, bool IsDown = false, Vector2 Position = default);
 
     public void ChangeKey(Key key, bool isDown) => _events.Add(new(Kind.Key, (int)key, isDown));
     public void ChangePointer(int button, bool isDown) => _events.Add(new(Kind.Button, button, isDown));
@@ -29,7 +29,7 @@ internal sealed class InputQueue
     public void MovePointer(Vector2 to)
     {
         if (_events is [.., { Kind: Kind.Move }]) _events.RemoveAt(_events.Count - 1);
-        _events.Add(new(Kind.Move, To: to));
+        _events.Add(new(Kind.Move, Position: to));
     }
 
     public void Type(string text) => _typed += text;
@@ -42,25 +42,29 @@ internal sealed class InputQueue
         if (_wheelNotches != 0) game.Scroll(_wheelNotches);
         (_typed, _wheelNotches) = ("", 0);
         var (passed, isLate) = (0, _events.Count > MaxWaiting);
-        for (; passed < _events.Count && (isLate || FitsThisFrame(_events[passed])); passed++) SendTo(game, _events[passed]);
+        for (; passed < _events.Count && (isLate || FitsThisFrame(_events[passed])); passed++)
+            SendTo(game, _events[passed]);
         _events.RemoveRange(0, passed);
         _changed.Clear();
         _hasClicked = false;
     }
 
-    private bool FitsThisFrame(InputEvent act) => act.Kind == Kind.Move ? !_hasClicked : !act.IsDown || !_changed.Contains((act.Kind, act.Number));
+    private bool FitsThisFrame(InputEvent act) =>
+        act.Kind == Kind.Move
+            ? !_hasClicked
+            : !act.IsDown || !_changed.Contains((act.Kind, act.Code));
 
     private void SendTo(GameHost game, InputEvent act)
     {
-        _changed.Add((act.Kind, act.Number));
+        _changed.Add((act.Kind, act.Code));
         _hasClicked |= act.Kind == Kind.Button;
         switch (act)
         {
-            case { Kind: Kind.Move }: game.MovePointer(act.To); break;
-            case { Kind: Kind.Key, IsDown: true }: game.Press((Key)act.Number); break;
-            case { Kind: Kind.Key }: game.Release((Key)act.Number); break;
-            case { IsDown: true }: game.PressPointer(act.Number); break;
-            default: game.ReleasePointer(act.Number); break;
+            case { Kind: Kind.Move }: game.MovePointer(act.Position); break;
+            case { Kind: Kind.Key, IsDown: true }: game.Press((Key)act.Code); break;
+            case { Kind: Kind.Key }: game.Release((Key)act.Code); break;
+            case { IsDown: true }: game.PressPointer(act.Code); break;
+            default: game.ReleasePointer(act.Code); break;
         }
     }
 }

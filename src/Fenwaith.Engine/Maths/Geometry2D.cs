@@ -23,12 +23,12 @@ public static class Geometry2D
                 while (count >= first + 2 && Cross(hull[count - 1] - hull[count - 2], point - hull[count - 2]) <= 0) count--;
                 hull[count++] = point;
             }
-            count--; // the last point of one half is the first of the other
+            count--; // the last point of one half of the hull is the first point of the other half
         }
         return count;
     }
 
-    /// <summary>Returns evenly spaced points along a closed line.</summary>
+    /// <summary>Returns evenly spaced points along a closed outline.</summary>
     public static Vector2[] Resample(ReadOnlySpan<Vector2> line, int count)
     {
         var length = 0f;
@@ -44,7 +44,8 @@ public static class Geometry2D
                 at++;
                 step = Vector2.Distance(line[at % line.Length], line[(at + 1) % line.Length]);
             }
-            result[i] = Vector2.Lerp(line[at % line.Length], line[(at + 1) % line.Length], (wanted - done) / step);
+            result[i] = Vector2.Lerp(line[at % line.Length], line[(at + 1) % line.Length],
+                (wanted - done) / step);
         }
         return result;
     }

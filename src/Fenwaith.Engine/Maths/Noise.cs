@@ -21,7 +21,9 @@ public static class Noise
         var (softU, softV) = (Ease(u), Ease(v));
         return 1.5f * float.Lerp(
             float.Lerp(Gradient(left, low, u, v, seed), Gradient(left + 1, low, u - 1, v, seed), softU),
-            float.Lerp(Gradient(left, low + 1, u, v - 1, seed), Gradient(left + 1, low + 1, u - 1, v - 1, seed), softU), softV);
+            float.Lerp(
+                Gradient(left, low + 1, u, v - 1, seed),
+                Gradient(left + 1, low + 1, u - 1, v - 1, seed), softU), softV);
     }
 
     private static float Ease(float t) => t * t * t * (t * (t * 6 - 15) + 10);

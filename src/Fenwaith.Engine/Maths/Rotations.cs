@@ -75,7 +75,7 @@ public static class Rotations
         return Vector3.Transform(from, Quaternion.Slerp(Quaternion.Identity, Between(from, to), radians / angle));
     }
 
-    /// <summary>Spherical interpolation between two rotations at constant speed. Clamps t to 0 to 1.</summary>
+    /// <summary>Spherical interpolation between two rotations at constant speed. The factor t is clamped to the range 0 to 1.</summary>
     public static Quaternion Slerp(Quaternion a, Quaternion b, float t) => Quaternion.Slerp(a, b, Math.Clamp(t, 0, 1));
 
     /// <summary>

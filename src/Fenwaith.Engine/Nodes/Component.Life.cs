@@ -2,7 +2,7 @@ namespace Fenwaith.Engine;
 
 public abstract partial class Component
 {
-    // The component's index in each per-frame list, or -1. See Pass.
+    // The component's index in the lists of components that get a call in each frame or physics step, or -1 if it isn't in that list.
     internal int FrameSlot = -1, LateFrameSlot = -1, PhysicsStepSlot = -1;
 
     protected Component() => Answers = CallbacksOf.Type(GetType());
@@ -24,7 +24,9 @@ public abstract partial class Component
     /// <summary>Called when the component stops being live.</summary>
     internal virtual void WentOff() { }
 
-    /// <summary>Called when the node has been moved, rotated or scaled, but not again until its new pose has been read.</summary>
+    /// <summary>
+    /// Called when the node has been moved, rotated or scaled. Further changes aren't reported until the new transform has been read.
+    /// </summary>
     internal virtual void PoseChanged() { }
 
     internal virtual void LayerChanged() { }

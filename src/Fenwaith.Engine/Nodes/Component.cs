@@ -37,7 +37,7 @@ public abstract partial class Component : IDestroyable
     /// </summary>
     public virtual void Created() { }
 
-    /// <summary>Runs once, before the first frame or physics step.</summary>
+    /// <summary>Runs once, before the component's first frame or physics step.</summary>
     public virtual void Started() { }
 
     /// <summary>Runs after the component was destroyed, at the end of the frame.</summary>
@@ -45,10 +45,10 @@ public abstract partial class Component : IDestroyable
 
     public virtual void Frame() { }
 
-    /// <summary>Runs after all routines and animations of the frame.</summary>
+    /// <summary>Runs once per frame, after all routines and animations.</summary>
     public virtual void LateFrame() { }
 
-    /// <summary>Runs before each physics step; <see cref="Clock.Delta"/> is its length.</summary>
+    /// <summary>Runs before each physics step. <see cref="Clock.Delta"/> is the length of the step.</summary>
     public virtual void PhysicsStep() { }
 
     /// <summary>Called when a collider enters a trigger volume on this node. Colliders of the same body don't count.</summary>
@@ -69,7 +69,7 @@ public abstract partial class Component : IDestroyable
     /// <summary>Starts a coroutine. Its steps up to the first wait run immediately.</summary>
     public Routine Begin(IEnumerator<Wait> steps) => Routines.Begin(this, steps);
 
-    /// <summary>Calls a method after a delay in game time. Cancelled if the node stops being live before then.</summary>
+    /// <summary>Calls a method after a delay in game time. The call is cancelled if the node stops being live before then.</summary>
     public Routine After(double seconds, Action then) => Routines.Begin(this, Wait.Seconds(seconds), then);
 
     /// <summary>Destroys this component, but not its node.</summary>

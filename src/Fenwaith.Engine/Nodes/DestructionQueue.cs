@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Delayed destruction, and the calls to `Ended` at the end of each frame.</summary>
+/// <summary>Destroys objects after a delay, and calls `Ended` on destroyed components at the end of each frame.</summary>
 internal static class DestructionQueue
 {
     private static readonly List<(double Due, IDestroyable Thing)> _delayed = [];

@@ -11,8 +11,8 @@ public sealed partial class Node
     }
 
     /// <summary>
-    /// Lays out all widgets below this node, but doesn't resize the node itself. Skips unchanged branches, and disabled ones, which are
-    /// laid out once they are enabled.
+    /// Lays out all widgets below this node, but doesn't resize the node itself. Unchanged branches are skipped, and disabled ones are laid
+    /// out once they are enabled.
     /// </summary>
     internal void UpdateLayout()
     {

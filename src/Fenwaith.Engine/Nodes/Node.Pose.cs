@@ -13,14 +13,14 @@ public sealed partial class Node
     /// <summary>Position in the world or, for widgets (below a <see cref="ScreenLayer"/>), in pixels from the lower left corner.</summary>
     public Vector3 Position
     {
-        get { Refresh(); return _position; }
+        get { UpdateWorldTransform(); return _position; }
         set => LocalPosition = Parent == null ? value : Parent.ToLocal(value);
     }
 
     /// <summary>Rotation in the world.</summary>
     public Quaternion Rotation
     {
-        get { Refresh(); return _rotation; }
+        get { UpdateWorldTransform(); return _rotation; }
         set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Conjugate(Parent.Rotation) * value);
     }
 
@@ -71,7 +71,7 @@ public sealed partial class Node
         }
     }
 
-    internal Vector3 WorldScale { get { Refresh(); return _scale; } }
+    internal Vector3 WorldScale { get { UpdateWorldTransform(); return _scale; } }
 
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
@@ -87,14 +87,14 @@ public sealed partial class Node
     /// <summary>Converts a point from local to world space.</summary>
     public Vector3 ToWorld(Vector3 point)
     {
-        Refresh();
+        UpdateWorldTransform();
         return _position + Vector3.Transform(point * _scale, _rotation);
     }
 
     /// <summary>Converts a point from world to local space.</summary>
     public Vector3 ToLocal(Vector3 point)
     {
-        Refresh();
+        UpdateWorldTransform();
         return Vector3.Transform(point - _position, Quaternion.Conjugate(_rotation)) / _scale;
     }
 
@@ -103,7 +103,7 @@ public sealed partial class Node
     {
         get
         {
-            Refresh();
+            UpdateWorldTransform();
             var matrix = Matrix4x4.CreateFromQuaternion(_rotation);
             (matrix.M11, matrix.M12, matrix.M13) = (matrix.M11 * _scale.X, matrix.M12 * _scale.X, matrix.M13 * _scale.X);
             (matrix.M21, matrix.M22, matrix.M23) = (matrix.M21 * _scale.Y, matrix.M22 * _scale.Y, matrix.M23 * _scale.Y);
@@ -113,7 +113,7 @@ public sealed partial class Node
         }
     }
 
-    private void Refresh()
+    private void UpdateWorldTransform()
     {
         if (!_isStale) return;
         _isStale = false;
@@ -122,7 +122,7 @@ public sealed partial class Node
             (_position, _rotation, _scale) = (_localPosition, _localRotation, _localScale);
             return;
         }
-        Parent.Refresh();
+        Parent.UpdateWorldTransform();
         _position = Parent._position + Vector3.Transform(_localPosition * Parent._scale, Parent._rotation);
         _rotation = Parent._rotation * _localRotation;
         _scale = Parent._scale * _localScale;

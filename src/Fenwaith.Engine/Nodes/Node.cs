@@ -2,7 +2,7 @@ namespace Fenwaith.Engine;
 
 /// <summary>
 /// An object in a scene, with a name, a transform, children and components. Its components only run, draw, play sounds and collide while
-/// the node is live: in an open scene, with itself and all its parents enabled.
+/// the node is live. It is live if it belongs to an open scene, and if the node and all its parents are enabled.
 /// </summary>
 public sealed partial class Node : IDestroyable, IEnumerable
 {
@@ -66,7 +66,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
 
     internal List<Component> Components => _components;
 
-    /// <summary>Adds a component. If the node is live, this calls the component's `Created`.</summary>
+    /// <summary>Adds a component. If the node is live, this calls the `Created` callback of the component.</summary>
     public void Add(Component component)
     {
         if (IsGone || component.IsGone) return;

@@ -66,8 +66,8 @@ internal static class Passes
 }
 
 /// <summary>
-/// Calls one callback of all its components, in the order in which they became live. Components that are added during a run are first
-/// called in the next one; removed components are skipped immediately.
+/// Calls one callback on a list of components, in the order in which they became live. Components that are added during a run are first
+/// called in the next run; removed components are skipped immediately.
 /// </summary>
 internal sealed class Pass(Callbacks kind, Action<Component> call, Pass.SlotGetter slot)
 {

@@ -1,6 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Adds components to <see cref="Registry{T}"/> and removes them. Looks up once per class which lists it belongs to.</summary>
+/// <summary>
+/// Adds components to the registries of their class and interfaces, and removes them. Finds out only once per class which registries these
+/// are.
+/// </summary>
 internal abstract class Roll
 {
     private static readonly Dictionary<Type, Roll[]> _ofClass = [];
@@ -8,10 +11,12 @@ internal abstract class Roll
     public static Roll[] ForType(Type type)
     {
         if (_ofClass.TryGetValue(type, out var rolls)) return rolls;
-        var roles = type.GetInterfaces().Where(static role => role != typeof(IRegistered) && role.IsAssignableTo(typeof(IRegistered)));
+        var roles = type.GetInterfaces()
+            .Where(static role => role != typeof(IRegistered) && role.IsAssignableTo(typeof(IRegistered)));
         return _ofClass[type] = [.. roles.Append(type).Select(RollOf)];
 
-        static Roll RollOf(Type role) => (Roll)Activator.CreateInstance(typeof(Entry<>).MakeGenericType(role))!;
+        static Roll RollOf(Type role) =>
+            (Roll)Activator.CreateInstance(typeof(Entry<>).MakeGenericType(role))!;
     }
 
     public abstract void Add(Component component);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Third-party services. Until the program sets them, they are placeholders. These never become ready, and never report that they have
-/// started. They report all other requests as failed in the next frame.
+/// Third-party services. Until the program sets them, they are placeholders. A placeholder never becomes ready, and never reports that it
+/// has started. It reports all other requests as failed in the next frame.
 /// </summary>
 public static class ExternalServices
 {
@@ -37,13 +37,14 @@ public static class ExternalServices
     {
         _answers.Clear();
         var absent = new UnavailableService();
-        (Store, Videos, Players, Social, MotionController, Permissions) = (absent, absent, absent, absent, absent, absent);
+        (Store, Videos, Players, Social, MotionController, Permissions) =
+            (absent, absent, absent, absent, absent, absent);
     }
 
     /// <summary>Placeholder for all services.</summary>
     private sealed class UnavailableService : IStore, IVideos, IPlayerService, ISocialNetwork, IMotionController, IPermissions
     {
-        private const string Reason = "not available";
+        private const string UnavailableReason = "not available";
 
         private Action<string, string>? _failed;
 
@@ -56,7 +57,7 @@ public static class ExternalServices
 
         void IStore.Buy(string product)
         {
-            if (_failed is { } failed) CallNextFrame(() => failed(product, Reason));
+            if (_failed is { } failed) CallNextFrame(() => failed(product, UnavailableReason));
         }
 
         void IStore.Finish(StoreOrder order) { }
@@ -68,7 +69,7 @@ public static class ExternalServices
         void IVideos.Show(string placement, Action<int> result) => CallNextFrame(() => result(0));
 
         void IPlayerService.Activate() { }
-        void IPlayerService.SignIn(Action<bool, string> done) => CallNextFrame(() => done(false, Reason));
+        void IPlayerService.SignIn(Action<bool, string> done) => CallNextFrame(() => done(false, UnavailableReason));
         string IPlayerService.UserId => "";
         string IPlayerService.UserName => "";
 
@@ -79,7 +80,8 @@ public static class ExternalServices
         string ISocialNetwork.UserId => "";
         void ISocialNetwork.AppActivated() { }
         void ISocialNetwork.Event(string name, float value, string item) { }
-        void ISocialNetwork.Post(string path, byte[] picture, string fileName, Action<string> done) => CallNextFrame(() => done(Reason));
+        void ISocialNetwork.Post(string path, byte[] picture, string fileName, Action<string> done) =>
+            CallNextFrame(() => done(UnavailableReason));
 
         void IMotionController.Start() { }
         bool IMotionController.IsConnected => false;

@@ -36,14 +36,14 @@ public sealed class HttpRequest : IOperation
     /// </summary>
     public bool HasReachedServer { get; private set; }
 
-    internal void Show()
+    internal void SetResult()
     {
         (Text, Error, HasReachedServer) = Answer.Result;
         IsFinished = true;
     }
 }
 
-/// <summary>Web requests. They are sent even if the code that made them is gone.</summary>
+/// <summary>Sends web requests. A request is completed even if the object that started it has been destroyed.</summary>
 public static class Http
 {
     internal const string NotTrusted = "The server's certificate is not trusted.";
@@ -54,7 +54,7 @@ public static class Http
     private const int TimeoutSeconds = 100;
 
     /// <summary>
-    /// Maximum size of an answer in bytes, far more than usual. Without a limit, a server could fill this computer's memory.
+    /// Maximum size of a response in bytes, far more than the game needs. Without a limit, a server could fill this computer's memory.
     /// </summary>
     private const int MaxAnswerBytes = 4 * 1024 * 1024;
 
@@ -91,7 +91,8 @@ public static class Http
         return Begin(address, (client, address) => client.PostAsync(address, form), after);
     }
 
-    private static HttpRequest Begin(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send, HttpRequest? after = null)
+    private static HttpRequest Begin(
+        string address, Func<HttpClient, string, Task<HttpResponseMessage>> send, HttpRequest? after = null)
     {
         var request = new HttpRequest(Task.Run(async () =>
         {
@@ -159,9 +160,12 @@ public static class Http
         };
         if (way.Told is { } told)
         {
-            // A proxy may use HTTPS too, with a certificate for its own host name.
+            // Only the server itself has to show the pinned certificate. A proxy may use HTTPS too, with a certificate for its own host
+            // name.
             handler.SslOptions.RemoteCertificateValidationCallback = (line, shown, _, problems) =>
-                ((SslStream)line).TargetHostName == told.Server.IdnHost ? told.Matches(shown) : problems == SslPolicyErrors.None;
+                ((SslStream)line).TargetHostName == told.Server.IdnHost
+                    ? told.Matches(shown)
+                    : problems == SslPolicyErrors.None;
         }
         return new(handler) { Timeout = TimeSpan.FromSeconds(TimeoutSeconds), MaxResponseContentBufferSize = MaxAnswerBytes };
     }
@@ -180,7 +184,8 @@ public static class Http
             if (!answered.IsCompletedSuccessfully) continue;
             await patience.CancelAsync();
             foreach (var late in calls.Where(one => one != answered))
-                _ = late.ContinueWith(static late => late.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+                _ = late.ContinueWith(
+                    static late => late.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
             return await answered;
         }
         return await calls[0]; // throws the exception of the first attempt
@@ -207,7 +212,7 @@ public static class Http
         for (var i = 0; i < _running.Count; i++)
         {
             if (!_running[i].Answer.IsCompleted) continue;
-            _running[i].Show();
+            _running[i].SetResult();
             _running.RemoveAt(i--);
         }
     }

@@ -57,7 +57,8 @@ public sealed partial class Body
     internal void MoveToNode(Jitter2.World world)
     {
         var (position, rotation) = (Node.Position, Node.Rotation);
-        var isOnItsWay = _rigid != null && Clock.IsInStep && Vector3.Distance(_currentPose.Position, position) < TeleportDistance;
+        var isOnItsWay = _rigid != null && Clock.IsInStep
+            && Vector3.Distance(_currentPose.Position, position) < TeleportDistance;
         if (_rigid == null)
         {
             _rigid = world.CreateRigidBody();
@@ -68,9 +69,9 @@ public sealed partial class Body
             UpdateMotionType();
         }
         else if (_currentPose == (position, rotation)) return;
-        Move(position, rotation, isOnItsWay);
+        RecordPose(position, rotation, isOnItsWay);
         _goal = null;
-        // Bypasses the property, which would update all colliders in the broad phase. Setting the orientation does that anyway.
+        // Setting the Position property would update all colliders in the broad phase. Setting the orientation does that anyway.
         _rigid.Data.Position = position + CentreOffset(rotation);
         _rigid.Orientation = rotation;
         if (!IsKinematic) _rigid.SetActivationState(true);
@@ -180,8 +181,8 @@ public sealed partial class Body
     }
 
     /// <summary>
-    /// Teleports the body part of the way to its target. The whole distance can be too long for one step, for example after a long frame or
-    /// when a remote vehicle catches up after lag, and the body would push others faster than it can drive.
+    /// Teleports the body part of the way to its target. After a long frame or network lag, the whole distance can be too long for one
+    /// step, and the body would push others faster than it can drive.
     /// </summary>
     private void SkipAhead(Vector3 position, Quaternion rotation, float share)
     {
@@ -196,11 +197,11 @@ public sealed partial class Body
     {
         Quaternion rotation = _rigid!.Data.Orientation;
         // Kinematic bodies aren't interpolated, because they move once per frame and not per step.
-        Move(_rigid.Data.Position - (JVector)CentreOffset(rotation), rotation, isOnItsWay: !IsKinematic);
+        RecordPose(_rigid.Data.Position - (JVector)CentreOffset(rotation), rotation, isOnItsWay: !IsKinematic);
         Simulation.Current.SetPose(Node, _currentPose.Position, _currentPose.Rotation, keepsBody: true);
     }
 
-    private void Move(Vector3 position, Quaternion rotation, bool isOnItsWay)
+    private void RecordPose(Vector3 position, Quaternion rotation, bool isOnItsWay)
     {
         if (!isOnItsWay) _previousPose = (position, rotation);
         else if (_lastMovedStep != Clock.StepNumber) _previousPose = _currentPose;
@@ -208,7 +209,7 @@ public sealed partial class Body
     }
 
     /// <summary>Draws an interpolated body between its last two steps.</summary>
-    /// <param name="share">Interpolation factor: 0 for the step before last, 1 for the last one.</param>
+    /// <param name="share">Interpolation factor: 0 for the pose after the step before last, 1 for the pose after the last step.</param>
     internal void Show(float share)
     {
         // If the game or the network has set a new pose since the last step, leave it unchanged.

@@ -49,7 +49,9 @@ public sealed partial class Body : Component
     /// <summary>Angular velocity in radians per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 AngularVelocity
     {
-        get => IsKinematic ? default : _rigid == null ? _angularVelocity : _rigid.IsActive ? _rigid.Data.AngularVelocity : default;
+        get => IsKinematic
+            ? default
+            : _rigid == null ? _angularVelocity : _rigid.IsActive ? _rigid.Data.AngularVelocity : default;
         set
         {
             if (IsKinematic) return;

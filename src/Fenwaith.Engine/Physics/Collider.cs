@@ -25,10 +25,16 @@ public class Collider : Component
 
     public Body? Body => Node.GetAbove<Body>();
 
-    // The collider's shapes in the physics library, and the settings that they were built from.
+    /// <summary>The collider's shapes in the physics library.</summary>
     internal Solid[] Solids = [];
+
+    /// <summary>The body that the shapes belong to, or null if they are static.</summary>
     internal Body? Owner;
+
+    /// <summary>The settings from which the shapes were built.</summary>
     internal (ColliderShape, Vector3 Scale) BuiltFrom;
+
+    /// <summary>The current pose of the shapes, relative to their body.</summary>
     internal (Vector3 Centre, Quaternion Turn) BuiltPose;
     internal bool IsChangeQueued;
 

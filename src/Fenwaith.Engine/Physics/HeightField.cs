@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// A height map. Each cell consists of two triangles, and everything below them is solid. A ray is followed from cell to cell. Its height
-/// above a triangle is linear, so a change of sign gives the exact point of impact.
+/// A height map. Each cell consists of two triangles, and everything below them is solid. Ray casts follow the ray from cell to cell. The
+/// ray's height above a triangle changes linearly, so a change of sign gives the exact point of impact.
 /// </summary>
 internal sealed class HeightField
 {
@@ -24,21 +24,22 @@ internal sealed class HeightField
             {
                 var top = float.MinValue;
                 for (var z = j * BlockSize; z <= Math.Min((j + 1) * BlockSize, _countZ - 1); z++)
-                    for (var x = i * BlockSize; x <= Math.Min((i + 1) * BlockSize, _countX - 1); x++) top = MathF.Max(top, heights[z, x]);
+                    for (var x = i * BlockSize; x <= Math.Min((i + 1) * BlockSize, _countX - 1); x++)
+                        top = MathF.Max(top, heights[z, x]);
                 _blockTops[j, i] = top;
             }
     }
 
-    public float HeightAt(float x, float z) => Sample(x, z, out _, out _);
+    public float HeightAt(float x, float z) => SampleHeight(x, z, out _, out _);
 
     public Vector3 NormalAt(float x, float z)
     {
-        Sample(x, z, out var slopeX, out var slopeZ);
+        SampleHeight(x, z, out var slopeX, out var slopeZ);
         return Vector3.Normalize(new(-slopeX, 1, -slopeZ));
     }
 
     /// <summary>Returns the height and slope (metres per metre along x and z) of the ground at a point.</summary>
-    private float Sample(float x, float z, out float slopeX, out float slopeZ)
+    private float SampleHeight(float x, float z, out float slopeX, out float slopeZ)
     {
         x = Math.Clamp(x * _perX, 0, _countX - 1.001f);
         z = Math.Clamp(z * _perZ, 0, _countZ - 1.001f);
@@ -67,7 +68,9 @@ internal sealed class HeightField
     {
         (distance, normal) = (0, default);
         var (from, to) = (0f, length);
-        if (!Clip(origin.X, direction.X, _sizeX, ref from, ref to) || !Clip(origin.Z, direction.Z, _sizeZ, ref from, ref to)) return false;
+        if (!Clip(origin.X, direction.X, _sizeX, ref from, ref to)
+            || !Clip(origin.Z, direction.Z, _sizeZ, ref from, ref to))
+            return false;
 
         var (blockX, blockZ) = (BlockSize * _cellX, BlockSize * _cellZ);
         while (from < to)
@@ -134,7 +137,8 @@ internal sealed class HeightField
     /// <summary>Returns the distance at which the ray crosses the cell's diagonal.</summary>
     private float DiagonalDistance(Vector3 origin, Vector3 direction, int i, int j)
     {
-        var (u, v, alongU, alongV) = (origin.X * _perX - i, origin.Z * _perZ - j, direction.X * _perX, direction.Z * _perZ);
+        var (u, v, alongU, alongV) = (origin.X * _perX - i, origin.Z * _perZ - j,
+            direction.X * _perX, direction.Z * _perZ);
         var (distance, speed) = Terrain.IsCutFromOrigin(i, j) ? (v - u, alongU - alongV) : (1 - u - v, alongU + alongV);
         return MathF.Abs(speed) < 1e-9f ? float.NegativeInfinity : distance / speed;
     }

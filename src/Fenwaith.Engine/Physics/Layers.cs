@@ -3,8 +3,11 @@ namespace Fenwaith.Engine;
 /// <summary>The 32 layers by which ray casts, cameras and collisions filter objects.</summary>
 public static class Layers
 {
-    /// <summary>Layer masks: all layers, or all except "Ignore Raycast".</summary>
-    public const int All = -1, Usual = ~(1 << IgnoreRaycast);
+    /// <summary>Mask of all layers.</summary>
+    public const int All = -1;
+
+    /// <summary>Mask of all layers except "Ignore Raycast".</summary>
+    public const int Usual = ~(1 << IgnoreRaycast);
 
     /// <summary>
     /// Flag for ray masks that makes shots and lines of sight hit objects as they are drawn. Without it, rays hit the simple shapes that
@@ -58,9 +61,11 @@ public static class Layers
     public static void IgnoreCollision(Collider one, Collider other) => _ignoredPairs.Add(Pair(one, other));
 
     internal static bool CanCollide(int layer, int other) => (_collidingLayers[layer] >> other & 1) != 0;
-    internal static bool CanCollide(Collider one, Collider other) => _ignoredPairs.Count == 0 || !_ignoredPairs.Contains(Pair(one, other));
+    internal static bool CanCollide(Collider one, Collider other) =>
+        _ignoredPairs.Count == 0 || !_ignoredPairs.Contains(Pair(one, other));
 
-    private static (int, int) Pair(Collider one, Collider other) => one.Id < other.Id ? (one.Id, other.Id) : (other.Id, one.Id);
+    private static (int, int) Pair(Collider one, Collider other) =>
+        one.Id < other.Id ? (one.Id, other.Id) : (other.Id, one.Id);
 
     internal static void Reset()
     {

@@ -125,7 +125,7 @@ internal sealed partial class Simulation
     private static (Vector3 Point, Quaternion Turn) ToBodySpace(Node node, Vector3 point, Node? from)
     {
         if (from == null) return (node.ToWorld(point), node.Rotation);
-        _ = node.Position; // reads the pose, because PoseChanged isn't called again until then
+        _ = node.Position; // reads the pose, because the next change is only reported after that
         var turn = Quaternion.Identity;
         for (var part = node; part != from && part != null; part = part.Parent)
         {

@@ -9,15 +9,16 @@ internal sealed partial class Simulation
     private readonly ulong _groundId = World.RequestId();
 
     /// <summary>
-    /// Adds contacts between a body and the terrain, for corners of its colliders that are below the ground, and for grid points that stick
-    /// into the colliders from below. The normal is always that of the ground, so that bodies neither catch on edges nor fall through.
+    /// Adds contacts between a body and the terrain: at corners of its colliders that are below the ground, and at points of the terrain's
+    /// grid that are inside a collider. The normal is always that of the ground, so that bodies neither catch on edges nor fall through.
     /// </summary>
     private void AddGroundContacts(Body body)
     {
         if (Terrain.Active is not { Field: { } field } terrain) return;
         foreach (var collider in body.Colliders)
         {
-            if (collider.IsVolume || !Layers.CanCollide(collider.Node.Layer, Layers.Ground) || !Layers.CanCollide(collider, terrain)) continue;
+            if (collider.IsVolume) continue;
+            if (!Layers.CanCollide(collider.Node.Layer, Layers.Ground) || !Layers.CanCollide(collider, terrain)) continue;
             foreach (var solid in collider.Solids) AddGroundContacts(field, solid, terrain);
         }
     }
@@ -37,7 +38,7 @@ internal sealed partial class Simulation
             Vector3 corner = JVector.Transform(corners[i], data.Orientation) + data.Position;
             var normal = field.NormalAt(corner.X, corner.Z);
             var depth = (field.HeightAt(corner.X, corner.Z) - corner.Y) * normal.Y + radius;
-            if (depth > 0) Add(solid, ref arbiter, new(corner - normal * radius, normal, depth), ref deepest);
+            if (depth > 0) AddContact(solid, ref arbiter, new(corner - normal * radius, normal, depth), ref deepest);
         }
         for (var z = grid.FromZ; z <= grid.ToZ && radius == 0; z++)
             for (var x = grid.FromX; x <= grid.ToX; x++)
@@ -50,14 +51,14 @@ internal sealed partial class Simulation
                 if (!solid.RayCast(from, JVector.UnitY, out _, out var up) || from.Y + up >= point.Y) continue;
                 var normal = field.NormalAt(point.X, point.Z);
                 var depth = (point.Y - from.Y - up) * normal.Y;
-                Add(solid, ref arbiter, new(point - normal * depth, normal, depth), ref deepest);
+                AddContact(solid, ref arbiter, new(point - normal * depth, normal, depth), ref deepest);
             }
         if (deepest.Depth > 0) RecordContact(solid.Collider, terrain, deepest.Point, deepest.Normal);
     }
 
     private readonly record struct GroundContact(Vector3 Point, Vector3 Normal, float Depth);
 
-    private void Add(Solid solid, ref Arbiter? arbiter, in GroundContact contact, ref GroundContact deepest)
+    private void AddContact(Solid solid, ref Arbiter? arbiter, in GroundContact contact, ref GroundContact deepest)
     {
         if (arbiter == null) _world.GetOrCreateArbiter(_groundId, solid.ShapeId, _groundBody, solid.RigidBody, out arbiter);
         _world.RegisterContact(arbiter, contact.Point + contact.Normal * contact.Depth, contact.Point, contact.Normal);

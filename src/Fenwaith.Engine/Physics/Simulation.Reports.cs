@@ -7,7 +7,7 @@ namespace Fenwaith.Engine;
 internal sealed partial class Simulation
 {
     private readonly record struct VolumeOverlap(Collider Volume, Collider Other, long Step);
-    private readonly record struct ActiveContact(Collider One, Collider Other, Vector3 Point, Vector3 Normal, bool IsFirst, long Step);
+    private readonly record struct ActiveContact(Collider First, Collider Second, Vector3 Point, Vector3 Normal, bool IsFirst, long Step);
 
     // Resting colliders can lose contact briefly. After a gap of up to this many steps, they don't count as newly in contact.
     private const int RestingSteps = 3;
@@ -113,8 +113,9 @@ internal sealed partial class Simulation
     }
 
     /// <summary>
-    /// Makes a kinematic body push another one, by giving the other one its speed before the solver runs. Other obstacles can still stop
-    /// the pushed body then. With a normal contact, a remote vehicle, which nothing can stop, would press it through walls or into the air.
+    /// Makes a kinematic body push another body, by changing the other body's velocity before the solver runs. Other obstacles can still
+    /// stop the pushed body. With a normal contact, a remote vehicle would press it through walls or into the air, because nothing can stop
+    /// the remote vehicle.
     /// </summary>
     /// <param name="away">Horizontal direction from the kinematic body to the other one.</param>
     /// <param name="depth">How far the bodies overlap, in metres.</param>
@@ -128,7 +129,8 @@ internal sealed partial class Simulation
         place.Y = pushed.Position.Y; // a push at any other height would tilt the vehicle
         var arm = place - pushed.Position;
         var pace = copy.Tag is Body carried ? carried.CarriedVelocity : default;
-        var nearing = pace + ahead.AngularVelocity % (place - ahead.Position) - pushed.Velocity - pushed.AngularVelocity % arm;
+        var nearing = pace + ahead.AngularVelocity % (place - ahead.Position)
+            - pushed.Velocity - pushed.AngularVelocity % arm;
         var missing = JVector.Dot(nearing, away) + MathF.Min(depth / partWithin, partAt);
         if (missing <= 0) return;
         var turn = JVector.Transform(arm % away, pushed.InverseInertiaWorld);
@@ -206,7 +208,7 @@ internal sealed partial class Simulation
     private void ForgetOldContacts()
     {
         foreach (var (key, pair) in _contacts)
-            if (_step - pair.Step > RestingSteps && !(IsAsleep(pair.One) && IsAsleep(pair.Other))) _endedPairs.Add(key);
+            if (_step - pair.Step > RestingSteps && !(IsAsleep(pair.First) && IsAsleep(pair.Second))) _endedPairs.Add(key);
         foreach (var key in _endedPairs) _contacts.Remove(key);
         _endedPairs.Clear();
     }

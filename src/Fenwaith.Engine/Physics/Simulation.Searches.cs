@@ -47,7 +47,8 @@ internal sealed partial class Simulation
     /// <summary>Whether the current ray belongs to a shot or a line of sight, see <see cref="Layers.DrawnMeshes"/>.</summary>
     public bool HitsDrawnMeshes => (_mask & Layers.DrawnMeshes) != 0;
 
-    private void SetFilter(int mask, bool seesVolumes, Body? ignored) => (_mask, _includesVolumes, _ignored) = (mask, seesVolumes, ignored);
+    private void SetFilter(int mask, bool seesVolumes, Body? ignored) =>
+        (_mask, _includesVolumes, _ignored) = (mask, seesVolumes, ignored);
 
     private static Terrain? GroundIn(int mask)
     {
@@ -67,12 +68,14 @@ internal sealed partial class Simulation
     public bool RaycastWheel(Vector3 from, Vector3 direction, float length, Body own, out Hit hit) =>
         RaycastNearest(from, direction, length, Layers.WheelMask, seesVolumes: false, own, out hit);
 
-    private bool RaycastNearest(Vector3 from, Vector3 direction, float length, int mask, bool seesVolumes, Body? ignored, out Hit hit)
+    private bool RaycastNearest(
+        Vector3 from, Vector3 direction, float length, int mask, bool seesVolumes, Body? ignored, out Hit hit)
     {
         hit = default;
         var isFound = false;
         // Test the ground first, because its distance shortens the search for colliders.
-        if (GroundIn(mask) is { } terrain && terrain.Field!.Raycast(from, direction, length, out var ground, out var up))
+        if (GroundIn(mask) is { } terrain
+            && terrain.Field!.Raycast(from, direction, length, out var ground, out var up))
         {
             hit = new(terrain, from + direction * ground, up, ground);
             (length, isFound) = (ground, true);
@@ -90,13 +93,13 @@ internal sealed partial class Simulation
     /// <summary>Whether a matching collider may be on the line between two points.</summary>
     private bool IsAnythingNear(Vector3 from, Vector3 to)
     {
-        Finder finder = new(this);
+        MatchFinder finder = new(this);
         var box = new JBoundingBox(Vector3.Min(from, to) - new Vector3(RayMargin), Vector3.Max(from, to) + new Vector3(RayMargin));
         _world.DynamicTree.Query(ref finder, box);
         return finder.HasMatch;
     }
 
-    private struct Finder(Simulation simulation) : ISink<IDynamicTreeProxy>
+    private struct MatchFinder(Simulation simulation) : ISink<IDynamicTreeProxy>
     {
         public bool HasMatch { get; private set; }
         public void Add(in IDynamicTreeProxy proxy) => HasMatch |= simulation.PassesFilter(proxy);
@@ -108,7 +111,8 @@ internal sealed partial class Simulation
         _hits.Clear();
         if (direction.LengthSquared() < 1e-12f) return [];
         (_origin, _direction) = (from, Vector3.Normalize(direction));
-        if (GroundIn(mask) is { } terrain && terrain.Field!.Raycast(from, _direction, length, out var ground, out var up))
+        if (GroundIn(mask) is { } terrain
+            && terrain.Field!.Raycast(from, _direction, length, out var ground, out var up))
             _hits.Add(new(terrain, from + _direction * ground, up, ground));
         SetFilter(mask, seesVolumes: true, ignored: null);
         _world.DynamicTree.RayCast(from, _direction, length, _rayFilter, _collect, out _, out _, out _);
@@ -141,7 +145,8 @@ internal sealed partial class Simulation
         direction = Vector3.Normalize(direction);
         var isFound = false;
         var lowest = from - Vector3.UnitY * radius;
-        if (GroundIn(mask) is { } terrain && terrain.Field!.Raycast(lowest, direction, length, out var ground, out var up))
+        if (GroundIn(mask) is { } terrain
+            && terrain.Field!.Raycast(lowest, direction, length, out var ground, out var up))
         {
             hit = new(terrain, lowest + direction * ground, up, ground);
             (length, isFound) = (ground, true);
@@ -166,7 +171,8 @@ internal sealed partial class Simulation
         _world.DynamicTree.Query(ref gatherer, new JBoundingBox(centre - new Vector3(radius), centre + new Vector3(radius)));
     }
 
-    private readonly struct Gatherer(Simulation simulation, List<Collider> into, Vector3 centre, float radius) : ISink<IDynamicTreeProxy>
+    private readonly struct Gatherer(Simulation simulation, List<Collider> into, Vector3 centre, float radius)
+        : ISink<IDynamicTreeProxy>
     {
         public void Add(in IDynamicTreeProxy proxy)
         {

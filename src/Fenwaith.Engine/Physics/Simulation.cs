@@ -14,7 +14,8 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
     private static readonly Vector3 _gravity = new(0, -9.81f, 0);
 
     private readonly World _world = new();
-    private readonly RigidBody _staticBody, _groundBody; // own the colliders without a body, and the terrain
+    private readonly RigidBody _staticBody; // owns the colliders that belong to no body
+    private readonly RigidBody _groundBody; // represents the terrain
     private readonly List<Body> _bodies = [], _moving = [];
     private long _step;
 
@@ -52,7 +53,8 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
         InterpolateBodies(1);
     }
 
-    /// <summary>Moves interpolated bodies to where they are drawn in this frame. 0 is the step before last, 1 the last one.</summary>
+    /// <summary>Moves interpolated bodies to where they are drawn in this frame.</summary>
+    /// <param name="share">Interpolation factor: 0 for the pose after the step before last, 1 for the pose after the last step.</param>
     public void InterpolateBodies(float share)
     {
         foreach (var body in _bodies)
@@ -99,7 +101,8 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
         data.AngularVelocity *= MathF.Max(0, 1 - body.AngularDrag * Clock.StepLength);
         body.Wheels.Step(body, Clock.StepLength);
         // Unlike direct changes to the data, these properties respect frozen axes.
-        if (rigid.AllowedMotion != MotionAxes.All) (rigid.Velocity, rigid.AngularVelocity) = (data.Velocity, data.AngularVelocity);
+        if (rigid.AllowedMotion != MotionAxes.All)
+            (rigid.Velocity, rigid.AngularVelocity) = (data.Velocity, data.AngularVelocity);
     }
 
     /// <summary>Sets a node's transform. Also moves its body there, unless the body should keep its pose.</summary>
@@ -108,7 +111,7 @@ internal sealed partial class Simulation : IBroadPhaseFilter, IDisposable
         _nodeKeepingBody = keepsBody ? node : null;
         node.Place(position, rotation);
         _nodeKeepingBody = null;
-        _ = node.Position; // reads the pose, because PoseChanged isn't called again until then
+        _ = node.Position; // reads the pose, because the next change is only reported after that
     }
 
     private Node? _nodeKeepingBody;

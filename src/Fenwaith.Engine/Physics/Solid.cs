@@ -4,8 +4,8 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// A shape of the physics library with a reference to its collider, which filters, queries and reports get by a simple cast. Its pose is
-/// relative to the body's centre of mass, as the library expects.
+/// Base class for shapes in the physics library. Each shape refers to its collider, so that the library's results lead back to the game's
+/// objects. Its pose is relative to the body's centre of mass, as the library expects.
 /// </summary>
 internal abstract class Solid(Collider collider) : RigidBodyShape
 {
@@ -37,7 +37,9 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
         var from = JVector.ConjugatedTransform(origin - Centre, Rotation);
         var way = JVector.ConjugatedTransform(direction, Rotation);
         var drawn = Simulation.Current.HitsDrawnMeshes ? Collider.Shape.DrawnMesh : null;
-        var hit = drawn == null ? Raycast(from, way, out normal, out lambda) : Raycast(drawn, from, way, out normal, out lambda);
+        var hit = drawn == null
+            ? Raycast(from, way, out normal, out lambda)
+            : Raycast(drawn, from, way, out normal, out lambda);
         if (hit) normal = JVector.Transform(normal, Rotation);
         return hit;
     }
@@ -46,7 +48,8 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     private bool Raycast(Mesh drawn, in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {
         var scale = Collider.Node.WorldScale;
-        var hit = drawn.Raycast((Vector3)origin / scale + Collider.Centre, (Vector3)direction / scale, out var across, out lambda);
+        var hit = drawn.Raycast(
+            (Vector3)origin / scale + Collider.Centre, (Vector3)direction / scale, out var across, out lambda);
         normal = Vector3.Normalize(across / scale);
         return hit;
     }
@@ -56,6 +59,9 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     /// <summary>Casts a ray in the shape's own space. A ray that starts inside the shape doesn't hit it.</summary>
     protected abstract bool Raycast(in JVector origin, in JVector direction, out JVector normal, out float lambda);
 
-    /// <summary>Writes the points that are tested against the ground, in the body's space. The radius is the same for all points.</summary>
+    /// <summary>
+    /// Returns the points that are tested against the ground, in the body's space. Each of them is the centre of a sphere with the given
+    /// radius.
+    /// </summary>
     public abstract int GetCorners(Span<JVector> points, out float radius);
 }

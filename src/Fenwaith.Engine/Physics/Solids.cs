@@ -8,7 +8,8 @@ internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider
     private readonly JVector _half = Vector3.Max(Vector3.Abs(size), new(0.001f)) * 0.5f;
 
     protected override void Support(in JVector direction, out JVector result) =>
-        result = new(direction.X < 0 ? -_half.X : _half.X, direction.Y < 0 ? -_half.Y : _half.Y, direction.Z < 0 ? -_half.Z : _half.Z);
+        result = new(direction.X < 0 ? -_half.X : _half.X, direction.Y < 0 ? -_half.Y : _half.Y,
+            direction.Z < 0 ? -_half.Z : _half.Z);
 
     public override void CalculateBoundingBox(in JQuaternion orientation, in JVector position, out JBoundingBox box)
     {
@@ -50,7 +51,8 @@ internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider
         radius = 0;
         for (var i = 0; i < 8; i++)
         {
-            JVector corner = new((i & 1) == 0 ? -_half.X : _half.X, (i & 2) == 0 ? -_half.Y : _half.Y, (i & 4) == 0 ? -_half.Z : _half.Z);
+            JVector corner = new((i & 1) == 0 ? -_half.X : _half.X, (i & 2) == 0 ? -_half.Y : _half.Y,
+                (i & 4) == 0 ? -_half.Z : _half.Z);
             points[i] = JVector.Transform(corner, Rotation) + Centre;
         }
         return 8;
@@ -81,7 +83,7 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
         var nearest = Math.Clamp(origin.Y, -_half, _half);
         if (origin.X * origin.X + (origin.Y - nearest) * (origin.Y - nearest) + origin.Z * origin.Z < _radius * _radius) return false;
 
-        // Test the side first, then the nearer of the round ends.
+        // Test the cylindrical side first, then the round ends.
         var a = direction.X * direction.X + direction.Z * direction.Z;
         var b = origin.X * direction.X + origin.Z * direction.Z;
         var c = origin.X * origin.X + origin.Z * origin.Z - _radius * _radius;

@@ -51,10 +51,12 @@ public sealed class Wheel : Component
         return IsGrounded;
     }
 
-    // State for WheelSolver.
+    // Used by WheelSolver.
     internal Body? Owner;
     internal Vector3 LocalPosition, HitPoint, Normal, Arm, Ahead, Side;
-    internal float Yaw, AngularSpeed, Reach, Load, AheadImpulse, SideImpulse, AheadLimit, SideLimit, AheadShare, SideShare, AheadSoft, SideSoft;
+    internal float Yaw, AngularSpeed, Reach, Load;
+    internal float AheadImpulse, AheadLimit, AheadShare, AheadSoft;
+    internal float SideImpulse, SideLimit, SideShare, SideSoft;
     internal Collider? Surface;
     internal bool IsGrounded, IsChangeQueued;
     internal long LastSearch = -1;

@@ -3,9 +3,9 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Solves all wheels of a body together, just before the physics step. A rolling wheel follows its friction curves; its force is calculated
-/// for the end of the step, which keeps steep curves stable. A wheel locked by its brake grips like a solid contact, which holds a vehicle
-/// in place on a slope.
+/// Calculates the forces of all wheels of a body together, just before the physics step. A rolling wheel follows its friction curves; its
+/// force is calculated for the end of the step, which keeps steep curves stable. A wheel locked by its brake grips like a solid contact,
+/// which holds a vehicle in place on a slope.
 /// </summary>
 internal sealed class WheelSolver
 {
@@ -14,13 +14,18 @@ internal sealed class WheelSolver
     /// <summary>Minimum y of a surface normal on which wheels can stand (53 degrees). Doesn't apply to terrain.</summary>
     private const float MinGroundNormalY = 0.6f;
 
-    /// <summary>
-    /// The y of the ground's normal at which wheels begin to lose grip (41 degrees), and at which they have none left (47 degrees). Steeper
-    /// rock still supports the wheels, but they slide off.
-    /// </summary>
-    private const float FullGripNormalY = 0.755f, NoGripNormalY = 0.68f;
+    /// <summary>Minimum y of the ground's normal at which wheels have their full grip (41 degrees).</summary>
+    private const float FullGripNormalY = 0.755f;
 
-    /// <summary>Fraction of its weight on steep rock at which the whole body slides, whatever its other wheels stand on.</summary>
+    /// <summary>
+    /// The y of the ground's normal at which wheels have no grip left (47 degrees). Steeper rock still supports the wheels, but they slide
+    /// off.
+    /// </summary>
+    private const float NoGripNormalY = 0.68f;
+
+    /// <summary>
+    /// If this fraction of a vehicle's weight rests on steep rock, the whole vehicle slides, whatever its other wheels stand on.
+    /// </summary>
     private const float SlidingShare = 0.35f;
 
     private readonly List<Wheel> _wheels = [];
@@ -39,7 +44,8 @@ internal sealed class WheelSolver
     {
         if (_wheels.Count == 0) return;
         ref var data = ref body.Rigid.Data;
-        (_velocity, _angularVelocity, _inverseInertia, _inverseMass) = (data.Velocity, data.AngularVelocity, data.InverseInertiaWorld, 1 / body.Mass);
+        (_velocity, _angularVelocity) = (data.Velocity, data.AngularVelocity);
+        (_inverseInertia, _inverseMass) = (data.InverseInertiaWorld, 1 / body.Mass);
         var (startVelocity, startSpin) = (_velocity, _angularVelocity);
         foreach (var wheel in _wheels) ApplySuspension(body, wheel, startVelocity, startSpin, seconds);
         _frictionLeft = FindFrictionLeft();
@@ -47,7 +53,8 @@ internal sealed class WheelSolver
         _startsBackwards = !_startsBackwards;
         for (var round = 0; round < Iterations; round++)
         {
-            // Every other round runs backwards, and every other step starts backwards. Otherwise the vehicle would pull to one side.
+            // Every other iteration goes through the wheels in reverse order, and every other step starts with such an iteration.
+            // Otherwise, the vehicle would pull to one side.
             var isBackwards = (round & 1) == 0 == _startsBackwards;
             for (var i = 0; i < _wheels.Count; i++) ApplyFriction(_wheels[isBackwards ? _wheels.Count - 1 - i : i], seconds);
         }
@@ -71,10 +78,11 @@ internal sealed class WheelSolver
         }
         var arm = wheel.HitPoint - (Vector3)data.Position;
         var squeeze = wheel.SuspensionLength + 2 * wheel.Radius - wheel.Reach - wheel.TargetPosition * wheel.SuspensionLength;
-        // The damper uses the body's speed. The change in the ray's length would cause a hard jolt at every kerb.
+        // The damper uses the body's speed. If it used the change in the distance to the ground, there would be a hard jolt at every kerb.
         var rate = Vector3.Dot(startVelocity + Vector3.Cross(startSpin, arm), wheel.Normal);
         var damping = wheel.Damper + wheel.Spring * seconds;
-        wheel.Load = MathF.Max(0, (wheel.Spring * squeeze - damping * rate) / (1 + damping * seconds * _wheels.Count * _inverseMass));
+        wheel.Load = MathF.Max(0,
+            (wheel.Spring * squeeze - damping * rate) / (1 + damping * seconds * _wheels.Count * _inverseMass));
         ApplyImpulse(wheel.Normal * wheel.Load * seconds, arm);
 
         wheel.Arm = arm + up * (body.WheelForceHeight * MathF.Max(0, Vector3.Dot(-arm, up)));
@@ -87,10 +95,13 @@ internal sealed class WheelSolver
         var slide = startVelocity + Vector3.Cross(startSpin, wheel.Arm);
         var grip = body.WheelGrip * wheel.Load * GripOnSlope(wheel);
         var slip = MathF.Abs(Vector3.Dot(slide, wheel.Ahead) - wheel.AngularSpeed * wheel.Radius);
-        wheel.AheadLimit = MathF.Min(grip, wheel.ForwardFriction.MaxForce(slip)) * seconds * (wheel.MotorTorque == 0 ? _frictionLeft : 1);
+        wheel.AheadLimit = MathF.Min(grip, wheel.ForwardFriction.MaxForce(slip))
+            * seconds * (wheel.MotorTorque == 0 ? _frictionLeft : 1);
         wheel.AheadSoft = wheel.ForwardFriction.Softness / seconds;
         wheel.SideSoft = wheel.AngularSpeed == 0 && wheel.Brake > 0 ? 0 : wheel.SideFriction.Softness / seconds;
-        wheel.SideLimit = MathF.Min(grip, wheel.SideFriction.MaxForce(MathF.Abs(Vector3.Dot(slide, wheel.Side)))) * seconds * _frictionLeft;
+        wheel.SideLimit =
+            MathF.Min(grip, wheel.SideFriction.MaxForce(MathF.Abs(Vector3.Dot(slide, wheel.Side))))
+            * seconds * _frictionLeft;
         // Start from the friction of the last step, so that all braked wheels of a standing vehicle share its weight immediately.
         wheel.AheadImpulse = Math.Clamp(wheel.AheadImpulse, -wheel.AheadLimit, wheel.AheadLimit);
         wheel.SideImpulse = Math.Clamp(wheel.SideImpulse, -wheel.SideLimit, wheel.SideLimit);
@@ -103,11 +114,12 @@ internal sealed class WheelSolver
     private static bool IsWall(Wheel wheel, Vector3 up) =>
         Vector3.Dot(wheel.Normal, up) < 0.2f || (wheel.Normal.Y < MinGroundNormalY && wheel.Surface is not Terrain);
 
-    private static float GripOnSlope(Wheel wheel) => Math.Clamp((wheel.Normal.Y - NoGripNormalY) / (FullGripNormalY - NoGripNormalY), 0, 1);
+    private static float GripOnSlope(Wheel wheel) =>
+        Math.Clamp((wheel.Normal.Y - NoGripNormalY) / (FullGripNormalY - NoGripNormalY), 0, 1);
 
     /// <summary>
-    /// Returns how much of its friction the body keeps in the next step. It decreases with the weight on steep rock, down to 0 at <see
-    /// cref="SlidingShare"/>. Driven wheels keep their forward friction.
+    /// Returns the fraction of its friction that the body keeps in the next step. It decreases with the weight on steep rock, down to 0 at
+    /// <see cref="SlidingShare"/>. Driven wheels keep their forward friction.
     /// </summary>
     private float FindFrictionLeft()
     {
@@ -123,12 +135,14 @@ internal sealed class WheelSolver
     private void ApplyFriction(Wheel wheel, float seconds)
     {
         if (!wheel.IsGrounded) return;
-        var slide = Vector3.Dot(_velocity + Vector3.Cross(_angularVelocity, wheel.Arm), wheel.Side) - wheel.SideShare * wheel.SideImpulse;
-        var side = Math.Clamp(-slide / (wheel.SideShare + wheel.SideSoft), -wheel.SideLimit, wheel.SideLimit);
+        var slide = Vector3.Dot(_velocity + Vector3.Cross(_angularVelocity, wheel.Arm), wheel.Side)
+            - wheel.SideShare * wheel.SideImpulse;
+        var side = Math.Clamp(
+            -slide / (wheel.SideShare + wheel.SideSoft), -wheel.SideLimit, wheel.SideLimit);
         ApplyImpulse(wheel.Side * (side - wheel.SideImpulse), wheel.Arm);
         wheel.SideImpulse = side;
 
-        var push = Roll(wheel, SpeedWithoutImpulse(wheel), seconds, out _);
+        var push = SolveRolling(wheel, SpeedWithoutImpulse(wheel), seconds, out _);
         ApplyImpulse(wheel.Ahead * (push - wheel.AheadImpulse), wheel.Arm);
         wheel.AheadImpulse = push;
     }
@@ -136,7 +150,7 @@ internal sealed class WheelSolver
     private void Finish(Wheel wheel, float seconds)
     {
         if (!wheel.IsGrounded) (wheel.AheadLimit, wheel.AheadShare) = (0, 1);
-        Roll(wheel, wheel.IsGrounded ? SpeedWithoutImpulse(wheel) : 0, seconds, out wheel.AngularSpeed);
+        SolveRolling(wheel, wheel.IsGrounded ? SpeedWithoutImpulse(wheel) : 0, seconds, out wheel.AngularSpeed);
         // Apply the opposite force to a loose object under the wheel.
         if (!wheel.IsGrounded || wheel.Surface?.Owner is not { IsKinematic: false } under) return;
         var impulse = wheel.Normal * wheel.Load * seconds + wheel.Ahead * wheel.AheadImpulse + wheel.Side * wheel.SideImpulse;
@@ -145,7 +159,8 @@ internal sealed class WheelSolver
 
     /// <summary>Returns the body's speed along the wheel, without the wheel's own impulse.</summary>
     private float SpeedWithoutImpulse(Wheel wheel) =>
-        Vector3.Dot(_velocity + Vector3.Cross(_angularVelocity, wheel.Arm), wheel.Ahead) - wheel.AheadShare * wheel.AheadImpulse;
+        Vector3.Dot(_velocity + Vector3.Cross(_angularVelocity, wheel.Arm), wheel.Ahead)
+            - wheel.AheadShare * wheel.AheadImpulse;
 
     /// <summary>
     /// Searches for ground below a wheel. The ray starts one radius above the wheel's highest position, so that it starts above the ground
@@ -169,7 +184,7 @@ internal sealed class WheelSolver
     /// rolls against the full brake torque, and slips if the ground can't take that force.
     /// </summary>
     /// <param name="speed">The body's speed along the wheel, without the wheel's own impulse.</param>
-    private static float Roll(Wheel wheel, float speed, float seconds, out float turning)
+    private static float SolveRolling(Wheel wheel, float speed, float seconds, out float turning)
     {
         var radius = wheel.Radius;
         var inertia = 0.5f * wheel.Mass * radius * radius;

@@ -11,7 +11,7 @@ public sealed class Routine : IOperation
     private readonly Action? _then;
     private readonly int _deactivationCount;
     private Wait _wait;
-    private double _due;
+    private double _due; // game time, frame number or physics step number
     private long _waitStartFrame;
     private bool _hasEnded;
 
@@ -40,7 +40,7 @@ public sealed class Routine : IOperation
         };
     }
 
-    /// <summary>Whether the routine continues in this pass. There are two per frame: after the updates, and after drawing.</summary>
+    /// <summary>Whether the routine continues now. This is checked twice per frame: after the updates, and after drawing.</summary>
     internal bool IsDue(bool afterDrawing) => _wait.Condition switch
     {
         Wait.Kind.Drawn => afterDrawing,

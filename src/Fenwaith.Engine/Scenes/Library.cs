@@ -23,13 +23,13 @@ public static class Library
     {
         if (!_resources.TryGetValue(path, out var thing))
         {
-            _resources[path] = thing = Make(path);
+            _resources[path] = thing = CreateResource(path);
             if (thing == null && typeof(T) == typeof(Sound)) LogMissingSound(path);
         }
         return thing as T;
     }
 
-    /// <summary>Logs a missing sound, because nobody would notice the silence. Other missing resources are easy to notice.</summary>
+    /// <summary>Logs a missing sound, because nobody would notice the silence. Other missing resources can be seen.</summary>
     [Conditional("DEBUG")]
     private static void LogMissingSound(string path)
     {
@@ -47,7 +47,7 @@ public static class Library
 
     internal static IEnumerable<string> Paths => _factories.Keys.Concat(_resources.Keys).Distinct();
 
-    private static object? Make(string path)
+    private static object? CreateResource(string path)
     {
         try
         {
@@ -60,7 +60,7 @@ public static class Library
                     if (family(path) is { } thing) return thing;
                     continue;
                 }
-                // Only a call shows whether the method knows this path. The node created by it is kept as the template's sample.
+                // Only a call shows whether the method supports this path. The node that it returns is kept as the template's sample.
                 var template = new Template(() => (Node)family(path)!);
                 if (template.Sample != null) return template;
             }

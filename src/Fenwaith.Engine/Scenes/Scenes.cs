@@ -139,7 +139,7 @@ public static class Scenes
     private static void Open(BuiltScene scene)
     {
         Atmosphere.Current = scene.Atmosphere;
-        Clock.SkipLoadingTime(); // before its components read the clock
+        Clock.SkipLoadingTime(); // so that its components don't count the time spent loading
         _open.Add((scene.Name, scene.Root));
         scene.Root.IsSceneRoot = true;
     }

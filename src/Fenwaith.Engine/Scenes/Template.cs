@@ -1,14 +1,14 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Creates copies of a node, such as a vehicle, a shell or a window. Each <see cref="Instantiate(Node?)"/> runs the recipe again.
+/// Creates copies of a node, such as a vehicle, a shell or a window. Each copy is built by calling the same function again.
 /// </summary>
 public sealed class Template(Func<Node> recipe)
 {
     /// <summary>A copy that is never added to a scene. Used to read settings such as durations and positions.</summary>
     public Node Sample => field ??= recipe();
 
-    /// <summary>Adds a copy to the scene, with the transform from the recipe.</summary>
+    /// <summary>Adds a copy to the scene, with the transform that it was built with.</summary>
     /// <param name="parent">Parent of the copy. Defaults to the root of the newest scene.</param>
     public Node Instantiate(Node? parent = null)
     {

@@ -11,7 +11,19 @@ internal sealed class Mixer
 {
     public const int Rate = 44100;
     private const int MaxVoices = 32;
-    private const float SmoothSeconds = 0.012f, GlideSeconds = 0.08f, JustBegunSeconds = 0.1f, MaxPitch = 16, InaudibleVolume = 0.002f;
+    private const float MaxPitch = 16;
+
+    /// <summary>Sounds below this volume aren't mixed.</summary>
+    private const float InaudibleVolume = 0.002f;
+
+    /// <summary>Time constant for smoothing changes in volume.</summary>
+    private const float SmoothSeconds = 0.012f;
+
+    /// <summary>Time constant for smoothing changes in pitch.</summary>
+    private const float GlideSeconds = 0.08f;
+
+    /// <summary>Up to this position, a sound counts as new and is played from its very beginning.</summary>
+    private const float JustBegunSeconds = 0.1f;
 
     /// <summary>
     /// Volume of sounds with a position in the world. Leaves headroom for speech, interface sounds, and many sounds at once.
@@ -19,7 +31,7 @@ internal sealed class Mixer
     private const float WorldVolume = 0.5f;
 
     /// <summary>A sound that should be audible in this frame.</summary>
-    private readonly record struct PlayRequest(Voice Voice, float Left, float Right, double Step, bool Loops);
+    private readonly record struct PlayRequest(Voice Voice, float Left, float Right, double PlaybackRate, bool Loops);
 
     /// <summary>A sound that is being mixed.</summary>
     private sealed class ActiveSound
@@ -27,7 +39,7 @@ internal sealed class Mixer
         public Voice? Voice;
         public float[] Samples = [];
         public int Channels;
-        public double Position, Step, TargetStep;
+        public double Position, PlaybackRate, TargetRate;
         public float Left, Right, TargetLeft, TargetRight;
         public int SeekCount;
         public bool Loops, IsOver;
@@ -37,7 +49,7 @@ internal sealed class Mixer
 
     private readonly Lock _lock = new();
     private readonly List<PlayRequest> _requests = [];
-    // Twice as many as voices, to leave room for sounds that fade out.
+    // Twice as many as can be audible, to leave room for sounds that fade out.
     private readonly ActiveSound[] _playing = [.. Enumerable.Range(0, MaxVoices * 2).Select(static _ => new ActiveSound())];
     private float _limiterGain = 1;
 
@@ -70,7 +82,7 @@ internal sealed class Mixer
         _requests.Add(new(voice, left, right, (double)pitch * voice.Sound.Rate / Rate, loops));
     }
 
-    /// <summary>Returns the volume of each side. It decreases with distance, down to 0 at the speaker's reach.</summary>
+    /// <summary>Returns the volumes of the left and right channel. They decrease with distance, down to 0 at the speaker's reach.</summary>
     private static (float Left, float Right) FindVolume(Speaker speaker, Node? ear)
     {
         var volume = speaker.Volume * Sounds.DuckedVolume(speaker) * Speaker.MasterVolume;
@@ -94,7 +106,8 @@ internal sealed class Mixer
             if (place == null) break;
             if (place.Voice != wish.Voice) Begin(place, wish);
             else if (place.SeekCount != wish.Voice.SeekCount) Seek(place, wish.Voice);
-            (place.TargetLeft, place.TargetRight, place.TargetStep, place.Loops) = (wish.Left, wish.Right, wish.Step, wish.Loops);
+            (place.TargetLeft, place.TargetRight, place.TargetRate, place.Loops) =
+                (wish.Left, wish.Right, wish.PlaybackRate, wish.Loops);
         }
         foreach (var playing in _playing)
             if (playing.IsOver && playing.TargetLeft + playing.TargetRight == 0) playing.Voice = null;
@@ -103,7 +116,7 @@ internal sealed class Mixer
     private static void Begin(ActiveSound place, in PlayRequest wish)
     {
         (place.Voice, place.Samples, place.Left, place.Right) = (wish.Voice, wish.Voice.Sound.Samples, 0, 0);
-        (place.Channels, place.Step) = (wish.Voice.Sound.Channels, wish.Step);
+        (place.Channels, place.PlaybackRate) = (wish.Voice.Sound.Channels, wish.PlaybackRate);
         Seek(place, wish.Voice);
         if (wish.Loops || wish.Voice.SeekCount > 0 || wish.Voice.PositionSeconds > JustBegunSeconds) return;
         // The attack of a shot lasts only a hundredth of a second. So a new sound starts at its very beginning and at full volume.
@@ -111,7 +124,8 @@ internal sealed class Mixer
     }
 
     private static void Seek(ActiveSound place, Voice voice) =>
-        (place.Position, place.SeekCount, place.IsOver) = (voice.PositionSeconds * voice.Sound.Rate, voice.SeekCount, false);
+        (place.Position, place.SeekCount, place.IsOver) =
+            (voice.PositionSeconds * voice.Sound.Rate, voice.SeekCount, false);
 
     private ActiveSound? Find(Voice? voice)
     {
@@ -150,11 +164,12 @@ internal sealed class Mixer
             playing.Right += (playing.TargetRight - playing.Right) * follow;
             var whole = (int)playing.Position;
             var part = (float)(playing.Position - whole);
-            var (left, right) = (whole * channels, whole * channels + channels - 1); // the same sample in a mono sound
+            var (left, right) = (whole * channels, whole * channels + channels - 1); // the same index if the sound is mono
             output[i] += (samples[left] + (samples[left + channels] - samples[left]) * part) * playing.Left;
             output[i + 1] += (samples[right] + (samples[right + channels] - samples[right]) * part) * playing.Right;
-            playing.Position += playing.Step;
-            playing.Step += (playing.TargetStep - playing.Step) * glide; // pitch changes gradually, like that of an engine
+            playing.Position += playing.PlaybackRate;
+            // The pitch changes gradually, like that of a real engine.
+            playing.PlaybackRate += (playing.TargetRate - playing.PlaybackRate) * glide;
         }
         var isSilent = playing.IsOver || playing.Left + playing.Right < InaudibleVolume;
         if (isSilent && playing.TargetLeft + playing.TargetRight == 0) playing.Voice = null;

@@ -2,7 +2,7 @@ using System.IO;
 
 namespace Fenwaith.Engine;
 
-/// <summary>A sound as samples from -1 to 1, generated or recorded.</summary>
+/// <summary>A generated or recorded sound, with samples from -1 to 1.</summary>
 /// <param name="channels">1 for mono, or 2 for alternating left and right samples.</param>
 public sealed class Sound(string name, int rate, float[] samples, int channels = 1)
 {

@@ -1,19 +1,19 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Generates sounds from tones and noise. Each step adds to the sound or changes all of it. The same steps always produce the same sound.
+/// Generates sounds from tones and noise. Each method adds to the sound or changes all of it. The same calls always produce the same sound.
 /// </summary>
 public sealed class SoundBuilder
 {
     public const int Rate = 44100;
 
     private readonly float[] _samples;
-    private uint _chance;
+    private uint _randomState;
 
     public SoundBuilder(float seconds, int seed = 1)
     {
         _samples = new float[Math.Max(1, (int)(seconds * Rate))];
-        _chance = (uint)seed * 2654435761u + 1;
+        _randomState = (uint)seed * 2654435761u + 1;
     }
 
     private static float Time(int sample) => (float)sample / Rate;
@@ -21,8 +21,8 @@ public sealed class SoundBuilder
     /// <summary>Returns the next sample of white noise, from -1 to 1.</summary>
     private float Noise()
     {
-        _chance = _chance * 1664525 + 1013904223;
-        return (int)_chance / (float)int.MaxValue;
+        _randomState = _randomState * 1664525 + 1013904223;
+        return (int)_randomState / (float)int.MaxValue;
     }
 
     /// <summary>Adds a tone whose frequency and volume change over time.</summary>
@@ -57,7 +57,8 @@ public sealed class SoundBuilder
         return this;
     }
 
-    private static float FilterCoefficient(float hertz) => 1 - MathF.Exp(-MathF.Tau * Math.Clamp(hertz, 1, Rate * 0.45f) / Rate);
+    private static float FilterCoefficient(float hertz) =>
+        1 - MathF.Exp(-MathF.Tau * Math.Clamp(hertz, 1, Rate * 0.45f) / Rate);
 
     /// <summary>Adds the ring of struck metal: sine tones that decay, the higher ones faster.</summary>
     public SoundBuilder Ring(float seconds, float strength, params ReadOnlySpan<float> hertz)

@@ -1,7 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Tracks the position of each sound. This also works without a sound device, because game code depends on when sounds end.
+/// Keeps track of each sound's playback position. This also works without a sound device, because game code depends on when sounds end.
 /// </summary>
 internal static class Sounds
 {
@@ -10,7 +10,7 @@ internal static class Sounds
     public static readonly List<Speaker> Speakers = [];
 
     private static readonly Speaker _globalSpeaker = new(); // belongs to no scene, so that its sounds continue when the scene changes
-    private static float _ducking; // 1 while speech is playing
+    private static float _ducking; // how far other sounds are lowered for speech, 0 to 1
 
     /// <summary>Advances all sounds. They play in real time, even while the game is paused.</summary>
     public static void Advance()
@@ -21,7 +21,8 @@ internal static class Sounds
             Speakers[i].Advance(Clock.RealDelta);
             isSpoken |= Speakers[i] is { PlaysSpeech: true, IsPlaying: true, IsMuted: false };
         }
-        _ducking = Math.Clamp(_ducking + (float)Clock.RealDelta / (isSpoken ? DuckSeconds : -RecoverSeconds), 0, 1);
+        _ducking = Math.Clamp(
+            _ducking + (float)Clock.RealDelta / (isSpoken ? DuckSeconds : -RecoverSeconds), 0, 1);
     }
 
     /// <summary>Plays a sound without a position in the world. It continues when the scene changes.</summary>
@@ -31,7 +32,8 @@ internal static class Sounds
     }
 
     /// <summary>Returns the fraction of its volume that a speaker keeps while speech is playing.</summary>
-    public static float DuckedVolume(Speaker speaker) => speaker.PlaysSpeech ? 1 : float.Lerp(1, speaker.VolumeDuringSpeech, _ducking);
+    public static float DuckedVolume(Speaker speaker) =>
+        speaker.PlaysSpeech ? 1 : float.Lerp(1, speaker.VolumeDuringSpeech, _ducking);
 
     public static void Fill(Stage stage) => stage.Speakers.AddRange(Speakers);
 

@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Plays one main sound, and others on top of it, as heard from the main camera.</summary>
 public sealed class Speaker : Component
 {
-    private static uint _chance; // separate from Dice, because sounds must not affect the game's random numbers
+    private static uint _randomState; // separate from Dice, because sounds must not affect the game's random numbers
 
     private readonly List<Voice> _extra = [];
     private Voice? _main;
@@ -60,8 +60,8 @@ public sealed class Speaker : Component
 
     private Voice Begin(Sound sound, float volume)
     {
-        _chance = _chance * 1664525 + 1013904223;
-        return new(sound, volume, 1 + PitchVariation * (2 * (_chance >> 8) / (float)(1 << 24) - 1));
+        _randomState = _randomState * 1664525 + 1013904223;
+        return new(sound, volume, 1 + PitchVariation * (2 * (_randomState >> 8) / (float)(1 << 24) - 1));
     }
 
     internal Voice? Main => _main;

@@ -26,9 +26,11 @@ public sealed class DataFolder : IDisposable
     /// <summary>Returns the path of a folder in the user's application data.</summary>
     public static string GetPath(string name)
     {
-        var place = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+        var place = Environment.GetFolderPath(
+            Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
         var plain = string.Concat(name.Where(static letter => char.IsLetterOrDigit(letter) || letter is '-' or '_'));
-        return System.IO.Path.Combine(place == "" ? AppContext.BaseDirectory : place, "Fenwaith", plain == "" ? "player" : plain);
+        return System.IO.Path.Combine(
+            place == "" ? AppContext.BaseDirectory : place, "Fenwaith", plain == "" ? "player" : plain);
     }
 
     /// <summary>Locks the folder or, if another game uses it, the next free one next to it.</summary>
@@ -44,7 +46,8 @@ public sealed class DataFolder : IDisposable
                 Directory.CreateDirectory(place);
                 var file = System.IO.Path.Combine(place, LockName);
                 var seconds = number == 1 ? LockTimeoutSeconds : 0;
-                var locked = HeldFile.Use(seconds, () => new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+                var locked = HeldFile.Use(
+                    seconds, () => new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
                 if (number > 1) Log.WarnPlayer($"Another running game uses {path}, so this one keeps its files in {place}.");
                 return new(place, locked, isTemporary: false);
             }

@@ -4,8 +4,8 @@ using System.Text;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The computer that the game runs on. Except for the language, its texts keep their values from the first start. Stored files depend on
-/// them, so they must not change because of a new graphics card or a missing window.
+/// Information about the computer that the game runs on. Except for the language, its texts keep their values from the first start. Stored
+/// files depend on them, so they must not change because of a new graphics card or a missing window.
 /// </summary>
 public static class Device
 {
@@ -40,7 +40,7 @@ public static class Device
         Language = NameOf(CultureInfo.CurrentUICulture);
     }
 
-    /// <summary>Returns one word for each language, regardless of the region. The server knows no other names.</summary>
+    /// <summary>Returns the name of a language in one word, regardless of the region. The server only knows these names.</summary>
     internal static string NameOf(CultureInfo culture) => culture.TwoLetterISOLanguageName switch
     {
         "zh" => IsTraditional(culture) || IsTraditional(culture.Parent) ? "ChineseTraditional" : "ChineseSimplified",
@@ -58,7 +58,8 @@ public static class Device
         if (lines is [var graphics, var vendor, var model, var system, ..])
             (GraphicsName, GraphicsVendor, Model, System) = (graphics, vendor, model, system);
         else
-            Files.Write(FileName, Encoding.UTF8.GetBytes($"{ToSingleLine(GraphicsName)}\n{ToSingleLine(GraphicsVendor)}\n{ToSingleLine(Model)}\n{ToSingleLine(System)}\n"));
+            Files.Write(FileName, Encoding.UTF8.GetBytes(
+                $"{ToSingleLine(GraphicsName)}\n{ToSingleLine(GraphicsVendor)}\n{ToSingleLine(Model)}\n{ToSingleLine(System)}\n"));
     }
 
     private static string ToSingleLine(string text) => text.ReplaceLineEndings(" ");

@@ -14,10 +14,13 @@ internal sealed partial class FileWriter : IDisposable
     private const int MillisecondsToRetry = 3000;
 
     /// <summary>
-    /// Seconds to wait for a file that another program has locked, when reading and when writing. Reading waits longer, because players
-    /// would have to start over without their file. Writing must not delay quitting for long.
+    /// How long to wait for a locked file when reading. This is longer than when writing, because players would have to start over without
+    /// their file.
     /// </summary>
-    private const int SecondsToRead = 10, SecondsToWrite = 3;
+    private const int SecondsToRead = 10;
+
+    /// <summary>How long to wait for a locked file when writing. Quitting must not take much longer because of it.</summary>
+    private const int SecondsToWrite = 3;
 
     private const string NewEnding = ".new", UnreadableEnding = ".unreadable";
 
@@ -32,7 +35,17 @@ internal sealed partial class FileWriter : IDisposable
     private readonly OrderedDictionary<string, byte[]?> _pending = [];
 
     private readonly ConcurrentQueue<string> _failureMessages = [];
-    private readonly HashSet<string> _failed = [], _refused = [], _unreadable = [];
+
+    /// <summary>Pending files whose last write has failed. They are tried again later.</summary>
+    private readonly HashSet<string> _failed = [];
+
+    /// <summary>Files whose newest version isn't saved yet because of an error.</summary>
+    private readonly HashSet<string> _refused = [];
+
+    /// <summary>Existing files that couldn't be read. They are renamed before a new version is saved.</summary>
+    private readonly HashSet<string> _unreadable = [];
+
+    /// <summary>When each locked file was first found to be locked, in milliseconds.</summary>
     private readonly Dictionary<string, long> _lockedSince = [];
     private bool _isClosing;
 
@@ -87,7 +100,8 @@ internal sealed partial class FileWriter : IDisposable
     /// <summary>Resets the time limit of files that are no longer locked, because virus scanners often lock a file twice.</summary>
     private void ForgetUnlocked()
     {
-        foreach (var free in _lockedSince.Keys.Where(static held => !HeldFile.IsLocked(held)).ToArray()) _lockedSince.Remove(free);
+        foreach (var free in _lockedSince.Keys.Where(static held => !HeldFile.IsLocked(held)).ToArray())
+            _lockedSince.Remove(free);
     }
 
     /// <param name="bytes">New content, or null to delete the file.</param>
@@ -147,7 +161,8 @@ internal sealed partial class FileWriter : IDisposable
             string? problem = null;
             try
             {
-                var seconds = HasFailedWrites ? 0 : SecondsToWrite; // after a failure, don't wait again, or quitting would seem to hang
+                // After a failure, don't wait again, or quitting would seem to hang.
+                var seconds = HasFailedWrites ? 0 : SecondsToWrite;
                 HeldFile.Use(seconds, () =>
                 {
                     if (bytes == null) File.Delete(Path.Combine(_folder, name));
@@ -208,7 +223,8 @@ internal sealed partial class FileWriter : IDisposable
         }
         lock (_pending) // keep a file that couldn't be read, because it may be all that the player has
         {
-            if (_unreadable.Contains(name) && File.Exists(path)) File.Move(path, Path.Combine(_folder, GetFreeName(name + UnreadableEnding)));
+            if (_unreadable.Contains(name) && File.Exists(path))
+                File.Move(path, Path.Combine(_folder, GetFreeName(name + UnreadableEnding)));
             _unreadable.Remove(name);
         }
         try { File.Move(path + NewEnding, path, overwrite: true); }

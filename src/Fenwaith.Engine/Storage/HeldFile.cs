@@ -6,8 +6,14 @@ namespace Fenwaith.Engine;
 /// <summary>Handles files that another program has locked. Virus scanners and backups usually release them quickly.</summary>
 internal static class HeldFile
 {
-    /// <summary>Error codes for a locked file on each operating system.</summary>
-    public const int WindowsError = 32, LinuxError = 11, MacError = 35;
+    /// <summary>Error code for a locked file on Windows.</summary>
+    public const int WindowsError = 32;
+
+    /// <summary>Error code for a locked file on Linux.</summary>
+    public const int LinuxError = 11;
+
+    /// <summary>Error code for a locked file on macOS.</summary>
+    public const int MacError = 35;
 
     private const int MillisecondsBetweenTries = 50;
 

@@ -37,12 +37,12 @@ public static class Secrets
         var sealedBytes = new byte[NonceBytes + TagBytes + plain.Length];
         var nonce = sealedBytes.AsSpan(0, NonceBytes);
         RandomNumberGenerator.Fill(nonce);
-        using var aes = new AesGcm(Key(), TagBytes);
+        using var aes = new AesGcm(GetKey(), TagBytes);
         aes.Encrypt(nonce, plain, sealedBytes.AsSpan(NonceBytes + TagBytes), sealedBytes.AsSpan(NonceBytes, TagBytes));
         Files.Write(FileName, sealedBytes);
     }
 
-    private static byte[] Key()
+    private static byte[] GetKey()
     {
         if (Files.Read(KeyName) is { Length: KeyBytes } known) return known;
         var key = RandomNumberGenerator.GetBytes(KeyBytes);
@@ -57,7 +57,7 @@ public static class Secrets
         try
         {
             var plain = new byte[bytes.Length - NonceBytes - TagBytes];
-            using var aes = new AesGcm(Key(), TagBytes);
+            using var aes = new AesGcm(GetKey(), TagBytes);
             aes.Decrypt(bytes.AsSpan(0, NonceBytes), bytes.AsSpan(NonceBytes + TagBytes), bytes.AsSpan(NonceBytes, TagBytes), plain);
             foreach (var line in Encoding.UTF8.GetString(plain).Split('\n', StringSplitOptions.RemoveEmptyEntries))
                 if (line.Split(' ') is [var key, var value]) _values[Decode(key)] = Decode(value);

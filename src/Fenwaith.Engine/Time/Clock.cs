@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The source of all times in the game, which tests can control.</summary>
+/// <summary>The clock for game time, real time and local time. Tests can control it.</summary>
 public static class Clock
 {
     private const double MaxFrameSeconds = 0.1;
@@ -10,10 +10,12 @@ public static class Clock
     private static DateTime _localStart, _utcStart;
     private static double _startedAt;
 
-    /// <summary>Timestamp up to which real time has been counted; 0 while a test controls the clock.</summary>
+    /// <summary>System timestamp at which real time was last measured; 0 while a test controls the clock.</summary>
     private static long _lastTimestamp;
 
-    /// <summary>Game time in seconds since the game started. It is constant during a frame, and scenes don't reset it.</summary>
+    /// <summary>
+    /// Game time in seconds since the game started. It is constant during a frame, and keeps running when another scene is opened.
+    /// </summary>
     public static double Now { get; private set; }
 
     /// <summary>Game time in seconds since the last frame or, during a physics step, the length of that step.</summary>
@@ -51,8 +53,8 @@ public static class Clock
     internal static long StepNumber { get; private set; }
     internal static bool IsInStep { get; private set; }
 
-    /// <param name="game">Seconds of game time that pass in this frame, or null to use the real time. In tests, real time advances by the
-    /// same amount.</param>
+    /// <param name="game">Seconds of game time that pass in this frame, or null to use the real time. In tests, real time
+    /// advances by the same amount.</param>
     internal static void BeginFrame(double? game)
     {
         FrameNumber++;
@@ -88,10 +90,10 @@ public static class Clock
     }
 
     /// <summary>
-    /// Returns when a repeating event is due next. It counts from when the event was due, not from now, so that the average interval is
-    /// right even at low frame rates.
+    /// Returns the next time at which a repeating event is due. The interval starts when the event was due, not when it was handled, so
+    /// that the average interval stays correct at low frame rates.
     /// </summary>
-    /// <param name="due">When the event was due this time.</param>
+    /// <param name="due">Time at which the event was due.</param>
     public static double NextDue(double due, double seconds) => due + seconds > Now ? due + seconds : Now + seconds;
 
     /// <summary>Counts the time spent loading a scene as real time, but not as game time.</summary>

@@ -10,8 +10,11 @@ internal sealed class FramePacer(bool canKeepStep)
     private double _due, _lastCheckAt;
     private int _rate, _frames, _earlyFrames, _lateFrames;
 
-    /// <summary>Number of consecutive checks with time to spare, and how many of them are needed to enable vsync.</summary>
-    private int _streak, _neededStreak = 1;
+    /// <summary>Number of consecutive checks in which the computer had time to spare.</summary>
+    private int _streak;
+
+    /// <summary>Number of such checks that are needed to enable vsync.</summary>
+    private int _neededStreak = 1;
 
     /// <summary>Whether vsync is on: the driver delays each frame until the display refreshes.</summary>
     public bool UsesVsync { get; private set; }
@@ -22,7 +25,8 @@ internal sealed class FramePacer(bool canKeepStep)
     /// <param name="rate">Refresh rate of the window's display in hertz.</param>
     public void Check(double now, int rate)
     {
-        if (rate == _rate) UpdateVsync(); // after a change of display, the last second doesn't count
+        // If the window has moved to another display, the frames of the last second say nothing about it.
+        if (rate == _rate) UpdateVsync();
         (_rate, _lastCheckAt, _frames, _earlyFrames, _lateFrames) = (rate, now, 0, 0, 0);
     }
 
@@ -32,14 +36,15 @@ internal sealed class FramePacer(bool canKeepStep)
         var hasTime = _earlyFrames > _frames * 0.8;
         if (!UsesVsync)
         {
-            _streak = hasTime ? _streak + 1 : 0; // with vsync, a machine that is slightly too slow would drop to half the frame rate
+            // With vsync, a machine that is slightly too slow would drop to half the frame rate.
+            _streak = hasTime ? _streak + 1 : 0;
             UsesVsync = canKeepStep && _streak >= _neededStreak;
         }
         else if (hasTime || _lateFrames > _frames * 0.5)
         {
             // The driver doesn't delay frames, or delays them too long, because the window is hidden, a slower display sets the pace, or
-            // there is more to draw. Each attempt can cost a bad second, so the next one requires a minute with time to spare, and the one
-            // after that an hour.
+            // there is more to draw. Each attempt can make the game stutter for a second, so the next attempt requires a minute with time
+            // to spare, and the one after that an hour.
             (UsesVsync, _streak, _neededStreak) = (false, 0, _neededStreak * patience);
         }
     }
@@ -51,7 +56,8 @@ internal sealed class FramePacer(bool canKeepStep)
         _frames++;
         if (left > 0) _earlyFrames++;
         else if (now > _due + 0.5 / _rate) _lateFrames++;
-        _due = now + left + (UsesVsync ? 0.9 : 1) / _rate; // with vsync, the driver does the waiting, so aim slightly early
+        // With vsync, the driver does the waiting, so aim slightly early.
+        _due = now + left + (UsesVsync ? 0.9 : 1) / _rate;
         return left;
     }
 }

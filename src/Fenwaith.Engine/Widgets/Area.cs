@@ -28,7 +28,7 @@ public sealed class Area
     /// <summary>Fixed size in a <see cref="Stack"/>. On an axis where it is 0, the area is as large as its content needs.</summary>
     public Vector2 FixedSize { get; set => Change(ref field, value); }
 
-    /// <summary>Weight with which the area shares the remaining space in a <see cref="Stack"/>.</summary>
+    /// <summary>Weight for distributing the remaining space in a <see cref="Stack"/>. With 0, the area gets none of it.</summary>
     public float Grow { get; set => Change(ref field, value); }
 
     /// <summary>The point of the rectangle that is at the node's position, from 0 to 1.</summary>
@@ -43,7 +43,7 @@ public sealed class Area
     /// <summary>Distance of the upper right corner from its anchor.</summary>
     public Vector2 OffsetHigh { get; set => Change(ref field, value); }
 
-    /// <summary>Moves the widget without a new layout, for panels that slide in and buttons that make room.</summary>
+    /// <summary>Offset that moves the widget without a new layout, for example while a panel slides in.</summary>
     public Vector2 Shift
     {
         get => _shift;
@@ -73,10 +73,11 @@ public sealed class Area
     {
         var local = _node.ToLocal(new(pixel, _node.Position.Z));
         var low = -Pivot * Size;
-        return local.X >= low.X && local.Y >= low.Y && local.X <= low.X + Size.X && local.Y <= low.Y + Size.Y;
+        return local.X >= low.X && local.Y >= low.Y
+            && local.X <= low.X + Size.X && local.Y <= low.Y + Size.Y;
     }
 
-    // ---- for the layout ----
+    // ---- layout ----
 
     /// <summary>The size that was set explicitly, before a stack or anchors changed it.</summary>
     internal Vector2 OwnSize { get; private set; } = new(100, 100);

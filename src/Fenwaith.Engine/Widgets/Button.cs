@@ -1,7 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// An area that can be pressed. It is invisible unless its node also has an image. If that image is disabled, the button can't be pressed.
+/// A clickable area. It is invisible unless its node also has an image. If that image is disabled, the button can't be pressed.
 /// </summary>
 public sealed class Button : Widget
 {
@@ -15,10 +15,7 @@ public sealed class Button : Widget
     /// <summary>Called when the pointer is released over the same button without having dragged anything.</summary>
     public Action? Clicked { get; set; }
 
-    /// <summary>
-    /// Returns true while the button ignores presses by the pointer, a finger, Enter or Space, see <see cref="PressFilter"/>. Other keys
-    /// still press it.
-    /// </summary>
+    /// <summary>Returns true while the button ignores the pointer, fingers, Enter and Space. Other keys still press it.</summary>
     public Func<bool>? IsIdle { get; set; }
 
     /// <summary>Called when the pointer moves onto the button or a widget below its node.</summary>

@@ -1,7 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Filters Enter and Space, which press the button with the keyboard focus. If none has it, Enter presses the main button.
+/// Filters presses by Enter and Space. Both press the button with the keyboard focus. If there is none, Enter presses the main button.
 /// </summary>
 internal sealed class EnterFilter : PressFilter
 {
@@ -16,11 +16,11 @@ internal sealed class EnterFilter : PressFilter
     }
 
     /// <summary>
-    /// Notes that the player has done something else. A button that appears right afterwards is the result, and can be pressed immediately.
+    /// Records another action by the player. A button that appears right afterwards is its result, and can be pressed immediately.
     /// </summary>
     public void NoteAction() => _lastActionAt = Clock.SinceStart;
 
-    /// <summary>Notes that the player has moved the keyboard focus to a button, which can therefore be pressed immediately.</summary>
+    /// <summary>Records that the player has moved the keyboard focus to a button, which can therefore be pressed immediately.</summary>
     public void NoteFocus(Button? button)
     {
         Unblock();

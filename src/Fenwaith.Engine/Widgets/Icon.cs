@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A line or a filled convex shape of an icon, on a grid of 24 by 24 with y pointing down.</summary>
+/// <summary>Part of an icon: a line or a filled convex shape. Coordinates run from 0 to 24, with y pointing down.</summary>
 /// <param name="Width">Line width; 0 fills the shape.</param>
 /// <param name="Light">Lightens (above 0) or darkens (below 0) the colour, for the few icons with shading.</param>
 public sealed record IconPart(ImmutableArray<Vector2> Points, float Width, bool IsClosed = true, float Light = 0);

@@ -1,11 +1,11 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Draws a picture. A disabled image is invisible and can't be pressed.</summary>
+/// <summary>Draws an image. If it is disabled, it is invisible and can't be pressed.</summary>
 public sealed class Image : Widget
 {
     public Picture? Picture { get; set; }
 
-    /// <summary>Width of the picture's border in pixels. The border isn't stretched with the rest (nine-slice scaling).</summary>
+    /// <summary>Width of the image's border in pixels. The border isn't stretched with the rest (nine-slice scaling).</summary>
     public int BorderPixels { get; set; }
 
     /// <summary>The visible fraction, from the left or, with <see cref="FillsRadially"/>, clockwise from the top.</summary>
@@ -13,7 +13,7 @@ public sealed class Image : Widget
     public bool FillsRadially { get; set; }
 }
 
-/// <summary>A panel with round corners, a soft shadow and a border. It is sharp at any resolution.</summary>
+/// <summary>A panel with rounded corners, a soft shadow and a border. It is sharp at any resolution.</summary>
 public sealed class RoundBox : Widget
 {
     public float Radius { get; set; } = 10;
@@ -37,7 +37,7 @@ public sealed class RoundBox : Widget
     public float Fill { get; set => field = Math.Clamp(value, 0, 1); } = 1;
 }
 
-/// <summary>Part of a ring that fills its area. From and To are measured clockwise from the top; 1 is a full turn.</summary>
+/// <summary>Part of a ring that fills its area. Its ends are measured clockwise from the top; 1 is a full turn.</summary>
 public sealed class Arc : Widget
 {
     public float Width { get; set; } = 4;
@@ -45,7 +45,7 @@ public sealed class Arc : Widget
     public float To { get; set; } = 1;
 }
 
-/// <summary>A slice of a circle that fills its area. It starts in the centre and opens upwards.</summary>
+/// <summary>A sector of a circle. Its tip is at the centre of the area, and it opens upwards.</summary>
 public sealed class Slice : Widget
 {
     /// <summary>Angle in degrees, below 180.</summary>

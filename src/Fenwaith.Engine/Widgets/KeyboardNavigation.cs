@@ -6,8 +6,12 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed class KeyboardNavigation : Component
 {
-    // Weights for choosing the next button. One straight ahead is preferred to a closer one off to the side.
-    private const float CostAside = 3, CostOffMiddle = 0.5f;
+    // The next button is the one with the lowest cost. A gap to the side costs this much per pixel, so that a button straight ahead is
+    // preferred to a closer one off to the side.
+    private const float CostAside = 3;
+
+    // Cost per pixel of sideways distance between the centres of two buttons.
+    private const float CostOffMiddle = 0.5f;
 
     private readonly List<Widget> _stops = [];
     private Vector2 _pointer;
@@ -52,7 +56,8 @@ public sealed class KeyboardNavigation : Component
         _stops.Clear();
         Widgets.CollectStops(Node, _stops);
         var from = _stops.IndexOf(Widgets.Focused ?? Current!);
-        if (from < 0) FocusOn(_stops.Find(static stop => stop is Button { Key: Key.Enter }) ?? _stops.FirstOrDefault());
+        if (from < 0)
+            FocusOn(_stops.Find(static stop => stop is Button { Key: Key.Enter }) ?? _stops.FirstOrDefault());
         else if (isTab)
         {
             var isBack = Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
@@ -61,7 +66,8 @@ public sealed class KeyboardNavigation : Component
         else FocusOn(FindNext(_stops[from], way));
     }
 
-    private static float KeyAxis(Key forth, Key back) => (Controls.WentDown(forth) ? 1 : 0) - (Controls.WentDown(back) ? 1 : 0);
+    private static float KeyAxis(Key forth, Key back) =>
+        (Controls.WentDown(forth) ? 1 : 0) - (Controls.WentDown(back) ? 1 : 0);
 
     private void FocusOn(Widget? stop)
     {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Text. It is on the screen if its node is below a <see cref="ScreenLayer"/>, and otherwise in the world, where it can be read from behind
-/// its node.
+/// Draws text: on the screen if its node is below a <see cref="ScreenLayer"/>, and otherwise in the world. Text in the world can be read
+/// from behind its node.
 /// </summary>
 public sealed class Label : Widget
 {

@@ -6,11 +6,11 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed class LateEscape
 {
-    /// <summary>
-    /// How long after a press a closing window counts as closed by the player, and how long Escape is ignored after a window has closed by
-    /// itself, in seconds.
-    /// </summary>
-    private const double SecondsAfterPress = 0.5, SecondsAfterClosing = 1;
+    /// <summary>If a window closes this soon after a press, it counts as closed by the player.</summary>
+    private const double SecondsAfterPress = 0.5;
+
+    /// <summary>How long Escape is ignored after a window has closed by itself.</summary>
+    private const double SecondsAfterClosing = 1;
 
     private ScreenLayer? _window;
     private double _lastPressAt = double.NegativeInfinity, _closedAt = double.NegativeInfinity;

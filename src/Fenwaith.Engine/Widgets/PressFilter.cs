@@ -2,21 +2,23 @@ namespace Fenwaith.Engine;
 
 /// <summary>
 /// Ignores presses that can't be meant for the button they hit. For example, the second half of a double click is meant for the button that
-/// was there before. If another button appears below a resting pointer, it can't be pressed for a moment. A button that stays the same can
+/// was there before. If another button appears under a resting pointer, it can't be pressed for a moment. A button that stays the same can
 /// be pressed as fast as the player likes, and so can any button that the pointer moves to.
 /// </summary>
 /// <remarks>
 /// The pointer and each finger have a <see cref="TouchFilter"/>; Enter and Space have an <see cref="EnterFilter"/>. All of them ignore
-/// presses on an <see cref="Button.IsIdle">idle</see> button. <see cref="LateEscape"/> is a separate check, which prevents a late Escape
-/// from leaving a page.
+/// presses while <see cref="Button.IsIdle"/> returns true. <see cref="LateEscape"/> is a separate check, which prevents a
+/// late Escape from leaving a page.
 /// </remarks>
 internal abstract class PressFilter
 {
-    /// <summary>Seconds for which a new button can't be pressed, and for which new buttons count as the result of a press.</summary>
+    /// <summary>How long a new button can't be pressed. Also how long after a press a new button counts as its result.</summary>
     protected const double BlockSeconds = 1;
 
-    /// <summary>The button at the last check, and a hash of its texts.</summary>
+    /// <summary>The button at the last check.</summary>
     private Button? _button;
+
+    /// <summary>Hash of the button's texts at the last check.</summary>
     private int _textHash;
 
     private double _blockedUntil;

@@ -47,13 +47,13 @@ public sealed class RowList : Component
         var above = (1 - area.Pivot.Y) * area.Size.Y - Node.ToLocal(new(view.Node.Area.Corner(1), 0)).Y;
         var first = Math.Clamp((int)(above / pitch), 0, Count);
         var end = Math.Clamp((int)MathF.Ceiling((above + view.Node.Area.Size.Y) / pitch), 0, Count);
-        while (_rows.Count < end - first) Add();
+        while (_rows.Count < end - first) AddRow();
         for (var index = first; index < end; index++) ShowItem(index % _rows.Count, index, pitch);
         for (var i = 0; i < _rows.Count; i++)
             if (_shownIndices[i] < first || _shownIndices[i] >= end) (_shownIndices[i], _rows[i].IsOn) = (-1, false);
     }
 
-    private void Add()
+    private void AddRow()
     {
         var row = CreateRow();
         var area = row.Area;
@@ -63,7 +63,7 @@ public sealed class RowList : Component
         Node.Add(row);
         _rows.Add(row);
         _shownIndices.Add(-1);
-        for (var i = 0; i < _shownIndices.Count; i++) _shownIndices[i] = -1; // every item belongs to another row now
+        for (var i = 0; i < _shownIndices.Count; i++) _shownIndices[i] = -1; // each item may belong to another row now
     }
 
     private void ShowItem(int place, int index, float pitch)

@@ -6,10 +6,20 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed class ScrollArea : Widget
 {
-    // In logical pixels: the distance per notch of the mouse wheel, the minimum distance of a drag, and the minimum length of the scroll
-    // bar.
-    private const float WheelStep = 90, MinDragDistance = 8, MinBarLength = 44;
-    private const float GlideSeconds = 0.06f, ThrowSeconds = 0.16f;
+    // Scrolled distance per notch of the mouse wheel, in logical pixels.
+    private const float WheelStep = 90;
+
+    // Distance in logical pixels from which a movement with the button down counts as a drag.
+    private const float MinDragDistance = 8;
+
+    // Minimum length of the scroll bar, in logical pixels.
+    private const float MinBarLength = 44;
+
+    // Time constant of smooth scrolling.
+    private const float GlideSeconds = 0.06f;
+
+    // After a swipe, the content scrolls on as far as it would move in this time at its last speed.
+    private const float ThrowSeconds = 0.16f;
 
     private Node? _attachedContent;
     private float? _requestedPosition;
@@ -100,7 +110,9 @@ public sealed class ScrollArea : Widget
         if (!IsDragged && MathF.Abs(moved) < MinDragDistance) return false;
         IsDragged = true;
         var before = _offset;
-        var wanted = _isBarHeld ? _grabbedOffset - moved * _maxOffset / MathF.Max(1, ViewLength - BarLength) : _grabbedOffset + moved;
+        var wanted = _isBarHeld
+            ? _grabbedOffset - moved * _maxOffset / MathF.Max(1, ViewLength - BarLength)
+            : _grabbedOffset + moved;
         _offset = _targetOffset = Math.Clamp(wanted, 0, _maxOffset);
         if (Clock.UnscaledDelta > 0) _speed = float.Lerp(_speed, (_offset - before) / Clock.UnscaledDelta, 0.5f);
         return true;
@@ -114,7 +126,7 @@ public sealed class ScrollArea : Widget
 
     private void ScrollTo(float at) => _targetOffset = Math.Clamp(at, 0, _maxOffset);
 
-    // ---- once a frame ----
+    // ---- frame updates ----
 
     /// <summary>Scrolls smoothly towards the position set by the mouse wheel or a swipe.</summary>
     internal void Animate()
@@ -149,12 +161,14 @@ public sealed class ScrollArea : Widget
         if (Bar is not { } bar) return;
         bar.IsOn = _maxOffset > 1;
         if (!bar.IsOn) return;
-        var (size, offset, place) = (bar.Area.OwnSize, bar.Area.OffsetLow, (ViewLength - BarLength) * _offset / _maxOffset);
+        var (size, offset, place) =
+            (bar.Area.OwnSize, bar.Area.OffsetLow, (ViewLength - BarLength) * _offset / _maxOffset);
         (size[Axis], offset[Axis]) = (BarLength, IsHorizontal ? place : -place);
         (bar.Area.Size, bar.Area.OffsetLow) = (size, offset);
     }
 
-    private float BarLength => MathF.Min(ViewLength, MathF.Max(MinBarLength, ViewLength * ViewLength / MathF.Max(1, _contentLength)));
+    private float BarLength =>
+        MathF.Min(ViewLength, MathF.Max(MinBarLength, ViewLength * ViewLength / MathF.Max(1, _contentLength)));
 
     private void AttachContent(Node content)
     {

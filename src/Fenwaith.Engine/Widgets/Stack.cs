@@ -97,8 +97,11 @@ public sealed class Stack : Component
             if (isAlong && IsRow) LogIfTooLong(node, length);
             // The layout starts in the upper left corner, but y points upwards.
             var (own, its) = (area.Pivot[axis], child.Pivot[axis]);
-            var place = axis == 0 ? from + length * its - size * own : size * (1 - own) - from - length * (1 - its);
-            child.SetPosition(With(new(node.LocalPosition.X - child.Shift.X, node.LocalPosition.Y - child.Shift.Y), axis, place));
+            var place = axis == 0
+                ? from + length * its - size * own
+                : size * (1 - own) - from - length * (1 - its);
+            child.SetPosition(With(
+                new(node.LocalPosition.X - child.Shift.X, node.LocalPosition.Y - child.Shift.Y), axis, place));
             if (isAlong) at += length + Gap;
         }
     }

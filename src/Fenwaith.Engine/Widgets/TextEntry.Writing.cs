@@ -30,7 +30,8 @@ public sealed partial class TextEntry
     private static bool HasControl =>
         (Controls.IsDown(Key.LeftControl) || Controls.IsDown(Key.RightControl)) && !Controls.IsDown(Key.RightAlt);
 
-    private void Select(int mark, int caret) => (SelectionStart, Caret, _caretMovedAt) = (mark, caret, Clock.SinceStart);
+    private void Select(int mark, int caret) =>
+        (SelectionStart, Caret, _caretMovedAt) = (mark, caret, Clock.SinceStart);
 
     // ---- keys ----
 
@@ -55,8 +56,10 @@ public sealed partial class TextEntry
     {
         switch (key)
         {
-            case Key.Left: Move(HasControl ? PreviousWordStart(Caret) : HasSelection && !HasShift ? Math.Min(SelectionStart, Caret) : PreviousIndex(Caret)); break;
-            case Key.Right: Move(HasControl ? NextWordStart(Caret) : HasSelection && !HasShift ? Math.Max(SelectionStart, Caret) : NextIndex(Caret)); break;
+            case Key.Left when HasControl: Move(PreviousWordStart(Caret)); break;
+            case Key.Left: Move(HasSelection && !HasShift ? Math.Min(SelectionStart, Caret) : PreviousIndex(Caret)); break;
+            case Key.Right when HasControl: Move(NextWordStart(Caret)); break;
+            case Key.Right: Move(HasSelection && !HasShift ? Math.Max(SelectionStart, Caret) : NextIndex(Caret)); break;
             case Key.Home: Move(0); break;
             case Key.End: Move(Text.Length); break;
             case Key.Backspace: Delete(HasControl ? PreviousWordStart(Caret) : PreviousIndex(Caret)); break;
@@ -107,8 +110,9 @@ public sealed partial class TextEntry
     private void FocusNext(int step)
     {
         var next = Widgets.FindNextEntry(this, step);
-        if (next == null) // wraps around to the other end
-            for (var other = Widgets.FindNextEntry(this, -step); other != null; other = Widgets.FindNextEntry(other, -step)) next = other;
+        if (next == null) // wrap around to the other end
+            for (var other = Widgets.FindNextEntry(this, -step); other != null; other = Widgets.FindNextEntry(other, -step))
+                next = other;
         next?.FocusAndReveal();
     }
 
@@ -118,7 +122,7 @@ public sealed partial class TextEntry
         Node.GetAbove<ScrollArea>()?.ScrollIntoView(Node);
     }
 
-    // ---- steps over letters and words ----
+    // ---- caret movement ----
 
     private int PreviousIndex(int index) =>
         index > 1 && char.IsLowSurrogate(Text[index - 1]) ? index - 2 : Math.Max(0, index - 1);
@@ -173,7 +177,8 @@ public sealed partial class TextEntry
     {
         var x = Node.ToLocal(new(pixel, 0)).X + Node.Area.Pivot.X * Node.Area.Size.X - Margin + Offset;
         var index = 0;
-        while (index < Text.Length && x > (PositionOf(index) + PositionOf(NextIndex(index))) / 2) index = NextIndex(index);
+        while (index < Text.Length && x > (PositionOf(index) + PositionOf(NextIndex(index))) / 2)
+            index = NextIndex(index);
         return index;
     }
 }

@@ -3,12 +3,12 @@ namespace Fenwaith.Engine;
 /// <summary>A single-line text field. It only draws the text; the frame around it is a separate widget.</summary>
 public sealed partial class TextEntry : Widget
 {
-    private const char Dot = '\u2022';
+    private const char MaskCharacter = '\u2022';
 
     private readonly TextLayout _layout = new();
     private bool _isLaidOut;
 
-    /// <summary>The text. Setting it also cuts it to <see cref="MaxLength"/>, and moves the caret to its end.</summary>
+    /// <summary>The text in the field. When it is set, it is cut to <see cref="MaxLength"/>, and the caret moves to its end.</summary>
     public string Text
     {
         get;
@@ -44,8 +44,8 @@ public sealed partial class TextEntry : Widget
     public Action? Edited { get; set; }
 
     /// <summary>
-    /// Called when Enter is pressed. If null, Enter moves the focus to the next entry or, in the last one, presses the button with that
-    /// key.
+    /// Called when Enter is pressed. If null, Enter moves the focus to the next entry. In the last entry, it presses the button that is
+    /// assigned to Enter.
     /// </summary>
     public Action? Submitted { get; set; }
 
@@ -73,14 +73,15 @@ public sealed partial class TextEntry : Widget
         {
             if (_isLaidOut) return _layout;
             _isLaidOut = true;
-            var shown = ShowsHint ? Hint : IsMasked ? new string(Dot, Text.Length) : RichText.Escape(Text);
+            var shown = ShowsHint ? Hint : IsMasked ? new string(MaskCharacter, Text.Length) : RichText.Escape(Text);
             _layout.Update(shown, new(FontSize, Weight, Spacing: 0, HasFixedWidthDigits: false, TextFit.Overflow), width: 0);
             return _layout;
         }
     }
 
     /// <summary>Returns the distance of a letter from the start of the text.</summary>
-    internal float PositionOf(int index) => ShowsHint ? 0 : index < Layout.Letters.Length ? Layout.Letters[index].X : Layout.LineWidths[0];
+    internal float PositionOf(int index) =>
+        ShowsHint ? 0 : index < Layout.Letters.Length ? Layout.Letters[index].X : Layout.LineWidths[0];
 
     /// <summary>How far the text is scrolled to the left to keep the caret visible.</summary>
     internal float Offset

@@ -1,15 +1,15 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Filters presses by the pointer or a finger, which hit whatever is below them.</summary>
+/// <summary>Filters presses by the pointer or by one finger.</summary>
 internal sealed class TouchFilter : PressFilter
 {
     /// <summary>Distance in logical pixels up to which two presses count as aimed at the same place.</summary>
     private const float SamePlaceDistance = 24;
 
-    /// <summary>Position in the last frame, or null if there was none.</summary>
+    /// <summary>Position of the pointer or finger in the last frame, or null if there was none.</summary>
     private Vector2? _lastPosition;
 
-    /// <summary>Where a new button has appeared below the pointer or finger. Presses near this position are ignored for a moment.</summary>
+    /// <summary>Where a new button has appeared under the pointer or finger. Presses near this position are ignored for a moment.</summary>
     private Vector2 _blockedPosition;
 
     private Vector2 _lastPressPosition;
@@ -59,7 +59,8 @@ internal sealed class TouchFilter : PressFilter
     /// <summary>
     /// Whether the player has just pressed something elsewhere, and then moved to this position before the next button appeared there.
     /// </summary>
-    private bool HasAimedAhead(Vector2 hand) => Clock.SinceStart < _lastPressAt + BlockSeconds && !IsNear(hand, _lastPressPosition);
+    private bool HasAimedAhead(Vector2 hand) =>
+        Clock.SinceStart < _lastPressAt + BlockSeconds && !IsNear(hand, _lastPressPosition);
 
     private static bool IsNear(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < SamePlaceDistance * SamePlaceDistance;
 }

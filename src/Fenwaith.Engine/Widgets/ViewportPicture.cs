@@ -1,9 +1,11 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A picture at a relative position on the screen, which its node determines as for a <see cref="ViewportText"/>.</summary>
+/// <summary>
+/// An image at a relative position on the screen. The x and y of its node's position run from 0 to 1, as for a <see cref="ViewportText"/>.
+/// </summary>
 public sealed class ViewportPicture : Component
 {
-    /// <summary>The picture, or null to draw a plain rectangle.</summary>
+    /// <summary>The image, or null to draw a plain rectangle.</summary>
     public Picture? Picture { get; set; }
 
     /// <summary>Offset of the lower left corner from the node's position in pixels.</summary>

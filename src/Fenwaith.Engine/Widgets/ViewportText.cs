@@ -19,7 +19,8 @@ public sealed class ViewportText : Component
     {
         get
         {
-            if (!_isLaidOut) _layout.Update(Text, new(FontSize, FontWeight.SemiBold, 0, HasFixedWidthDigits: false, TextFit.Overflow), width: 0);
+            if (!_isLaidOut)
+                _layout.Update(Text, new(FontSize, FontWeight.SemiBold, 0, HasFixedWidthDigits: false, TextFit.Overflow), width: 0);
             _isLaidOut = true;
             return _layout;
         }

@@ -28,7 +28,9 @@ internal static partial class Widgets
         if (Focused is { IsLive: false } or { IsGone: true }) Focused = null;
         if (Focused is not { } entry || Fade.IsFadingOutWith(entry.Node)) return null;
         var (own, keeper) = (entry.Node.GetAbove<ScreenLayer>(), FindModalLayer());
-        return keeper == null || own == keeper || (own != null && IsAbove(own, keeper)) ? entry : null;
+        return keeper == null || own == keeper || (own != null && IsAbove(own, keeper))
+            ? entry
+            : null;
     }
 
     private static void HandleKeys()
@@ -76,7 +78,7 @@ internal static partial class Widgets
         return wanted == null ? WentDown(button.Key) : wanted == button.Key;
     }
 
-    /// <summary>Notes that the player has moved the keyboard focus to a widget.</summary>
+    /// <summary>Records that the player has moved the keyboard focus to a widget.</summary>
     public static void NoteFocus(Widget stop) => _enter.NoteFocus(stop as Button);
 
     public static void PressButton(Button button, Key key, bool isFiltered = true)
@@ -118,7 +120,9 @@ internal static partial class Widgets
     {
         var (layer, from) = (entry.Node.GetAbove<ScreenLayer>(), _drawn.IndexOf(entry));
         for (var i = from + step; i >= 0 && i < _drawn.Count && _drawn[i] is not ScreenLayer; i += step)
-            if (_drawn[i] is TextEntry { IsLive: true } next && next.Node.GetAbove<ScreenLayer>() == layer && IsVisible(next)) return next;
+            if (_drawn[i] is TextEntry { IsLive: true } next
+                && next.Node.GetAbove<ScreenLayer>() == layer && IsVisible(next))
+                return next;
         return null;
     }
 

@@ -11,7 +11,8 @@ internal static partial class Widgets
     private static readonly Button?[] _heldByFinger = new Button?[Fingers.MaxFingers];
 
     /// <summary>The filter for each finger; the first one is for the pointer.</summary>
-    private static readonly TouchFilter[] _touchFilters = [.. Enumerable.Range(0, Fingers.MaxFingers).Select(static _ => new TouchFilter())];
+    private static readonly TouchFilter[] _touchFilters =
+        [.. Enumerable.Range(0, Fingers.MaxFingers).Select(static _ => new TouchFilter())];
 
     public static void HandleInput()
     {
@@ -53,7 +54,8 @@ internal static partial class Widgets
             if (touch.Finger == 0) continue;
             ref var held = ref _heldByFinger[touch.Finger];
             _touchFilters[touch.Finger].Update(touch.Position);
-            if (touch.Phase == TouchPhase.Began && ButtonOf(touch.StartWidget) is { IsPressed: false } button && _touchFilters[touch.Finger].Allows(button))
+            if (touch.Phase == TouchPhase.Began && ButtonOf(touch.StartWidget) is { IsPressed: false } button
+                && _touchFilters[touch.Finger].Allows(button))
             {
                 (held, button.IsPressed) = (button, true);
                 InvokeCallback(button, button.Pressed);
@@ -130,7 +132,7 @@ internal static partial class Widgets
 
     private static bool TakesPointer(Widget widget) => widget switch
     {
-        Button button => button.CanBePressed && button.Node.Area.Size.X >= 1, // smaller buttons only exist for their key
+        Button button => button.CanBePressed && button.Node.Area.Size.X >= 1, // smaller buttons can only be pressed by key
         TextEntry or ScrollArea => true,
         _ => widget.Blocks,
     };
@@ -142,7 +144,7 @@ internal static partial class Widgets
         return false;
     }
 
-    /// <summary>Returns the button that a widget belongs to: the one on its node, or the next one above.</summary>
+    /// <summary>Returns the button that a widget belongs to: the one on its own node, or the nearest one above it.</summary>
     private static Button? ButtonOf(Widget? widget)
     {
         if (widget is null or TextEntry or ScrollArea) return null;

@@ -25,7 +25,9 @@ internal static partial class Widgets
     public static void CollectStops(Node layer, List<Widget> stops)
     {
         foreach (var part in _drawn)
-            if (part is Widget widget && widget.Node.GetAbove<ScreenLayer>()?.Node == layer && IsReachable(widget)) stops.Add(widget);
+            if (part is Widget widget && widget.Node.GetAbove<ScreenLayer>()?.Node == layer
+                && IsReachable(widget))
+                stops.Add(widget);
     }
 
     public static bool IsReachable(Widget widget)

@@ -12,7 +12,7 @@ internal static partial class Widgets
     public static readonly List<Label> WorldLabels = [];
     public static readonly List<Component> ViewportWidgets = [];
 
-    // Each layer, followed by its widgets in drawing order. Also used to find what is below the pointer.
+    // Each layer, followed by its widgets in drawing order. Also used to find what is under the pointer.
     private static readonly List<Component> _drawn = [];
     private static bool _isOrderStale;
 

@@ -8,7 +8,9 @@ public enum ClientState
     /// <summary>Connected, but not in a room.</summary>
     Master,
 
-    /// <summary>Like <see cref="Master"/>, after joining the lobby automatically.</summary>
+    /// <summary>
+    /// Connected and in the lobby, which clients enter automatically if <see cref="ConnectSettings.AutoJoinLobby"/> is set.
+    /// </summary>
     Lobby,
     Joining,
     Room,

@@ -12,12 +12,14 @@ public enum LossCause : byte
     /// <summary>No connection could be opened.</summary>
     ExceptionOnConnect,
 
-    /// <summary>The sign-in was rejected, or revoked later. A rejection that arrives before the connection is open may be forged.</summary>
+    /// <summary>
+    /// The sign-in was rejected, or revoked later. A rejection that arrives before the connection is open could be forged.
+    /// </summary>
     SignInRefused,
 
     /// <summary>The server speaks another version of this protocol.</summary>
     WrongProtocol,
 
-    /// <summary>The server disconnected this client because of what it sent.</summary>
+    /// <summary>The server disconnected this client for breaking its rules, for example by sending invalid messages.</summary>
     TurnedOut,
 }

@@ -34,12 +34,12 @@ public sealed class NetView
     /// <summary>Data that the creator sent along with the object.</summary>
     public IReadOnlyList<Value> Data { get; internal init; } = [];
 
-    /// <summary>Custom data of the game, such as the object's node.</summary>
+    /// <summary>Data that the game attaches to the object, such as its scene node.</summary>
     public object? UserData { get; set; }
 
     /// <summary>
-    /// Returns the object's state, at most <see cref="Wire.MaxStateBytes"/> long, or an empty span if there is nothing to send. Called five
-    /// times per second while this client controls the object.
+    /// Returns the object's state, at most <see cref="Wire.MaxStateBytes"/> long, or an empty span if there is nothing to send. Called
+    /// five times per second while this client controls the object.
     /// </summary>
     public Func<ReadOnlySpan<byte>>? WriteState { get; set; }
 
@@ -52,7 +52,7 @@ public sealed class NetView
     /// </summary>
     public int NewestStateNumber { get; internal set; }
 
-    /// <summary>Lets other clients call the behaviour's methods that are marked with <see cref="RemoteCallAttribute"/>.</summary>
+    /// <summary>Lets other clients call the behaviour's methods that have a <see cref="RemoteCallAttribute"/>.</summary>
     public void Add(object behaviour)
     {
         foreach (var method in _client.GetRemoteMethods(behaviour.GetType())) _methods[method.Name] = new(method, behaviour);

@@ -5,7 +5,7 @@ public sealed class Player
 {
     internal Player(int actor, string name, bool isMe) => (Actor, Name, IsMe) = (actor, name, isMe);
 
-    /// <summary>The player's number in the room, starting at 1. Numbers are never reused.</summary>
+    /// <summary>The player's id in the room, starting at 1. Ids are never reused.</summary>
     public int Actor { get; }
 
     public string Name { get; internal set; }

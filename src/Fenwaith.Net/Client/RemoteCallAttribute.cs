@@ -13,6 +13,8 @@ public sealed class RemoteCallAttribute : Attribute
     public double MaxPerSecond { get; init; } = 100;
 }
 
-/// <summary>The sender of a remote call, its view, and its time on the shared clock.</summary>
-/// <param name="Sender">Null if the player has left the room since.</param>
+/// <summary>
+/// Details about a received remote call: its sender, its view, and the time on the shared clock at which the server passed it on.
+/// </summary>
+/// <param name="Sender">The player who made the call; null if they have left the room in the meantime.</param>
 public readonly record struct CallInfo(Player? Sender, NetView View, double Time);

@@ -22,7 +22,9 @@ public sealed class Room
     /// </summary>
     public IReadOnlyDictionary<string, Value> Properties => _properties;
 
-    /// <summary>The property's value, or one of kind <see cref="ValueKind.None"/> if the room has no such property.</summary>
+    /// <summary>
+    /// The value of the property with this key. Its kind is <see cref="ValueKind.None"/> if the room has no such property.
+    /// </summary>
     public Value this[string key] => _properties.GetValueOrDefault(key);
 
     /// <summary>All clients in the room, in the same order on every machine.</summary>
@@ -33,15 +35,15 @@ public sealed class Room
 
     public Player Me { get; private set; } = null!;
 
-    /// <summary>The client that makes decisions for the whole room: the one that has been in it the longest.</summary>
+    /// <summary>The client that makes decisions for the whole room: the one that has been in the room the longest.</summary>
     public Player Master => _players[0];
 
-    /// <summary>Finds the player with this number; null if they aren't in the room.</summary>
+    /// <summary>Finds the player with this id; null if they aren't in the room.</summary>
     public Player? Find(int actor) => _players.Find(player => player.Actor == actor);
 
     internal void Add(Player player)
     {
-        // Player numbers only increase, so appending keeps the lists sorted.
+        // Player ids only increase, so appending keeps the lists sorted.
         _players.Add(player);
         if (player.IsMe) Me = player;
         else _others.Add(player);

@@ -158,7 +158,7 @@ public sealed partial class RoomClient
         EndRecord();
     }
 
-    /// <summary>Drops the link. The game is notified once it has received everything that arrived earlier.</summary>
+    /// <summary>Closes the connection. The game is notified once all earlier events have been raised.</summary>
     private void EndLink(LossCause cause)
     {
         _link?.Dispose();

@@ -10,8 +10,8 @@ public sealed partial class RoomClient
     private Action? _nextEvent;
 
     /// <summary>
-    /// Queues a record from this client to itself, after everything that has arrived. The next <see cref="HandleRecords"/> handles it, because an
-    /// event must never be raised inside the call that causes it.
+    /// Queues a record from this client to itself, after everything that has arrived. The next <see cref="HandleRecords"/> handles it,
+    /// because an event must never be raised inside the call that causes it.
     /// </summary>
     private void QueueLocalRecord(RecordKind record, byte what)
     {

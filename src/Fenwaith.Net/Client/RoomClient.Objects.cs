@@ -65,7 +65,7 @@ public sealed partial class RoomClient
     /// <summary>
     /// Adds a view that belongs to a scene. Its id must be the same on every client. Everybody in the room may call its methods.
     /// </summary>
-    /// <param name="id">From 1 to 999.</param>
+    /// <param name="id">The view's id, from 1 to 999.</param>
     public NetView AddSceneView(int id) => _views[id] = new(this, id, owner: null);
 
     /// <summary>
@@ -144,7 +144,10 @@ public sealed partial class RoomClient
             var state = view.WriteState();
             if (state.IsEmpty) continue;
             if (state.Length > Wire.MaxStateBytes)
-                throw new InvalidOperationException($"The state of {view} has {state.Length} bytes, but the limit is {Wire.MaxStateBytes}.");
+            {
+                throw new InvalidOperationException(
+                    $"The state of {view} has {state.Length} bytes, but the limit is {Wire.MaxStateBytes}.");
+            }
             if (_states.Length + state.Length + 11 > Wire.MaxUnreliableBytes) SendStateBatch();
             _states.Record(RecordKind.State);
             _states.Int(view.Id);

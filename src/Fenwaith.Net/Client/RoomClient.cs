@@ -74,7 +74,7 @@ public sealed partial class RoomClient(INet net) : IDisposable
     /// </summary>
     public double Time => _clock.TimeAt(_now);
 
-    /// <summary>Converts a local time to the shared time, for moments after the last <see cref="Step"/>.</summary>
+    /// <summary>Converts a local time to the shared time. Used for times after the last <see cref="Step"/>.</summary>
     public double TimeAt(double now) => _clock.TimeAt(now);
 
     /// <summary>Median round-trip time to the server in milliseconds; 0 when not connected.</summary>
@@ -114,7 +114,8 @@ public sealed partial class RoomClient(INet net) : IDisposable
 
     private void EndRecord()
     {
-        if (_draft.Length > Wire.MaxMessageBytes) throw new ArgumentException($"A message of {_draft.Length} bytes is too long to send.");
+        if (_draft.Length > Wire.MaxMessageBytes)
+            throw new ArgumentException($"A message of {_draft.Length} bytes is too long to send.");
         if (_outbox.Length + _draft.Length > Wire.MaxMessageBytes) Flush();
         _outbox.Raw(_draft.Written);
     }

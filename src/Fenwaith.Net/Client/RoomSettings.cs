@@ -15,7 +15,7 @@ public sealed record RoomSettings
     /// <summary>The player limit. 0 means the highest possible one, <see cref="Wire.MaxRoomPlayers"/>.</summary>
     public int MaxPlayers { get; init; }
 
-    /// <summary>Whether objects stay when the player who controls them leaves. In battles they always do.</summary>
+    /// <summary>Whether objects stay when the player who controls them leaves. In battles, they always stay.</summary>
     public bool KeepsObjects { get; init; } = true;
 
     public Dictionary<string, Value> Properties { get; init; } = [];

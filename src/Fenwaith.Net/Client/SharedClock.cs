@@ -9,7 +9,7 @@ internal sealed class SharedClock
     private const int MaxSamples = 8;
 
     private readonly Queue<(double RoundTrip, double Offset)> _samples = new(MaxSamples);
-    private double _offset, _target, _now, _roundTrip;
+    private double _offset, _targetOffset, _now, _roundTrip;
     private bool _hasTime, _isNewConnection;
 
     /// <summary>Converts a local time to seconds on the server's clock.</summary>
@@ -22,7 +22,7 @@ internal sealed class SharedClock
     public void Advance(double now)
     {
         var most = Correction * (now - _now);
-        _offset += Math.Clamp(_target - _offset, -most, most);
+        _offset += Math.Clamp(_targetOffset - _offset, -most, most);
         _now = now;
     }
 
@@ -40,8 +40,8 @@ internal sealed class SharedClock
         _samples.Enqueue((roundTrip, serverTime - (sent + received) / 2));
         _roundTrip = _samples.Select(static sample => sample.RoundTrip).Order().ElementAt(_samples.Count / 2);
         // The sample with the shortest round trip is the most accurate, because its delay can't differ much between the two directions.
-        _target = _samples.MinBy(static sample => sample.RoundTrip).Offset;
-        if (!_hasTime || _isNewConnection && Math.Abs(_target - _offset) > JumpSeconds) _offset = _target;
+        _targetOffset = _samples.MinBy(static sample => sample.RoundTrip).Offset;
+        if (!_hasTime || _isNewConnection && Math.Abs(_targetOffset - _offset) > JumpSeconds) _offset = _targetOffset;
         (_hasTime, _isNewConnection) = (true, false);
     }
 }

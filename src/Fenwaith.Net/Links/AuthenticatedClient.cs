@@ -12,13 +12,16 @@ internal sealed class AuthenticatedClient(IPEndPoint address, byte[] user, byte[
     public required byte[] Answer { get; init; }
     public required LinkCipher Cipher { get; init; }
 
-    /// <summary>Whether the library has a connection with the client.</summary>
+    /// <summary>Whether the network library has an open connection with the client.</summary>
     public bool IsConnected { get; set; }
 
     /// <summary>When the client was admitted or disconnected, in milliseconds since the system started.</summary>
     public long UnconnectedSince { get; set; }
 
-    /// <summary>Whether this is the hello with which the client was admitted. If it arrives again, it gets the same answer.</summary>
+    /// <summary>
+    /// Whether this is the handshake message with which the client was admitted. If that message arrives again, the server repeats its
+    /// reply.
+    /// </summary>
     public bool MatchesHello(ReadOnlySpan<byte> hello) =>
         hello[Handshake.KeyStart..Handshake.CodeStart].SequenceEqual(key) && hello[Handshake.UserStart..].SequenceEqual(user);
 }

@@ -62,14 +62,17 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
     }
 
     /// <param name="key">The server's public key for this connection.</param>
-    /// <param name="code">Proves that the server knows the user's secret too.</param>
+    /// <param name="code">Proves that the server also knows the user's secret.</param>
     private void OnAnswer(IPEndPoint from, ReadOnlySpan<byte> key, ReadOnlySpan<byte> code)
     {
         if (_ephemeralKey?.DeriveSharedSecret(key) is not { } found) return;
-        var keys = Handshake.Keys(signIn.Secret, found, [.. _ephemeralKey.PublicKey, .. key], Encoding.UTF8.GetBytes(signIn.Login));
+        var keys =
+            Handshake.Keys(signIn.Secret, found, [.. _ephemeralKey.PublicKey, .. key], Encoding.UTF8.GetBytes(signIn.Login));
         if (!CryptographicOperations.FixedTimeEquals(keys.AsSpan(2 * LinkCipher.KeyBytes), code)) return;
         _ephemeralKey.Dispose();
-        _cipher = new(sendingKey: keys.AsSpan(0, LinkCipher.KeyBytes), receivingKey: keys.AsSpan(LinkCipher.KeyBytes, LinkCipher.KeyBytes));
-        SendUnconnected(from, _connectionRequest); // encrypted now; the library would wait before repeating it
+        _cipher = new(
+            sendingKey: keys.AsSpan(0, LinkCipher.KeyBytes),
+            receivingKey: keys.AsSpan(LinkCipher.KeyBytes, LinkCipher.KeyBytes));
+        SendUnconnected(from, _connectionRequest); // now encrypted; the library itself would wait before repeating the request
     }
 }

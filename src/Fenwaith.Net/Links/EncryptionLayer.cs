@@ -48,7 +48,7 @@ internal abstract class EncryptionLayer() : PacketLayerBase(LinkCipher.ExtraByte
     /// <summary>Handles a handshake message. Anybody may have sent it, because it isn't encrypted.</summary>
     protected abstract void OnHandshake(IPEndPoint from, ReadOnlySpan<byte> greeting);
 
-    /// <summary>Handles any other datagram from an address without a connection.</summary>
+    /// <summary>Handles a datagram that comes from an address without a connection and isn't a handshake message.</summary>
     protected virtual void OnUnknownDatagram(IPEndPoint from, byte[] datagram, int length) { }
 
     protected void SendUnconnected(IPEndPoint to, ReadOnlySpan<byte> greeting) => Manager!.SendUnconnectedMessage(greeting, to);

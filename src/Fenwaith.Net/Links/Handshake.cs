@@ -4,9 +4,9 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// The handshake that opens a connection, before anything is encrypted: the client knocks, the server replies with an address proof, the
-/// client returns the proof in its hello, and the server answers. Both sides prove that they know the user's secret and derive keys for
-/// this connection only, so a recorded handshake can't be replayed.
+/// The handshake that opens a connection, before anything is encrypted. The client sends a short request (the knock), the server replies
+/// with an address proof, the client returns the proof in its hello, and the server answers. Both sides prove that they know the user's
+/// secret and derive keys for this connection only, so a recorded handshake can't be replayed.
 /// </summary>
 internal static class Handshake
 {
@@ -15,13 +15,15 @@ internal static class Handshake
     /// <summary>First byte of each handshake message. The library uses it for messages outside of a connection.</summary>
     public const byte UnconnectedMark = 9;
 
-    // Offsets of the fields in a received handshake message.
+    // Offsets of the fields in a received handshake message
     public const int Start = 2;
     public const int KeyStart = Start + AddressProof.Length;
     public const int CodeStart = KeyStart + EphemeralKey.Length;
     public const int UserStart = CodeStart + CodeBytes;
 
-    /// <summary>The first message. It is as long as its reply, so that the server can't be abused to flood a forged address.</summary>
+    /// <summary>
+    /// The first message of the handshake. It is as long as its reply, so that the server can't be abused to flood a forged address.
+    /// </summary>
     public static readonly byte[] Knock = [(byte)Step.Knock, .. new byte[AddressProof.Length]];
 
     public enum Step : byte
@@ -46,7 +48,8 @@ internal static class Handshake
 
     /// <summary>Whether a received hello comes from a client that knows the secret.</summary>
     public static bool VerifyHello(ReadOnlySpan<byte> hello, byte[] secret) =>
-        CryptographicOperations.FixedTimeEquals(hello[CodeStart..UserStart], ComputeCode(secret, hello[Start..CodeStart], hello[UserStart..]));
+        CryptographicOperations.FixedTimeEquals(
+            hello[CodeStart..UserStart], ComputeCode(secret, hello[Start..CodeStart], hello[UserStart..]));
 
     /// <summary>
     /// Derives a connection's keys: the client's sending key, the server's sending key, and the code with which the server proves that it
@@ -57,7 +60,9 @@ internal static class Handshake
     public static byte[] Keys(byte[] secret, byte[] found, ReadOnlySpan<byte> told, ReadOnlySpan<byte> user)
     {
         var keys = new byte[2 * LinkCipher.KeyBytes + CodeBytes];
-        HKDF.DeriveKey(HashAlgorithmName.SHA256, (byte[])[.. found, .. secret], keys, salt: told, info: (byte[])[.. "line"u8, .. user]);
+        HKDF.DeriveKey(
+            HashAlgorithmName.SHA256, (byte[])[.. found, .. secret], keys,
+            salt: told, info: (byte[])[.. "line"u8, .. user]);
         return keys;
     }
 

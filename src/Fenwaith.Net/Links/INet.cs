@@ -2,7 +2,9 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
-/// <summary>Opens network links. Client and server only use this interface, so that tests can simulate the network in memory.</summary>
+/// <summary>
+/// Opens network connections. Client and server only use this interface, so that tests can simulate the network in memory.
+/// </summary>
 public interface INet
 {
     /// <summary>Opens a port that clients can connect to.</summary>
@@ -28,8 +30,8 @@ public interface ILink : IDisposable
     double SecondsInQueue { get; }
 
     /// <summary>
-    /// Looks up the secret of a login, on a server. The secret is never sent, but only clients that know it can connect. Null rejects the
-    /// login, and an empty secret lets anybody in. Called on any thread.
+    /// Looks up the secret of a login. Only used on a server, which calls it on any thread. The secret is never sent, but only clients that
+    /// know it can connect. Null rejects the login, and an empty secret lets anybody in.
     /// </summary>
     Func<string, ValueTask<byte[]?>> FindSecret { set; }
 

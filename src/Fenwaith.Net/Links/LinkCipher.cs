@@ -15,13 +15,16 @@ internal sealed class LinkCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan<byt
     public const int KeyBytes = 16, NumberBytes = 4;
     private const int TagBytes = 16, NonceBytes = 12;
 
-    /// <summary>
-    /// How far a datagram's number may be behind the newest one, because datagrams can arrive out of order; and how far it may be ahead.
-    /// Packet loss never causes a larger gap, so datagrams beyond it are dropped.
-    /// </summary>
-    private const int Window = 128, MaxGap = 100_000;
+    /// <summary>How far a datagram's number may be behind the newest one, because datagrams can arrive out of order.</summary>
+    private const int ReplayWindow = 128;
 
-    // Never disposed, because another thread of the library may still be using them.
+    /// <summary>
+    /// How far a datagram's number may be ahead of the newest one. Packet loss never causes a larger gap, so datagrams beyond it are
+    /// dropped.
+    /// </summary>
+    private const int MaxGap = 100_000;
+
+    // These ciphers are never disposed, because another thread of the library may still be using them.
     private readonly AesGcm _sending = new(sendingKey, TagBytes), _receiving = new(receivingKey, TagBytes);
     private readonly Lock _lock = new();
     private uint _lastSent, _newestReceived;
@@ -53,7 +56,8 @@ internal sealed class LinkCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan<byt
         datagram[^NumberBytes..].CopyTo(nonce);
         var number = BinaryPrimitives.ReadUInt32LittleEndian(nonce);
         var age = (long)_newestReceived - number;
-        if (age is >= Window or < -MaxGap || age >= 0 && (_receivedWindow >> (int)age & 1) != 0) return false;
+        if (age is >= ReplayWindow or < -MaxGap
+            || age >= 0 && (_receivedWindow >> (int)age & 1) != 0) return false;
         try
         {
             _receiving.Decrypt(nonce, text, datagram.Slice(text.Length, TagBytes), text);
@@ -65,7 +69,7 @@ internal sealed class LinkCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan<byt
         if (age < 0)
         {
             _newestReceived = number;
-            _receivedWindow = age > -Window ? _receivedWindow << (int)-age | 1 : 1;
+            _receivedWindow = age > -ReplayWindow ? _receivedWindow << (int)-age | 1 : 1;
         }
         else _receivedWindow |= UInt128.One << (int)age;
         return true;

@@ -48,7 +48,8 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
             throw new ArgumentException($"{message.Length} bytes do not fit into one datagram.");
         if (!_routes.TryGetValue(peer, out var way) || way.IsClosing) return;
         if (reliable) way.SendReliably(LinkEvent.Message, message, net);
-        else if (!net.IsLost()) way.RemoteLink.Enqueue(LinkEvent.Message, way.RemotePeer, message, net.ArrivalTime());
+        else if (!net.IsLost())
+            way.RemoteLink.Enqueue(LinkEvent.Message, way.RemotePeer, message, net.ArrivalTime());
     }
 
     public void Close(int peer)
@@ -73,11 +74,12 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
         foreach (var way in _routes.Values)
         {
             way.SilentSince = Math.Min(way.SilentSince, net.Now);
-            if (way.RemoteLink._routes.TryGetValue(way.RemotePeer, out var back)) back.SilentSince = Math.Min(back.SilentSince, net.Now);
+            if (way.RemoteLink._routes.TryGetValue(way.RemotePeer, out var back))
+                back.SilentSince = Math.Min(back.SilentSince, net.Now);
         }
     }
 
-    /// <summary>Connects a client to this listening end.</summary>
+    /// <summary>Connects a client to this link, which belongs to a server.</summary>
     public void Accept(MemoryLink client, SignIn signIn)
     {
         var secret = FindSecret(signIn.Login).AsTask().GetAwaiter().GetResult();

@@ -8,7 +8,7 @@ public sealed class MemoryNet(int seed) : INet
 {
     private const double ConnectSeconds = 5;
 
-    private readonly Random _chance = new(seed), _roomNames = new(seed);
+    private readonly Random _random = new(seed), _roomNames = new(seed);
     private readonly Dictionary<int, MemoryLink> _listening = [];
     private long _arrivalCount;
 
@@ -46,8 +46,8 @@ public sealed class MemoryNet(int seed) : INet
 
     internal void StopListening(int port) => _listening.Remove(port);
     internal long NextNumber() => _arrivalCount++;
-    internal bool IsLost() => Loss > 0 && _chance.NextDouble() < Loss;
-    internal double ArrivalTime() => Now + Delay + (Jitter > 0 ? Jitter * _chance.NextDouble() : 0);
+    internal bool IsLost() => Loss > 0 && _random.NextDouble() < Loss;
+    internal double ArrivalTime() => Now + Delay + (Jitter > 0 ? Jitter * _random.NextDouble() : 0);
 
     /// <summary>Arrival time of a reliable message, including the time for resending it after each loss.</summary>
     internal double ReliableArrivalTime()

@@ -33,7 +33,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     /// <summary>Limits attempts to guess the key of bot hosts. Players' secrets can't be guessed, so they don't need a limit.</summary>
     public GuessLimiter GuessLimiter { get; set; } = new(TimeProvider.System);
 
-    /// <summary>See <see cref="ILink.FindSecret"/>.</summary>
+    /// <summary>Looks up the secret of a login; see <see cref="ILink.FindSecret"/>.</summary>
     public Func<string, ValueTask<byte[]?>> FindSecret { get; set; } = static _ => ValueTask.FromResult<byte[]?>([]);
 
     /// <summary>Marks a client as connected, once the library has opened its connection.</summary>
@@ -53,7 +53,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         lock (_unconnected)
         {
             guest.IsConnected = false;
-            Wait(guest);
+            AddUnconnectedClient(guest);
         }
     }
 
@@ -64,9 +64,10 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         else base.ProcessOutBoundPacket(ref to, ref data, ref offset, ref length);
     }
 
-    protected override LinkCipher? FindCipher(IPEndPoint end) => end is LiteNetPeer { Tag: LinkConnection { Client: { IsConnected: true } guest } }
-        ? guest.Cipher
-        : _clients.GetValueOrDefault(end)?.Cipher;
+    protected override LinkCipher? FindCipher(IPEndPoint end) =>
+        end is LiteNetPeer { Tag: LinkConnection { Client: { IsConnected: true } guest } }
+            ? guest.Cipher
+            : _clients.GetValueOrDefault(end)?.Cipher;
 
     protected override void OnUnknownDatagram(IPEndPoint from, byte[] datagram, int length)
     {
@@ -86,7 +87,8 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
 
         var isProven = isHello && _addressProof.Verify(from, greeting[Handshake.Start..Handshake.KeyStart]);
         if (!isProven) SendUnconnected(from, Handshake.CreateProof(_addressProof.Create(from)));
-        else if (known != null && known.MatchesHello(greeting)) SendUnconnected(from, known.Answer); // the first answer was lost
+        else if (known != null && known.MatchesHello(greeting))
+            SendUnconnected(from, known.Answer); // the first answer was lost
         else BeginLookup(new(from.Address, from.Port), greeting.ToArray());
     }
 
@@ -132,19 +134,21 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         {
             Answer = [(byte)Handshake.Step.Answer, .. own.PublicKey, .. keys.AsSpan(2 * LinkCipher.KeyBytes)],
             Cipher = new(
-                sendingKey: keys.AsSpan(LinkCipher.KeyBytes, LinkCipher.KeyBytes), receivingKey: keys.AsSpan(0, LinkCipher.KeyBytes)),
+                sendingKey: keys.AsSpan(LinkCipher.KeyBytes, LinkCipher.KeyBytes),
+                receivingKey: keys.AsSpan(0, LinkCipher.KeyBytes)),
         };
         lock (_unconnected)
         {
             // If the same hello arrived twice at once, keep the first answer, because the client uses that one.
-            if (_clients.GetValueOrDefault(from) is { } known && (known.IsConnected || known.MatchesHello(hello))) return;
+            if (_clients.GetValueOrDefault(from) is { } known && (known.IsConnected || known.MatchesHello(hello)))
+                return;
             _clients[from] = guest;
-            Wait(guest);
+            AddUnconnectedClient(guest);
         }
         SendUnconnected(from, guest.Answer);
     }
 
-    private void Wait(AuthenticatedClient guest)
+    private void AddUnconnectedClient(AuthenticatedClient guest)
     {
         var now = Environment.TickCount64;
         _unconnected.Enqueue((guest, guest.UnconnectedSince = now));

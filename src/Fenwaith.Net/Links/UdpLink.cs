@@ -9,8 +9,8 @@ using LiteNetLib;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// One end of a UDP network with encrypted datagrams (see <see cref="LinkCipher"/>). The library receives, resends and keeps connections
-/// alive on its own threads. Events are queued here until they are taken.
+/// One end of a UDP network with encrypted datagrams (see <see cref="LinkCipher"/>). The library receives, resends and keeps
+/// connections alive on its own threads. Events are queued here until they are taken.
 /// </summary>
 public sealed class UdpLink : ILink, ILiteNetEventListener
 {
@@ -26,13 +26,16 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     private const int MaxFragments = 256;
 
     /// <summary>
-    /// Messages of this size or more are resent after the long delay. The names of thousands of players take seconds to transfer on a slow
-    /// connection, which the short delay would flood with repeats.
+    /// Messages of at least this size are resent after a longer delay. The names of thousands of players take seconds to transfer on a slow
+    /// connection, and frequent repeats would flood it.
     /// </summary>
     private const int LongMessageBytes = 16 * 1024;
 
     /// <summary>Milliseconds after which an unacknowledged message is resent, in addition to twice the round-trip time.</summary>
-    private const int ShortResendDelay = 25, LongResendDelay = 1000;
+    private const int ShortResendDelay = 25;
+
+    /// <summary>The resend delay in milliseconds while a long message is being transferred.</summary>
+    private const int LongResendDelay = 1000;
 
     /// <summary>The last message before a connection is closed. Other messages are never a single zero byte.</summary>
     private static readonly byte[] _goodbye = [0];
@@ -155,7 +158,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         var receiver = line.Peer!;
         var isTooLong = message.Length > MaxFragments * Wire.MaxUnreliableBytes;
         if (isTooLong || receiver.GetPacketsCountInReliableQueue(ordered: true) > MaxUnconfirmed) _manager.DisconnectPeer(receiver);
-        else if (message.Length < LongMessageBytes) receiver.Send(message, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+        else if (message.Length < LongMessageBytes)
+            receiver.Send(message, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
         else
         {
             receiver.ResendFixedDelay = LongResendDelay;
@@ -174,7 +178,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     public void Dispose()
     {
-        // Give the last messages a moment to be sent.
+        // Give the last messages a moment to be delivered.
         while (_closing.Exists(IsLeaving))
         {
             if (_isManual) Update();
@@ -187,7 +191,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         }
 
         static bool IsLeaving(LinkConnection line) =>
-            line.Peer!.ConnectionState == ConnectionState.Connected && Environment.TickCount64 < line.ClosedAt + GoodbyeMilliseconds;
+            line.Peer!.ConnectionState == ConnectionState.Connected
+            && Environment.TickCount64 < line.ClosedAt + GoodbyeMilliseconds;
     }
 
     void ILiteNetEventListener.OnConnectionRequest(LiteConnectionRequest request)

@@ -56,7 +56,8 @@ public sealed class GuessLimiter(TimeProvider time)
     {
         lock (_lock)
         {
-            if (!_tries.Remove((about, GetNetwork(from)), out var here) || !_tries.TryGetValue((about, IPAddress.Any), out var all)) return;
+            if (!_tries.Remove((about, GetNetwork(from)), out var here)
+                || !_tries.TryGetValue((about, IPAddress.Any), out var all)) return;
             _tries[(about, IPAddress.Any)] = all with { Count = all.Count - here.Count };
         }
     }
@@ -74,7 +75,8 @@ public sealed class GuessLimiter(TimeProvider time)
     }
 
     private (int Count, long Last) GetTries((string, IPAddress) key, long now) =>
-        _tries.TryGetValue(key, out var known) && time.GetElapsedTime(known.Last, now) <= _forgetAfter ? known : default;
+        _tries.TryGetValue(key, out var known) && time.GetElapsedTime(known.Last, now) <= _forgetAfter
+            ? known : default;
 
     private void RemoveOldEntries(long now)
     {

@@ -2,12 +2,14 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
-/// <summary>Decides who may sign in. Answers may arrive later and on any thread, and don't block the server.</summary>
+/// <summary>
+/// Decides who may sign in to the room server. The methods may complete later and on any thread, without blocking the server.
+/// </summary>
 public interface IAccounts
 {
     /// <summary>
-    /// Returns the secret that the server shares with a login's clients. It is never sent. Null if the login doesn't exist; empty to let
-    /// anybody in.
+    /// Returns the secret that the server shares with the clients of a login. The secret is never sent. Null means that the login doesn't
+    /// exist, and an empty secret lets anybody in.
     /// </summary>
     ValueTask<byte[]?> FindSecret(string login);
 
@@ -15,7 +17,7 @@ public interface IAccounts
     ValueTask<string?> CheckSignIn(SignIn signIn);
 
     /// <summary>
-    /// Returns logins that were revoked since the last call, perhaps with older ones. Clients that use them are disconnected.
+    /// Returns the logins that were revoked since the last call. Older ones may be included too. Clients that use them are disconnected.
     /// </summary>
     ValueTask<IReadOnlySet<string>> GetEndedLogins();
 
@@ -25,5 +27,5 @@ public interface IAccounts
 
 /// <summary>A player's side in a clan war, and the seconds until the war begins.</summary>
 /// <param name="Side">1 for the clan that declared the war, 2 for the other clan, 0 if neither clan has chosen the player.</param>
-/// <param name="SecondsToWar">Negative once the war has begun.</param>
+/// <param name="SecondsToWar">The seconds until the war begins; negative once it has begun.</param>
 public readonly record struct WarPlace(int Side, double SecondsToWar);

@@ -1,9 +1,9 @@
 namespace Fenwaith.Net;
 
-/// <summary>A participant on a starting list.</summary>
+/// <summary>A player or bot on the starting list of a battle.</summary>
 /// <param name="Number">The participant's number, starting at 1. The keys of their vehicle's properties begin with it.</param>
 /// <param name="User">The user whose client adds the vehicle: the participant, or the player who drives a bot.</param>
-/// <param name="Actor">That user's number in the room when the battle began.</param>
+/// <param name="Actor">That user's id in the room when the battle began.</param>
 internal sealed record Participant(int Number, string User, int Actor, bool IsBot, bool IsTeamA, int Tier)
 {
     // Cached, because every hit writes these properties.
@@ -20,7 +20,8 @@ internal sealed record Participant(int Number, string User, int Actor, bool IsBo
     public (Participant? By, double At) LastHit { get; set; }
 
     /// <summary>
-    /// The time until which the best weapons would have to fire for all hits of this participant so far. Used to reject impossible hits.
+    /// Rate limit for damage: the time until which even the best weapons would have to fire for all the damage that the participant has
+    /// reported so far. Used to reject impossible hits.
     /// </summary>
     public double FiringUntil { get; set; } = double.NegativeInfinity;
 

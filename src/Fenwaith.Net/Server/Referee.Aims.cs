@@ -1,21 +1,26 @@
 namespace Fenwaith.Net;
 
-// The start, the flags and the result.
+// This part of the referee checks the start of a battle, its flags and its result.
 internal sealed partial class Referee
 {
-    /// <summary>
-    /// In seconds: the shortest countdown, the time for loading the map, and the time after the start in which slow clients may still join.
-    /// </summary>
-    private const double MinCountdownSeconds = 2, LoadSeconds = 20, LateJoinSeconds = 60;
+    private const double MinCountdownSeconds = 2;
+
+    /// <summary>Seconds after which the battle may start even if some clients are still loading the map.</summary>
+    private const double LoadSeconds = 20;
+
+    /// <summary>Seconds after the start within which slow clients may still join the battle.</summary>
+    private const double LateJoinSeconds = 60;
 
     private static readonly string[] _initialKeys = [RoomKeys.Result, RoomKeys.Aim, RoomKeys.FlagA, RoomKeys.FlagB];
 
     private bool HasStarted(double now) => now >= StartsAt - ClockTolerance;
 
     /// <summary>
-    /// When the battle starts. If no client announces a time, it starts a minute after the starting list, so that it can't get stuck.
+    /// When the battle starts. If no client announces a time, the battle starts a minute after its starting list was accepted, so that it
+    /// can't get stuck.
     /// </summary>
-    private double StartsAt => room.Properties.TryGetValue(RoomKeys.StartsAt, out var time) ? time.Double : _beganAt + LateJoinSeconds;
+    private double StartsAt =>
+        room.Properties.TryGetValue(RoomKeys.StartsAt, out var time) ? time.Double : _beganAt + LateJoinSeconds;
 
     /// <summary>Whether the property has this value at the start of a battle.</summary>
     private static bool IsInitialValue(string name, Value value) => name switch
@@ -25,17 +30,19 @@ internal sealed partial class Referee
         _ => false,
     };
 
-    private bool MayWriteInBattle(Session writer, string name, Value value, Dictionary<string, Value> changes, double now) => name switch
-    {
-        RoomKeys.StartsAt => MayStart(now),
-        RoomKeys.Result => MayEndAs(value.Int, GetAimAfter(changes), now),
-        RoomKeys.Aim => HasReachedAim(writer, value.Int, now),
-        RoomKeys.FlagA or RoomKeys.FlagB => MayMoveFlag(writer, name, value.Int, now),
-        _ => true,
-    };
+    private bool MayWriteInBattle(
+        Session writer, string name, Value value, Dictionary<string, Value> changes, double now) => name switch
+        {
+            RoomKeys.StartsAt => MayStart(now),
+            RoomKeys.Result => MayEndAs(value.Int, GetAimAfter(changes), now),
+            RoomKeys.Aim => HasReachedAim(writer, value.Int, now),
+            RoomKeys.FlagA or RoomKeys.FlagB => MayMoveFlag(writer, name, value.Int, now),
+            _ => true,
+        };
 
     /// <summary>
-    /// Whether the start may be announced: either all vehicles are there, or the clients have had enough time to load the map.
+    /// Whether the start of the battle may be announced. Either all vehicles must be there, or the clients must have had enough time to
+    /// load the map.
     /// </summary>
     private bool MayStart(double now)
     {
@@ -54,7 +61,9 @@ internal sealed partial class Referee
     };
 
     private bool IsBeaten(bool isTeamA, double now) =>
-        !Array.Exists(_participants, seat => seat.IsTeamA == isTeamA && (seat.IsAlive || MayStillJoin(seat, now)));
+        !Array.Exists(
+            _participants,
+            seat => seat.IsTeamA == isTeamA && (seat.IsAlive || MayStillJoin(seat, now)));
 
     private bool MayStillJoin(Participant seat, double now)
     {
@@ -63,15 +72,17 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Whether a client may report that a side has reached its objective. On maps with flags, it must drive the living vehicle that carries
-    /// the enemy's flag. On maps with bases, any living vehicle of that side will do. Clients check the vehicle's position themselves.
+    /// Whether a client may report that a team has reached its objective. On maps with flags, it must drive the living vehicle that carries
+    /// the enemy's flag. On maps with bases, it may drive any living vehicle of that team. The other clients check the vehicle's position.
     /// </summary>
     private bool HasReachedAim(Session writer, int winner, double now)
     {
         if (winner == 0 || !HasStarted(now)) return false;
         var carrier = FindFlagCarrier(winner == 1 ? RoomKeys.FlagB : RoomKeys.FlagA);
         if (carrier != null || HasFlags) return carrier is { IsAlive: true } && IsDriver(writer, carrier);
-        return Array.Exists(_participants, seat => seat.IsTeamA == (winner == 1) && seat.IsAlive && IsDriver(writer, seat));
+        return Array.Exists(
+            _participants,
+            seat => seat.IsTeamA == (winner == 1) && seat.IsAlive && IsDriver(writer, seat));
     }
 
     private bool MayMoveFlag(Session writer, string flag, int to, double now)

@@ -1,19 +1,20 @@
 namespace Fenwaith.Net;
 
-// The vehicles, and the damage that they take from hits, fire, magma and mines.
+// This part of the referee checks the vehicles, and the damage that they take from hits, fire, magma and mines.
 internal sealed partial class Referee
 {
-    /// <summary>
-    /// In seconds: how long the last shells of a destroyed vehicle may still hit, and how long after a hit the shooter may report a fire.
-    /// </summary>
-    private const double ShellFlightSeconds = 12, IgnitionSeconds = 5;
+    /// <summary>Seconds for which the last shells of a destroyed vehicle may still hit.</summary>
+    private const double ShellFlightSeconds = 12;
+
+    /// <summary>Seconds after a hit within which the shooter may report that the target has caught fire.</summary>
+    private const double IgnitionSeconds = 5;
 
     /// <summary>
     /// Seconds within which a client learns that it no longer drives a vehicle. If it takes longer, the connection has timed out.
     /// </summary>
     private const double NotificationSeconds = 10;
 
-    /// <summary>How many shells bots fire at a time.</summary>
+    /// <summary>How many shells a bot fires with each shot.</summary>
     private const int BotShells = 2;
 
     /// <summary>Accepts a new vehicle if it belongs to a participant who doesn't have one yet.</summary>
@@ -31,8 +32,8 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Whether the client may add a bot whose own client has left, or hasn't added it by the start. Only the first other client in the room
-    /// may do so. Clients follow the same rule, so there is no race between them.
+    /// Whether the client may add a bot whose own client has left, or hasn't added the bot by the start. Only the first other client in the
+    /// room may do so. Clients follow the same rule, so they never add the same bot twice.
     /// </summary>
     private bool MayTakeOverBot(Session bringer, Participant bot, double now)
     {
@@ -47,7 +48,8 @@ internal sealed partial class Referee
     public bool HasJustLostVehicle(Session driver, double now) => Array.Exists(_participants, seat =>
     {
         if (!seat.IsAlive && IsDriver(driver, seat)) return now < seat.DestroyedAt + NotificationSeconds;
-        return seat.Vehicle is { PreviousOwner: var (actor, until) } && actor == driver.Actor && now < until + NotificationSeconds;
+        return seat.Vehicle is { PreviousOwner: var (actor, until) } && actor == driver.Actor
+            && now < until + NotificationSeconds;
     });
 
     /// <summary>The initial room properties of a new vehicle.</summary>
@@ -85,7 +87,8 @@ internal sealed partial class Referee
         {
             if (value.Int <= 0) continue;
             if (RoomKeys.Find(key, out var vehicle) is not { Name: RoomKeys.Magma or RoomKeys.Mine or RoomKeys.Fire }) continue;
-            if (FindParticipant(vehicle) is { IsAlive: true } seat) ApplyDamage(seat, value.Int, by: 0, now, changes ??= []);
+            if (FindParticipant(vehicle) is { IsAlive: true } seat)
+                ApplyDamage(seat, value.Int, by: 0, now, changes ??= []);
         }
         return changes;
     }
@@ -101,8 +104,8 @@ internal sealed partial class Referee
     }
 
     /// <summary>
-    /// Rate limit for damage. Each hit uses up the time that the best weapons would need for the same damage. Unused time is saved for a
-    /// few seconds, because several hits can arrive together after a lag.
+    /// Whether the participant can have done this much damage by now. Each hit uses up the time that the best weapons would need for the
+    /// same damage. Unused time is saved for a few seconds, because several hits can arrive together after a lag.
     /// </summary>
     private bool IsDamagePossible(Participant shooter, int force, double now)
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-// The waiting players, the bots that fill free places, and the starting list that begins the battle.
+// This part of the referee checks the waiting players, the bots that fill free places, and the starting list that begins the battle.
 internal sealed partial class Referee
 {
     /// <summary>How far the clients' clocks may differ, in seconds.</summary>
@@ -9,8 +9,8 @@ internal sealed partial class Referee
     private const int PlayersPerWarSide = RoomKeys.Players / 2;
 
     /// <summary>
-    /// Whether places have already been reserved for a platoon. This is only possible once, so that nobody can keep other players out
-    /// forever.
+    /// Whether a player has already reserved places for a platoon. This is only possible once per room, so that nobody can keep other
+    /// players out forever.
     /// </summary>
     private bool _hasBeenClosed;
 
@@ -36,11 +36,13 @@ internal sealed partial class Referee
     private bool MayChangeBot(Session writer, string slot, string bot, Dictionary<string, Value> changes, double now)
     {
         if (!RoomKeys.Bots.Contains(slot)) return false;
-        if (PlayerNames.Clean(bot) != bot) return false; // the starting list would contain the cleaned name
+        // Starting lists only contain cleaned names, so the server couldn't find any other bot on them.
+        if (PlayerNames.Clean(bot) != bot) return false;
         var held = GetBot(slot);
         if (bot == "")
         {
-            if (held == "" || _nextParticipants.Length > 0) return true; // the starting list leaves this bot out
+            // Bots that aren't on the starting list are removed when the battle begins.
+            if (held == "" || _nextParticipants.Length > 0) return true;
             var host = PlayerNames.HostOf(held);
             return host == writer.Actor || room.Find(host) == null;
         }
@@ -71,7 +73,8 @@ internal sealed partial class Referee
             var isBot = players[i] == null;
             if (isBot && !bots.Contains(record)) return [];
             var bringer = players[i] ?? FindBotDriver(record, IsOnSideA(i), players);
-            seats[i] = new(i + 1, bringer?.User ?? "", bringer?.Actor ?? 0, isBot, IsOnSideA(i), PlayerNames.TierOf(record));
+            seats[i] = new(
+                i + 1, bringer?.User ?? "", bringer?.Actor ?? 0, isBot, IsOnSideA(i), PlayerNames.TierOf(record));
         }
         var ready = room.Members.Select(static member => member.Name).Where(PlayerNames.IsRecord).Union(bots).Count();
         var isComplete = IsWar || seats.Length >= Math.Min(ready, RoomKeys.Players);

@@ -35,7 +35,7 @@ public sealed partial class RoomServer
             return true;
         }
         var version = reader.Text(ShortText);
-        reader.Text(ShortText); // the region
+        reader.Text(ShortText); // the region isn't used
         var name = reader.Text(Wire.MaxNameBytes);
         var values = new Dictionary<string, string>();
         var count = reader.Byte();
@@ -127,9 +127,13 @@ public sealed partial class RoomServer
     {
         foreach (var sleeper in _sessions.Values)
         {
-            if (IsAwake(sleeper) || sleeper.Room is not { } room || room.Members.Find(IsAwake) is not { } heir) continue;
+            if (IsAwake(sleeper) || sleeper.Room is not { } room || room.Members.Find(IsAwake) is not { } heir)
+                continue;
             foreach (var made in room.Objects.Values)
-                if (made.Owner == sleeper.Actor && made is { AllowsTakeover: true, Participant.IsAlive: true }) TransferOwnership(room, made, heir);
+            {
+                if (made.Owner == sleeper.Actor && made is { AllowsTakeover: true, Participant.IsAlive: true })
+                    TransferOwnership(room, made, heir);
+            }
         }
 
         bool IsAwake(Session session) => _now < session.LastMessageAt + FrozenSeconds;
@@ -160,10 +164,12 @@ public sealed partial class RoomServer
     private void LimitConnections(Session newest)
     {
         var others = _sessions.Values.Where(IsOther).ToList();
-        if (others.Count >= MaxPlayerConnections) Refuse(others.MinBy(static session => session.ConnectedAt)!, LossCause.TurnedOut);
+        if (others.Count >= MaxPlayerConnections)
+            Refuse(others.MinBy(static session => session.ConnectedAt)!, LossCause.TurnedOut);
 
         bool IsOther(Session session) =>
-            session.User == newest.User && session != newest && !session.IsHost && session.Connection != newest.PreviousConnection;
+            session.User == newest.User && session != newest && !session.IsHost
+            && session.Connection != newest.PreviousConnection;
     }
 
     /// <summary>

@@ -12,17 +12,17 @@ public sealed partial class RoomServer
     /// <summary>Bandwidth limit for calls in the menu. Enough for forty calls per second to a thousand players.</summary>
     private const int MenuBytesPerSecond = 8 * 1024 * 1024;
 
-    /// <summary>Seconds by which each byte moves a call back in the queue. Honest calls are short.</summary>
+    /// <summary>Seconds by which each byte of a remote call moves it back in the queue. Honest calls are short.</summary>
     private const double SecondsPerByte = 0.05;
 
-    /// <summary>The queued calls, at most one per caller, ordered by whose turn it is.</summary>
+    /// <summary>The queued remote calls, at most one per caller, in the order in which they will be sent.</summary>
     private readonly PriorityQueue<(Session Caller, byte[] Call), double> _menuCalls = new();
 
     private double _nextMenuCall;
 
     /// <summary>
-    /// How long events in a crowded room are collected before they are sent together. Somebody joins, leaves or calls all the time there,
-    /// and a separate datagram for each event would overload slow connections. In smaller rooms, events are sent immediately.
+    /// How long events in a crowded room are collected before they are sent together. In such a room, clients join, leave and make calls
+    /// all the time, and a separate datagram for each event would overload slow connections. In smaller rooms, events are sent immediately.
     /// </summary>
     private const double CrowdBatchSeconds = 0.1;
     private const int CrowdSize = 100;
@@ -30,17 +30,17 @@ public sealed partial class RoomServer
     private double _nextCrowdBatch;
 
     /// <summary>
-    /// Minimum interval between calls that announce new lines in the public chat of a crowded room. Clients fetch all new lines at once, at
-    /// most twice a second, so one call is enough for all lines of that time.
+    /// Minimum interval between calls that announce new messages in the public chat of a crowded room. Clients fetch all new messages at
+    /// once, at most twice a second, so one call is enough for all messages of that time.
     /// </summary>
     private const double SecondsBetweenChatCalls = 0.5;
 
     private static readonly byte[] _chatLineCall = Encoding.UTF8.GetBytes(Wire.ChatLineCall);
 
     /// <summary>
-    /// The pending call about new chat lines in each menu room, with the player in whose name it is sent. Clients ignore calls from players
-    /// they have blocked, so it shouldn't always be the same player. If only one player has written, they don't get the call: a client that
-    /// finds no new lines waits longer before it looks again.
+    /// The pending call about new chat messages in each menu room, with the player in whose name it is sent. Clients ignore calls from
+    /// players they have blocked, so it shouldn't always be the same player. If only one player has written, that player doesn't get the
+    /// call: a client that finds no new messages waits longer before it looks again.
     /// </summary>
     private readonly Dictionary<ServerRoom, (Session Caller, byte[] Call, Session? OnlyOne)> _chatCalls = [];
     private double _nextChatCall;
@@ -62,11 +62,12 @@ public sealed partial class RoomServer
         if (IsInCrowd(caller) && call.AsSpan().IndexOf(_chatLineCall) >= 0)
         {
             if (!_chatCalls.TryGetValue(caller.Room!, out var line)) line = (caller, call, caller);
-            else if (GetCallOrder(caller, call) < GetCallOrder(line.Caller, line.Call)) (line.Caller, line.Call) = (caller, call);
+            else if (GetCallOrder(caller, call) < GetCallOrder(line.Caller, line.Call))
+                (line.Caller, line.Call) = (caller, call);
             if (line.OnlyOne != caller) line.OnlyOne = null;
             _chatCalls[caller.Room!] = line;
         }
-        else if (caller.HasQueuedMenuCall) caller.LastMenuCallAt = _now; // the queued call makes clients fetch this too
+        else if (caller.HasQueuedMenuCall) caller.LastMenuCallAt = _now; // the queued call also makes clients fetch what this one announces
         else
         {
             caller.HasQueuedMenuCall = true;
@@ -80,13 +81,14 @@ public sealed partial class RoomServer
         if (_now >= _nextChatCall && _chatCalls.Count > 0)
         {
             _nextChatCall = _now + SecondsBetweenChatCalls;
-            foreach (var (menu, (caller, call, onlyOne)) in _chatCalls) SendMenuCall(menu, caller, call, except: onlyOne);
+            foreach (var (menu, (caller, call, onlyOne)) in _chatCalls)
+                SendMenuCall(menu, caller, call, except: onlyOne);
             _chatCalls.Clear();
         }
         while (_now >= _nextMenuCall && _menuCalls.TryDequeue(out var next, out var turn))
         {
             var (caller, call) = next;
-            if (GetCallOrder(caller, call) > turn) // the caller has called again since, so others go first
+            if (GetCallOrder(caller, call) > turn) // the caller has made another call in the meantime, so others go first
             {
                 _menuCalls.Enqueue(next, GetCallOrder(caller, call));
                 continue;
@@ -97,8 +99,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Sends the pending call about chat lines before its caller leaves, because clients ignore calls from players who have left. The call
-    /// may announce other players' lines too.
+    /// Sends the pending call about chat messages before its caller leaves, because clients ignore calls from players who have left. The
+    /// call may announce other players' messages too.
     /// </summary>
     private void SendPendingChatCall(ServerRoom menu, Session leaver)
     {

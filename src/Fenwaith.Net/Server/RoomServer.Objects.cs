@@ -54,7 +54,7 @@ public sealed partial class RoomServer
         return true;
     }
 
-    /// <param name="isReceivers">Whether the receiving client's user created the object, during an earlier connection.</param>
+    /// <param name="isReceivers">Whether the user of the receiving client created the object, during an earlier connection.</param>
     private void WriteObject(RoomObject made, bool isReceivers)
     {
         var record = BeginRecord(RecordKind.Created);
@@ -105,7 +105,8 @@ public sealed partial class RoomServer
     {
         if (given is not [_, { Int: var struck }, { Int: var force }]) return null;
         if (room.Objects.GetValueOrDefault(shooter)?.Participant is not { } by) return null;
-        if (room.Objects.GetValueOrDefault(struck)?.Participant is not { IsAlive: true } target) return null; // another hit may have destroyed it already
+        // Another hit may already have destroyed the target.
+        if (room.Objects.GetValueOrDefault(struck)?.Participant is not { IsAlive: true } target) return null;
         var changes = referee.ApplyHit(by, target, force, _now);
         if (changes == null && force != 0)
             _log.Write(_now, session.Peer, "reported a hit that its weapons can't do: ", $"{force} hit points");
@@ -113,8 +114,8 @@ public sealed partial class RoomServer
     }
 
     /// <summary>
-    /// Whether the client may call methods of this view. An object's methods can only be called by its owner, those of a view in a scene by
-    /// everybody in the room.
+    /// Whether the client may call methods of this view. Only an object's owner may call its methods. The methods of a view in a scene may
+    /// be called by everybody in the room.
     /// </summary>
     private static bool MayCall(Session session, ServerRoom room, int view) => view is > 0 and < Wire.ViewsPerPlayer
         || room.Objects.TryGetValue(view, out var made) && made.Owner == session.Actor;
@@ -143,7 +144,8 @@ public sealed partial class RoomServer
     {
         var view = reader.Int();
         if (reader.HasFailed) return false;
-        if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner == session.Actor) return true;
+        if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner == session.Actor)
+            return true;
         if (made.Participant is { IsAlive: false }) return true; // a client that was away doesn't know the wreck's position
         if (session.OwnershipRequests.Add(view))
         {
@@ -172,8 +174,10 @@ public sealed partial class RoomServer
     {
         var (view, actor) = (reader.Int(), reader.Int());
         if (reader.HasFailed) return false;
-        if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner != session.Actor) return true;
-        if (room.Find(actor) is { } heir && heir.OwnershipRequests.Contains(view)) TransferOwnership(room, made, heir);
+        if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner != session.Actor)
+            return true;
+        if (room.Find(actor) is { } heir && heir.OwnershipRequests.Contains(view))
+            TransferOwnership(room, made, heir);
         return true;
     }
 
@@ -182,8 +186,10 @@ public sealed partial class RoomServer
         made.PreviousOwner = (made.Owner, _now);
         made.Owner = heir.Actor;
         made.NewestStateNumber = heir.NewestStateNumber;
-        made.SentStateNumber += MaxStateGap; // the new owner has the object at another position; the gap keeps clients from taking the jump for its speed
-        foreach (var member in room.Members) member.OwnershipRequests.Remove(made.ViewId); // players who still want it ask the new owner
+        // The new owner has the object at another position. A gap in the numbers keeps clients from mistaking the jump for a high speed.
+        made.SentStateNumber += MaxStateGap;
+        // Players who still want the object have to ask the new owner.
+        foreach (var member in room.Members) member.OwnershipRequests.Remove(made.ViewId);
         var record = BeginRecord(RecordKind.OwnerChanged);
         record.Int(made.ViewId);
         record.Int(heir.Actor);

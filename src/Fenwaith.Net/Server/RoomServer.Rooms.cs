@@ -9,11 +9,12 @@ public sealed partial class RoomServer
     /// </summary>
     private readonly OrderedDictionary<(string Version, string Name), ServerRoom> _rooms = [];
 
-    /// <summary>Empty rooms that are kept for players who may come back, with the time since which they have been empty.</summary>
+    /// <summary>Empty rooms that are kept for players who may come back, with the time at which each became empty.</summary>
     private readonly Queue<(ServerRoom Room, double Since)> _emptyRooms = [];
 
-    /// <summary>How many seconds an empty room is kept, and how many empty rooms are kept at most.</summary>
-    private const int EmptySeconds = 60, MaxEmptyRooms = 1000;
+    /// <summary>Seconds for which an empty room is kept.</summary>
+    private const int EmptySeconds = 60;
+    private const int MaxEmptyRooms = 1000;
 
     /// <summary>Battles that have just begun, with their starting times.</summary>
     private readonly Queue<(ServerRoom Room, double Since)> _startedBattles = [];
@@ -22,12 +23,12 @@ public sealed partial class RoomServer
     private const int SecondsToLeave = 15;
 
     /// <summary>
-    /// Rooms in which a platoon is expected, and since when. They have reserved places, or are kept while they are empty.
+    /// Rooms that wait for a platoon, with the time at which the wait began. They have reserved places, or are kept while they are empty.
     /// </summary>
     private readonly Queue<(ServerRoom Room, double Since)> _platoonRooms = [];
 
     /// <summary>
-    /// Seconds within which a platoon usually arrives. After that, others may take the reserved places, and an empty room is closed.
+    /// Seconds within which a platoon usually arrives. After that, other players may take the reserved places, and an empty room is closed.
     /// </summary>
     private const int PlatoonArrivalSeconds = 3;
 
@@ -64,7 +65,8 @@ public sealed partial class RoomServer
         if (session.Room != null) SendFailure(session, RoomFailure.NotNow, "This client is already in a room.");
         else if (expected != null && FindRoom(session, expected) is { } match) EnterRoom(session, match);
         else if (!_rooms.TryGetValue((session.Version, wanted.Name), out var room)) CreateRoom(session, wanted, properties);
-        else if (request != RecordKind.JoinOrCreate) SendFailure(session, RoomFailure.NameTaken, $"The room \"{wanted.Name}\" already exists.");
+        else if (request != RecordKind.JoinOrCreate)
+            SendFailure(session, RoomFailure.NameTaken, $"The room \"{wanted.Name}\" already exists.");
         else TryEnterRoom(session, room);
         return true;
     }
@@ -120,8 +122,9 @@ public sealed partial class RoomServer
         foreach (var room in _rooms.Values)
         {
             Charge(bytes: 0);
-            if (session.IsHost && room.Members.Count == 0) continue; // nobody waits for bots there
-            if (room.Version == session.Version && room.IsSearchable && room.HasPlace(replaced) && room.Matches(expected)) return room;
+            if (session.IsHost && room.Members.Count == 0) continue; // nobody waits for bots in an empty room
+            if (room.Version == session.Version && room.IsSearchable && room.HasPlace(replaced) && room.Matches(expected))
+                return room;
         }
         return null;
     }
@@ -137,12 +140,13 @@ public sealed partial class RoomServer
 
     private void TryEnterRoom(Session session, ServerRoom room)
     {
-        // Players of this battle can always rejoin it after losing the connection; nobody else can join once it has begun. Players who come
-        // from the menu don't count as rejoining. They no longer have a record as their name.
+        // Players of this battle can always rejoin it after losing the connection. Nobody else can join once it has begun. Players who come
+        // from the menu don't count as rejoining. Their name there is a plain nick, without their vehicle.
         var isBack = PlayerNames.IsRecord(session.Name) && room.Referee?.IsOnList(session.User!) == true;
         var isClosed = !room.Settings.IsOpen || room.Referee is { HasBegun: true } && !isBack;
         if (isClosed) SendFailure(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
-        else if (!isBack && !room.HasPlace(FindReplaced(session))) SendFailure(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
+        else if (!isBack && !room.HasPlace(FindReplaced(session)))
+            SendFailure(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
         else EnterRoom(session, room);
     }
 
@@ -163,7 +167,7 @@ public sealed partial class RoomServer
 
     private void EnterRoom(Session session, ServerRoom room)
     {
-        // Join before the old connection is removed. Otherwise, a room with no other players would be closed.
+        // Join before the old connection is closed. Otherwise, a room with no other players would be removed.
         session.Room = room;
         room.Members.Add(session);
         if (FindReplaced(session) is { } replaced) Close(replaced);
@@ -257,7 +261,8 @@ public sealed partial class RoomServer
         var expected = reader.Properties();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.HasValues(expected)) return true;
-        if (changes.ContainsKey(RoomKeys.StartingList)) Charge(RequestCost); // checking all names and bots takes time
+        // Checking all names and bots of a starting list takes time.
+        if (changes.ContainsKey(RoomKeys.StartingList)) Charge(RequestCost);
         Referee.ClampTimes(changes, _now);
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
@@ -283,7 +288,8 @@ public sealed partial class RoomServer
     {
         if (changes.Keys.FirstOrDefault(static key => RoomKeys.Find(key, out _) == null) is { } unknown)
         {
-            _log.Write(_now, session.Peer, $"tried to write a key without a row in {nameof(RoomKeys)}: ", ServerLog.ToPrintable(unknown));
+            _log.Write(
+                _now, session.Peer, $"tried to write a key without a row in {nameof(RoomKeys)}: ", ServerLog.ToPrintable(unknown));
             return;
         }
         // Some rejected writes are normal. Before a battle starts, honest clients repeat their requests. During it, two players may hit the
@@ -291,7 +297,8 @@ public sealed partial class RoomServer
         // report a fire on a bot that another client drives by now.
         var isUsual = changes.Keys.Any(MayConflict)
             || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustLostVehicle(session, _now));
-        if (!isUsual) _log.Write(_now, session.Peer, "tried to write protected keys: ", ServerLog.ToPrintable(string.Join(' ', changes.Keys)));
+        if (isUsual) return;
+        _log.Write(_now, session.Peer, "tried to write protected keys: ", ServerLog.ToPrintable(string.Join(' ', changes.Keys)));
     }
 
     /// <summary>Whether two honest players may write this property at the same time, in which case the second write is rejected.</summary>

@@ -15,7 +15,7 @@ public sealed partial class RoomServer
         async Task<WarPlace?> Ask() => await _settings.Accounts.GetWarPlace(session.User!, room.Name);
     }
 
-    /// <summary>Assigns players to their sides. If a player's side can't be looked up, the player may stay.</summary>
+    /// <summary>Assigns players to their sides in a clan war. If a player's side can't be looked up, the player may stay.</summary>
     private void FinishWarPlaceLookups()
     {
         for (var i = _warPlaceLookups.Count - 1; i >= 0; i--)
@@ -24,7 +24,8 @@ public sealed partial class RoomServer
             if (!answer.IsCompleted) continue;
             _warPlaceLookups.RemoveAt(i);
             if (answer.IsFaulted) _log.Write(_now, session.Peer, AccountLoadError, answer.Exception.GetBaseException().Message);
-            else if (answer.IsCompletedSuccessfully && answer.Result is { } place && session.Room == room) ApplyWarPlace(session, room, place);
+            else if (answer.IsCompletedSuccessfully && answer.Result is { } place && session.Room == room)
+                ApplyWarPlace(session, room, place);
         }
     }
 

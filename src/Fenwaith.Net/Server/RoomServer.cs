@@ -12,12 +12,16 @@ public sealed partial class RoomServer : IDisposable
     private const double HelloSeconds = 10;
 
     /// <summary>
-    /// Processing cost of a record in bytes, in addition to its length. Counted when it arrives and again for each receiver.
+    /// Fixed cost of processing a record, in bytes. It is added to the record's length, when the record arrives and again for each
+    /// receiver.
     /// </summary>
     private const int RecordCost = 128;
 
-    /// <summary>The cost of a request to create, join or leave a room, and the maximum cost per step, in bytes.</summary>
-    private const int RequestCost = 64 * 1024, MaxStepCost = 8 * 1024 * 1024;
+    /// <summary>The cost of a request to create, join or leave a room, in bytes.</summary>
+    private const int RequestCost = 64 * 1024;
+
+    /// <summary>The maximum cost of the messages that are handled in one step, in bytes.</summary>
+    private const int MaxStepCost = 8 * 1024 * 1024;
 
     private readonly Dictionary<int, Session> _sessions = [];
     private readonly Dictionary<long, Session> _connections = [];

@@ -15,7 +15,7 @@ public sealed class ServerLog(Action<string> write)
     /// </summary>
     public static string ToPrintable(string text) => string.Concat(text.Where(static letter => letter is >= ' ' and <= '~'));
 
-    /// <param name="client">The client's number in the room server; null if it has none. Such events can come from other threads.</param>
+    /// <param name="client">The client's number on the room server; null if the event can't be assigned to a client.</param>
     /// <param name="what">The kind of event: one of a few fixed texts, never a text from a client.</param>
     /// <param name="detail">Details of this event, such as an error message.</param>
     public void Write(double now, int? client, string what, string detail = "")

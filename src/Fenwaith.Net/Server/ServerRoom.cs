@@ -20,7 +20,7 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
 
     public int LastActor { get; set; }
 
-    /// <summary>Whether objects stay when their driver leaves. In battles they always do.</summary>
+    /// <summary>Whether objects stay when their driver leaves. In battles, they always stay.</summary>
     public bool KeepsObjects => isForBattle || settings.KeepsObjects;
 
     /// <summary>Checks what players do in a battle; null for chat rooms.</summary>
@@ -33,7 +33,7 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     public bool IsClosed => Properties.GetValueOrDefault(RoomKeys.IsClosed).Int != 0;
 
     /// <summary>
-    /// Whether the room stays open while it is empty, because its creator is fetching a platoon mate. Others may already join.
+    /// Whether the room stays open while it is empty, because its creator is fetching a teammate. Other players may already join.
     /// </summary>
     public bool IsKept { get; set; }
 
@@ -47,10 +47,12 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     public Session? Find(int actor) => Members.Find(member => member.Actor == actor);
 
     /// <summary>Whether there is a free place for this client. The place of its own lost connection counts as free.</summary>
-    public bool HasPlace(Session? replaced) => Members.Count - (replaced?.Room == this ? 1 : 0) < settings.MaxPlayers;
+    public bool HasPlace(Session? replaced) =>
+        Members.Count - (replaced?.Room == this ? 1 : 0) < settings.MaxPlayers;
 
     public bool HasPlaceForObject(string maker) =>
-        Objects.Count < Wire.MaxRoomObjects && Objects.Values.Count(made => made.Creator == maker) < Wire.MaxPlayerObjects;
+        Objects.Count < Wire.MaxRoomObjects
+        && Objects.Values.Count(made => made.Creator == maker) < Wire.MaxPlayerObjects;
 
     /// <summary>Whether a random join that asks for these property values can find the room.</summary>
     public bool Matches(Dictionary<string, Value> expected)

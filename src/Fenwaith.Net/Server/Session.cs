@@ -6,10 +6,12 @@ internal sealed class Session(int peer, string login, double since)
     private const double BytesPerSecond = 1024 * 1024, MaxBytes = 4 * BytesPerSecond;
 
     /// <summary>
-    /// Rate limit for name changes. A client that enters a battle from the menu needs a few names at once, and after that at most one per
-    /// interval.
+    /// How many name changes a client may make at once before its rate is limited. When it enters a battle from the menu, it needs a few.
     /// </summary>
-    private const double NameChangeBurst = 20, SecondsPerNameChange = 2;
+    private const double NameChangeBurst = 20;
+
+    /// <summary>Minimum average interval between a client's name changes after the first few.</summary>
+    private const double SecondsPerNameChange = 2;
 
     // New connections start with half the allowance, because a client that was disconnected for sending too much may reconnect at once.
     private double _allowance = MaxBytes / 2, _refilledAt = since;
@@ -22,7 +24,7 @@ internal sealed class Session(int peer, string login, double since)
     public double ConnectedAt { get; } = since;
 
     /// <summary>
-    /// Random id of this connection. If the connection is lost, the client sends the id with its next one to get its place back.
+    /// Random id of this connection. If the connection is lost, the client sends this id when it reconnects, to get its place back.
     /// </summary>
     public long Connection { get; set; }
     public long PreviousConnection { get; set; }
@@ -34,7 +36,9 @@ internal sealed class Session(int peer, string login, double since)
     /// <summary>Whether the client changes its name so often that starting lists never contain the current one.</summary>
     public bool ChangesNameTooOften => _nameChangesUntil > _refilledAt + NameChangeBurst * SecondsPerNameChange;
 
-    /// <summary>Counts a name that is sent to everybody in the room, because the client has joined or changed its name.</summary>
+    /// <summary>
+    /// Counts a name change towards the rate limit. Joining a room counts too, because the name is sent to everybody in it.
+    /// </summary>
     public void CountNameChange() => _nameChangesUntil = Math.Max(_nameChangesUntil, _refilledAt) + SecondsPerNameChange;
 
     /// <summary>The user who has signed in; null until that is known.</summary>
@@ -53,20 +57,20 @@ internal sealed class Session(int peer, string login, double since)
     public double JoinedRoomAt { get; set; }
 
     /// <summary>
-    /// When the client last called everybody in the menu. It starts at the time of the connection. Otherwise, a client could go first each
-    /// time by reconnecting.
+    /// When the client last made a remote call to everybody in the menu. It starts at the time of the connection. Otherwise, a client could
+    /// move to the front of the queue each time by reconnecting.
     /// </summary>
     public double LastMenuCallAt { get; set; } = since;
 
-    /// <summary>Whether the client has a queued call to everybody in the menu.</summary>
+    /// <summary>Whether a remote call from this client to everybody in the menu is queued.</summary>
     public bool HasQueuedMenuCall { get; set; }
 
-    /// <summary>The objects whose ownership this client has requested since they last changed owners.</summary>
+    /// <summary>Ids of the objects that this client has requested to own since they last changed owners.</summary>
     public HashSet<int> OwnershipRequests { get; } = [];
 
     /// <summary>
-    /// The highest number of a state from this client. States of a new object must have higher numbers, so that late states of an older
-    /// object aren't mistaken for them.
+    /// The highest sequence number of any state update from this client. States of a new object must have higher numbers, so that late
+    /// states of an older object aren't mistaken for them.
     /// </summary>
     public int NewestStateNumber { get; set; }
 

@@ -21,10 +21,10 @@ public sealed record BattleLevel(int Id, int MaxTier, int HitPoints, int MaxHitD
     private static readonly ImmutableArray<BattleLevel> _all =
     [
         //           last tier  hit points  hardest hit  per second
-        new(Id: 9,   2,         2200,       140,         400),  // novices
+        new(Id: 9,   2,         2200,       140,         400), // for novices
         new(Id: 0,   4,         4200,       290,         660),
         new(Id: 1,   7,         10_000,     850,         1130),
-        new(Id: 2,   10,        19_000,     1450,        2020), // veterans, and clan wars, in which any vehicles may meet
+        new(Id: 2,   10,        19_000,     1450,        2020), // for veterans, and for clan wars, in which any vehicles may meet
     ];
 
     /// <summary>Hit points of the weakest vehicle of each tier without upgrades. No bot has fewer.</summary>

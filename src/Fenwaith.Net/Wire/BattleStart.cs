@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Rules for when a battle begins: immediately if players and bots have taken all places, otherwise after a while with free places. Any
+/// Rules for when a battle begins: immediately once players and bots have taken all places, otherwise after a while with free places. Any
 /// client in the room may announce the start, and the server checks whether it is allowed. All times are in seconds.
 /// </summary>
 public static class BattleStart
@@ -25,11 +25,13 @@ public static class BattleStart
     public const int ResultsGraceSeconds = 1800;
 
     /// <summary>
-    /// The time after which a battle begins with free places, and the number of players that it needs for this. Used for clan wars, which
-    /// have no bots, and for rooms whose bots failed to join. In a war, one player is enough, and the time counts from the first player's
-    /// arrival, so that everybody sees the same countdown.
+    /// The time after which a battle begins with free places. Used for clan wars, which have no bots, and for rooms whose bots failed
+    /// to join. In a war, the time counts from the first player's arrival, so that everybody sees the same countdown.
     /// </summary>
-    public const int StartGameWithMinPlayersInTime = 55, MinPlayersForGame = 2;
+    public const int StartGameWithMinPlayersInTime = 55;
+
+    /// <summary>The number of players that a battle with free places needs to begin. In a clan war, one player is enough.</summary>
+    public const int MinPlayersForGame = 2;
 
     /// <summary>
     /// How long a player who joins an overdue clan war waits for the others. Everybody may have lost the connection, and each client
@@ -38,7 +40,7 @@ public static class BattleStart
     public const int ReconnectWaitSeconds = 15;
 
     /// <summary>
-    /// How long players wait for a platoon to announce its vehicles. Until then, its players only have their nicks as names.
+    /// How long players wait for a platoon to announce its vehicles. Until then, the names of its players contain only their nicks.
     /// </summary>
     public const int VehicleWaitSeconds = 5;
 

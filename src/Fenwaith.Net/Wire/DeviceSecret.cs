@@ -6,7 +6,7 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Secret that a server issues to a device when its player signs in. From then on, it replaces the password. It is only sent over HTTPS;
+/// A secret that a server issues to a device when its player signs in. From then on, it replaces the password. It is only sent over HTTPS;
 /// everything else uses keys that are derived from it.
 /// </summary>
 public sealed class DeviceSecret

@@ -12,7 +12,7 @@ public sealed record BattleMap(string Scene, LocalizedText Name, bool HasFlags, 
 {
     public const string PictureFolder = "VISTAS/";
 
-    /// <summary>A picture of the landscape around the map, shown while the map loads.</summary>
+    /// <summary>Path of the image of the surrounding landscape, which is shown while the map loads.</summary>
     public string PicturePath => PictureFolder + Scene;
 }
 

@@ -19,7 +19,7 @@ public static class PropertyKeys
         ("reklamaCountBattle", "0"), ("procHV", "0"), ("procPL", "0"), ("procFW", "0"), ("devlog", "0"),
     ];
 
-    /// <summary>Further settings: ways to create an account, what this player is allowed to do, and seasonal greetings.</summary>
+    /// <summary>Keys of further settings: ways to create an account, what this player is allowed to do, and seasonal greetings.</summary>
     private static readonly ImmutableArray<string> _others =
         [Scripts.HasGamesAccount, Scripts.HasSocialNetwork, "istester", ProfileKeys.CanUseChat, "Christmas", "NEWYEAR"];
 

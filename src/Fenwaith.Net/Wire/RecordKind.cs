@@ -3,15 +3,15 @@ namespace Fenwaith.Net;
 /// <summary>The kind of a record, which is its first byte. A message holds one or more records.</summary>
 internal enum RecordKind : byte
 {
-    // Client to server.
+    // Records from client to server
     Hello = 1, SetName,
     Create, Join, JoinOrCreate, JoinRandom, JoinRandomOrCreate, Leave,
     Bye, Write, Instantiate, Call, RequestOwnership, TransferOwnership, Ping, AllowTakeover,
 
-    // Both ways.
+    // Records in both directions
     State = 64,
 
-    // Server to client.
+    // Records from server to client
     Welcome = 128, Refused, NameChanged,
     Joined, Failed, Left, PlayerJoined, PlayerLeft,
     Changed, Created, Called, OwnershipRequested, OwnerChanged, Pong,

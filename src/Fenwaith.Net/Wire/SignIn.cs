@@ -34,7 +34,7 @@ public sealed class SignIn
     /// <summary>Returns a value, or an empty text if it is missing.</summary>
     public string this[string field] => Values.GetValueOrDefault(field, "");
 
-    /// <param name="secret">Null for a server that lets anybody in.</param>
+    /// <param name="secret">The device's secret; null for a server that lets anybody in.</param>
     public static SignIn Player(string version, string nick, DeviceSecret? secret = null)
     {
         var values = new Dictionary<string, string> { [VersionField] = version, [UserField] = nick };
@@ -44,7 +44,8 @@ public sealed class SignIn
     /// <summary>
     /// The sign-in of a process that runs bots. It has no account. Its name only has to stay the same while the process is running.
     /// </summary>
-    public static SignIn Host(string key, string name) => new(HostPrefix + name, GetSecret(key), ImmutableDictionary<string, string>.Empty);
+    public static SignIn Host(string key, string name) =>
+        new(HostPrefix + name, GetSecret(key), ImmutableDictionary<string, string>.Empty);
 
     /// <summary>Derives the connection secret from the key of bot hosts.</summary>
     public static byte[] GetSecret(string hostKey) => HMACSHA256.HashData(Encoding.UTF8.GetBytes(hostKey), "rooms"u8);

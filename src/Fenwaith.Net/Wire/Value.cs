@@ -40,7 +40,7 @@ public readonly struct Value : IEquatable<Value>
     /// <summary>The bytes, or an empty array for any other kind.</summary>
     public byte[] Bytes => _object as byte[] ?? [];
 
-    /// <summary>The approximate number of bytes on the wire.</summary>
+    /// <summary>The approximate number of bytes that the value takes in a message.</summary>
     internal int Size => Kind switch
     {
         ValueKind.Text => 3 + System.Text.Encoding.UTF8.GetByteCount(Text),

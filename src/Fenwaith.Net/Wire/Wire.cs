@@ -10,7 +10,8 @@ public static class Wire
     public const int ProtocolVersion = 4;
 
     /// <summary>
-    /// Only clients with the same version text meet in a room. The server also reports it to clients as the newest version.
+    /// The client's version as a text. Only clients with the same text can meet in a room. The server also reports it to clients as the
+    /// newest version.
     /// </summary>
     public const string NetVersion = "2018091802";
 
@@ -20,8 +21,14 @@ public static class Wire
     public const int MaxNameBytes = 256;
     public const int MaxStateBytes = 512;
 
-    /// <summary>The most properties in one write, the most values in a search for a room, and the most searchable keys of a room.</summary>
-    public const int MaxRoomProperties = 512, MaxSearchKeys = 8, MaxLobbyKeys = 32;
+    /// <summary>The most room properties that a client may write at once.</summary>
+    public const int MaxRoomProperties = 512;
+
+    /// <summary>The most property values that a search for a room may ask for.</summary>
+    public const int MaxSearchKeys = 8;
+
+    /// <summary>The most properties of a room that searches may ask for.</summary>
+    public const int MaxLobbyKeys = 32;
 
     /// <summary>
     /// The most players in a room, even if its creator sets no limit. Everything that one player sends goes to all others, so large rooms
@@ -36,7 +43,7 @@ public static class Wire
     public const int MaxLobbyPlayers = 5000;
 
     /// <summary>
-    /// The remote call that announces a new line in the public chat. The other clients then fetch the line from the backend.
+    /// The remote call that announces a new message in the public chat. The other clients then fetch the message from the backend.
     /// </summary>
     public const string ChatLineCall = "SendAllChatMessage";
 
@@ -44,16 +51,28 @@ public static class Wire
     public const string WarRoomPrefix = "war ";
 
     /// <summary>
-    /// The most bytes of room properties that one player may write, and the most in a whole room. Writes beyond the limit are ignored, but
-    /// the client isn't disconnected.
+    /// The most bytes of room properties that one player may write. Writes beyond the limit are ignored, but the client isn't disconnected.
     /// </summary>
-    public const int MaxPlayerBytes = 16 * 1024, MaxRoomBytes = 12 * MaxPlayerBytes;
+    public const int MaxPlayerBytes = 16 * 1024;
 
     /// <summary>
-    /// The most bytes in the description of a new object, and the most objects of one player and of a room. A player needs a vehicle and up
-    /// to eleven bots. Objects beyond the limit aren't created, but the client isn't disconnected.
+    /// The most bytes that all properties of a room may have. Writes beyond the limit are ignored, but the client isn't disconnected.
     /// </summary>
-    public const int MaxObjectBytes = 4 * 1024, MaxPlayerObjects = 16, MaxRoomObjects = 12 * MaxPlayerObjects;
+    public const int MaxRoomBytes = 12 * MaxPlayerBytes;
+
+    /// <summary>
+    /// The most bytes in the description of a new object. Larger objects aren't created, but the client isn't disconnected.
+    /// </summary>
+    public const int MaxObjectBytes = 4 * 1024;
+
+    /// <summary>
+    /// The most objects that one player may create in a room. A player needs a vehicle and up to eleven bots. Objects beyond the limit
+    /// aren't created, but the client isn't disconnected.
+    /// </summary>
+    public const int MaxPlayerObjects = 16;
+
+    /// <summary>The most objects in a room. Further ones aren't created, but the client isn't disconnected.</summary>
+    public const int MaxRoomObjects = 12 * MaxPlayerObjects;
 
     /// <summary>
     /// The remote call with which a vehicle reports a hit. Its arguments are the vehicle's own view, the target's view, and the damage in
@@ -65,7 +84,8 @@ public static class Wire
     public const int MaxUnreliableBytes = 1000;
 
     /// <summary>
-    /// How many view ids each player has. A player's ids begin at the player's number times this. Lower ids belong to views in scenes.
+    /// The number of view ids that each player has. A player's view ids begin at the player's id times this number. Lower view ids belong
+    /// to views in scenes.
     /// </summary>
     public const int ViewsPerPlayer = 1000;
 

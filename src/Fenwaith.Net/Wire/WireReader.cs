@@ -16,15 +16,15 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     public bool HasFailed { get; private set; }
     public readonly bool IsAtEnd => HasFailed || Position == _bytes.Length;
 
-    /// <summary>The bytes that were read since a position.</summary>
+    /// <summary>The bytes from the given position up to the current one.</summary>
     public readonly ReadOnlySpan<byte> Since(int position) => _bytes[position..Position];
 
-    public byte Byte() => Take(1) is [var value] ? value : (byte)0;
-    public int Short() => Take(2) is { Length: 2 } taken ? BinaryPrimitives.ReadUInt16LittleEndian(taken) : 0;
-    public int Int() => Take(4) is { Length: 4 } taken ? BinaryPrimitives.ReadInt32LittleEndian(taken) : 0;
-    public long Long() => Take(8) is { Length: 8 } taken ? BinaryPrimitives.ReadInt64LittleEndian(taken) : 0;
-    public float Float() => Take(4) is { Length: 4 } taken ? BinaryPrimitives.ReadSingleLittleEndian(taken) : 0;
-    public double Double() => Take(8) is { Length: 8 } taken ? BinaryPrimitives.ReadDoubleLittleEndian(taken) : 0;
+    public byte Byte() => TakeBytes(1) is [var value] ? value : (byte)0;
+    public int Short() => TakeBytes(2) is { Length: 2 } taken ? BinaryPrimitives.ReadUInt16LittleEndian(taken) : 0;
+    public int Int() => TakeBytes(4) is { Length: 4 } taken ? BinaryPrimitives.ReadInt32LittleEndian(taken) : 0;
+    public long Long() => TakeBytes(8) is { Length: 8 } taken ? BinaryPrimitives.ReadInt64LittleEndian(taken) : 0;
+    public float Float() => TakeBytes(4) is { Length: 4 } taken ? BinaryPrimitives.ReadSingleLittleEndian(taken) : 0;
+    public double Double() => TakeBytes(8) is { Length: 8 } taken ? BinaryPrimitives.ReadDoubleLittleEndian(taken) : 0;
 
     public bool Bool()
     {
@@ -40,8 +40,8 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     }
 
     /// <summary>
-    /// Reads a text without decoding it, for callers that only pass it on. It must be valid UTF-8, because all receivers would fail on it
-    /// otherwise.
+    /// Reads a text without decoding it, for callers that only pass it on. It must be valid UTF-8. Otherwise, all receivers would fail to
+    /// read it.
     /// </summary>
     public ReadOnlySpan<byte> Utf8Text(int most = Wire.MaxTextBytes)
     {
@@ -62,7 +62,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     {
         var length = Short();
         if (length > most) Fail();
-        return Take(length);
+        return TakeBytes(length);
     }
 
     public Vector3 Vector() => new(Float(), Float(), Float());
@@ -89,11 +89,11 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     {
         switch ((ValueKind)Byte())
         {
-            case ValueKind.Int: Take(4); break;
-            case ValueKind.Double: Take(8); break;
+            case ValueKind.Int: TakeBytes(4); break;
+            case ValueKind.Double: TakeBytes(8); break;
             case ValueKind.Bool: Bool(); break;
             case ValueKind.Text: Utf8Text(); break;
-            case ValueKind.Vector: Take(12); break;
+            case ValueKind.Vector: TakeBytes(12); break;
             case ValueKind.Bytes: Bytes(); break;
             default: Fail(); break;
         }
@@ -124,7 +124,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
 
     public void Fail() => HasFailed = true;
 
-    private ReadOnlySpan<byte> Take(int length)
+    private ReadOnlySpan<byte> TakeBytes(int length)
     {
         if (HasFailed || length > _bytes.Length - Position)
         {

@@ -4,16 +4,16 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// A texture atlas for widgets. It holds letters, a white dot for plain shapes, the masks of round corners, and drawings that don't change,
+/// A texture atlas for widgets. It holds letters, a white dot for plain shapes, the masks of round corners, and shapes that don't change,
 /// so that a whole screen can be drawn in one batch. Letters are rendered at the window's resolution on first use. They are only stretched
-/// if they zoom or are part of the world.
+/// while they zoom, or if they are part of the 3D world.
 /// </summary>
 internal sealed unsafe class Atlas
 {
     private const int DefaultSide = 2048, MaxSide = 4096;
 
     /// <param name="Area">Area in the texture, in pixels.</param>
-    /// <param name="Offset">Offset from the pen and the top of the line or, for a drawing, from its corner.</param>
+    /// <param name="Offset">Offset of a letter from the pen and the top of its line, or of a shape from its corner.</param>
     public readonly record struct Sprite(Rectangle Area, Vector2 Offset);
 
     private readonly Dictionary<(FontWeight, int, char), Sprite> _glyphs = [];
@@ -44,7 +44,7 @@ internal sealed unsafe class Atlas
     }
 
     /// <summary>
-    /// Enlarges the texture if a page doesn't fit, because some letters would have to be rendered again in each frame. This happens on
+    /// Enlarges the texture if the letters of a page don't fit, because some would have to be rendered again in each frame. This happens on
     /// large displays, where letters are large too. Only call this while nothing is queued, because queued quads refer to the texture.
     /// </summary>
     public void GrowIfNeeded()
@@ -87,17 +87,17 @@ internal sealed unsafe class Atlas
         (_x, _y, _rowHeight) = (8, 0, 8);
         var white = new byte[4 * 4 * 4];
         Array.Fill(white, (byte)255);
-        Write(0, 0, 4, 4, white);
+        WritePixels(0, 0, 4, 4, white);
     }
 
-    private void Write(int x, int y, int width, int height, byte[] pixels)
+    private void WritePixels(int x, int y, int width, int height, byte[] pixels)
     {
         for (var row = 0; row < height; row++)
             pixels.AsSpan(row * width * 4, width * 4).CopyTo(_pixels.AsSpan(((y + row) * _side + x) * 4));
         (_firstNewRow, _newRowsEnd) = (Math.Min(_firstNewRow, y), Math.Max(_newRowsEnd, y + height));
     }
 
-    /// <summary>Call this before drawing with the texture.</summary>
+    /// <summary>Prepares the texture for drawing. Must be called before anything is drawn with it.</summary>
     /// <param name="isStretched">Whether the texture is stretched, and so has to be filtered. Without filtering, drawing takes half the
     /// time if there is no graphics card.</param>
     public void Prepare(bool isStretched)
@@ -108,7 +108,7 @@ internal sealed unsafe class Atlas
         Raylib.SetTextureFilter(_texture, isStretched ? TextureFilter.Bilinear : TextureFilter.Point);
     }
 
-    /// <summary>Sends all new parts at once, because the graphics card has to finish drawing before each change.</summary>
+    /// <summary>Sends all new rows of the texture at once, because the graphics card has to finish drawing before each change.</summary>
     private void Upload()
     {
         if (_firstNewRow >= _newRowsEnd) return;
@@ -118,8 +118,8 @@ internal sealed unsafe class Atlas
     }
 
     /// <summary>
-    /// Finds space for a new part. If the texture is full, it is cleared, and parts that are still in use are added again when they are
-    /// drawn.
+    /// Finds space for a new image in the texture. If the texture is full, it is cleared, and images that are still in use are added again
+    /// when they are drawn.
     /// </summary>
     private (int X, int Y) Allocate(int width, int height)
     {
@@ -153,7 +153,7 @@ internal sealed unsafe class Atlas
             Array.Fill(pixels, (byte)255);
             for (var i = 0; i < image.Width * image.Height; i++) pixels[i * 4 + 3] = ((byte*)image.Data)[i];
             var (x, y) = Allocate(image.Width, image.Height);
-            Write(x, y, image.Width, image.Height, pixels);
+            WritePixels(x, y, image.Width, image.Height, pixels);
             letter = new(new(x, y, image.Width, image.Height), new(glyph->OffsetX, glyph->OffsetY));
         }
         Raylib.UnloadFontData(glyph, 1);
@@ -174,13 +174,14 @@ internal sealed unsafe class Atlas
         Array.Fill(pixels, (byte)255);
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
-                pixels[(y * width + x) * 4 + 3] = (byte)(OutlineOpacity(place, x - reach, y - reach, reach) * 255 + 0.5f);
+                pixels[(y * width + x) * 4 + 3] =
+                    (byte)(OutlineOpacity(place, x - reach, y - reach, reach) * 255 + 0.5f);
         var (left, top) = Allocate(width, height);
-        Write(left, top, width, height, pixels);
+        WritePixels(left, top, width, height, pixels);
         return _outlines[(weight, size, character, reach)] = new(new(left, top, width, height), offset - new Vector2(reach));
     }
 
-    /// <summary>Returns the opacity of the outline at a point, which combines the opacities of all shifted copies.</summary>
+    /// <summary>Returns the opacity of a letter's outline at one pixel. It combines the opacities of all shifted copies.</summary>
     private float OutlineOpacity(Rectangle letter, int x, int y, int reach)
     {
         var open = 1f;
@@ -192,8 +193,8 @@ internal sealed unsafe class Atlas
     }
 
     /// <summary>
-    /// Returns the lower right quarter of a disc, with its size in window pixels. If the ring is above 0, only the edge remains, which is
-    /// that many tenths of a pixel wide. The blur softens the edge.
+    /// Returns the mask for a round corner: the lower right quarter of a disc. If a line width is given, in tenths of a pixel, only the
+    /// edge of the disc remains. The blur softens the edge. All other lengths are in window pixels.
     /// </summary>
     public Rectangle Corner(int radius, int ring, int blur)
     {
@@ -212,14 +213,14 @@ internal sealed unsafe class Atlas
                 pixels[(y * side + x) * 4 + 3] = (byte)(strength * 255 + 0.5f);
             }
         var (left, top) = Allocate(side, side);
-        Write(left, top, side, side, pixels);
+        WritePixels(left, top, side, side, pixels);
         return _corners[(radius, ring, blur)] = new(left, top, side, side);
     }
 
     public Sprite? FindShape(in VectorShape drawing) => _shapes.TryGetValue(drawing, out var known) ? known : null;
 
     /// <summary>
-    /// Whether a drawing has been seen before, and so is worth storing. While a drawing moves or grows, its parameters are never the same
+    /// Whether a shape has been drawn before, and so is worth storing. While a shape moves or grows, its parameters are never the same
     /// twice.
     /// </summary>
     public bool IsSeenAgain(in VectorShape drawing)
@@ -233,7 +234,7 @@ internal sealed unsafe class Atlas
     {
         var (offset, width, height, pixels) = mask.Crop();
         var (x, y) = Allocate(width, height);
-        Write(x, y, width, height, pixels);
+        WritePixels(x, y, width, height, pixels);
         return _shapes[drawing] = new(new(x, y, width, height), offset);
     }
 }

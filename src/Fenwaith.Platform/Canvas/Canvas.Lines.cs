@@ -5,7 +5,7 @@ namespace Fenwaith.Platform;
 // Draws arbitrary shapes. Their edges fade out over one pixel, so they are smooth without anti-aliasing by the graphics card.
 internal sealed partial class Canvas
 {
-    private const float HalfEdge = 0.5f; // half a pixel to each side of an edge
+    private const float HalfEdge = 0.5f; // an edge fades out over this many pixels on each side
     private readonly (Vector2 Point, Vector2 Normal)[] _outlinePoints = new (Vector2, Vector2)[130];
     private int _outlineLength;
 
@@ -19,7 +19,9 @@ internal sealed partial class Canvas
         foreach (var part in sketch.Parts)
         {
             var tone = color.Mix((part.Light > 0 ? Color.White : Color.Black) with { A = color.A }, MathF.Abs(part.Light));
-            Draw(new VectorShape(part, part.Width * side / VectorIcon.Grid, From: 0, To: 0, side, Shift: default), sign.Node, tone);
+            Draw(
+                new VectorShape(part, part.Width * side / VectorIcon.Grid, From: 0, To: 0, side, Shift: default),
+                sign.Node, tone);
         }
     }
 
@@ -46,7 +48,7 @@ internal sealed partial class Canvas
             points[i + 1] = Vector2.Transform(new Vector2(1 + sine, 1 - cosine) * (side / 2), frame);
         }
         SetOutline(points, isClosed: true);
-        if (slice.Color.A > 0) Fill(slice.Color);
+        if (slice.Color.A > 0) FillOutline(slice.Color);
         if (slice.BorderColor.A <= 0) return;
         var width = MathF.Max(1, slice.LineWidth * ScaleOf(slice.Node));
         // A dark outline keeps the border visible on snow.
@@ -60,7 +62,8 @@ internal sealed partial class Canvas
     /// <summary>Returns the transformation from a widget's largest square to window pixels.</summary>
     private Matrix3x2 TransformOf(Node node, float side)
     {
-        var (upper, lower, opposite) = (ToWindow(node.Area.Corner(1)), ToWindow(node.Area.Corner(0)), ToWindow(node.Area.Corner(3)));
+        var (upper, lower, opposite) =
+            (ToWindow(node.Area.Corner(1)), ToWindow(node.Area.Corner(0)), ToWindow(node.Area.Corner(3)));
         var down = upper == lower ? Vector2.UnitY : Vector2.Normalize(lower - upper);
         var corner = (upper + opposite) / 2 - (down + new Vector2(down.Y, -down.X)) * side / 2;
         return new(down.Y, -down.X, down.X, down.Y, corner.X, corner.Y);
@@ -108,7 +111,7 @@ internal sealed partial class Canvas
         var count = Math.Min(part.Points.Length, points.Length);
         for (var i = 0; i < count; i++) points[i] = Vector2.Transform(part.Points[i] * (drawing.Side / VectorIcon.Grid), frame);
         SetOutline(points[..count], part.IsClosed || part.Width == 0);
-        if (part.Width == 0) Fill(color);
+        if (part.Width == 0) FillOutline(color);
         else Stroke(drawing.Width, color, part.IsClosed);
     }
 
@@ -138,16 +141,17 @@ internal sealed partial class Canvas
         {
             var back = i > 0 ? points[i] - points[i - 1] : isClosed ? points[i] - points[^1] : points[1] - points[0];
             var ahead = i + 1 < points.Length ? points[i + 1] - points[i] : isClosed ? points[0] - points[i] : points[i] - points[i - 1];
-            var (before, after) = (Normal(back) * sign, Normal(ahead) * sign);
+            var (before, after) = (GetNormal(back) * sign, GetNormal(ahead) * sign);
             var mitre = before + after;
             mitre = mitre.LengthSquared() < 1e-4f ? before : Vector2.Normalize(mitre);
             _outlinePoints[_outlineLength++] = (points[i], mitre / MathF.Max(Vector2.Dot(mitre, before), 0.35f));
         }
     }
 
-    private static Vector2 Normal(Vector2 way) => way == default ? Vector2.UnitY : Vector2.Normalize(new(way.Y, -way.X));
+    private static Vector2 GetNormal(Vector2 way) =>
+        way == default ? Vector2.UnitY : Vector2.Normalize(new(way.Y, -way.X));
 
-    private void Fill(Color color)
+    private void FillOutline(Color color)
     {
         var (full, clear) = (Pack(color), Pack(color with { A = 0 }));
         for (var i = 1; i + 1 < _outlineLength; i += 2)

@@ -26,20 +26,24 @@ internal sealed partial class Canvas
             return;
         }
         var radius = plate.Radius * scale;
-        if (plate.Fill < 1) // never narrower than its own round ends
-            to.X = from.X + MathF.Max((to.X - from.X) * plate.Fill, MathF.Min(2 * radius, to.X - from.X));
+        if (plate.Fill < 1) // a partly filled panel is never narrower than its two round ends
+            to.X =
+                from.X + MathF.Max((to.X - from.X) * plate.Fill, MathF.Min(2 * radius, to.X - from.X));
         if (plate.ShadowBlur > 0 && !IsLowQuality)
         {
             var drop = new Vector2(0, plate.ShadowOffset * scale);
             var shadow = Color.Black.Fade(plate.ShadowOpacity * plate.Color.A);
-            DrawRoundBox(from + drop, to + drop, MathF.Max(radius, plate.ShadowBlur * scale), ring: 0, plate.ShadowBlur * scale, shadow, shadow);
+            var blur = plate.ShadowBlur * scale;
+            DrawRoundBox(
+                from + drop, to + drop, MathF.Max(radius, blur), ring: 0, blur, shadow, shadow);
         }
         if (plate.Color.A > 0 || plate.Bottom is { A: > 0 })
             DrawRoundBox(from, to, radius, ring: 0, blur: 0, plate.Color, plate.Bottom ?? plate.Color);
         if (plate.BorderColor.A > 0)
         {
             var lineBottom = plate.LineBottom.A > 0 ? plate.LineBottom : plate.BorderColor;
-            DrawRoundBox(from, to, radius, MathF.Max(1, plate.LineWidth * scale), blur: 0, plate.BorderColor, lineBottom);
+            DrawRoundBox(
+                from, to, radius, MathF.Max(1, plate.LineWidth * scale), blur: 0, plate.BorderColor, lineBottom);
         }
     }
 
@@ -47,7 +51,8 @@ internal sealed partial class Canvas
     /// Draws a rounded rectangle with a vertical gradient, made of four corners from the atlas and plain parts in between. Everything is
     /// aligned to whole pixels to avoid gaps.
     /// </summary>
-    private void DrawRoundBox(Vector2 from, Vector2 to, float radius, float ring, float blur, Color top, Color bottom)
+    private void DrawRoundBox(
+        Vector2 from, Vector2 to, float radius, float ring, float blur, Color top, Color bottom)
     {
         var (x0, y0, x1, y1) = (MathF.Round(from.X), MathF.Round(from.Y), MathF.Round(to.X), MathF.Round(to.Y));
         if (x1 <= x0 || y1 <= y0) return;
@@ -55,10 +60,12 @@ internal sealed partial class Canvas
         var mask = _atlas.Corner(whole, (int)MathF.Round(ring * 10), (int)MathF.Round(blur));
         _quads.Use(_atlas.Texture);
         // A corner's mask starts at the centre of its circle and reaches outwards.
-        var (left, right, upper, lower, reach) = (x0 + whole, x1 - whole, y0 + whole, y1 - whole, mask.Width);
+        var (left, right, upper, lower, reach) =
+            (x0 + whole, x1 - whole, y0 + whole, y1 - whole, mask.Width);
         VerticalGradient shades = new(y0, y1, top, bottom);
-        var (inner, outer) = (new Vector2(mask.X, mask.Y), new Vector2(mask.X + mask.Width, mask.Y + mask.Height));
-        var line = inner + new Vector2(0.5f); // the straight sides repeat the first row of the mask
+        var (inner, outer) =
+            (new Vector2(mask.X, mask.Y), new Vector2(mask.X + mask.Width, mask.Y + mask.Height));
+        var line = inner + new Vector2(0.5f); // the straight sides repeat the first row of the corner's mask
 
         AddPiece(left - reach, upper - reach, left, upper, outer.X, outer.Y, inner.X, inner.Y, shades);
         AddPiece(right, upper - reach, right + reach, upper, inner.X, outer.Y, outer.X, inner.Y, shades);
@@ -69,21 +76,23 @@ internal sealed partial class Canvas
         AddPiece(left - reach, upper, left, lower, outer.X, line.Y, inner.X, line.Y, shades);
         AddPiece(right, upper, right + reach, lower, inner.X, line.Y, outer.X, line.Y, shades);
         if (ring > 0) return;
-        var (shadeAbove, shadeBelow) = (shades.At(upper), shades.At(lower));
+        var (shadeAbove, shadeBelow) = (shades.GetColor(upper), shades.GetColor(lower));
         AddPlainQuad(
             new(left, upper), shadeAbove, new(left, lower), shadeBelow,
             new(right, lower), shadeBelow, new(right, upper), shadeAbove);
     }
 
-    private readonly record struct VerticalGradient(float From, float To, Color Top, Color Bottom)
+    private readonly record struct VerticalGradient(float TopY, float BottomY, Color TopColor, Color BottomColor)
     {
-        public uint At(float y) => Pack(Top.Mix(Bottom, Math.Clamp((y - From) / (To - From), 0, 1)));
+        public uint GetColor(float y) => Pack(TopColor.Mix(BottomColor, Math.Clamp((y - TopY) / (BottomY - TopY), 0, 1)));
     }
 
-    private void AddPiece(float x0, float y0, float x1, float y1, float left, float upper, float right, float lower, in VerticalGradient shades)
+    private void AddPiece(
+        float x0, float y0, float x1, float y1,
+        float left, float upper, float right, float lower, in VerticalGradient shades)
     {
         if (x1 <= x0 || y1 <= y0) return;
-        var (top, bottom) = (shades.At(y0), shades.At(y1));
+        var (top, bottom) = (shades.GetColor(y0), shades.GetColor(y1));
         _quads.Add(
             new(x0, y0), _atlas.ToTextureCoordinates(left, upper), top,
             new(x0, y1), _atlas.ToTextureCoordinates(left, lower), bottom,

@@ -27,7 +27,8 @@ internal sealed partial class Canvas
         DrawLetters(text.Layout, place.X, place.X, top, side: 0, _viewport.Zoom, text.Color, hasShade: true);
     }
 
-    private void DrawLetters(TextLayout layout, float left, float right, float top, int side, float scale, Color color, bool hasShade)
+    private void DrawLetters(
+        TextLayout layout, float left, float right, float top, int side, float scale, Color color, bool hasShade)
     {
         _quads.Use(_atlas.Texture);
         var lineHeight = layout.LineHeight * scale;
@@ -56,9 +57,13 @@ internal sealed partial class Canvas
         var tops = layout.LineTops;
         var height = layout.LineHeight * scale * 1.2f; // some letters extend beyond their line
         var (first, end) = (0, tops.Length);
-        while (first < end && !_quads.IsVisible(top + tops[first] * scale, top + tops[first] * scale + height)) first++;
-        while (end > first && !_quads.IsVisible(top + tops[end - 1] * scale, top + tops[end - 1] * scale + height)) end--;
-        return first == 0 && end == tops.Length ? layout.Letters : layout.Letters[FirstOf(layout, first)..FirstOf(layout, end)];
+        while (first < end && !_quads.IsVisible(top + tops[first] * scale, top + tops[first] * scale + height))
+            first++;
+        while (end > first && !_quads.IsVisible(top + tops[end - 1] * scale, top + tops[end - 1] * scale + height))
+            end--;
+        return first == 0 && end == tops.Length
+            ? layout.Letters
+            : layout.Letters[FirstOf(layout, first)..FirstOf(layout, end)];
     }
 
     /// <summary>Returns the index of a line's first letter. Letters are sorted by line.</summary>

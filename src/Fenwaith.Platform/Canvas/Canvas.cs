@@ -109,7 +109,8 @@ internal sealed partial class Canvas
         }
         _quads.Use(_gpuCache.Get(picture));
         if (image.FillsRadially && image.Fill < 1) DrawRadial(a, b, d, image.Fill, color);
-        else if (image.BorderPixels > 0) DrawNineSlice(a, b, d, picture, image.BorderPixels * ScaleOf(image.Node), image.BorderPixels, color);
+        else if (image.BorderPixels > 0)
+            DrawNineSlice(a, b, d, picture, image.BorderPixels * ScaleOf(image.Node), image.BorderPixels, color);
         else
         {
             (c, d) = (Vector2.Lerp(b, c, image.Fill), Vector2.Lerp(a, d, image.Fill));
@@ -126,7 +127,8 @@ internal sealed partial class Canvas
         var (across, up) = (new Vector2(thing.Size.X, 0) * _viewport.Zoom, new Vector2(0, -thing.Size.Y) * _viewport.Zoom);
         if (thing.Picture is not { } picture)
         {
-            AddPlainQuad(corner + up, color, corner, color, corner + across, color, corner + across + up, color);
+            AddPlainQuad(
+                corner + up, color, corner, color, corner + across, color, corner + across + up, color);
             return;
         }
         _quads.Use(_gpuCache.Get(picture));
@@ -144,14 +146,18 @@ internal sealed partial class Canvas
     private Vector2 ViewportToWindow(Node node, Vector2 offset) =>
         ToWindow(new Vector2(node.Position.X * Screen.Width, node.Position.Y * Screen.Height) + offset);
 
-    /// <summary>Draws a picture whose borders keep their width while its middle is stretched (nine-slice scaling).</summary>
-    private void DrawNineSlice(Vector2 corner, Vector2 low, Vector2 right, Picture picture, float edge, int pixels, uint color)
+    /// <summary>Draws an image whose borders keep their width while its centre is stretched (nine-slice scaling).</summary>
+    private void DrawNineSlice(
+        Vector2 corner, Vector2 low, Vector2 right, Picture picture, float edge, int pixels, uint color)
     {
         var (across, down) = (right - corner, low - corner);
-        var (edgeX, edgeY) = (MathF.Min(edge / across.Length(), 0.5f), MathF.Min(edge / down.Length(), 0.5f));
+        var edgeX = MathF.Min(edge / across.Length(), 0.5f);
+        var edgeY = MathF.Min(edge / down.Length(), 0.5f);
         var (shareX, shareY) = ((float)pixels / picture.Width, (float)pixels / picture.Height);
-        ReadOnlySpan<(float Place, float Picture)> columns = [(0, 0), (edgeX, shareX), (1 - edgeX, 1 - shareX), (1, 1)];
-        ReadOnlySpan<(float Place, float Picture)> rows = [(0, 0), (edgeY, shareY), (1 - edgeY, 1 - shareY), (1, 1)];
+        ReadOnlySpan<(float Place, float Picture)> columns =
+            [(0, 0), (edgeX, shareX), (1 - edgeX, 1 - shareX), (1, 1)];
+        ReadOnlySpan<(float Place, float Picture)> rows =
+            [(0, 0), (edgeY, shareY), (1 - edgeY, 1 - shareY), (1, 1)];
         for (var y = 0; y < 3; y++)
             for (var x = 0; x < 3; x++)
             {
@@ -166,7 +172,7 @@ internal sealed partial class Canvas
         Vector2 On(float x, float y) => corner + across * x + down * y;
     }
 
-    /// <summary>Draws part of a picture, clockwise from the top, like a cooldown indicator.</summary>
+    /// <summary>Draws part of an image, clockwise from the top, like a cooldown indicator.</summary>
     private void DrawRadial(Vector2 corner, Vector2 low, Vector2 right, float fill, uint color)
     {
         const int steps = 32;
@@ -188,7 +194,7 @@ internal sealed partial class Canvas
         }
     }
 
-    /// <summary>Draws the particles of an emitter below a screen layer, as soft discs among the widgets.</summary>
+    /// <summary>Draws the particles of an emitter that belongs to a screen layer, as soft discs among the widgets.</summary>
     private void Draw(Emitter emitter)
     {
         foreach (ref readonly var particle in emitter.Particles)
@@ -197,7 +203,9 @@ internal sealed partial class Canvas
             var at = ToWindow(new(particle.Position.X, particle.Position.Y));
             var radius = particle.Size * (emitter.Size?.At(age) ?? 1) * _viewport.Zoom;
             var color = emitter.ColorAt(age);
-            if (radius >= 1) DrawRoundBox(at - new Vector2(radius), at + new Vector2(radius), radius, ring: 0, blur: radius / 2, color, color);
+            if (radius < 1) continue;
+            DrawRoundBox(
+                at - new Vector2(radius), at + new Vector2(radius), radius, ring: 0, blur: radius / 2, color, color);
         }
     }
 }

@@ -9,7 +9,9 @@ namespace Fenwaith.Platform;
 /// <param name="Shift">Offset of the square's corner from a whole pixel.</param>
 internal readonly record struct VectorShape(IconPart? Part, float Width, float From, float To, float Side, Vector2 Shift);
 
-/// <summary>Renders a shape as a mask with an opacity for each pixel. Overlapping triangles are blended as on the graphics card.</summary>
+/// <summary>
+/// Renders a shape into a mask, which stores an opacity for each pixel. Overlapping triangles are blended as on the graphics card.
+/// </summary>
 internal sealed class Mask
 {
     /// <summary>Vertices are rounded to this many steps per pixel, so that adjacent triangles share their edge without a gap.</summary>
@@ -46,14 +48,17 @@ internal sealed class Mask
             for (var x = left; x < right; x++)
             {
                 var middle = (x * (long)StepsPerPixel + StepsPerPixel / 2, y * (long)StepsPerPixel + StepsPerPixel / 2);
-                var (shareA, shareB, shareC) = (Cross(second, third, middle), Cross(third, first, middle), Cross(first, second, middle));
-                if (!IsInside(shareA, second, third) || !IsInside(shareB, third, first) || !IsInside(shareC, first, second)) continue;
+                var (shareA, shareB, shareC) =
+                    (Cross(second, third, middle), Cross(third, first, middle), Cross(first, second, middle));
+                if (!IsInside(shareA, second, third) || !IsInside(shareB, third, first) || !IsInside(shareC, first, second))
+                    continue;
                 ref var cover = ref _opacities[y * _side + x];
                 cover += (1 - cover) * (shareA * strengthA + shareB * strengthB + shareC * strengthC) / area / 255;
             }
     }
 
-    private static (long X, long Y) ToFixedPoint(Vector2 point) => ((long)MathF.Round(point.X * StepsPerPixel), (long)MathF.Round(point.Y * StepsPerPixel));
+    private static (long X, long Y) ToFixedPoint(Vector2 point) =>
+        ((long)MathF.Round(point.X * StepsPerPixel), (long)MathF.Round(point.Y * StepsPerPixel));
 
     private static long Cross((long X, long Y) a, (long X, long Y) b, (long X, long Y) c) =>
         (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
@@ -69,7 +74,8 @@ internal sealed class Mask
     }
 
     /// <summary>
-    /// Returns the covered part as white pixels with opacity. Most of the square can be empty, for example for a quarter of a ring.
+    /// Returns the covered part of the mask as white pixels with opacity. Most of the mask can be empty, for example if the shape is a
+    /// quarter of a ring.
     /// </summary>
     /// <returns>The offset of the covered part from the shape's corner, its size and its pixels.</returns>
     public (Vector2 Offset, int Width, int Height, byte[] Pixels) Crop()

@@ -11,22 +11,23 @@ internal sealed unsafe class QuadBatch
 
     private const string VertexShader = """
         #version 330
-        layout(location = 0) in vec4 aPlace; layout(location = 1) in vec4 aColour;
-        uniform vec2 uScale; uniform vec4 uLook;
-        out vec4 vColour; out vec2 vPicture;
+        layout(location = 0) in vec4 aVertex; // position and texture coordinates
+        layout(location = 1) in vec4 aColour;
+        uniform vec2 uScale; uniform vec4 uState; // offset, zoom and opacity
+        out vec4 vColour; out vec2 vTextureCoordinate;
         void main()
         {
-            vec2 place = aPlace.xy * uLook.z + uLook.xy;
-            vColour = vec4(aColour.rgb, aColour.a * uLook.w);
-            vPicture = aPlace.zw;
-            gl_Position = vec4(place.x * uScale.x - 1.0, 1.0 - place.y * uScale.y, 0.0, 1.0);
+            vec2 position = aVertex.xy * uState.z + uState.xy;
+            vColour = vec4(aColour.rgb, aColour.a * uState.w);
+            vTextureCoordinate = aVertex.zw;
+            gl_Position = vec4(position.x * uScale.x - 1.0, 1.0 - position.y * uScale.y, 0.0, 1.0);
         }
         """;
 
     private const string FragmentShader = """
         #version 330
-        in vec4 vColour; in vec2 vPicture; uniform sampler2D uPicture; out vec4 o;
-        void main() { o = texture(uPicture, vPicture) * vColour; }
+        in vec4 vColour; in vec2 vTextureCoordinate; uniform sampler2D uTexture; out vec4 oColour;
+        void main() { oColour = texture(uTexture, vTextureCoordinate) * vColour; }
         """;
 
     private struct QuadVertex
@@ -43,16 +44,18 @@ internal sealed unsafe class QuadBatch
     private DrawState _state = new(default, Zoom: 1, Opacity: 1);
     private int _count;
 
-    /// <summary>Raised before drawing, when textures have to be complete. The argument is true if they are drawn stretched.</summary>
+    /// <summary>
+    /// Raised before quads are drawn, when their textures have to be complete. The argument says whether the textures are drawn stretched.
+    /// </summary>
     public event Action<bool>? Drawing;
     private uint _texture;
 
     public bool IsStretched { get; set; }
 
-    /// <summary>Offset, scale and opacity of everything that is added.</summary>
-    private readonly record struct DrawState(Vector2 Move, float Zoom, float Opacity)
+    /// <summary>Offset, scale and opacity of everything that is added to the batch.</summary>
+    private readonly record struct DrawState(Vector2 Offset, float Zoom, float Opacity)
     {
-        public Vector2 Transform(Vector2 place) => place * Zoom + Move;
+        public Vector2 Transform(Vector2 place) => place * Zoom + Offset;
     }
 
     public QuadBatch()
@@ -71,12 +74,12 @@ internal sealed unsafe class QuadBatch
     public void BeginFade(Vector2 middle, float zoom, float strength)
     {
         _savedStates.Push(_state);
-        Show(new(_state.Transform(middle * (1 - zoom)), _state.Zoom * zoom, _state.Opacity * strength));
+        SetDrawState(new(_state.Transform(middle * (1 - zoom)), _state.Zoom * zoom, _state.Opacity * strength));
     }
 
-    public void EndFade() => Show(_savedStates.Pop());
+    public void EndFade() => SetDrawState(_savedStates.Pop());
 
-    private void Show(in DrawState look)
+    private void SetDrawState(in DrawState look)
     {
         if (_state == look) return;
         Draw();
@@ -85,14 +88,17 @@ internal sealed unsafe class QuadBatch
 
     /// <summary>Whether anything between two y positions is visible.</summary>
     public bool IsVisible(float top, float bottom) =>
-        !_clips.TryPeek(out var clip) || (_state.Transform(new(0, bottom)).Y > clip.From.Y && _state.Transform(new(0, top)).Y < clip.To.Y);
+        !_clips.TryPeek(out var clip)
+        || (_state.Transform(new(0, bottom)).Y > clip.From.Y && _state.Transform(new(0, top)).Y < clip.To.Y);
 
     /// <summary>Starts to clip everything to a box, until <see cref="EndClip"/> is called. Can be nested.</summary>
     public void BeginClip((Vector2 From, Vector2 To) box)
     {
         Draw();
         box = (_state.Transform(box.From), _state.Transform(box.To));
-        _clips.Push(_clips.TryPeek(out var outer) ? (Vector2.Max(box.From, outer.From), Vector2.Min(box.To, outer.To)) : box);
+        _clips.Push(_clips.TryPeek(out var outer)
+            ? (Vector2.Max(box.From, outer.From), Vector2.Min(box.To, outer.To))
+            : box);
         ApplyClip();
     }
 
@@ -111,7 +117,9 @@ internal sealed unsafe class QuadBatch
             return;
         }
         var (x, y) = ((int)MathF.Round(box.From.X), (int)MathF.Round(box.From.Y));
-        var size = (Width: Math.Max(0, (int)MathF.Round(box.To.X) - x), Height: Math.Max(0, (int)MathF.Round(box.To.Y) - y));
+        var size = (
+            Width: Math.Max(0, (int)MathF.Round(box.To.X) - x),
+            Height: Math.Max(0, (int)MathF.Round(box.To.Y) - y));
         Rlgl.EnableScissorTest();
         Rlgl.Scissor(x, Raylib.GetRenderHeight() - y - size.Height, size.Width, size.Height);
     }
@@ -123,7 +131,7 @@ internal sealed unsafe class QuadBatch
         _texture = texture;
     }
 
-    /// <summary>Adds a quad. Its corners have to be given in order around it.</summary>
+    /// <summary>Adds a quad. Its corners have to be given in clockwise or counter-clockwise order.</summary>
     public void Add(
         Vector2 a, Vector2 pictureA, uint colorA,
         Vector2 b, Vector2 pictureB, uint colorB,
@@ -149,7 +157,7 @@ internal sealed unsafe class QuadBatch
         Rlgl.DisableDepthTest();
         _program.Use();
         _program.Set("uScale", new Vector2(2f / Raylib.GetRenderWidth(), 2f / Raylib.GetRenderHeight()));
-        _program.Set("uLook", new Vector4(_state.Move, _state.Zoom, _state.Opacity));
+        _program.Set("uState", new Vector4(_state.Offset, _state.Zoom, _state.Opacity));
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(_texture);
         fixed (QuadVertex* data = _vertices) Rlgl.UpdateVertexBuffer(_buffer, data, _count * sizeof(QuadVertex), 0);

@@ -43,13 +43,15 @@ internal sealed unsafe class BlendedTriangles
         _vertices[_count++] = new() { Position = c, Color = colorC };
     }
 
-    /// <summary>Adds a soft round spot, which is strongest in the middle and fades to nothing at the edge.</summary>
+    /// <summary>Adds a soft round spot, which is strongest in the centre and fades to nothing at the edge.</summary>
     /// <param name="across">Half of one axis of the spot.</param>
-    /// <param name="along">Half of the other axis.</param>
-    /// <param name="body">Strength about halfway out, as a fraction of the strength in the middle.</param>
-    public void AddSpot(Vector3 centre, Vector3 across, Vector3 along, Color color, float strength, int sides, float body)
+    /// <param name="along">Half of the other axis of the spot.</param>
+    /// <param name="body">Strength about halfway to the edge, as a fraction of the strength in the centre.</param>
+    public void AddSpot(
+        Vector3 centre, Vector3 across, Vector3 along, Color color, float strength, int sides, float body)
     {
-        var (hot, half, none) = (Pack(color, strength), Pack(color, strength * body), Pack(color, 0));
+        var (hot, half, none) =
+            (Pack(color, strength), Pack(color, strength * body), Pack(color, 0));
         var last = across;
         for (var i = 1; i <= sides; i++)
         {
@@ -80,11 +82,13 @@ internal sealed unsafe class BlendedTriangles
 
     public int Count => _count;
 
-    /// <summary>Returns all points except the first ones, so that spots can be adjusted after they were added.</summary>
-    /// <param name="count">Number of points to skip.</param>
+    /// <summary>Returns all vertices except the first ones, so that spots can be adjusted after they were added.</summary>
+    /// <param name="count">Number of vertices to skip.</param>
     public Span<BlendVertex> GetVerticesFrom(int count) => _vertices.AsSpan(count.._count);
 
-    /// <summary>Draws and removes everything collected. Set the blend mode and the shader's uniforms first.</summary>
+    /// <summary>
+    /// Draws everything that was collected, and starts a new collection. Set the blend mode and the shader's uniforms first.
+    /// </summary>
     public void Draw()
     {
         if (_count == 0) return;

@@ -9,7 +9,8 @@ internal sealed unsafe class GpuMesh
     private const int MaxVertices = 65536, Float = 0x1406, SignedByte = 0x1400, UnsignedByte = 0x1401;
 
     /// <param name="Sources">Index of each vertex in the mesh, or null if the piece contains all vertices in the same order.</param>
-    private readonly record struct Piece(uint VertexArray, uint VertexBuffer, uint TextureCoordinateBuffer, uint Order, int Count, int[]? Sources);
+    private readonly record struct Piece(
+        uint VertexArray, uint VertexBuffer, uint TextureCoordinateBuffer, uint IndexBuffer, int Count, int[]? Sources);
 
     private readonly List<Piece> _pieces = [];
     private readonly Mesh _mesh;
@@ -31,7 +32,8 @@ internal sealed unsafe class GpuMesh
             if (places.Count > MaxVertices - 3) SendPiece();
             for (var k = i; k < i + 3; k++)
             {
-                if (!places.TryGetValue(mesh.Indices[k], out var place)) places[mesh.Indices[k]] = place = (ushort)places.Count;
+                if (!places.TryGetValue(mesh.Indices[k], out var place))
+                    places[mesh.Indices[k]] = place = (ushort)places.Count;
                 order.Add(place);
             }
         }
@@ -97,12 +99,13 @@ internal sealed unsafe class GpuMesh
         _version = _mesh.Version;
         foreach (var piece in _pieces)
         {
-            Update(piece.VertexBuffer, Gather(_mesh.Vertices, piece.Sources));
-            if (piece.TextureCoordinateBuffer != 0) Update(piece.TextureCoordinateBuffer, Gather(_mesh.TextureCoordinates!, piece.Sources));
+            UpdateBuffer(piece.VertexBuffer, Gather(_mesh.Vertices, piece.Sources));
+            if (piece.TextureCoordinateBuffer != 0)
+                UpdateBuffer(piece.TextureCoordinateBuffer, Gather(_mesh.TextureCoordinates!, piece.Sources));
         }
     }
 
-    private static void Update<T>(uint buffer, T[] values) where T : unmanaged
+    private static void UpdateBuffer<T>(uint buffer, T[] values) where T : unmanaged
     {
         fixed (T* data = values) Rlgl.UpdateVertexBuffer(buffer, data, values.Length * sizeof(T), 0);
     }
@@ -146,7 +149,7 @@ internal sealed unsafe class GpuMesh
         {
             Rlgl.UnloadVertexArray(piece.VertexArray);
             Rlgl.UnloadVertexBuffer(piece.VertexBuffer);
-            Rlgl.UnloadVertexBuffer(piece.Order);
+            Rlgl.UnloadVertexBuffer(piece.IndexBuffer);
             if (piece.TextureCoordinateBuffer != 0) Rlgl.UnloadVertexBuffer(piece.TextureCoordinateBuffer);
         }
     }

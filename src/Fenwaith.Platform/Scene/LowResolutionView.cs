@@ -14,18 +14,18 @@ internal sealed class LowResolutionView
     // A single large triangle covers the whole view. The shader only copies pixels, because anything more would be noticeably slower.
     private const string VertexShader = """
         #version 330
-        out vec2 vPicture;
+        out vec2 vTextureCoordinate;
         void main()
         {
-            vPicture = vec2(gl_VertexID << 1 & 2, gl_VertexID & 2);
-            gl_Position = vec4(vPicture * 2.0 - 1.0, 0.0, 1.0);
+            vTextureCoordinate = vec2(gl_VertexID << 1 & 2, gl_VertexID & 2);
+            gl_Position = vec4(vTextureCoordinate * 2.0 - 1.0, 0.0, 1.0);
         }
         """;
 
     private const string FragmentShader = """
         #version 330
-        in vec2 vPicture; uniform sampler2D uPicture; out vec4 o;
-        void main() { o = texture(uPicture, vPicture); }
+        in vec2 vTextureCoordinate; uniform sampler2D uTexture; out vec4 oColour;
+        void main() { oColour = texture(uTexture, vTextureCoordinate); }
         """;
 
     private readonly uint _vertexArray = Rlgl.LoadVertexArray();
@@ -42,7 +42,7 @@ internal sealed class LowResolutionView
         return new(0, 0, width, height, height);
     }
 
-    /// <summary>Copies the view to its place in the window.</summary>
+    /// <summary>Copies the view to its position in the window.</summary>
     public void End(in Viewport viewport)
     {
         Raylib.EndTextureMode();

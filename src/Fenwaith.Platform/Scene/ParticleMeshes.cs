@@ -4,14 +4,16 @@ using Fenwaith.Engine;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Meshes for solid particles. Each contains 24 copies of a shape, with a joint for each copy, so that one call draws up to 24 particles.
+/// Meshes for solid particles. Each mesh contains 24 copies of a shape, with a joint for each copy, so that one call draws up to 24
+/// particles.
 /// </summary>
 internal static class ParticleMeshes
 {
     private static readonly Mesh _smoke = Balls(glow: 0, detail: 2), _simpleSmoke = Balls(glow: 0, detail: 1);
     private static readonly Mesh _fire = Balls(glow: 1, detail: 1);
     private static readonly Mesh _star = Copies(Star);
-    private static readonly Mesh _plate = Copies(static builder => builder.UseTintedMatt().Box(default, new(1, 0.32f, 0.72f), taper: 0.7f));
+    private static readonly Mesh _plate =
+        Copies(static builder => builder.UseTintedMatt().Box(default, new(1, 0.32f, 0.72f), taper: 0.7f));
 
     public static Mesh? Of(ParticleForm form, bool isFar) => form switch
     {
@@ -22,7 +24,7 @@ internal static class ParticleMeshes
         _ => null,
     };
 
-    /// <summary>Switches to a surface in the particle's colour, lit by the scene.</summary>
+    /// <summary>Switches the builder to a matt surface in the particle's colour, which is lit by the scene.</summary>
     private static MeshBuilder UseTintedMatt(this MeshBuilder builder)
     {
         builder.UseTintedGlow();
@@ -69,7 +71,9 @@ internal static class ParticleMeshes
         }
     }
 
-    /// <summary>Builds a long spike forward and seven short ones around it, white inside and warm at the tips.</summary>
+    /// <summary>
+    /// Builds a star from a long spike forward and seven short ones around it. The spikes are white at the base and orange at the tips.
+    /// </summary>
     private static void Star(MeshBuilder builder)
     {
         Spike(Vector3.UnitZ, 1.7f, 0.28f, sides: 6);

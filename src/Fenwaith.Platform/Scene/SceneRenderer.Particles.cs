@@ -5,7 +5,7 @@ namespace Fenwaith.Platform;
 
 internal sealed partial class SceneRenderer
 {
-    /// <summary>Radius per metre of distance below which a spot is drawn with fewer sides.</summary>
+    /// <summary>Ratio of a spot's radius to its distance from the camera, below which the spot is drawn with fewer sides.</summary>
     private const float SmallSpot = 0.02f;
 
     /// <summary>How quickly dust fades as it covers more of the screen.</summary>
@@ -35,7 +35,8 @@ internal sealed partial class SceneRenderer
             foreach (var emitter in emitters)
             {
                 if (emitter.Shape != form || !IsShown(emitter)) continue;
-                var next = ParticleMeshes.Of(form, isFar: Vector3.Distance(emitter.Node.Position, _view.Eye) * _lodFactor > PlainSmoke);
+                var next = ParticleMeshes.Of(
+                    form, isFar: Vector3.Distance(emitter.Node.Position, _view.Eye) * _lodFactor > PlainSmoke);
                 if (next != mesh) DrawQueuedParticles(mesh);
                 mesh = next;
                 foreach (ref readonly var particle in emitter.Particles)
@@ -84,7 +85,8 @@ internal sealed partial class SceneRenderer
             var (at, reach, color) = (light.Node.Position, light.ScaledReach, light.CurrentColor);
             var floor = GroundHeightBelow(at);
             var near = Math.Clamp(1 - (at.Y - floor) / reach, 0, 1);
-            if (near > 0 && color.A > 0) AddGroundSpot(at, floor, reach, color, 0.5f * color.A * near, body: 0.55f);
+            if (near > 0 && color.A > 0)
+                AddGroundSpot(at, floor, reach, color, 0.5f * color.A * near, body: 0.55f);
         }
         DrawBlended(BlendMode.Additive, pull: 1);
         foreach (var light in stage.Lights)
@@ -119,7 +121,8 @@ internal sealed partial class SceneRenderer
         var forward = centre - _view.Eye;
         var depth = Vector3.Dot(forward, _view.Forward);
         if (depth < 0.3f) return;
-        if (isDust) strength *= Math.Clamp(1.35f - radius / depth * _dustFade, 0.05f, 1); // or dust near the camera would hide everything
+        // Dust near the camera fades, because it would hide everything.
+        if (isDust) strength *= Math.Clamp(1.35f - radius / depth * _dustFade, 0.05f, 1);
         else strength *= GlowStrengthAt(depth);
         forward = Vector3.Normalize(forward);
         var across = Vector3.Cross(Vector3.UnitY, forward);
@@ -140,7 +143,10 @@ internal sealed partial class SceneRenderer
             if (point.Position.Y < centre.Y) point.Position.Y = float.Lerp(centre.Y, point.Position.Y, room);
     }
 
-    /// <summary>Returns the strength of a light at a distance from the camera, see <see cref="Camera.GlowFadeDistance"/>.</summary>
+    /// <summary>
+    /// Returns the strength of a light at a distance from the camera. Lights near the camera fade; see <see
+    /// cref="Camera.GlowFadeDistance"/>.
+    /// </summary>
     private float GlowStrengthAt(float depth) => depth < _glowFadeDistance ? Math.Max(2 * depth / _glowFadeDistance - 1, 0) : 1;
 
     /// <summary>Adds a streak along the path of each spark, bright in the middle.</summary>

@@ -7,7 +7,7 @@ internal sealed partial class SceneRenderer
 {
     private const float ShadowDrawDistance = 140;
 
-    /// <summary>Number of sides of soft spots of light or shadow.</summary>
+    /// <summary>The number of sides that soft spots of light or shadow are drawn with.</summary>
     private int SpotSides => _lodFactor > 1 ? 8 : 16;
 
     /// <summary>
@@ -25,7 +25,8 @@ internal sealed partial class SceneRenderer
             DrawBlended(BlendMode.CustomSeparate, pull: 0.25f);
         }
         foreach (var shade in stage.BlobShadows)
-            if (IsShown(shade) && Vector3.Distance(shade.Node.Position, _view.Eye) < ShadowDrawDistance) DrawBlobShadow(shade);
+            if (IsShown(shade) && Vector3.Distance(shade.Node.Position, _view.Eye) < ShadowDrawDistance)
+                DrawBlobShadow(shade);
         DrawBlended(BlendMode.Alpha, pull: 0.25f);
     }
 
@@ -55,11 +56,16 @@ internal sealed partial class SceneRenderer
             }
             var count = Geometry2D.ConvexHull(thrown[..rim.Length], outline);
             for (var i = 1; i + 1 < count; i++)
-                _blended.Add(OnGround(outline[0], floor), color, OnGround(outline[i], floor), color, OnGround(outline[i + 1], floor), color);
+            {
+                _blended.Add(
+                    ProjectToGround(outline[0], floor), color,
+                    ProjectToGround(outline[i], floor), color,
+                    ProjectToGround(outline[i + 1], floor), color);
+            }
         }
     }
 
-    private static Vector3 OnGround(Vector2 point, float floor)
+    private static Vector3 ProjectToGround(Vector2 point, float floor)
     {
         if (Terrain.Active is { Field: { } field }) floor = field.HeightAt(point.X, point.Y);
         return new(point.X, floor + 0.02f, point.Y);
@@ -90,7 +96,8 @@ internal sealed partial class SceneRenderer
     {
         var before = _blended.Count;
         _blended.AddSpot(centre, Vector3.UnitX * radius, Vector3.UnitZ * radius, color, strength, SpotSides, body);
-        foreach (ref var point in _blended.GetVerticesFrom(before)) point.Position = OnGround(new(point.Position.X, point.Position.Z), floor);
+        foreach (ref var point in _blended.GetVerticesFrom(before))
+            point.Position = ProjectToGround(new(point.Position.X, point.Position.Z), floor);
     }
 
     private void DrawBlended(BlendMode mode, float pull)
@@ -98,7 +105,8 @@ internal sealed partial class SceneRenderer
         if (_blended.IsEmpty) return;
         BeginBlending(mode);
         _shaders.Blend.Use();
-        _shaders.Blend.Set("uPull", pull); // moves marks towards the camera by some metres, so that the ground doesn't hide them
+        // Moves everything towards the camera by this many metres, so that the ground doesn't hide it.
+        _shaders.Blend.Set("uPull", pull);
         _blended.Draw();
         DrawCalls++;
     }

@@ -28,7 +28,8 @@ internal sealed partial class SceneRenderer
             for (var i = 0; i < DomeSides; i++)
             {
                 var (low, high) = (heights[ring], heights[ring + 1]);
-                var (a, b, c, d) = (On(i, low), On(i + 1, low), On(i + 1, high), On(i, high));
+                var (a, b, c, d) =
+                    (On(i, low), On(i + 1, low), On(i + 1, high), On(i, high));
                 points.AddRange([a, b, c, a, c, d]);
             }
         _domeVertexCount = points.Count;

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-// Makes objects see-through where they hide something that the camera has to show, see Camera.TargetSeeThrough.
+// Makes objects see-through where they hide something that the camera has to show; see Camera.TargetSeeThrough.
 internal sealed partial class SceneRenderer
 {
     private readonly List<VisibleModel> _withHoles = [];
@@ -17,14 +17,16 @@ internal sealed partial class SceneRenderer
         _withHoles.Clear();
         _maxHoleDistance = 0;
         if (camera.OrthoHeight > 0) return;
-        var open = new Vector2(PlaceHole(camera.TargetSeeThrough, camera, out _holes[0]), PlaceHole(camera.AimSeeThrough, camera, out _holes[1]));
+        var open = new Vector2(
+            PlaceHole(camera.TargetSeeThrough, camera, out _holes[0]), PlaceHole(camera.AimSeeThrough, camera, out _holes[1]));
         if (open == default) return;
-        ReadOnlySpan<ShaderProgram> programs = [_shaders.StaticHoled, _shaders.StaticInHoles, _shaders.SkinnedHoled, _shaders.SkinnedInHoles];
+        ReadOnlySpan<ShaderProgram> programs =
+            [_shaders.StaticHoled, _shaders.StaticInHoles, _shaders.SkinnedHoled, _shaders.SkinnedInHoles];
         foreach (var program in programs)
         {
             program.Use();
-            program.Set("uWindows", _holes);
-            program.Set("uOpen", open);
+            program.Set("uHoles", _holes);
+            program.Set("uHoleStrengths", open);
         }
     }
 
@@ -42,7 +44,8 @@ internal sealed partial class SceneRenderer
     }
 
     /// <summary>Whether a model may hide something that has to stay visible.</summary>
-    private bool MayNeedHole(in VisibleModel seen) => seen.Model.BecomesSeeThrough && seen.Distance < _maxHoleDistance;
+    private bool MayNeedHole(in VisibleModel seen) =>
+        seen.Model.BecomesSeeThrough && seen.Distance < _maxHoleDistance;
 
     private void DrawInHoles()
     {

@@ -27,7 +27,8 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
 
     private readonly Shaders _shaders = new();
     private readonly BlendedTriangles _blended = new();
-    private readonly List<VisibleModel> _solid = [], _outlines = [], _ground = [], _transparent = [], _seeThrough = [];
+    private readonly List<VisibleModel> _solid = [], _outlines = [], _ground = [];
+    private readonly List<VisibleModel> _transparent = [], _seeThrough = [];
     private readonly Matrix4x4[] _joints = new Matrix4x4[Shaders.MaxJoints];
     private View _view;
     private Atmosphere _atmosphere = new();
@@ -134,7 +135,8 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
             var farness = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_lodFactor) : _lodFactor;
             for (var i = 0; i < model.Lods.Count && distance * farness > model.Lods[i].Beyond; i++) mesh = model.Lods[i].Mesh;
             if (model.Materials.Count == 0) _solid.Add(new(model, mesh, DefaultMaterial, distance));
-            foreach (var material in model.Materials) ListOf(material.Kind, model.Opacity < 1)?.Add(new(model, mesh, material, distance));
+            foreach (var material in model.Materials)
+                ListOf(material.Kind, model.Opacity < 1)?.Add(new(model, mesh, material, distance));
         }
         _solid.Sort(_nearFirst); // nearest first, so that hidden pixels aren't drawn
         _ground.Sort(_nearFirst);
@@ -145,7 +147,7 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
     {
         MaterialKind.Solid => isClear ? _seeThrough : _solid,
         MaterialKind.Ground => _ground,
-        MaterialKind.Outline => isClear ? null : _outlines, // see-through models would be full of lines
+        MaterialKind.Outline => isClear ? null : _outlines, // a see-through model would show all the lines behind its surface
         _ => _transparent,
     };
 
@@ -175,7 +177,8 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
     {
         if (!MayNeedHole(seen))
         {
-            Draw(seen, _atmosphere.HasGrain && seen.Distance < Shaders.GrainReach ? _shaders.Static : _shaders.StaticFar, _shaders.Skinned);
+            var showsGrain = _atmosphere.HasGrain && seen.Distance < Shaders.GrainReach;
+            Draw(seen, showsGrain ? _shaders.Static : _shaders.StaticFar, _shaders.Skinned);
             return;
         }
         _withHoles.Add(seen);
@@ -230,7 +233,7 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
         if (_outlines.Count == 0) return;
         var program = _shaders.Outlined;
         program.Use();
-        program.Set("uPixel", new Vector2(2f / viewport.Width, 2f / viewport.Height));
+        program.Set("uPixelSize", new Vector2(2f / viewport.Width, 2f / viewport.Height));
         foreach (var (model, mesh, material, _) in _outlines)
         {
             program.Set("uJoints", FindJoints(model));
@@ -248,7 +251,7 @@ internal sealed partial class SceneRenderer(GpuCache memory, bool hasCard)
         program.Set("uShadow", new Vector3(_atmosphere.Shadow.R, _atmosphere.Shadow.G, _atmosphere.Shadow.B));
         foreach (var (model, mesh, material, _) in _ground)
         {
-            program.Set("uPlace", model.Node.Position);
+            program.Set("uGroundPosition", model.Node.Position);
             program.Set("uShadeArea", new Vector3(0, 0, 1 / (Terrain.Active is { Width: > 0 } terrain ? terrain.Width : 1)));
             Rlgl.ActiveTextureSlot(0);
             Rlgl.EnableTexture(material.GetPicture("_MainTex") is { } shade ? memory.Get(shade) : Rlgl.GetTextureIdDefault());

@@ -14,10 +14,10 @@ internal sealed class SceneUploader(GpuCache memory)
     private readonly List<Image> _images = [];
     private Node? _scene;
 
-    /// <returns>Whether everything has been sent.</returns>
+    /// <returns>Whether everything in the scene has been sent.</returns>
     public bool UploadPart(Node scene)
     {
-        if (scene != _scene) Begin(scene);
+        if (scene != _scene) BeginScene(scene);
         var end = Raylib.GetTime() + SecondsPerFrame;
         while (Raylib.GetTime() < end)
         {
@@ -28,7 +28,7 @@ internal sealed class SceneUploader(GpuCache memory)
         return false;
     }
 
-    private void Begin(Node scene)
+    private void BeginScene(Node scene)
     {
         _scene = scene;
         _models.Clear();

@@ -12,49 +12,59 @@ internal sealed class Shaders
     /// <summary>Distance in metres up to which static objects show the grain of their surfaces.</summary>
     public const float GrainReach = 60;
 
-    private const string Common = """
+    private const string SharedFunctions = """
         #version 330
-        uniform mat4 uView; uniform vec3 uEye, uToSun, uSun, uUp, uDown, uHorizon, uMiddle, uZenith, uSunGlow;
+        uniform mat4 uView; uniform vec3 uEye, uToSun, uSun, uAmbientUp, uAmbientDown, uHorizon, uMidSky, uZenith, uSunGlow;
         uniform float uFog;
-        // colour of the air at the horizon: fog fades into exactly the sky behind it
-        vec3 haze(float s) { s *= s; return uHorizon + uSunGlow * (0.55 * s * s * s); }
-        vec3 sky(vec3 d)
+        // Returns the colour of the air at the horizon. Fog fades into exactly the sky behind it.
+        vec3 hazeColour(float towardsSun)
         {
-            float y = max(d.y, 0.0), s = max(dot(d, uToSun), 0.0);
-            vec3 c = mix(haze(s), uMiddle, 1.0 - exp(-y * 9.0));
-            return mix(c, uZenith, 1.0 - exp(-y * y * 5.0)) + uSunGlow * 0.9 * pow(s, 60.0);
+            towardsSun *= towardsSun;
+            return uHorizon + uSunGlow * (0.55 * towardsSun * towardsSun * towardsSun);
         }
-        // light to screen: square root for the eye, with a soft shoulder instead of clipping
-        vec3 develop(vec3 c) { c = sqrt(max(c, 0.0)); vec3 o = max(c - 0.8, 0.0); return min(c, 0.8) + o / (1.0 + 2.2 * o); }
+        vec3 skyColour(vec3 direction)
+        {
+            float height = max(direction.y, 0.0), towardsSun = max(dot(direction, uToSun), 0.0);
+            vec3 colour = mix(hazeColour(towardsSun), uMidSky, 1.0 - exp(-height * 9.0));
+            return mix(colour, uZenith, 1.0 - exp(-height * height * 5.0)) + uSunGlow * 0.9 * pow(towardsSun, 60.0);
+        }
+        // Converts light to screen colours. Bright colours are compressed instead of clipped.
+        vec3 toneMap(vec3 light)
+        {
+            light = sqrt(max(light, 0.0));
+            vec3 excess = max(light - 0.8, 0.0);
+            return min(light, 0.8) + excess / (1.0 + 2.2 * excess);
+        }
 
         """;
 
-    private const string StaticNear = "#define STILL\n#define GRAINED\n";
+    private const string StaticNearDefines = "#define STATIC\n#define GRAINED\n";
 
-    private const string Inputs = """
+    private const string VertexInputs = """
         layout(location = 0) in vec3 aPosition; layout(location = 1) in vec4 aNormal;
-        layout(location = 2) in vec4 aColour; layout(location = 3) in vec4 aLight; // joint, ambient, sun, glow
+        layout(location = 2) in vec4 aColour; layout(location = 3) in vec4 aLight; // joint index, ambient light, sunlight, glow
         uniform mat4 uJoints[24]; uniform vec4 uTint;
 
         """;
 
-    private const string Surface = """
+    private const string SurfaceVertexShader = """
         uniform vec4 uTints[24]; uniform float uRim, uBurnt;
-        uniform vec3 uShadeArea; // corner x, corner z, 1 / size
-        uniform vec3 uPlace; // of ground that moves, such as a stand in the hangar
-        out vec3 vLit; out vec3 vGround; // place in the shade picture, and brightness left without sun
-        uniform float uGrainReach; out vec4 vGrain; // place in the grain, and how much of it one sees
+        uniform vec3 uShadeArea; // x and z of the shade map's corner, and 1 / the size of the map
+        uniform vec3 uGroundPosition; // position of ground that moves, such as a stand in the hangar
+        out vec3 vLitColour; out vec3 vGround; // coordinates in the shade map, and the fraction of the brightness that is left without sun
+        uniform float uGrainReach; out vec4 vGrain; // coordinates in the grain pattern, and the strength of the pattern
         void main()
         {
-            #ifdef STILL
-            vec3 p = aPosition, n = aNormal.xyz, paint = aColour.rgb * aColour.rgb;
+            #ifdef STATIC
+            vec3 position = aPosition, normal = aNormal.xyz, paint = aColour.rgb * aColour.rgb;
             #ifdef GROUND
-            p += uPlace;
+            position += uGroundPosition;
             #endif
             #else
             int joint = int(aLight.x * 255.0 + 0.5);
-            vec3 p = (vec4(aPosition, 1.0) * uJoints[joint]).xyz, n = normalize((vec4(aNormal.xyz, 0.0) * uJoints[joint]).xyz);
-            #ifdef PUFFS
+            vec3 position = (vec4(aPosition, 1.0) * uJoints[joint]).xyz;
+            vec3 normal = normalize((vec4(aNormal.xyz, 0.0) * uJoints[joint]).xyz);
+            #ifdef PARTICLES
             vec3 tint = uTints[joint].rgb;
             #else
             vec3 tint = uTint.rgb;
@@ -62,175 +72,206 @@ internal sealed class Shaders
             vec3 paint = aColour.rgb * mix(tint, vec3(1.0), aColour.a);
             paint = mix(paint * paint, vec3(0.016, 0.014, 0.013), uBurnt * 0.93);
             #endif
-            vec3 eye = p - uEye; float distance = length(eye); eye /= distance;
-            vec3 ambient = mix(uDown, uUp, n.y * 0.5 + 0.5) * aLight.y;
-            #ifndef STILL
-            float edge = 1.0 - max(-dot(n, eye), 0.0);
-            ambient += uUp * (uRim * aLight.y * edge * edge * edge);
+            vec3 fromEye = position - uEye; float eyeDistance = length(fromEye); fromEye /= eyeDistance;
+            vec3 ambient = mix(uAmbientDown, uAmbientUp, normal.y * 0.5 + 0.5) * aLight.y;
+            #ifndef STATIC
+            float edge = 1.0 - max(-dot(normal, fromEye), 0.0);
+            ambient += uAmbientUp * (uRim * aLight.y * edge * edge * edge);
             #endif
-            vec3 sun = uSun * max(dot(n, uToSun), 0.0) * aLight.z;
-            float shine = aLight.w;
-            #ifndef STILL
-            shine *= 1.0 - uBurnt;
+            vec3 sun = uSun * max(dot(normal, uToSun), 0.0) * aLight.z;
+            float glowStrength = aLight.w;
+            #ifndef STATIC
+            glowStrength *= 1.0 - uBurnt;
             #endif
-            vec3 glow = paint * 1.2 * shine;
-            float fog = distance * uFog; fog *= fog; fog = fog / (0.58 + fog); // no exp or pow here: this runs for every corner
-            vec3 air = haze(max(dot(eye, uToSun), 0.0));
-            float dull = 1.0 - shine;
-            vLit = develop(mix(paint * (ambient + sun) * dull + glow, air, fog));
+            vec3 glow = paint * 1.2 * glowStrength;
+            float fog = eyeDistance * uFog; fog *= fog; fog = fog / (0.58 + fog); // avoids exp and pow, because this runs for every vertex
+            vec3 air = hazeColour(max(dot(fromEye, uToSun), 0.0));
+            float reflectance = 1.0 - glowStrength;
+            vLitColour = toneMap(mix(paint * (ambient + sun) * reflectance + glow, air, fog));
             #ifdef GROUND
-            vec3 shade = develop(mix(paint * ambient * dull + glow, air, fog));
-            vGround = vec3((p.xz - uShadeArea.xy) * uShadeArea.z, (shade.r + shade.g + shade.b) / (vLit.r + vLit.g + vLit.b));
+            vec3 shaded = toneMap(mix(paint * ambient * reflectance + glow, air, fog));
+            float shadedFraction = (shaded.r + shaded.g + shaded.b) / (vLitColour.r + vLitColour.g + vLitColour.b);
+            vGround = vec3((position.xz - uShadeArea.xy) * uShadeArea.z, shadedFraction);
             #endif
             #ifdef GRAINED
-            float least = min(aColour.r, min(aColour.g, aColour.b)), most = max(aColour.r, max(aColour.g, aColour.b));
-            float stone = clamp(4.0 - 5.0 * least, 0.0, 1.0) * step(0.33 * most, least); // neither white nor as bright as paint
-            float steep = 1.0 - n.y * n.y;
+            float minChannel = min(aColour.r, min(aColour.g, aColour.b)), maxChannel = max(aColour.r, max(aColour.g, aColour.b));
+            float stone = clamp(4.0 - 5.0 * minChannel, 0.0, 1.0) * step(0.33 * maxChannel, minChannel); // 0 for white and for bright paint
+            float steepness = 1.0 - normal.y * normal.y;
             vGrain = vec4(
-                p * mat3(0.31, 0.11, 0.17, -0.09, 0.83, 0.13, -0.19, 0.07, 0.29), // layers lie nearly level
-                steep * stone * dull * 0.13 * max(1.0 - distance / uGrainReach, 0.0));
+                position * mat3(0.31, 0.11, 0.17, -0.09, 0.83, 0.13, -0.19, 0.07, 0.29), // the layers of the pattern are nearly level
+                steepness * stone * reflectance * 0.13 * max(1.0 - eyeDistance / uGrainReach, 0.0));
             #endif
-            gl_Position = vec4(p, 1.0) * uView;
+            gl_Position = vec4(position, 1.0) * uView;
         }
         """;
 
-    private const string Plain = "#version 330\nin vec3 vLit; vec3 lit() { return vLit; }\n";
+    private const string PlainColour = "#version 330\nin vec3 vLitColour; vec3 litColour() { return vLitColour; }\n";
 
     // Draws layers of blocks, each slightly lighter or darker than the paint, so that large surfaces don't look bare up close. White,
     // painted and level surfaces stay plain, because blocks look like torn paper there.
-    private const string Grained = """
+    private const string GrainedColour = """
         #version 330
-        in vec3 vLit; in vec4 vGrain;
-        vec3 lit()
+        in vec3 vLitColour; in vec4 vGrain;
+        vec3 litColour()
         {
             float layer = floor(vGrain.y), shift = fract(layer * 0.618);
             vec2 block = floor(vGrain.xz * (0.7 + shift) + shift * 9.0);
-            return vLit * (1.0 + vGrain.w * (fract(dot(block, vec2(0.382, 0.569)) + layer * 0.755) - 0.5));
+            return vLitColour * (1.0 + vGrain.w * (fract(dot(block, vec2(0.382, 0.569)) + layer * 0.755) - 0.5));
         }
 
         """;
 
     // For see-through models, alpha is the opacity. For all others, it is the amount of sunlight that a shadow can take away, see
     // SceneRenderer.DrawShadows.
-    private const string SurfacePixel = "uniform float uOpacity; out vec4 o; void main() { o = vec4(lit(), uOpacity); }";
+    private const string SurfacePixelShader =
+        "uniform float uOpacity; out vec4 oColour; void main() { oColour = vec4(litColour(), uOpacity); }";
 
     // Cuts round holes into objects that hide something the camera has to show. The first pass leaves out the pixels in the holes, and the
     // second one fills them with a see-through surface. Each hole is the end of a tube that leads to the camera, so it also opens objects
     // near the camera, which would otherwise fill the screen.
-    private const string Window = """
-        out vec4 o;
-        uniform vec4 uWindows[2]; // middle in pixels, radius in pixels at one metre, and the metres at which it ends
-        uniform vec2 uOpen;
+    private const string HoleFunctions = """
+        out vec4 oColour;
+        // Centre in pixels, radius in pixels at a distance of one metre, and distance in metres at which the hole ends
+        uniform vec4 uHoles[2];
+        uniform vec2 uHoleStrengths;
         float depth() { return 1.0 / gl_FragCoord.w; }
-        float open(vec4 window)
+        float holeStrength(vec4 hole)
         {
-            float away = distance(gl_FragCoord.xy, window.xy) * depth() / window.z;
-            return (1.0 - smoothstep(0.6, 1.0, away)) * clamp(window.w - depth(), 0.0, 1.0);
+            float offset = distance(gl_FragCoord.xy, hole.xy) * depth() / hole.z;
+            return (1.0 - smoothstep(0.6, 1.0, offset)) * clamp(hole.w - depth(), 0.0, 1.0);
         }
-        float open() { return max(uOpen.x * open(uWindows[0]), uOpen.y * open(uWindows[1])); }
+        float holeStrength() { return max(uHoleStrengths.x * holeStrength(uHoles[0]), uHoleStrengths.y * holeStrength(uHoles[1])); }
 
         """;
-    private const string HoledPixel = Window + "void main() { if (open() > 0.0) discard; o = vec4(lit(), 0.0); }";
-    private const string InHolePixel = Window + """
+    private const string HoledPixelShader =
+        HoleFunctions + "void main() { if (holeStrength() > 0.0) discard; oColour = vec4(litColour(), 0.0); }";
+    private const string InHolePixelShader = HoleFunctions + """
         void main()
         {
-            float clear = open();
-            if (clear <= 0.0) discard;
-            o = vec4(lit(), 1.0 - clear * mix(0.97, 0.85, min(depth() / 8.0, 1.0)));
+            float strength = holeStrength();
+            if (strength <= 0.0) discard;
+            oColour = vec4(litColour(), 1.0 - strength * mix(0.97, 0.85, min(depth() / 8.0, 1.0)));
         }
         """;
 
-    private const string GroundPixel = """
+    private const string GroundPixelShader = """
         #version 330
-        in vec3 vLit; in vec3 vGround; out vec4 o;
-        uniform sampler2D uShade; uniform vec3 uShadow;
+        in vec3 vLitColour; in vec3 vGround; out vec4 oColour;
+        uniform sampler2D uShadeMap; uniform vec3 uShadow;
         void main()
         {
-            float sun = texture(uShade, vGround.xy).r, dark = 1.0 - vGround.z;
-            o = vec4(mix(vLit, uShadow, dark * (1.0 - sun)), dark * sun);
+            float sunlight = texture(uShadeMap, vGround.xy).r, darkening = 1.0 - vGround.z;
+            oColour = vec4(mix(vLitColour, uShadow, darkening * (1.0 - sunlight)), darkening * sunlight);
         }
         """;
 
-    private const string TransparentSurface = """
-        layout(location = 4) in vec2 aPicture; uniform float uRim, uPull; uniform vec2 uOffset;
-        out vec4 vColour; out vec2 vPicture;
+    private const string TransparentVertexShader = """
+        layout(location = 4) in vec2 aTextureCoordinate; uniform float uRim, uPull; uniform vec2 uOffset;
+        out vec4 vColour; out vec2 vTextureCoordinate;
         void main()
         {
             mat4 joint = uJoints[int(aLight.x * 255.0 + 0.5)];
-            vec3 p = (vec4(aPosition, 1.0) * joint).xyz, n = normalize((vec4(aNormal.xyz, 0.0) * joint).xyz), d = uEye - p;
-            float edge = 1.0 - abs(dot(n, normalize(d)));
+            vec3 position = (vec4(aPosition, 1.0) * joint).xyz, normal = normalize((vec4(aNormal.xyz, 0.0) * joint).xyz);
+            vec3 toEye = uEye - position;
+            float edge = 1.0 - abs(dot(normal, normalize(toEye)));
             vColour = vec4(aColour.rgb * uTint.rgb, aColour.a * uTint.a * mix(1.0, 0.1 + edge * edge, uRim));
-            vPicture = aPicture + uOffset;
-            gl_Position = vec4(p + d * min(uPull / length(d), 0.5), 1.0) * uView;
+            vTextureCoordinate = aTextureCoordinate + uOffset;
+            gl_Position = vec4(position + toEye * min(uPull / length(toEye), 0.5), 1.0) * uView;
         }
         """;
 
-    // Drawn behind the rest of the model, so that only the edge around it is visible.
-    private const string Outline = """
-        uniform vec2 uPixel; uniform float uWidth; out vec3 vLit;
+    // The outline is drawn behind the rest of the model, so that only the edge around the model is visible.
+    private const string OutlineVertexShader = """
+        uniform vec2 uPixelSize; uniform float uWidth; out vec3 vLitColour;
         void main()
         {
             mat4 joint = uJoints[int(aLight.x * 255.0 + 0.5)];
-            vec3 p = (vec4(aPosition, 1.0) * joint).xyz, n = (vec4(aNormal.xyz, 0.0) * joint).xyz;
-            vec4 at = vec4(p, 1.0) * uView, to = vec4(n, 0.0) * uView, deep = vec4(p + normalize(p - uEye) * 3.0, 1.0) * uView;
-            vec2 way = (to.xy * at.w - at.xy * to.w) / uPixel;
-            at.xy += way / max(length(way), 1e-5) * uPixel * uWidth * at.w;
-            at.z = deep.z / deep.w * at.w;
-            vLit = uTint.rgb;
-            gl_Position = at;
+            vec3 position = (vec4(aPosition, 1.0) * joint).xyz, normal = (vec4(aNormal.xyz, 0.0) * joint).xyz;
+            vec4 clipPosition = vec4(position, 1.0) * uView, clipNormal = vec4(normal, 0.0) * uView;
+            vec4 behind = vec4(position + normalize(position - uEye) * 3.0, 1.0) * uView;
+            vec2 direction = (clipNormal.xy * clipPosition.w - clipPosition.xy * clipNormal.w) / uPixelSize;
+            clipPosition.xy += direction / max(length(direction), 1e-5) * uPixelSize * uWidth * clipPosition.w;
+            clipPosition.z = behind.z / behind.w * clipPosition.w;
+            vLitColour = uTint.rgb;
+            gl_Position = clipPosition;
         }
         """;
 
-    private const string TransparentPixel = "#version 330\nin vec4 vColour; out vec4 o; void main() { o = vColour; }";
+    private const string TransparentPixelShader = "#version 330\nin vec4 vColour; out vec4 oColour; void main() { oColour = vColour; }";
 
-    private const string PicturePixel = """
+    private const string TexturedPixelShader = """
         #version 330
-        in vec4 vColour; in vec2 vPicture; uniform sampler2D uPicture; out vec4 o;
-        void main() { o = texture(uPicture, vPicture) * vColour; }
+        in vec4 vColour; in vec2 vTextureCoordinate; uniform sampler2D uTexture; out vec4 oColour;
+        void main() { oColour = texture(uTexture, vTextureCoordinate) * vColour; }
         """;
 
-    private const string Sky = """
-        layout(location = 0) in vec3 aPosition; out vec3 vLit;
-        void main() { vLit = develop(sky(normalize(aPosition))); gl_Position = (vec4(aPosition * 100.0 + uEye, 1.0) * uView).xyww; }
+    private const string SkyVertexShader = """
+        layout(location = 0) in vec3 aPosition; out vec3 vLitColour;
+        void main()
+        {
+            vLitColour = toneMap(skyColour(normalize(aPosition)));
+            gl_Position = (vec4(aPosition * 100.0 + uEye, 1.0) * uView).xyww;
+        }
         """;
 
-    private const string Spots = """
+    private const string SpotVertexShader = """
         layout(location = 0) in vec3 aPosition; layout(location = 1) in vec4 aColour; uniform float uPull; out vec4 vColour;
         void main()
         {
             vColour = aColour;
-            vec3 d = uEye - aPosition;
-            gl_Position = vec4(aPosition + d * min(uPull / length(d), 0.5), 1.0) * uView;
+            vec3 toEye = uEye - aPosition;
+            gl_Position = vec4(aPosition + toEye * min(uPull / length(toEye), 0.5), 1.0) * uView;
         }
         """;
 
-    /// <summary>For distant static objects.</summary>
-    public ShaderProgram StaticFar { get; } = new(Common + "#define STILL\n" + Inputs + Surface, Plain + SurfacePixel);
-    /// <summary>For static objects near the camera, which show the grain of their surfaces.</summary>
-    public ShaderProgram Static { get; } = new(Common + StaticNear + Inputs + Surface, Grained + SurfacePixel);
-    /// <summary>For static objects with holes that keep something behind them visible.</summary>
-    public ShaderProgram StaticHoled { get; } = new(Common + StaticNear + Inputs + Surface, Grained + HoledPixel);
-    /// <summary>For the see-through surface in the holes of static objects.</summary>
-    public ShaderProgram StaticInHoles { get; } = new(Common + StaticNear + Inputs + Surface, Grained + InHolePixel);
+    /// <summary>The shader for distant static objects.</summary>
+    public ShaderProgram StaticFar { get; } =
+        new(SharedFunctions + "#define STATIC\n" + VertexInputs + SurfaceVertexShader, PlainColour + SurfacePixelShader);
 
-    /// <summary>For objects that move or have joints.</summary>
-    public ShaderProgram Skinned { get; } = new(Common + Inputs + Surface, Plain + SurfacePixel);
-    /// <summary>For moving objects with holes that keep something behind them visible.</summary>
-    public ShaderProgram SkinnedHoled { get; } = new(Common + Inputs + Surface, Plain + HoledPixel);
-    /// <summary>For the see-through surface in the holes of moving objects.</summary>
-    public ShaderProgram SkinnedInHoles { get; } = new(Common + Inputs + Surface, Plain + InHolePixel);
-    /// <summary>For solid particles such as smoke and fire, where each particle has its own colour.</summary>
-    public ShaderProgram Particles { get; } = new(Common + "#define PUFFS\n" + Inputs + Surface, Plain + SurfacePixel);
-    public ShaderProgram Ground { get; } = new(Common + "#define STILL\n#define GROUND\n" + Inputs + Surface, GroundPixel);
+    /// <summary>The shader for static objects near the camera, which show the grain of their surfaces.</summary>
+    public ShaderProgram Static { get; } =
+        new(SharedFunctions + StaticNearDefines + VertexInputs + SurfaceVertexShader, GrainedColour + SurfacePixelShader);
 
-    public ShaderProgram Outlined { get; } = new(Common + Inputs + Outline, Plain + SurfacePixel);
+    /// <summary>The shader for static objects with holes that keep something behind them visible.</summary>
+    public ShaderProgram StaticHoled { get; } =
+        new(SharedFunctions + StaticNearDefines + VertexInputs + SurfaceVertexShader, GrainedColour + HoledPixelShader);
 
-    /// <summary>For transparent surfaces without a texture.</summary>
-    public ShaderProgram Transparent { get; } = new(Common + Inputs + TransparentSurface, TransparentPixel);
-    /// <summary>For transparent surfaces with a texture.</summary>
-    public ShaderProgram Textured { get; } = new(Common + Inputs + TransparentSurface, PicturePixel);
-    public ShaderProgram Dome { get; } = new(Common + Sky, Plain + SurfacePixel);
-    public ShaderProgram Blend { get; } = new(Common + Spots, TransparentPixel);
+    /// <summary>The shader for the see-through surface in the holes of static objects.</summary>
+    public ShaderProgram StaticInHoles { get; } =
+        new(SharedFunctions + StaticNearDefines + VertexInputs + SurfaceVertexShader, GrainedColour + InHolePixelShader);
+
+    /// <summary>The shader for objects that move or have joints.</summary>
+    public ShaderProgram Skinned { get; } =
+        new(SharedFunctions + VertexInputs + SurfaceVertexShader, PlainColour + SurfacePixelShader);
+
+    /// <summary>The shader for moving objects with holes that keep something behind them visible.</summary>
+    public ShaderProgram SkinnedHoled { get; } =
+        new(SharedFunctions + VertexInputs + SurfaceVertexShader, PlainColour + HoledPixelShader);
+
+    /// <summary>The shader for the see-through surface in the holes of moving objects.</summary>
+    public ShaderProgram SkinnedInHoles { get; } =
+        new(SharedFunctions + VertexInputs + SurfaceVertexShader, PlainColour + InHolePixelShader);
+
+    /// <summary>The shader for solid particles such as smoke and fire, where each particle has its own colour.</summary>
+    public ShaderProgram Particles { get; } =
+        new(SharedFunctions + "#define PARTICLES\n" + VertexInputs + SurfaceVertexShader, PlainColour + SurfacePixelShader);
+
+    public ShaderProgram Ground { get; } =
+        new(SharedFunctions + "#define STATIC\n#define GROUND\n" + VertexInputs + SurfaceVertexShader, GroundPixelShader);
+
+    public ShaderProgram Outlined { get; } =
+        new(SharedFunctions + VertexInputs + OutlineVertexShader, PlainColour + SurfacePixelShader);
+
+    /// <summary>The shader for transparent surfaces without a texture.</summary>
+    public ShaderProgram Transparent { get; } =
+        new(SharedFunctions + VertexInputs + TransparentVertexShader, TransparentPixelShader);
+
+    /// <summary>The shader for transparent surfaces with a texture.</summary>
+    public ShaderProgram Textured { get; } =
+        new(SharedFunctions + VertexInputs + TransparentVertexShader, TexturedPixelShader);
+
+    public ShaderProgram Dome { get; } = new(SharedFunctions + SkyVertexShader, PlainColour + SurfacePixelShader);
+    public ShaderProgram Blend { get; } = new(SharedFunctions + SpotVertexShader, TransparentPixelShader);
 
     /// <summary>Passes the camera and the light to all shaders.</summary>
     public void Begin(in View view, Atmosphere air)
@@ -247,10 +288,10 @@ internal sealed class Shaders
             program.Set("uEye", view.Eye);
             program.Set("uToSun", Vector3.Normalize(air.ToSun));
             program.Set("uSun", air.Sun.Linear * air.SunPower);
-            program.Set("uUp", air.AmbientUp.Linear * air.AmbientPower);
-            program.Set("uDown", air.AmbientDown.Linear * air.AmbientPower);
+            program.Set("uAmbientUp", air.AmbientUp.Linear * air.AmbientPower);
+            program.Set("uAmbientDown", air.AmbientDown.Linear * air.AmbientPower);
             program.Set("uHorizon", air.Horizon.Linear);
-            program.Set("uMiddle", air.Middle.Linear);
+            program.Set("uMidSky", air.Middle.Linear);
             program.Set("uZenith", air.Zenith.Linear);
             program.Set("uSunGlow", air.SunGlow.Linear);
             program.Set("uFog", 1 / air.FogReach);

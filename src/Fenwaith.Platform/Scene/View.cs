@@ -17,7 +17,9 @@ internal readonly struct View
     {
         Eye = camera.Node.Position;
         Forward = camera.Node.Forward;
-        var lens = camera.OrthoHeight > 0 ? Ortho(camera.OrthoHeight, camera.Aspect) : Perspective(camera.FieldOfView, camera.Aspect);
+        var lens = camera.OrthoHeight > 0
+            ? Ortho(camera.OrthoHeight, camera.Aspect)
+            : Perspective(camera.FieldOfView, camera.Aspect);
         Matrix = Matrix4x4.CreateLookToLeftHanded(Eye, Forward, camera.Node.Up) * lens;
     }
 
@@ -25,13 +27,17 @@ internal readonly struct View
     private static Matrix4x4 Perspective(float fieldOfView, float aspect)
     {
         var y = 1 / MathF.Tan(fieldOfView * MathF.PI / 360);
-        return new(y / aspect, 0, 0, 0, 0, y, 0, 0, 0, 0, (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
+        return new(
+            y / aspect, 0, 0, 0,
+            0, y, 0, 0,
+            0, 0, (Far + Near) / (Far - Near), 1,
+            0, 0, -2 * Far * Near / (Far - Near), 0);
     }
 
     private static Matrix4x4 Ortho(float height, float aspect) =>
         new(2 / (height * aspect), 0, 0, 0, 0, 2 / height, 0, 0, 0, 0, 2 / Far, 0, 0, 0, -1, 1);
 
-    /// <summary>Whether a box may be visible.</summary>
+    /// <summary>Whether a box might be visible. False only if the whole box is certainly outside the view.</summary>
     public bool IsBoxVisible(Vector3 low, Vector3 high)
     {
         int left = 0, right = 0, under = 0, over = 0, behind = 0;

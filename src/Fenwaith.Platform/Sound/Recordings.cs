@@ -29,7 +29,8 @@ internal static unsafe class Recordings
         file.ReadExactly(packed);
         file.Dispose();
         Wave wave;
-        fixed (byte* ending = ".ogg\0"u8, bytes = packed) wave = Raylib.LoadWaveFromMemory((sbyte*)ending, bytes, packed.Length);
+        fixed (byte* ending = ".ogg\0"u8, bytes = packed)
+            wave = Raylib.LoadWaveFromMemory((sbyte*)ending, bytes, packed.Length);
         if (wave.SampleCount == 0) Log.WarnPlayer($"The recording \"{name}\" can't be played: its file is damaged.");
         var samples = Raylib.LoadWaveSamples(wave);
         var copy = new ReadOnlySpan<float>(samples, (int)(wave.SampleCount * wave.Channels)).ToArray();

@@ -22,7 +22,7 @@ internal sealed class FontFace
         _longMetrics = U16(_tables["hhea"] + 34);
         LineHeight = (float)(S16(_tables["hhea"] + 4) - S16(_tables["hhea"] + 6)) / _unitsPerEm;
         ReadCharacters();
-        if (_tables.TryGetValue("GPOS", out var positions)) FindKerning(positions);
+        if (_tables.TryGetValue("GPOS", out var positions)) ReadKerningTables(positions);
     }
 
     public byte[] File { get; }
@@ -31,12 +31,14 @@ internal sealed class FontFace
     public float LineHeight { get; }
 
     /// <summary>Width of a character at a font size of 1.</summary>
-    public float Advance(char character) => (float)U16(_tables["hmtx"] + Math.Min(Glyph(character), _longMetrics - 1) * 4) / _unitsPerEm;
+    public float Advance(char character) =>
+        (float)U16(_tables["hmtx"] + Math.Min(Glyph(character), _longMetrics - 1) * 4) / _unitsPerEm;
 
     /// <summary>Extra space between two characters at a font size of 1; negative if they are closer together.</summary>
     public float Kerning(char left, char right)
     {
-        if (!_kerning.TryGetValue((left, right), out var known)) _kerning[(left, right)] = known = FindKerning(Glyph(left), Glyph(right));
+        if (!_kerning.TryGetValue((left, right), out var known))
+            _kerning[(left, right)] = known = FindKerning(Glyph(left), Glyph(right));
         return known;
     }
 
@@ -57,7 +59,8 @@ internal sealed class FontFace
             var count = U16(table + 6) / 2;
             for (var segment = 0; segment < count; segment++)
             {
-                var (end, start) = (U16(table + 14 + segment * 2), U16(table + 16 + count * 2 + segment * 2));
+                var (end, start) =
+                    (U16(table + 14 + segment * 2), U16(table + 16 + count * 2 + segment * 2));
                 var (delta, at) = (U16(table + 16 + count * 4 + segment * 2), table + 16 + count * 6 + segment * 2);
                 var range = U16(at);
                 for (var character = start; character <= end && character < 0xFFFF; character++)
@@ -71,9 +74,10 @@ internal sealed class FontFace
 
     // ---- kerning: the pair tables of the "kern" feature ----
 
-    private void FindKerning(int positions)
+    private void ReadKerningTables(int positions)
     {
-        var (features, lookups) = (positions + U16(positions + 6), positions + U16(positions + 8));
+        var (features, lookups) =
+            (positions + U16(positions + 6), positions + U16(positions + 8));
         var wanted = new SortedSet<int>();
         for (var i = 0; i < U16(features); i++)
         {
@@ -88,7 +92,8 @@ internal sealed class FontFace
             for (var k = 0; k < U16(lookup + 4); k++)
             {
                 var (table, kind) = (lookup + U16(lookup + 6 + k * 2), U16(lookup));
-                if (kind == 9) (kind, table) = (U16(table + 2), table + S32(table + 4)); // an extension table that points to the actual one
+                // Type 9 is an extension table that points to the actual one.
+                if (kind == 9) (kind, table) = (U16(table + 2), table + S32(table + 4));
                 if (kind == 2) _pairTables.Add(table);
             }
         }
@@ -101,7 +106,8 @@ internal sealed class FontFace
             var covered = Coverage(table + U16(table + 2), left);
             var (first, second) = (U16(table + 4), U16(table + 6));
             if (covered < 0 || (first & 4) == 0) continue;
-            var (size, advance) = (Size(first) + Size(second), ((first & 1) + (first >> 1 & 1)) * 2);
+            var (size, advance) =
+                (GetRecordSize(first) + GetRecordSize(second), ((first & 1) + (first >> 1 & 1)) * 2);
             if (U16(table) == 1)
             {
                 var set = table + U16(table + 10 + covered * 2);
@@ -109,13 +115,15 @@ internal sealed class FontFace
                     if (U16(at) == right) return (float)S16(at + 2 + advance) / _unitsPerEm;
                 continue;
             }
-            var (classLeft, classRight) = (Class(table + U16(table + 8), left), Class(table + U16(table + 10), right));
-            return (float)S16(table + 16 + (classLeft * U16(table + 14) + classRight) * size + advance) / _unitsPerEm;
+            var (classLeft, classRight) =
+                (Class(table + U16(table + 8), left), Class(table + U16(table + 10), right));
+            return (float)S16(table + 16 + (classLeft * U16(table + 14) + classRight) * size + advance)
+                / _unitsPerEm;
         }
         return 0;
     }
 
-    private static int Size(int format) => BitOperations.PopCount((uint)format) * 2;
+    private static int GetRecordSize(int format) => BitOperations.PopCount((uint)format) * 2;
 
     private int Coverage(int table, int glyph)
     {

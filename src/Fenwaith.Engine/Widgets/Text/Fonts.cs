@@ -35,7 +35,7 @@ internal static class Fonts
         var files = raw.ReadBytes(raw.ReadInt32());
         using var index = new BinaryReader(new MemoryStream(files));
         var indexSize = index.ReadInt32();
-        index.ReadInt32(); // version
+        index.ReadInt32(); // skip the version number
         for (var left = index.ReadInt32(); left > 0; left--)
         {
             var path = index.ReadString();

@@ -58,7 +58,8 @@ internal sealed class TextLayout
                 layout._letters.Add(new(RichText.Joiner, _x, layout._widths.Count, weight, color));
                 return;
             }
-            if (_previous != 0 && weight == _weight && !style.HasFixedWidthDigits) _x += face.Kerning(_previous, character) * style.Size;
+            if (_previous != 0 && weight == _weight && !style.HasFixedWidthDigits)
+                _x += face.Kerning(_previous, character) * style.Size;
             var advance = face.Advance(character);
             var room = style.HasFixedWidthDigits && char.IsAsciiDigit(character) ? face.Advance('0') * 1.02f : advance;
             layout._letters.Add(new(character, _x + (room - advance) / 2 * style.Size, layout._widths.Count, weight, color));
@@ -89,7 +90,7 @@ internal sealed class TextLayout
             if (from <= _lineStart) return;
             var letters = CollectionsMarshal.AsSpan(layout._letters);
             var shift = letters[from].X;
-            AddLine(Width(from), gap: 0);
+            AddLine(GetLineWidth(from), gap: 0);
             for (var i = from; i < letters.Length; i++)
                 letters[i] = letters[i] with { X = letters[i].X - shift, Line = layout._widths.Count };
             (_x, _lineStart, _afterLastSpace) = (_x - shift, from, -1);
@@ -105,16 +106,16 @@ internal sealed class TextLayout
         private void CutWithEllipsis()
         {
             var room = width - Fonts.Get(style.Weight).Advance(Ellipsis) * style.Size;
-            while (layout._letters.Count > _lineStart && Width(layout._letters.Count) > room)
+            while (layout._letters.Count > _lineStart && GetLineWidth(layout._letters.Count) > room)
                 layout._letters.RemoveAt(layout._letters.Count - 1);
-            _x = Width(layout._letters.Count);
+            _x = GetLineWidth(layout._letters.Count);
             layout._letters.Add(new(Ellipsis, _x, layout._widths.Count, style.Weight, Color: null));
             _x += width - room + style.Spacing;
             _isCut = true;
         }
 
         /// <summary>Returns the width of the line up to a letter, without trailing spaces.</summary>
-        private float Width(int end)
+        private float GetLineWidth(int end)
         {
             while (end > _lineStart && layout._letters[end - 1].Character is ' ' or NoBreakSpace) end--;
             if (end == _lineStart) return 0;

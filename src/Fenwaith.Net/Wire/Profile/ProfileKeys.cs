@@ -10,16 +10,16 @@ namespace Fenwaith.Net;
 /// </remarks>
 public static class ProfileKeys
 {
-    // Wallet, progress and identity
+    // Keys for the wallet, progress and identity
     public const string Coins = "unsi", Golds = "goldunsi", XP = "uesa", Vasks = "rabl", PlayerName = "pnk", UserStat = "stat";
     public const string ValidOrders = "rod", IsFreeNickChange = "ifreenick", IsTutorialFinished = "stf";
     public const string IsNewEraOpen = "neweo", SelectedTankId = "stki";
 
-    // Positions of the touch controls
+    // Keys for the positions of the touch controls
     public const string JoystickX = "joystickx", JoystickY = "joysticky", FireX = "firex", FireY = "firey";
     public const string FireX02 = "firex02", FireY02 = "firey02", FireX03 = "firex03", FireY03 = "firey03";
 
-    // Controls, camera, sound and language
+    // Keys for settings of the controls, camera, sound and language
     [Option]
     public const string
         JoyType = "joty", FireType = "fity",
@@ -28,25 +28,25 @@ public static class ProfileKeys
         IsMusic = "musi", IsLobbySound = "lsnd", IsVoiceMesagesEnabled = "vmeb",
         Language = "lang", IsSelectVoiceLanguage = "svlg", Translation = "transation_lang";
 
-    // Which controls the tutorial's hand still has to point at, one bit each
+    // Bits for the controls that the tutorial's pointing hand still has to explain
     public const string HelpHand = "heha";
 
-    // Chat and friends
+    // Keys for chat and friends
     public const string FriendListForChat = "flfc", BlackListForChat = "blfc", ClanListListForChat = "clfc";
     public const string FriendForTeamPlay = "fftp", ReadMessages = "rmesk", VisibleMessages = "vmesk", ChatUsedBeforeTrolling = "trollKey";
 
-    // Achievements, medals and leaderboards
+    // Keys for achievements, medals and leaderboards
     public const string ActualOrder = "aok", ActualStep = "ask", LastUsedID = "luidk", LastBattlesCount = "lbck", LastWinsCount = "lwck";
     public const string LastDamageCount = "ldck", LastKillsCount = "lkck", LastAttributesWrited = "lawk", LastFullUpgraded = "lfuk";
     public const string FullUpgradeWrited = "fuwk", LastAchievementVersion = "lavk", MedalExecutioner = "mek", MedalAceGunner = "magk";
     public const string MedalTankKiller = "mtkk", MedalDefender = "mdk", LastOrderInLeaderBoard = "loilk";
 
-    // Premium account, adverts, news and messages
+    // Keys for the premium account, adverts, news and messages
     public const string IsPlatinum = "plac", StartPlatinum = "splac", EndPlatinum = "eplac", PlatinumBattles = "platinum_battles_key";
     public const string CommercialTapped = "CommercialTouchKey", IsFacebookLiked = "ifbl", IsAppRated = "igp", LastNewsDateHour = "lnd";
     public const string LastBonusDateHour = "lbd", LastBackendMessageId = "lbm";
 
-    // ---- on this device only, not in backups ----
+    // ---- Keys whose values stay on this device and aren't part of backups ----
 
     [DeviceOnly]
     public const string
@@ -55,24 +55,31 @@ public static class ProfileKeys
         ShieldX = "shieldx03", ShieldY = "shieldy03", TapPointersInScene = "tapPointerKey", IgnoreListForChat = "ilfc",
         ShortcutClan = "shclan", LastOrderInBrigadeLeaderBoard = "loiblk", BrigadeWin = "brBattleWinKey",
         BrigadeBattles = "brBattleCountKey", LastBattleResult = "lastBattleResultKey",
-        BetaScene = "btsk", BetaStartPositionsGroup = "_bspg"; // in test builds only
+        BetaScene = "btsk", BetaStartPositionsGroup = "_bspg"; // only used in test builds
 
     // The values of these two constants are swapped, but existing profiles depend on them.
     [DeviceOnly]
     public const string CanShowComm = "FirstShowCommKey", FirstShowComm = "CanShowCommKey";
 
-    // The random names of the devices that have changed this profile; the boosters of the current battle, which are refilled after it; and
-    // the prefix for pending orders, which is followed by the request and the server.
+    /// <summary>The random names of the devices that have changed this profile.</summary>
     [DeviceOnly]
-    public const string ChangesOf = "changesOf", UsedBoosters = "usedBoosters", Ordered = "ordered ";
+    public const string ChangesOf = "changesOf";
 
-    // Stored in the unencrypted preferences
+    /// <summary>The boosters that were used in the current battle. They are refilled after it.</summary>
+    [DeviceOnly]
+    public const string UsedBoosters = "usedBoosters";
+
+    /// <summary>Prefix of the keys for pending orders. The request and the server follow.</summary>
+    [DeviceOnly]
+    public const string Ordered = "ordered ";
+
+    // These values are stored in the unencrypted preferences.
     [DeviceOnly]
     public const string
         AccountName = "pnkn", IsActiveClan = "isActiveClan", RoomName = "roomNameK", Mail = "mail", SocialKind = "SocialId",
         SocialName = "sNick", CanUseChat = "canusechat", SpamCount = "spamCount", ActualVulgarWordsCount = "avwc";
 
-    // Stored encrypted, with the game's other secrets
+    // This value is stored encrypted, with the game's other secrets.
     [DeviceOnly]
     public const string Password = "psw";
 

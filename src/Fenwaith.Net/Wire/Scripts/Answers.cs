@@ -5,11 +5,12 @@ public static class Answers
 {
     public const string Ok = "OK", Yes = "YES", No = "NO", True = "TRUE", False = "FALSE";
 
-    /// <summary>The sender isn't who they claim to be. The game treats this as an unknown reply.</summary>
+    /// <summary>Reply to a request whose sender isn't who they claim to be. The game treats it as an unknown reply.</summary>
     public const string WrongSender = "Not nick";
 
     /// <summary>
-    /// The profile was changed on another device. Changes from this device are ignored until it has compared its profile with the server's.
+    /// Reply to a profile that was changed on another device. Changes from this device are ignored until it has compared its profile with
+    /// the server's.
     /// </summary>
     public const string CompareFirst = "COMPARE";
 
@@ -17,16 +18,20 @@ public static class Answers
     public const string NoSuchNick = "NOT NICK", WrongPassword = "WRONG PASSWORD", NoSuchSocialId = "NOTGOOGLE";
     public const string Banned = "CHEATEREND", VersionTooOld = "VERSION", Info = "INFO";
 
-    /// <summary>The player has since signed in on another device. This one can sign in again with its existing secret.</summary>
+    /// <summary>
+    /// Reply to a player who has since signed in on another device. This device can sign in again with its existing secret.
+    /// </summary>
     public const string SignedInElsewhere = "ELSEWHERE";
 
-    /// <summary>The player has since changed the password and has to sign in with the new one.</summary>
+    /// <summary>Reply to a player who has since changed the password, and has to sign in with the new one.</summary>
     public const string PasswordChanged = "NEW PASSWORD";
 
     // Replies about new accounts and names
     public const string BannedDevice = "CHEATEND", MailTaken = "MAIL", SameAccount = "PASSWORD";
 
-    /// <summary>The name change costs coins, because the player has already used the free one, perhaps on another device.</summary>
+    /// <summary>
+    /// Reply to a name change that costs coins, because the player has already used the free one, perhaps on another device.
+    /// </summary>
     public const string NickChangeCosts = "PRICE";
 
     /// <summary>Tells the game that its player is banned.</summary>

@@ -7,5 +7,12 @@ public static class ClanRoles
     public const int MaxMembers = 50;
 
     /// <summary>The maximum number of members with this rank in a clan.</summary>
-    public static int GetMaxMembers(int role) => role switch { Soldier => MaxMembers, General => 1, Commander => 5, Recruiter => 3, _ => 0 };
+    public static int GetMaxMembers(int role) => role switch
+    {
+        Soldier => MaxMembers,
+        General => 1,
+        Commander => 5,
+        Recruiter => 3,
+        _ => 0,
+    };
 }

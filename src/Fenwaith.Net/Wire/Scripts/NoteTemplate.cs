@@ -11,29 +11,31 @@ public sealed record NoteTemplate(string Code, string Pattern)
     private const string Placeholder = "{0}";
 
     public static readonly NoteTemplate
-        WantsToTalk       = new(NoteCodes.PrivateInvitation, "User {0} invited you to private chat"),
-        WantsPlatoon      = new(NoteCodes.PlatoonInvitation, "User {0} invited you to platoon chat"),
-        ClanInvites       = new(NoteCodes.ClanInvitation, "Clan {0} has sent you the invitation to join"),
-        Excluded          = new(NoteCodes.ClanExclusion, "You have been excluded from the Clan {0}"),
-        ClanRefuses       = new(NoteCodes.ClanAnswer, "Clan {0} did not accept your request to join"),
-        ClanAccepts       = new(NoteCodes.ClanAnswer, "Clan {0} accepted your request to join"),
-        InvitationRefused = new(NoteCodes.ClanAnswer, "Player {0} did not accept the invitation to join"),
-        InvitationTaken   = new(NoteCodes.ClanAnswer, "Player {0} accepted the invitation to join"),
-        LeftClan          = new(NoteCodes.ClanLeft, "Player {0} left the Brigade."),
-        ClanIsGone        = new(NoteCodes.ClanLeft, "Your Brigade has been disbanded"),
-        WantsToJoin       = new(NoteCodes.ClanRequest, "Player {0} wants to join the Clan"),
-        WarOnOthers       = new(NoteCodes.WarDeclaration, "You declared war on  {0} and the battle is scheduled for "),
-        WarOnUs           = new(NoteCodes.WarDeclaration, "Clan {0} declared war on you and the battle is scheduled for ");
+        WantsToTalk = new(NoteCodes.PrivateInvitation, "User {0} invited you to private chat"),
+        WantsPlatoon     = new(NoteCodes.PlatoonInvitation, "User {0} invited you to platoon chat"),
+        ClanInvites        = new(NoteCodes.ClanInvitation, "Clan {0} has sent you the invitation to join"),
+        Excluded         = new(NoteCodes.ClanExclusion, "You have been excluded from the Clan {0}"),
+        ClanRefuses   = new(NoteCodes.ClanAnswer, "Clan {0} did not accept your request to join"),
+        ClanAccepts   = new(NoteCodes.ClanAnswer, "Clan {0} accepted your request to join"),
+        InvitationRefused    = new(NoteCodes.ClanAnswer, "Player {0} did not accept the invitation to join"),
+        InvitationTaken    = new(NoteCodes.ClanAnswer, "Player {0} accepted the invitation to join"),
+        LeftClan            = new(NoteCodes.ClanLeft, "Player {0} left the Brigade."),
+        ClanIsGone         = new(NoteCodes.ClanLeft, "Your Brigade has been disbanded"),
+        WantsToJoin           = new(NoteCodes.ClanRequest, "Player {0} wants to join the Clan"),
+        WarOnOthers     = new(NoteCodes.WarDeclaration, "You declared war on  {0} and the battle is scheduled for "),
+        WarOnUs   = new(NoteCodes.WarDeclaration, "Clan {0} declared war on you and the battle is scheduled for ");
 
     private static readonly ImmutableArray<NoteTemplate> _all =
     [
         WantsToTalk, WantsPlatoon,
-        ClanInvites, Excluded, ClanRefuses, ClanAccepts, InvitationRefused, InvitationTaken, LeftClan, ClanIsGone, WantsToJoin,
+        ClanInvites, Excluded, ClanRefuses, ClanAccepts,
+        InvitationRefused, InvitationTaken, LeftClan, ClanIsGone, WantsToJoin,
         WarOnOthers, WarOnUs,
     ];
 
     /// <summary>Whether the name in the text is the sender's rather than a clan's.</summary>
-    public bool NamesSender => Pattern.StartsWith("User ", StringComparison.Ordinal) || Pattern.StartsWith("Player ", StringComparison.Ordinal);
+    public bool NamesSender =>
+        Pattern.StartsWith("User ", StringComparison.Ordinal) || Pattern.StartsWith("Player ", StringComparison.Ordinal);
 
     public string Format(string name) => Pattern.Replace(Placeholder, name, StringComparison.Ordinal);
 

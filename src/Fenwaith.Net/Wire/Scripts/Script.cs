@@ -3,49 +3,52 @@ namespace Fenwaith.Net;
 /// <summary>How the client reads a reply.</summary>
 public enum ReplyKind
 {
-    /// <summary>Ignored, or only logged.</summary>
+    /// <summary>The client ignores the reply, or only logs it.</summary>
     Unread,
 
-    /// <summary>One of the script's known words, or a text that begins with one. Anything else means no.</summary>
+    /// <summary>The reply is one of the request's known words, or begins with one. Any other reply means no.</summary>
     Word,
 
-    /// <summary>A text, a date or a number.</summary>
+    /// <summary>The reply is a text, a date or a number.</summary>
     Text,
 
-    /// <summary>The fields of one record.</summary>
+    /// <summary>The reply is a single record, made of fields.</summary>
     Record,
 
-    /// <summary>Records, each closed by its separator.</summary>
+    /// <summary>The reply is a list of records, each followed by a separator.</summary>
     List,
 
-    /// <summary>A JSON object whose members are all texts.</summary>
+    /// <summary>The reply is a JSON object whose members are all texts.</summary>
     Json,
 
-    /// <summary>A JSON object that is encrypted with the device's secret.</summary>
+    /// <summary>The reply is a JSON object that is encrypted with the device's secret.</summary>
     EncipheredJson,
 
-    /// <summary>The number of prices and a field for each price, encrypted with the device's secret.</summary>
+    /// <summary>The reply contains the number of prices and a field for each price, encrypted with the device's secret.</summary>
     EncipheredPrices,
 }
 
 /// <summary>
-/// The reply to a request with a wrong login or without permission. Each script uses the one that does the least harm in the client.
+/// The reply to a request with a wrong login or without permission. Each kind of request uses the reply that does the least harm in the
+/// client.
 /// </summary>
 public sealed class Refusal
 {
-    /// <summary>For scripts that need no login, or that are the login.</summary>
+    /// <summary>The refusal for requests that don't need a login, or that are the login itself.</summary>
     public static readonly Refusal None = new(200, "");
 
-    /// <summary>For scripts where any text would do harm or count as success. The client treats this reply as a failed transfer.</summary>
+    /// <summary>
+    /// The refusal for requests where any text would do harm or count as success. The client treats it as a failed transfer.
+    /// </summary>
     public static readonly Refusal Forbidden = new(403, "");
 
-    /// <summary>For scripts whose request the client would repeat every five seconds after a failed transfer.</summary>
+    /// <summary>The refusal for requests that the client would repeat every five seconds after a failed transfer.</summary>
     public static readonly Refusal NotNick = new(200, Answers.WrongSender);
 
-    /// <summary>For scripts where the client would mistake any text for the requested data.</summary>
+    /// <summary>The refusal for requests where the client would mistake any text for the requested data.</summary>
     public static readonly Refusal Empty = new(200, "");
 
-    /// <summary>For scripts where the client would mistake even an empty reply for the requested message.</summary>
+    /// <summary>The refusal for requests where the client would mistake even an empty reply for the requested message.</summary>
     public static readonly Refusal EmptyWord = new(200, Answers.NoMessage);
 
     private Refusal(int status, string text) => (Status, Text) = (status, text);
@@ -55,12 +58,12 @@ public sealed class Refusal
 }
 
 /// <summary>A request to the backend: its address, its fields and its reply.</summary>
-/// <param name="File">The last part of the address.</param>
+/// <param name="File">The last part of the request's address.</param>
 /// <param name="Form">The fields in the order in which they are sent, in the notation of <see cref="ScriptField"/>.</param>
-/// <param name="Words">The known replies, if the reply is a word or may be one.</param>
+/// <param name="Words">The known replies, if the reply is a fixed word or begins with one.</param>
 public sealed record Script(string File, string Form, ReplyKind Reply, Refusal Refusal, params ImmutableArray<string> Words)
 {
-    /// <summary>True for a GET request, with the fields in its address. All others are POST requests with a form.</summary>
+    /// <summary>Whether this is a GET request, with the fields in its address. All others are POST requests with a form.</summary>
     public bool IsGet { get; init; }
 
     /// <summary>Whether banned players may also send the request, because its reply tells them that they are banned.</summary>
@@ -87,9 +90,12 @@ public sealed record Script(string File, string Form, ReplyKind Reply, Refusal R
     /// <summary>The name of the field with the sender's nick.</summary>
     public string? Sender => Fields.FirstOrDefault(static one => one.Name is "nick" or "ni")?.Name;
 
-    /// <summary>The field that proves who the sender is: the nick, or a fixed word, encrypted with the device's secret.</summary>
-    public ScriptField? Proof => Fields.FirstOrDefault(static one => one.Name is "nickcr" or "nickcrypt" or "nicr" or "crc");
+    /// <summary>
+    /// The field that proves who the sender is. It contains the nick or a fixed word, encrypted with the device's secret.
+    /// </summary>
+    public ScriptField? Proof =>
+        Fields.FirstOrDefault(static one => one.Name is "nickcr" or "nickcrypt" or "nicr" or "crc");
 
-    /// <summary>What <see cref="Proof"/> has to contain if the request comes from this player.</summary>
+    /// <summary>Returns the text that <see cref="Proof"/> has to contain if the request comes from this player.</summary>
     public string GetExpectedProof(string nick) => Proof?.Name == "crc" ? Scripts.Mark : nick;
 }

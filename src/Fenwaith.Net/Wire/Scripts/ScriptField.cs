@@ -28,7 +28,7 @@ public sealed record ScriptField(string Name, FieldKind Kind, bool IsEncrypted, 
     public string Encode(string value, Cipher cipher) => IsEncrypted ? cipher.Encrypt(value) : value;
 
     /// <param name="sent">The received value in UTF-8.</param>
-    /// <param name="cipher">Not needed for an unencrypted field.</param>
+    /// <param name="cipher">The cipher of the sender's device; not needed for an unencrypted field.</param>
     /// <returns>The value, or null when it doesn't fit the field's kind.</returns>
     public string? Decode(ReadOnlySpan<byte> sent, Cipher? cipher)
     {

@@ -4,7 +4,7 @@ using static Fenwaith.Net.ReplyKind;
 
 namespace Fenwaith.Net;
 
-/// <summary>All requests that clients send to the backend. The details of each reply are described at the code that reads it.</summary>
+/// <summary>All requests that clients send to the backend. The details of each reply are described in the code that reads it.</summary>
 /// <remarks>
 /// "nick" or "ni" is the sender, "ver" and "vc" are the client's version, and "acty" is the kind of account: 0 for a nick with a password,
 /// 1 to 3 for accounts of other services. "did" never identifies the device. "id" is a name derived from the device's secret, never the
@@ -12,8 +12,11 @@ namespace Fenwaith.Net;
 /// </remarks>
 public static class Scripts
 {
-    /// <summary>The folder of the scripts in their address, and the one for test builds.</summary>
-    public const string Folder = "game1.3/", TestFolder = "game1.3/devel/";
+    /// <summary>The folder of the backend's scripts in the address of a request.</summary>
+    public const string Folder = "game1.3/";
+
+    /// <summary>The folder of the backend's scripts for test builds of the game.</summary>
+    public const string TestFolder = "game1.3/devel/";
 
     /// <summary>
     /// HTTP header with a random name for the device, to tell apart devices that use the same account. A device picks a new name each time
@@ -21,14 +24,17 @@ public static class Scripts
     /// </summary>
     public const string DeviceHeader = "Game-Device";
 
-    /// <summary>Sent encrypted to prove the sender's login, in requests without an encrypted nick.</summary>
+    /// <summary>A text that is sent encrypted to prove the sender's login, in requests that don't contain the encrypted nick.</summary>
     public const string Mark = "fenwaith";
 
-    /// <summary>Game properties for whether players can create an account here with an account of another service.</summary>
-    public const string HasGamesAccount = "gamesaccount", HasSocialNetwork = "socialnetwork";
+    /// <summary>Game property for whether players can sign up on this server with an account of a games service.</summary>
+    public const string HasGamesAccount = "gamesaccount";
+
+    /// <summary>Game property for whether players can sign up on this server with an account of a social network.</summary>
+    public const string HasSocialNetwork = "socialnetwork";
 
     /// <summary>
-    /// Price of a name change in coins; the first one is free. Game and server each subtract it from their own copy of the profile.
+    /// Price of a name change in coins; the first one is free. The game and the server each subtract it from their own copy of the profile.
     /// </summary>
     public const int NickChangePrice = 700_000;
 
@@ -36,42 +42,42 @@ public static class Scripts
 
     //                                                            file, fields in order, kind of reply, reply to a wrong login, known words
 
-    // Accounts
+    // Requests about accounts
     public static readonly Script LogIn                   = new("LogIn.php", "acty:int sid ni ver *mail *nickcrypt *sys *des *gpu psw?", Word, None, Ok, NoSuchNick, WrongPassword, SignedInElsewhere, PasswordChanged, NoSuchSocialId, Banned, VersionTooOld, Info); // "sid" is the secret of a sign-in that another service has confirmed, or the name of the device's sign-in; "psw" is the password, or the device's secret if it was signed out
     public static readonly Script CreateAccount           = new("CreateAccount.php", "ni psw mail acty:int goid ver sNick", Word, None, True, BannedDevice);
     public static readonly Script IsExistNick             = new("IsExistNick.php", "nick mail? acty:int? ver?", Word, None, True, False, MailTaken, SameAccount, NoSuchSocialId);
     public static readonly Script MigrateToGoogle         = new("MigrateToGoogle.php", "nick acty:int goog ver sNick *nickcrypt", Word, Forbidden, Ok, False); // "FALSE" is followed by the name of the player who already uses that service's account
-    public static readonly Script GetService              = new("GetService.php", "acty:int ver", Text, None); // returns the service's sign-in page and the server's client id there
+    public static readonly Script GetService              = new("GetService.php", "acty:int ver", Text, None); // the reply contains the address of the service's sign-in page, and the id under which our server is registered with the service
     public static readonly Script ConfirmService          = new("ConfirmService.php", "acty:int sid code secret port:int server ver", Word, None, True, False); // "TRUE" is followed by the player's name at the service
-    public static readonly Script ForgotPassword          = new("ForgotPassword.php", "ni *mail ver code? psw?", Word, None, Ok, WrongPassword); // "mail" is encrypted with itself as the key; the second request has the code from the mail and a new password
+    public static readonly Script ForgotPassword          = new("ForgotPassword.php", "ni *mail ver code? psw?", Word, None, Ok, WrongPassword); // the mail address is encrypted with itself as the key; a second request contains the code from the mail and a new password
     public static readonly Script ChangePassword          = new("ChangePassword.php", "nick acty:int *mail *npsw *nickcrypt ver", Word, NotNick, Ok);
     public static readonly Script ChangeEmail             = new("ChangeEmail.php", "nick acty:int *mail *nmail ver *nickcr", Word, NotNick, Ok);
     public static readonly Script ChangeNick              = new("ChangeNick.php", "nick acty:int *mail *nnick *nickcrypt ver coins:int free:int", Word, NotNick, Ok, NickChangeCosts);
-    public static readonly Script SendUserInfo            = new("SendUserInfo.php", "nick *mail *crc ver", Word, NotNick, False); // an empty reply means yes; "crc" holds the word of Mark instead of the nick
+    public static readonly Script SendUserInfo            = new("SendUserInfo.php", "nick *mail *crc ver", Word, NotNick, False); // an empty reply means yes; "crc" contains a fixed text instead of the nick, also encrypted
 
-    // Profiles
+    // Requests about profiles
     public static readonly Script IsBetterBackup          = new("IsBetterBackup.php", "ni rabl:int unsi:int goldunsi:int uesa:int prt:int weapons:int tupg:int wupg:int *nicr platbat:int ver has?", EncipheredJson, Empty); // "has" lists the devices whose changes this profile contains
     public static readonly Script UploadUserData          = new("UploadUserData.php", "vc id did mac nick coins:int marketId:int ver *nickcr *email? acty:int *cs", Unread, NotNick);
 
-    // Versions, settings of the game, messages, bans, logs
+    // Requests about versions, settings of the game, messages, bans and logs
     public static readonly Script GetLastVersion          = new("GetLastVersion.php", "system ver netww2 netmodern", Record, None);
-    public static readonly Script GetGameProperties       = new("GetGameProperties.php", "ver nick *own?", Text, None); // "own" is the nick again, encrypted, so that only its owner gets a greeting
+    public static readonly Script GetGameProperties       = new("GetGameProperties.php", "ver nick *own?", Text, None); // "own" is the encrypted nick, so that only the player themselves can get a greeting
     public static readonly Script BackendMessage          = new("BackendMessage.php", "vc lbm:int lng id b:int", Json, None) { IsGet = true };
     public static readonly Script LastVersion             = new("LastVersion.php", "vc b:int", Unread, None) { IsGet = true };
     public static readonly Script BadWords                = new("BadWords.php", "", Text, None) { IsGet = true };
     public static readonly Script PostNews                = new("PostNews.php", "ni *nickcr *mail news:int acty:int ver", Unread, NotNick);
     public static readonly Script IsUserBanned            = new("IsUserBanned.php", "nick ver *nickcr", Word, NotNick, Yes) { IsForBanned = true };
-    public static readonly Script UserBanned              = new("UserBanned.php", "chnick reason nick *nickcr ver", Word, Forbidden, BannedNick); // the sender is a moderator
+    public static readonly Script UserBanned              = new("UserBanned.php", "chnick reason nick *nickcr ver", Word, Forbidden, BannedNick); // only moderators send this request
     public static readonly Script UserBannedFromNick      = new("UserBannedFromNick.php", "chnick reason nick *nickcr ver", Word, Forbidden, BannedNick);
     public static readonly Script BackEndLog              = new("BackEndLog.php", "msg nick *nickcr ver", Unread, NotNick);
     public static readonly Script LogDebugNet             = new("LogDebugNet.php", "rona mnick onick type:int text score isteama:bool isai:bool", Unread, None);
     public static readonly Script Analytics               = new("Analytics.php", "text ver", Unread, None);
 
-    // Battles
+    // Requests about battles
     public static readonly Script UploadGameResults       = new("UploadGameResults.php", "nick *nickcr acty:int isBW:int did vc gr gd:int ld:real fps:real php:int rona *mail ti:int st:int hi:int da:int ki:int ta:real br:int co:int tc:int gold:int cb:int xp:int tp:int mp:int ver", Word, NotNick, Cheater) { IsForBanned = true };
     public static readonly Script TankStatistic           = new("TankStatistic.php", "acty:int nick *coin:int *xp:int *vasks:int *tid:int *ts *mail ver *nickcr", Unread, NotNick);
 
-    // Purchases and upgrades
+    // Requests about purchases and upgrades
     public static readonly Script PurchaseTank            = new("PurchaseTank.php", "nick *coin:int *tank:int *pw:int *sw:int *mail ver *nickcr acty:int", Unread, NotNick);
     public static readonly Script PurchaseWeapon          = new("PurchaseWeapon.php", "nick *coin:int *weapon:int *mail ver *nickcr acty:int", Unread, NotNick);
     public static readonly Script PurchaseBooster         = new("PurchaseBooster.php", "nick *nickcr ver booster:int tank:int", Unread, NotNick);
@@ -79,7 +85,7 @@ public static class Scripts
     public static readonly Script TankUpgrades            = new("TankUpgrades.php", "acty:int nick *coin:int *mail *fp:int *pr:int *cs:int *mo:int *vr:int *tid:int ver *nickcr *pweapon:int *sweapon:int *protime *engtime *rantime *propur *engpur *ranpur", Unread, NotNick);
     public static readonly Script WeaponUpgrade           = new("WeaponUpgrade.php", "acty:int nick *coin:int *level:int *maxpurchases:int *wid:int ver *nickcr *upgtime", Unread, NotNick);
 
-    // The wallet: balances ("Save...", "PurchaseCoins") and what changed them
+    // Requests about the wallet: its balances ("Save...", "PurchaseCoins") and the events that changed them
     public static readonly Script ChangeAccountPrice      = new("ChangeAccountPrice.php", "nick *nickcr type price:int ver", Unread, NotNick);
     public static readonly Script ClickAds                = new("ClickAds.php", "nick id did ver *nickcr rona", Unread, NotNick);
     public static readonly Script PostShoppingEvent       = new("PostShoppingEvent.php", "reason nick *nickcr ver", Unread, NotNick);
@@ -90,12 +96,12 @@ public static class Scripts
     public static readonly Script SaveGold                = new("SaveGold.php", "nick *nickcr gold:int ver", Unread, NotNick);
     public static readonly Script SavePlatinumBattles     = new("SavePlatinumBattles.php", "nick *nickcr battles:int ver", Unread, NotNick);
 
-    // Prices that the server may change
+    // Requests for prices that the server may change
     public static readonly Script GetMedalPrice           = new("GetMedalPrice.php", Sender, EncipheredPrices, Empty);
     public static readonly Script GetAchievementPrice     = new("GetAchievementPrice.php", Sender, EncipheredPrices, Empty);
     public static readonly Script GetTierPrice            = new("GetTierPrice.php", Sender, EncipheredPrices, Empty);
 
-    // Options and progress. Most fields are named like the profile's keys.
+    // Requests that save settings and progress. Most fields are named like the profile's keys.
     public static readonly Script UploadSetup             = new("UploadSetup.php", "nick *nickcr *mail *iva:bool *jb:int *fb:int *mus:bool *vm *vme:bool *gq:bool *as:real *did ver autoaim:bool semiaim:int acty:int", Unread, NotNick);
     public static readonly Script UploadSetupBlaster      = new("UploadSetupBlaster.php", "nick *nickcr *blaster1:int *blaster2:int *blaster3:int *blaster4:int *blaster5:int *blaster6:int *blaster7:int *blaster9:int *blaster10:int *blaster11:int *blaster12:int ver", Unread, NotNick);
     public static readonly Script SaveArangeControl       = new("SaveArangeControl.php", "acty:int nick ver *nickcr joyx:int joyy:int firex:int firey:int firex2:int firey2:int firex3:int firey3:int shieldx:int shieldy:int", Unread, NotNick);
@@ -105,23 +111,23 @@ public static class Scripts
     public static readonly Script PostFacebook            = new("PostFacebook.php", Sender, Unread, NotNick);
     public static readonly Script GetLadderBoard          = new("GetLadderBoard.php", "vask:int nick *nickcr ver", Text, Empty);
 
-    // Notifications. "msgId" is the notification's number, or the code of its kind when a new one is sent.
+    // Requests about notifications. "msgId" is the notification's number, or the code of its kind when a new one is sent.
     public static readonly Script GetUserMessage          = new("GetUserMessage.php", Sender, List, Empty);
     public static readonly Script GetCustomUserMessage    = new("GetCustomUserMessage.php", "nick *nickcr fromnick messagetype:int ver", Record, Empty);
     public static readonly Script PostUserMessage         = new("PostUserMessage.php", "nick *nickcr nickto msgId:int msg ver", Unread, Forbidden);
     public static readonly Script DeleteUserMessage       = new("DeleteUserMessage.php", "nick *nickcr msgId:int ver", Unread, NotNick);
     public static readonly Script MessageIsRead           = new("MessageIsRead.php", "nick *nickcr msgId:int ver", Unread, NotNick);
-    public static readonly Script MessageIsViewed         = new("MessageIsViewed.php", "nick *nickcr msgId:int ver", Word, NotNick, Ok); // marks all earlier ones too; older servers mark only this one and reply nothing
+    public static readonly Script MessageIsViewed         = new("MessageIsViewed.php", "nick *nickcr msgId:int ver", Word, NotNick, Ok); // also marks all earlier notifications as viewed; older servers mark only this one and send an empty reply
 
-    // Other players
+    // Requests about other players
     public static readonly Script FindUser                = new("FindUser.php", "nick *nickcr findNick ver", List, Empty);
-    public static readonly Script GetNewNicks             = new("GetNewNicks.php", "nick *nickcr nicks ver", List, Empty); // returns the nicks that have changed, each with the new one
+    public static readonly Script GetNewNicks             = new("GetNewNicks.php", "nick *nickcr nicks ver", List, Empty); // the reply lists the nicks that have changed, each with the new one
     public static readonly Script GetBusyList             = new("GetBusyList.php", "nick *nickcr listtype:int ver", List, Empty, NoList);
     public static readonly Script GetLastActivity         = new("GetLastActivity.php", "nickf nick *nickcr ver", Text, Empty);
     public static readonly Script SaveUserList            = new("SaveUserList.php", "nick *nickcr ult:int ul ver", Unread, NotNick);
     public static readonly Script AddCheatCheater         = new("AddCheatCheater.php", "nick *nickcr chatuser ver", Word, NotNick, Ok);
 
-    // Clans
+    // Requests about clans
     public static readonly Script GetClanList             = new("GetClanList.php", "nick *nickcr clanname? ver", List, NotNick, NoClan, NoSuchClan);
     public static readonly Script CreateClan              = new("CreateClan.php", "nick *nickcr ver name label", Word, NotNick, Ok, ClanNameTaken, ClanTagTaken, LeftClanRecently);
     public static readonly Script DeleteClan              = new("DeleteClan.php", "nick *nickcr clanname ver", Unread, Forbidden);
@@ -133,7 +139,7 @@ public static class Scripts
     public static readonly Script IsUserInClan            = new("IsUserInClan.php", "nick *nickcr user ver", Word, NotNick, No, Yes, LeftClanRecently);
     public static readonly Script IsUserFreeForClan       = new("IsUserFreeForClan.php", "nick *nickcr user ver", Word, NotNick, Yes, No, LeftClanRecently);
 
-    // Clan wars
+    // Requests about clan wars
     public static readonly Script GetServerTime           = new("GetServerTime.php", "", Text, None) { IsGet = true };
     public static readonly Script GetClanWar              = new("GetClanWar.php", "nick *nickcr clanTag ver", List, NotNick);
     public static readonly Script AddClanWar              = new("AddClanWar.php", "nick *nickcr challengerClanTag invitedClanTag era time ver", Word, Forbidden, SameClans, ClanNotReady, WarDate);
@@ -142,7 +148,7 @@ public static class Scripts
     public static readonly Script GetClanStatistic        = new("GetClanStatistic.php", "nick *nickcr clanTag ver", Record, Empty);
     public static readonly Script GetClanLadderBoard      = new("GetClanLadderBoard.php", "nick *nickcr clanTag ver", List, Empty);
 
-    // Chat. A line is stored here first; then its readers are notified and fetch it.
+    // Requests of the chats. A message is stored on the backend first. Then its readers are notified, and fetch it.
     public static readonly Script AddGlobalChat           = new("AddGlobalChat.php", "nick *nickcr text ver", Word, NotNick, Ok);
     public static readonly Script GetNewGlobalChatMessage = new("GetNewGlobalChatMessage.php", "nick *nickcr number:int? lastmessage:int? ver", List, Empty);
     public static readonly Script AddPrivateChat          = new("AddPrivateChat.php", "nick tonick *nickcr text ver", Word, NotNick, Ok);

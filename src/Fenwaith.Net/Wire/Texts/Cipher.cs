@@ -16,7 +16,8 @@ public sealed class Cipher(byte[] key, byte[] vector)
 
     /// <summary>The initialization vector of all texts, 16 characters. Clients and servers need the same one.</summary>
     public static string SharedIV =>
-        Environment.GetEnvironmentVariable("FENWAITH_CIPHER_VECTOR") is { Length: 16 } given ? given : "q5Zt8Wc2Xr7Nb4Mh";
+        Environment.GetEnvironmentVariable("FENWAITH_CIPHER_VECTOR") is { Length: 16 } given
+            ? given : "q5Zt8Wc2Xr7Nb4Mh";
 
     /// <summary>The cipher for stored profiles, and for resetting a forgotten password, where the mail address is the key.</summary>
     public static Cipher FromPassword(string password) => new(DeriveKey(password), Encoding.ASCII.GetBytes(SharedIV));

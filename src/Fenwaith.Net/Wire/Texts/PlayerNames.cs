@@ -12,7 +12,7 @@ public static class PlayerNames
     /// </summary>
     public static string Clean(string name) => Records.Clean(name).Trim();
 
-    /// <summary>The nick in a name, without the clan tag.</summary>
+    /// <summary>Returns the nick from a name, without the clan tag.</summary>
     public static string NickOf(string name)
     {
         var fields = Records.Split(name, Separator.Participant);
@@ -24,24 +24,26 @@ public static class PlayerNames
     /// <summary>Whether a name is a participant's record rather than a plain nick.</summary>
     public static bool IsRecord(string name) => name.Contains(Separator.Participant, StringComparison.Ordinal);
 
-    /// <summary>The room number of the client that has added a bot; 0 if the record contains none.</summary>
+    /// <summary>Returns the id of the client that has added a bot; 0 if the bot's record contains none.</summary>
     public static int HostOf(string bot) =>
         Records.Split(bot, Separator.Participant)[0].Split('_', '.') is [_, var host, ..] ? ParseNumber(host) : 0;
 
-    /// <summary>A participant's platoon, or their side in a war; 0 for none.</summary>
+    /// <summary>Returns the number of a participant's platoon, or of their side in a clan war; 0 for none.</summary>
     public static int TeamOf(string record) =>
         Records.Split(record, Separator.Participant) is { Length: >= 5 } fields ? ParseNumber(fields[4]) : 0;
 
-    /// <summary>The tier of a participant's vehicle: the last digit of its id, where 0 stands for 10.</summary>
-    public static int TierOf(string record) => Tier(Id(record, field: 2));
+    /// <summary>Returns the tier of a participant's vehicle: the last digit of the vehicle's id, where 0 stands for 10.</summary>
+    public static int TierOf(string record) => GetTier(ReadId(record, field: 2));
 
     /// <summary>
-    /// The tier of a participant's cannon. A cannon's id is that of the vehicle it comes with, followed by two more digits.
+    /// Returns the tier of a participant's cannon. A cannon's id is that of the vehicle it comes with, followed by two more digits.
     /// </summary>
-    public static int CannonTierOf(string record) => Tier(Id(record, field: 3) / 100);
+    public static int CannonTierOf(string record) => GetTier(ReadId(record, field: 3) / 100);
 
-    private static int Tier(int vehicle) => vehicle > 0 ? (vehicle - 1) % 10 + 1 : 1;
-    private static int Id(string record, int field) => ParseNumber(Records.Split(record, Separator.Participant).ElementAtOrDefault(field) ?? "");
+    private static int GetTier(int vehicleId) => vehicleId > 0 ? (vehicleId - 1) % 10 + 1 : 1;
+
+    private static int ReadId(string record, int field) =>
+        ParseNumber(Records.Split(record, Separator.Participant).ElementAtOrDefault(field) ?? "");
 
     private static int ParseNumber(string text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;

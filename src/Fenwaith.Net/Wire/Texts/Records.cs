@@ -13,25 +13,27 @@ public static class Records
 
     private static readonly ImmutableArray<string> _forbidden =
         [Separator.Field, Separator.Record, Separator.Pair, Separator.Clan, Separator.WarTime, Separator.Ranking, Separator.Line];
-    private static readonly SearchValues<string> _anyForbidden = SearchValues.Create(_forbidden.AsSpan(), StringComparison.Ordinal);
+    private static readonly SearchValues<string> _anyForbidden =
+        SearchValues.Create(_forbidden.AsSpan(), StringComparison.Ordinal);
 
     /// <summary>Joins fields to a record. Separators inside a field are removed, because they would end it early.</summary>
     public static string Join(string separator, params IEnumerable<string> fields) =>
         string.Join(separator, fields.Select(field => Clean(field, separator)));
 
-    /// <summary>Joins records to a text, each followed by the separator.</summary>
+    /// <summary>Joins records into a text, each followed by the separator.</summary>
     public static string JoinRecords(IEnumerable<string> records, string separator = Separator.Record) =>
         string.Concat(records.Select(record => record + separator));
 
-    /// <summary>Returns all parts, including empty ones, for texts in which the position of a part matters.</summary>
+    /// <summary>Splits a text and returns all parts, including empty ones, for texts in which the position of a part matters.</summary>
     public static string[] Split(string? text, string separator) => text?.Split(separator) ?? [];
 
-    /// <summary>Returns the parts that aren't empty, without surrounding whitespace.</summary>
+    /// <summary>Splits a text into records. Empty ones are left out, and whitespace around them is removed.</summary>
     public static string[] SplitRecords(string? text, string separator = Separator.Record) =>
         text?.Split(separator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [];
 
     /// <summary>Reads all valid records and skips the others.</summary>
-    public static List<T> Read<T>(string? text, Func<FieldReader, T> read, string record = Separator.Record, string field = Separator.Field)
+    public static List<T> Read<T>(
+        string? text, Func<FieldReader, T> read, string record = Separator.Record, string field = Separator.Field)
     {
         List<T> all = [];
         foreach (var item in SplitRecords(text, record))

@@ -3,12 +3,12 @@ namespace Fenwaith.Net;
 /// <summary>The separators in texts that clients, servers or stored profiles share. None of them may change.</summary>
 public static class Separator
 {
-    // In the server's replies and in messages between clients; every record ends with its separator, including the last one
+    // Used in the server's replies and in messages between clients. Every record ends with its separator, including the last one.
     public const string Field = "*#%#*", Record = "*%&%*", Pair = "**%**", Clan = ";*&*;", WarTime = "#&*&#", Ranking = "<%*%>";
 
     /// <summary>Separates the fields of a participant's record, which is the player's name in a battle room.</summary>
     public const string Participant = ".%$%.";
 
-    // In short lists of numbers, names and settings
+    // Used in short lists of numbers, names and settings
     public const string Item = ",", Line = "\n", Group = "/", Stat = "|", Setting = "&", SettingValue = ":", Number = "x", Message = ";";
 }

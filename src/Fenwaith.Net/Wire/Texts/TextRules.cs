@@ -19,21 +19,21 @@ public static partial class TextRules
     private const RegexOptions Plain = RegexOptions.CultureInvariant;
 
     /// <summary>Whether a player may choose this nick: 3 to 12 Latin letters and digits.</summary>
-    public static bool IsNewNick(string? text) => IsMatch(NewNick(), text);
+    public static bool IsNewNick(string? text) => IsMatch(NewNickPattern(), text);
 
     /// <summary>Whether this is a valid nick. Older accounts may have up to 12 letters of any alphabet, digits and underscores.</summary>
-    public static bool IsNick(string? text) => IsMatch(Nick(), text);
+    public static bool IsNick(string? text) => IsMatch(NickPattern(), text);
 
     /// <summary>Whether a nick includes a clan tag, as in "Hunter[ABC]".</summary>
-    public static bool IsClanNick(string? text) => IsMatch(ClanNick(), text);
-    public static bool IsClanTag(string? text) => IsMatch(ClanTag(), text);
-    public static bool IsClanName(string? text) => IsMatch(ClanName(), text);
-    public static bool IsPassword(string? text) => IsMatch(Password(), text);
+    public static bool IsClanNick(string? text) => IsMatch(ClanNickPattern(), text);
+    public static bool IsClanTag(string? text) => IsMatch(ClanTagPattern(), text);
+    public static bool IsClanName(string? text) => IsMatch(ClanNamePattern(), text);
+    public static bool IsPassword(string? text) => IsMatch(PasswordPattern(), text);
 
     public static bool IsMail(string? text) =>
-        text?.Length <= LongestMail && !text.EnumerateRunes().Any(IsInvisible) && IsMatch(Mail(), text);
+        text?.Length <= LongestMail && !text.EnumerateRunes().Any(IsInvisible) && IsMatch(MailPattern(), text);
 
-    public static bool IsChatLine(string? text) => IsMatch(ChatLine(), text) && !text!.Any(char.IsControl);
+    public static bool IsChatLine(string? text) => IsMatch(ChatLinePattern(), text) && !text!.Any(char.IsControl);
 
     /// <summary>Whether a character can't be seen. A normal space doesn't count, because the gap is visible.</summary>
     private static bool IsInvisible(Rune letter) => letter.Value != ' ' && Rune.GetUnicodeCategory(letter)
@@ -43,25 +43,25 @@ public static partial class TextRules
     private static bool IsMatch(Regex pattern, string? text) => !string.IsNullOrEmpty(text) && pattern.IsMatch(text);
 
     [GeneratedRegex(@"^[a-zA-Z0-9]{3,12}\z", Plain)]
-    private static partial Regex NewNick();
+    private static partial Regex NewNickPattern();
 
     [GeneratedRegex(@"^\w{1,12}\z", Plain)]
-    private static partial Regex Nick();
+    private static partial Regex NickPattern();
 
     [GeneratedRegex(@"^\w*\[\w{1,3}\]\z", Plain)]
-    private static partial Regex ClanNick();
+    private static partial Regex ClanNickPattern();
 
     [GeneratedRegex(@"^[a-zA-Z0-9]{1,3}\z", Plain)]
-    private static partial Regex ClanTag();
+    private static partial Regex ClanTagPattern();
 
     [GeneratedRegex(@"^[a-zA-Z0-9 ]{1,20}\z", Plain)]
-    private static partial Regex ClanName();
+    private static partial Regex ClanNamePattern();
 
     [GeneratedRegex(@"^\w{5,20}\z", Plain)]
-    private static partial Regex Password();
+    private static partial Regex PasswordPattern();
 
     [GeneratedRegex(@"^[a-zA-Z0-9а-яёА-ЯЁ\s-!#\$%&'\*\+/=\?\^`\{\}\|~@.,]+\z", Plain)]
-    private static partial Regex ChatLine();
+    private static partial Regex ChatLinePattern();
 
     /// <summary>
     /// Matches everything before the domain. A quoted name ends at the next quote. Otherwise, more addresses could follow, and a mail would
@@ -77,5 +77,5 @@ public static partial class TextRules
         @"(?(\[)(\[(\d{1,3}\.){3}\d{1,3}\])|(([0-9a-z][-\w]*\.)+[a-z0-9][\-a-z0-9]{0,22}[a-z0-9]))";
 
     [GeneratedRegex("^" + MailUser + MailDomain + @"\z", Plain | RegexOptions.IgnoreCase)]
-    private static partial Regex Mail();
+    private static partial Regex MailPattern();
 }
